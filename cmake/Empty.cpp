@@ -1,0 +1,1 @@
+// Stands in for a module whose first source is yet to come.

@@ -1,0 +1,159 @@
+#pragma once
+
+// Multicast notifications. Handlers are compared by what they call, so one can be removed with a callback made anew:
+//
+//     _scheduler->Updated.Add(Bind<&Clock::OnUpdated>(this));
+//     _scheduler->Updated.Remove(Bind<&Clock::OnUpdated>(this));
+//
+// A raise walks the handlers it started with; an exception leaves the raise at once.
+
+#include "engine/base/Object.h"
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+/// One operation of one object; converts to a `Callback` of any fitting signature.
+template <auto Method, class T>
+struct BoundMethod {
+    T* target;
+};
+
+template <auto Method, class T>
+BoundMethod<Method, T> Bind(T* target) {
+    return {target};
+}
+
+template <class... Args>
+class Callback {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+
+    template <auto Method, class T>
+    Callback(BoundMethod<Method, T> bound)
+        : _call([target = bound.target](Args... args) { (target->*Method)(std::forward<Args>(args)...); }),
+          _target(Identity(bound.target)), _operation(&kOperation<Method>) {}
+
+    /// A lambda or function object equals only copies of the same callback.
+    template <class F>
+        requires std::invocable<F&, Args...> && (!std::same_as<std::remove_cvref_t<F>, Callback>)
+    Callback(F function)
+        : _call(std::move(function)), _unique(std::make_shared<char>()), _target(_unique.get()),
+          _operation(_unique.get()) {}
+
+    /// Plain functions are equal when they are the same function.
+    Callback(void (*function)(Args...))
+        : _call(function), _target(reinterpret_cast<const void*>(function)), _operation(&kFunction) {}
+
+    void operator()(Args... args) const {
+        if (_call)
+            _call(std::forward<Args>(args)...);
+    }
+
+    explicit operator bool() const { return static_cast<bool>(_call); }
+
+    bool operator==(const Callback& other) const { return _target == other._target && _operation == other._operation; }
+
+private:
+    template <auto Method>
+    static inline const char kOperation = 0;
+    static inline const char kFunction = 0;
+
+    std::function<void(Args...)> _call;
+    std::shared_ptr<char> _unique;
+    const void* _target = nullptr;
+    const void* _operation = nullptr;
+};
+
+/// Removes its handler from the event when it goes; harmless when the event went first.
+class Subscription {
+public:
+    Subscription() = default;
+    explicit Subscription(std::function<void()> remove) : _remove(std::move(remove)) {}
+    Subscription(Subscription&& other) noexcept : _remove(std::exchange(other._remove, nullptr)) {}
+    Subscription& operator=(Subscription&& other) noexcept {
+        Reset();
+        _remove = std::exchange(other._remove, nullptr);
+        return *this;
+    }
+    ~Subscription() { Reset(); }
+
+    void Reset() {
+        if (auto remove = std::exchange(_remove, nullptr))
+            remove();
+    }
+
+private:
+    std::function<void()> _remove;
+};
+
+template <class... Args>
+class Event {
+public:
+    using Handler = Callback<Args...>;
+
+    Event() = default;
+    /// Listeners belong to one object: a copy starts without any.
+    Event(const Event&) {}
+    Event& operator=(const Event&) { return *this; }
+
+    void Add(Handler handler) {
+        if (!handler)
+            return;
+        auto changed = _handlers ? std::make_shared<List>(*_handlers) : std::make_shared<List>();
+        changed->push_back(std::move(handler));
+        _handlers = std::move(changed);
+    }
+
+    /// Takes out the last handler equal to this one; absent ones are ignored.
+    void Remove(const Handler& handler) {
+        if (!_handlers)
+            return;
+        for (size_t i = _handlers->size(); i-- > 0;) {
+            if ((*_handlers)[i] == handler) {
+                auto changed = std::make_shared<List>(*_handlers);
+                changed->erase(changed->begin() + static_cast<std::ptrdiff_t>(i));
+                _handlers = changed->empty() ? nullptr : std::move(changed);
+                return;
+            }
+        }
+    }
+
+    /// Adds a handler that lives as long as the returned subscription.
+    [[nodiscard]] Subscription Subscribe(Handler handler) {
+        if (!_alive)
+            _alive = std::make_shared<Event*>(this);
+        Add(handler);
+        return Subscription([event = std::weak_ptr<Event*>(_alive), handler = std::move(handler)] {
+            if (auto alive = event.lock())
+                (*alive)->Remove(handler);
+        });
+    }
+
+    void Clear() { _handlers = nullptr; }
+    bool IsEmpty() const { return !_handlers; }
+    size_t Count() const { return _handlers ? _handlers->size() : 0; }
+
+    void Raise(Args... args) const {
+        const auto handlers = _handlers;
+        if (!handlers)
+            return;
+        for (const auto& handler : *handlers)
+            handler(args...);
+    }
+
+    void operator()(Args... args) const { Raise(args...); }
+
+private:
+    using List = std::vector<Handler>;
+
+    std::shared_ptr<const List> _handlers;
+    std::shared_ptr<Event*> _alive;
+};
+
+} // namespace Engine

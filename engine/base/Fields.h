@@ -1,0 +1,352 @@
+#pragma once
+
+// What a component or data asset saves and which of its operations others may name. Listed once per class:
+//
+//     void OfferPopup::VisitFields(FieldVisitor& fields) {
+//         fields.Required("title", _title);              // a Ref<Text>: the template must fill it
+//         fields.Field("showTime", _showTime);
+//         fields.Operation<&OfferPopup::Close>("Close", this);   // a button may name it
+//         Screen::VisitFields(fields);
+//     }
+//
+// The same list loads templates and data assets, clones objects, reads and writes JSON and checks files.
+// Saved are: bool, numbers, named enumerations, text, vectors, colours, `Ref` to objects, components and interfaces,
+// `shared_ptr` to assets, structs with a `VisitFields` of their own, and `vector`s of all these.
+
+#include "engine/base/Enum.h"
+#include "engine/base/Exception.h"
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "engine/base/TypeName.h"
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+class Asset;
+class FieldVisitor;
+
+/// A value being read from a template, a data asset or JSON. Wrong content is an error that names its place.
+class FieldReader {
+public:
+    virtual ~FieldReader() = default;
+
+    virtual bool ReadBool() = 0;
+    virtual std::int64_t ReadInteger() = 0;
+    virtual double ReadNumber() = 0;
+    virtual std::string ReadText() = 0;
+    /// Up to `count` numbers; those that are not given keep their value.
+    virtual void ReadNumbers(float* numbers, size_t count) = 0;
+    virtual Color ReadColor() = 0;
+    /// The object or component that the value names and `accepts` takes; none when it says none.
+    virtual EngineObject* ReadReference(const std::type_info& type, bool (*accepts)(EngineObject*)) = 0;
+    virtual std::shared_ptr<Asset> ReadAsset(const std::type_info& type) = 0;
+    virtual void ReadList(const std::function<void(FieldReader&)>& item) = 0;
+    virtual void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
+    [[noreturn]] virtual void Fail(const std::string& message) = 0;
+};
+
+/// Takes values in the same shapes as `FieldReader` gives them.
+class FieldWriter {
+public:
+    virtual ~FieldWriter() = default;
+
+    virtual void WriteBool(bool value) = 0;
+    virtual void WriteInteger(std::int64_t value) = 0;
+    virtual void WriteNumber(double value) = 0;
+    virtual void WriteText(std::string_view value) = 0;
+    virtual void WriteNumbers(const float* numbers, size_t count) = 0;
+    virtual void WriteColor(const Color& value) = 0;
+    virtual void WriteReference(EngineObject* object) = 0;
+    virtual void WriteAsset(const std::shared_ptr<Asset>& asset) = 0;
+    virtual void WriteList(size_t count, const std::function<void(size_t index, FieldWriter&)>& item) = 0;
+    virtual void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
+};
+
+/// Where references lead in a copy: to the copy inside the cloned part, unchanged outside.
+class CloneMap {
+public:
+    virtual ~CloneMap() = default;
+    virtual EngineObject* Find(EngineObject* original) const = 0;
+};
+
+/// How values of one C++ type are read, written, copied and tested.
+struct FieldType {
+    const std::type_info& type;
+    void (*read)(void* value, FieldReader& reader);
+    void (*write)(const void* value, FieldWriter& writer);
+    void (*copy)(void* to, const void* from, const CloneMap& map);
+    /// Nothing is there: no reference, no text, no items.
+    bool (*isEmpty)(const void* value);
+};
+
+template <class T>
+const FieldType& FieldTypeOf();
+
+enum class FieldUse { Optional, Required };
+
+/// Calls an operation on an object; `argument` is its text from the template, empty when none is given.
+using OperationThunk = void (*)(EngineObject* target, const std::string& argument);
+
+class FieldVisitor {
+public:
+    virtual ~FieldVisitor() = default;
+
+    template <class T>
+    void Field(std::string_view name, T& value) {
+        VisitField(name, &value, FieldTypeOf<T>(), FieldUse::Optional);
+    }
+
+    /// A field that the object can't work without: the template checker reports it when it is empty.
+    template <class T>
+    void Required(std::string_view name, T& value) {
+        VisitField(name, &value, FieldTypeOf<T>(), FieldUse::Required);
+    }
+
+    /// An operation with no argument, or one that reads from text (text, bool, number, enumeration).
+    template <auto Method, class T>
+    void Operation(std::string_view name, T* owner);
+
+protected:
+    virtual void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse use) = 0;
+    virtual void VisitOperation(std::string_view name, EngineObject* owner, OperationThunk thunk) = 0;
+};
+
+/// Reads an operation's argument.
+template <class T>
+T ParseArgument(const std::string& text);
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+namespace Detail {
+
+template <class T>
+concept HasFields = requires(T value, FieldVisitor& visitor) { value.VisitFields(visitor); };
+
+template <class T>
+struct IsRef : std::false_type {};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type {
+    using Target = T;
+};
+
+template <class T>
+struct IsShared : std::false_type {};
+template <class T>
+struct IsShared<std::shared_ptr<T>> : std::true_type {
+    using Target = T;
+};
+
+template <class T>
+struct IsList : std::false_type {};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type {};
+
+template <class T>
+inline constexpr size_t kNumbersOf = std::is_same_v<T, Vector2>   ? 2
+                                     : std::is_same_v<T, Vector3> ? 3
+                                     : std::is_same_v<T, Rect>    ? 4
+                                                                  : 0;
+
+template <class T>
+void ReadField(T& value, FieldReader& reader) {
+    if constexpr (std::is_same_v<T, bool>) {
+        value = reader.ReadBool();
+    } else if constexpr (std::is_integral_v<T>) {
+        const std::int64_t number = reader.ReadInteger();
+        if (!std::in_range<T>(number))
+            reader.Fail("the number does not fit");
+        value = static_cast<T>(number);
+    } else if constexpr (std::is_floating_point_v<T>) {
+        value = static_cast<T>(reader.ReadNumber());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        value = reader.ReadText();
+    } else if constexpr (NamedEnum<T>) {
+        const std::string name = reader.ReadText();
+        const auto parsed = ParseEnum<T>(name);
+        if (!parsed) {
+            std::string known;
+            for (const auto& entry : EnumEntries<T>())
+                known.append(known.empty() ? "" : ", ").append(entry.name);
+            reader.Fail("unknown value '" + name + "'; known are " + known);
+        }
+        value = *parsed;
+    } else if constexpr (std::is_same_v<T, Color>) {
+        value = reader.ReadColor();
+    } else if constexpr (kNumbersOf<T> > 0) {
+        reader.ReadNumbers(reinterpret_cast<float*>(&value), kNumbersOf<T>);
+    } else if constexpr (IsRef<T>::value) {
+        using Target = typename IsRef<T>::Target;
+        value = As<Target>(
+            reader.ReadReference(typeid(Target), [](EngineObject* object) { return As<Target>(object) != nullptr; }));
+    } else if constexpr (IsShared<T>::value) {
+        value = std::dynamic_pointer_cast<typename IsShared<T>::Target>(
+            reader.ReadAsset(typeid(typename IsShared<T>::Target)));
+    } else if constexpr (IsList<T>::value) {
+        value.clear();
+        reader.ReadList([&](FieldReader& item) {
+            typename T::value_type element{};
+            ReadField(element, item);
+            value.push_back(std::move(element));
+        });
+    } else {
+        static_assert(HasFields<T>, "This type can't be saved: give it a VisitFields");
+        reader.ReadGroup([&](FieldVisitor& visitor) { value.VisitFields(visitor); });
+    }
+}
+
+template <class T>
+void WriteField(const T& value, FieldWriter& writer) {
+    if constexpr (std::is_same_v<T, bool>)
+        writer.WriteBool(value);
+    else if constexpr (std::is_integral_v<T>)
+        writer.WriteInteger(static_cast<std::int64_t>(value));
+    else if constexpr (std::is_floating_point_v<T>)
+        writer.WriteNumber(static_cast<double>(value));
+    else if constexpr (std::is_same_v<T, std::string>)
+        writer.WriteText(value);
+    else if constexpr (NamedEnum<T>)
+        writer.WriteText(EnumName(value));
+    else if constexpr (std::is_same_v<T, Color>)
+        writer.WriteColor(value);
+    else if constexpr (kNumbersOf<T> > 0)
+        writer.WriteNumbers(reinterpret_cast<const float*>(&value), kNumbersOf<T>);
+    else if constexpr (IsRef<T>::value)
+        writer.WriteReference(As<EngineObject>(value.Get()));
+    else if constexpr (IsShared<T>::value)
+        writer.WriteAsset(std::static_pointer_cast<Asset>(value));
+    else if constexpr (IsList<T>::value)
+        writer.WriteList(value.size(), [&](size_t i, FieldWriter& item) {
+            const typename T::value_type element = value[i];
+            WriteField(element, item);
+        });
+    else
+        writer.WriteGroup([&](FieldVisitor& visitor) { const_cast<T&>(value).VisitFields(visitor); });
+}
+
+template <class T>
+void CopyField(T& to, const T& from, const CloneMap& map);
+
+/// Copies the fields of a nested group in two walks: the second one follows the first one's order.
+class GroupCopy {
+public:
+    template <class T>
+    static void Copy(T& to, const T& from, const CloneMap& map) {
+        GroupCopy copy(map);
+        copy.CopyGroup([&](FieldVisitor& visitor) { const_cast<T&>(from).VisitFields(visitor); },
+                       [&](FieldVisitor& visitor) { to.VisitFields(visitor); });
+    }
+
+private:
+    explicit GroupCopy(const CloneMap& map) : _map(map) {}
+    void CopyGroup(const std::function<void(FieldVisitor&)>& from, const std::function<void(FieldVisitor&)>& to);
+
+    const CloneMap& _map;
+};
+
+template <class T>
+void CopyField(T& to, const T& from, const CloneMap& map) {
+    if constexpr (IsRef<T>::value) {
+        using Target = typename IsRef<T>::Target;
+        to = As<Target>(map.Find(As<EngineObject>(from.Get())));
+    } else if constexpr (IsList<T>::value) {
+        to.clear();
+        to.reserve(from.size());
+        for (const auto& element : from) {
+            typename T::value_type copy{};
+            CopyField(copy, static_cast<const typename T::value_type&>(element), map);
+            to.push_back(std::move(copy));
+        }
+    } else if constexpr (HasFields<T>) {
+        GroupCopy::Copy(to, from, map);
+    } else {
+        to = from;
+    }
+}
+
+template <class T>
+bool IsFieldEmpty(const T& value) {
+    if constexpr (IsRef<T>::value || IsShared<T>::value)
+        return !value;
+    else if constexpr (std::is_same_v<T, std::string> || IsList<T>::value)
+        return value.empty();
+    else
+        return false;
+}
+
+template <class Method>
+struct MethodTraits;
+template <class C, class R>
+struct MethodTraits<R (C::*)()> {
+    using Class = C;
+    using Argument = void;
+};
+template <class C, class R>
+struct MethodTraits<R (C::*)() const> : MethodTraits<R (C::*)()> {};
+template <class C, class R, class A>
+struct MethodTraits<R (C::*)(A)> {
+    using Class = C;
+    using Argument = std::remove_cvref_t<A>;
+};
+
+} // namespace Detail
+
+template <class T>
+const FieldType& FieldTypeOf() {
+    static const FieldType type{
+        typeid(T),
+        [](void* value, FieldReader& reader) { Detail::ReadField(*static_cast<T*>(value), reader); },
+        [](const void* value, FieldWriter& writer) { Detail::WriteField(*static_cast<const T*>(value), writer); },
+        [](void* to, const void* from, const CloneMap& map) {
+            Detail::CopyField(*static_cast<T*>(to), *static_cast<const T*>(from), map);
+        },
+        [](const void* value) { return Detail::IsFieldEmpty(*static_cast<const T*>(value)); },
+    };
+    return type;
+}
+
+template <auto Method, class T>
+void FieldVisitor::Operation(std::string_view name, T* owner) {
+    using Traits = Detail::MethodTraits<decltype(Method)>;
+    VisitOperation(name, owner, [](EngineObject* target, const std::string& argument) {
+        auto* self = static_cast<T*>(target);
+        if constexpr (std::is_void_v<typename Traits::Argument>)
+            (self->*Method)();
+        else
+            (self->*Method)(ParseArgument<typename Traits::Argument>(argument));
+    });
+}
+
+/// Copies every saved field of one object to another of the same class.
+void CopyFields(EngineObject& to, const EngineObject& from, const CloneMap& map);
+
+/// Calls the operation that `target` lists under `name`; false when it lists none.
+bool CallOperation(EngineObject& target, std::string_view name, const std::string& argument = {});
+
+template <class T>
+T ParseArgument(const std::string& text) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return text;
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return text == "true";
+    } else if constexpr (NamedEnum<T>) {
+        if (const auto value = ParseEnum<T>(text))
+            return *value;
+        throw FormatException("'" + text + "' is no " + ShortTypeName<T>());
+    } else {
+        static_assert(std::is_arithmetic_v<T>);
+        return static_cast<T>(ParseArgument<double>(text));
+    }
+}
+
+template <>
+double ParseArgument<double>(const std::string& text);
+
+} // namespace Engine

@@ -1,0 +1,22 @@
+#pragma once
+
+// Reading and writing whole files. A write either takes place completely or leaves the old file as it was.
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+/// The file's bytes; none when it can't be read.
+std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
+
+/// Writes through a temporary file in the same folder, made when missing. The file is the user's alone.
+/// Raises an `IoException` when it fails; the old file is untouched then.
+void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes);
+
+/// True for the name of a write that is under way or was cut off: never to be listed.
+bool IsTemporaryFile(const std::filesystem::path& path);
+
+} // namespace Engine

@@ -1,0 +1,74 @@
+#include "engine/base/MainThread.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+namespace {
+
+struct Queue {
+    std::mutex mutex;
+    std::thread::id mainThread = std::this_thread::get_id();
+    std::vector<std::function<void()>> actions;
+    std::multimap<double, std::function<void()>> timed;
+
+    static Queue& Instance() {
+        static auto& queue = *new Queue;
+        return queue;
+    }
+
+    std::vector<std::function<void()>> TakeDue() {
+        const double now = Clock::Current().RealTimeSinceStart();
+        std::lock_guard lock(mutex);
+        auto due = std::exchange(actions, {});
+        while (!timed.empty() && timed.begin()->first <= now)
+            due.push_back(std::move(timed.extract(timed.begin()).mapped()));
+        return due;
+    }
+};
+
+} // namespace
+
+void MainThread::Claim() { Queue::Instance().mainThread = std::this_thread::get_id(); }
+
+bool MainThread::IsCurrent() { return Queue::Instance().mainThread == std::this_thread::get_id(); }
+
+void MainThread::Post(std::function<void()> action) {
+    std::lock_guard lock(Queue::Instance().mutex);
+    Queue::Instance().actions.push_back(std::move(action));
+}
+
+void MainThread::Run(std::function<void()> action) {
+    if (IsCurrent())
+        action();
+    else
+        Post(std::move(action));
+}
+
+void MainThread::PostAfter(double seconds, std::function<void()> action) {
+    const double due = Clock::Current().RealTimeSinceStart() + seconds;
+    std::lock_guard lock(Queue::Instance().mutex);
+    Queue::Instance().timed.emplace(due, std::move(action));
+}
+
+void MainThread::RunPosted() {
+    for (const auto& action : Queue::Instance().TakeDue())
+        Guard(action);
+}
+
+void MainThread::Clear() {
+    auto& queue = Queue::Instance();
+    decltype(queue.actions) actions;
+    decltype(queue.timed) timed;
+    std::lock_guard lock(queue.mutex);
+    actions.swap(queue.actions);
+    timed.swap(queue.timed);
+}
+
+} // namespace Engine

@@ -1,0 +1,28 @@
+#include "engine/base/Ref.h"
+
+namespace Engine {
+
+namespace Detail {
+
+void Release(Life* life) {
+    if (--life->holders == 0)
+        delete life;
+}
+
+} // namespace Detail
+
+EngineObject::EngineObject() : _life(new Detail::Life{this, 1}) {
+    static std::int32_t lastId = 0;
+    _instanceId = ++lastId;
+}
+
+EngineObject::~EngineObject() {
+    EndLife();
+    Detail::Release(_life);
+}
+
+void EngineObject::VisitFields(FieldVisitor&) {}
+
+void EngineObject::EndLife() { _life->object = nullptr; }
+
+} // namespace Engine

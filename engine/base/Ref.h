@@ -1,0 +1,109 @@
+#pragma once
+
+// Weak handles to things the engine owns: scene objects and components.
+// A handle reads as none once its object is destroyed, so keeping one is always safe. Main thread only.
+
+#include "engine/base/Object.h"
+
+#include <cstdint>
+#include <functional>
+#include <utility>
+
+namespace Engine {
+
+class EngineObject;
+class FieldVisitor;
+
+namespace Detail {
+
+/// Outlives the object for as long as somebody holds a handle.
+struct Life {
+    EngineObject* object;
+    std::uint32_t holders;
+};
+
+void Release(Life* life);
+
+} // namespace Detail
+
+/// What a `Ref` can point to.
+class EngineObject : public Object {
+public:
+    EngineObject();
+    ~EngineObject() override;
+    EngineObject(const EngineObject&) = delete;
+    EngineObject& operator=(const EngineObject&) = delete;
+
+    /// Unique in this process, also after the object is gone.
+    std::int32_t InstanceId() const { return _instanceId; }
+
+    /// Names the saved fields and callable operations (Fields.h).
+    virtual void VisitFields(FieldVisitor& fields);
+
+protected:
+    /// Makes every handle read as none; called when the object's destruction has run.
+    void EndLife();
+
+private:
+    template <class T>
+    friend class Ref;
+
+    Detail::Life* _life;
+    std::int32_t _instanceId;
+};
+
+/// A weak handle to an engine object, or to an interface that one implements.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+
+    Ref(T* object) : _object(object) {
+        if (auto* engineObject = As<EngineObject>(object)) {
+            _life = engineObject->_life;
+            ++_life->holders;
+        } else {
+            _object = nullptr;
+        }
+    }
+
+    template <class U>
+        requires std::is_convertible_v<U*, T*> && (!std::is_same_v<U, T>)
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+
+    Ref(const Ref& other) : _object(other._object), _life(other._life) {
+        if (_life)
+            ++_life->holders;
+    }
+    Ref(Ref&& other) noexcept
+        : _object(std::exchange(other._object, nullptr)), _life(std::exchange(other._life, nullptr)) {}
+    Ref& operator=(Ref other) noexcept {
+        std::swap(_object, other._object);
+        std::swap(_life, other._life);
+        return *this;
+    }
+    ~Ref() {
+        if (_life)
+            Detail::Release(_life);
+    }
+
+    T* Get() const { return _life && _life->object ? _object : nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    operator T*() const { return Get(); }
+
+    /// True for a handle that was given an object which is gone by now.
+    bool IsDestroyed() const { return _life && !_life->object; }
+
+private:
+    T* _object = nullptr;
+    Detail::Life* _life = nullptr;
+};
+
+} // namespace Engine
+
+template <class T>
+struct std::hash<Engine::Ref<T>> {
+    size_t operator()(const Engine::Ref<T>& ref) const { return std::hash<T*>()(ref.Get()); }
+};

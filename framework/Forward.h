@@ -1,0 +1,9 @@
+#pragma once
+
+// The framework speaks of the engine's types without their prefix.
+
+namespace Engine {}
+
+namespace Brindle {
+using namespace Engine;
+} // namespace Brindle

@@ -1,0 +1,39 @@
+#include "engine/base/Files.h"
+
+#include "engine/base/Exception.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+using namespace Engine;
+
+TEST(Files, AKilledWriterNeverLeavesATornFile) {
+    const auto folder = std::filesystem::temp_directory_path() / ("files-test-" + std::to_string(getpid()));
+    const auto path = folder / "value";
+    const std::string first(300'000, 'a'), second(200'000, 'b');
+    WriteWholeFile(path, first);
+    for (int round = 0; round < 20; ++round) {
+        const pid_t writer = fork();
+        if (writer == 0) {
+            for (;;) {
+                WriteWholeFile(path, second);
+                WriteWholeFile(path, first);
+            }
+        }
+        usleep(static_cast<useconds_t>(1000 + 700 * round));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        const auto bytes = ReadWholeFile(path);
+        ASSERT_TRUE(bytes == first || bytes == second);
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Files, AFailedWriteRaisesAndKeepsTheOldFile) {
+    EXPECT_THROW(WriteWholeFile("/proc/nowhere/value", "text"), IoException);
+    EXPECT_FALSE(ReadWholeFile("/proc/nowhere/value"));
+}

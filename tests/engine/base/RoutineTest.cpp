@@ -1,0 +1,90 @@
+#include "engine/base/Routine.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Exception.h"
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+using namespace Engine;
+
+namespace {
+
+class RoutineTest : public testing::Test {
+protected:
+    void Frame(double seconds = 0.1) {
+        clock.Advance(seconds);
+        runner.Update();
+        runner.EndFrame();
+    }
+
+    ManualClock clock;
+    RoutineRunner runner;
+    std::string trace;
+};
+
+Routine Inner(std::string* trace) {
+    *trace += "i";
+    co_await NextFrame();
+    *trace += "j";
+}
+
+Routine Outer(std::string* trace) {
+    *trace += "a";
+    co_await Inner(trace);
+    *trace += "b";
+    co_await Seconds(0.25);
+    *trace += "c";
+    co_await EndOfFrame();
+    *trace += "d";
+}
+
+Routine Forever(std::string* trace, RoutineHandle* self) {
+    for (;;) {
+        *trace += "x";
+        if (self->operator bool())
+            self->Stop();
+        co_await NextFrame();
+    }
+}
+
+Routine Failing() {
+    co_await NextFrame();
+    throw InvalidOperationException("broken step");
+}
+
+} // namespace
+
+TEST_F(RoutineTest, RunsItsFirstStepAtOnceAndNestedRoutinesToTheirEnd) {
+    const RoutineHandle handle = runner.Start(Outer(&trace));
+    EXPECT_EQ(trace, "ai");
+    Frame();
+    EXPECT_EQ(trace, "aijb");
+    Frame();
+    Frame();
+    EXPECT_EQ(trace, "aijb");
+    Frame();
+    EXPECT_EQ(trace, "aijbcd");
+    EXPECT_TRUE(handle.IsOver());
+    EXPECT_TRUE(runner.IsIdle());
+}
+
+TEST_F(RoutineTest, MayStopItselfWhileItRuns) {
+    RoutineHandle handle;
+    handle = runner.Start(Forever(&trace, &handle));
+    Frame();
+    Frame();
+    EXPECT_EQ(trace, "xx");
+    EXPECT_TRUE(handle.IsOver());
+    handle.Stop();
+}
+
+TEST_F(RoutineTest, AnErrorEndsOnlyItsOwnRoutine) {
+    Tests::ExpectedLog log("broken step");
+    runner.Start(Failing());
+    runner.Start(Outer(&trace));
+    Frame();
+    EXPECT_EQ(trace, "aijb");
+}

@@ -1,0 +1,9 @@
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new Tests::WarningGuard);
+    return RUN_ALL_TESTS();
+}
