@@ -1,0 +1,42 @@
+#pragma once
+
+// Facts about the running program that the host fills in before anything else runs, and its few wishes to the host.
+
+#include "engine/base/Event.h"
+
+#include <filesystem>
+#include <string>
+
+namespace Engine {
+
+struct Application {
+    std::string name = "Lexmoor";
+    std::string identifier = "com.lexmoor.game";
+    std::string version = "1.0.0";
+    /// How the program was opened, when through an address; else empty.
+    std::string launchUrl;
+    /// The player's files; private to the user.
+    std::filesystem::path persistentFolder;
+    /// What ships with the game; read only.
+    std::filesystem::path packagedFolder = "assets";
+    std::filesystem::path temporaryFolder = std::filesystem::temp_directory_path();
+    bool isDevelopment = false;
+    /// Frames per second that the host aims at.
+    int targetFrameRate = 60;
+    /// Set by `Quit`: the host ends after this frame.
+    bool isQuitting = false;
+
+    void Quit() { isQuitting = true; }
+
+    /// Raised by the host: true when the program goes to the background, false when it is back.
+    Event<bool> paused;
+    /// Raised by the host: true when the window has the focus.
+    Event<bool> focused;
+    Event<> lowMemory;
+    /// Raised once before any scene object is destroyed.
+    Event<> quitting;
+
+    static Application& Current();
+};
+
+} // namespace Engine
