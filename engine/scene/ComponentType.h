@@ -1,0 +1,62 @@
+#pragma once
+
+// The kinds of components: how to make one, and the name that templates use for it.
+// Each module lists its own in one function:
+//
+//     void RegisterWidgets(ComponentRegistry& registry) {
+//         registry.Add<Button>("Button");
+//         registry.Add<Slider>("Slider");
+//     }
+
+#include "engine/scene/Forward.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace Engine {
+
+class ComponentType {
+public:
+    using Factory = std::unique_ptr<Component> (*)();
+
+    ComponentType(const std::type_info& type, Factory factory) : _type(type), _factory(factory) {}
+
+    const std::type_info& Type() const { return _type; }
+    std::unique_ptr<Component> Make() const;
+
+    template <class T>
+    static const ComponentType& Of() {
+        static const ComponentType type(typeid(T),
+                                        []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+        return type;
+    }
+
+private:
+    const std::type_info& _type;
+    Factory _factory;
+};
+
+class ComponentRegistry {
+public:
+    static ComponentRegistry& Current();
+
+    template <class T>
+    void Add(const std::string& name) {
+        _types.insert_or_assign(name, &ComponentType::Of<T>());
+    }
+
+    /// None when no module has listed the name.
+    const ComponentType* Find(const std::string& name) const;
+    /// The name that a template uses for the component; empty when it is listed nowhere.
+    std::string_view NameOf(const Component& component) const;
+    std::vector<std::string> Names() const;
+
+private:
+    std::map<std::string, const ComponentType*> _types;
+};
+
+} // namespace Engine

@@ -1,0 +1,167 @@
+#include "engine/scene/World.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+World* current = nullptr;
+
+} // namespace
+
+SceneObject& Scene::Add(std::unique_ptr<SceneObject> root) {
+    SceneObject& object = *root;
+    _roots.push_back(std::move(root));
+    object.SetScene(this);
+    object.RefreshActivity();
+    return object;
+}
+
+World::World() : _previous(std::exchange(current, this)) {
+    _scenes.push_back(std::make_unique<Scene>("Persistent"));
+    _activeScene = _scenes.front().get();
+}
+
+World::~World() {
+    _routines.StopAll();
+    for (const auto& scene : _scenes)
+        while (!scene->_roots.empty())
+            scene->_roots.back()->Destroy();
+    FreeDestroyed();
+    current = _previous;
+}
+
+World& World::Current() {
+    if (!current)
+        throw InvalidOperationException("No world is running.");
+    return *current;
+}
+
+void World::RunStarts() {
+    // Objects made by a start hook are started in the same frame, those that are not active wait.
+    while (!_unstarted.empty()) {
+        const auto waiting = std::exchange(_unstarted, {});
+        for (const auto& component : waiting) {
+            if (!component || component->_isStarted || !component->_isLive)
+                continue;
+            component->_isStarted = true;
+            Guard([&] { component->OnStart(); });
+        }
+    }
+}
+
+void World::RunUpdates() { CallAll(&Component::OnUpdate, &Component::_hasUpdate); }
+
+void World::RunLateUpdates() { CallAll(&Component::OnLateUpdate, &Component::_hasLateUpdate); }
+
+void World::CallAll(Hook hook, bool Component::* isOverridden) {
+    const size_t count = _live.size(); // those enabled meanwhile wait for the next frame
+    for (size_t i = 0; i < count; ++i) {
+        Component* component = _live[i];
+        if (component && component->*isOverridden && component->_isStarted && !component->IsDying())
+            Guard([&] { (component->*hook)(); });
+    }
+    CloseGaps();
+}
+
+void World::CloseGaps() {
+    if (!std::exchange(_hasGaps, false))
+        return;
+    std::erase(_live, nullptr);
+    for (size_t i = 0; i < _live.size(); ++i)
+        _live[i]->_liveIndex = i;
+}
+
+void World::RunRoutines() {
+    const size_t count = _withRoutines.size();
+    for (size_t i = 0; i < count; ++i)
+        if (const Ref<Component> component = _withRoutines[i])
+            component->_routines->Update();
+    _routines.Update();
+}
+
+void World::EndFrame() {
+    const size_t count = _withRoutines.size();
+    for (size_t i = 0; i < count; ++i)
+        if (const Ref<Component> component = _withRoutines[i])
+            component->_routines->EndFrame();
+    _routines.EndFrame();
+    std::erase_if(_withRoutines,
+                  [](const Ref<Component>& component) { return !component || component->_routines->IsIdle(); });
+    FreeDestroyed();
+}
+
+void World::FreeDestroyed() {
+    // Destroy hooks may destroy more and may look at what was destroyed beside them: memory goes when all have run.
+    std::vector<std::unique_ptr<SceneObject>> objects;
+    while (!_dyingObjects.empty() || !_dyingComponents.empty()) {
+        for (const auto& component : std::exchange(_dyingComponents, {}))
+            if (component)
+                component->_object->FreeComponent(*component);
+        for (auto& object : std::exchange(_dyingObjects, {})) {
+            object->RunDestroyHooks();
+            objects.push_back(std::move(object));
+        }
+    }
+}
+
+Scene& World::CreateScene(std::string name) { return *_scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }
+
+void World::UnloadScene(Scene& scene) {
+    while (!scene._roots.empty())
+        scene._roots.back()->Destroy();
+    if (_activeScene == &scene)
+        SetActiveScene(*_scenes.front());
+    const auto found =
+        std::find_if(_scenes.begin(), _scenes.end(), [&](const auto& own) { return own.get() == &scene; });
+    const auto unloaded = std::move(*found);
+    _scenes.erase(found);
+    for (const auto& object : _dyingObjects)
+        if (object->_scene == &scene)
+            object->SetScene(_scenes.front().get());
+    sceneUnloaded.Raise(scene);
+}
+
+std::vector<Scene*> World::Scenes() const {
+    std::vector<Scene*> scenes;
+    for (const auto& scene : _scenes)
+        scenes.push_back(scene.get());
+    return scenes;
+}
+
+void World::SetActiveScene(Scene& scene) {
+    Scene* previous = std::exchange(_activeScene, &scene);
+    if (previous != &scene)
+        activeSceneChanged.Raise(previous, &scene);
+}
+
+std::vector<SceneObject*> World::Roots() const {
+    std::vector<SceneObject*> roots;
+    for (const auto& scene : _scenes)
+        for (const auto& root : scene->_roots)
+            roots.push_back(root.get());
+    return roots;
+}
+
+SceneObject* World::FindObject(std::string_view name) const {
+    const auto search = [&](const auto& self, SceneObject& object) -> SceneObject* {
+        if (!object.IsActive())
+            return nullptr;
+        if (object.Name() == name)
+            return &object;
+        for (const auto& child : object.Children())
+            if (SceneObject* found = self(self, *child))
+                return found;
+        return nullptr;
+    };
+    for (SceneObject* root : Roots())
+        if (SceneObject* found = search(search, *root))
+            return found;
+    return nullptr;
+}
+
+} // namespace Engine
