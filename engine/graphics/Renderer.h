@@ -1,0 +1,48 @@
+#pragma once
+
+// Draws lists of triangles, on a window or into memory. The camera sees `kHalfHeight` world units up and down from the
+// world's origin at the screen's centre.
+
+#include "engine/base/Math.h"
+#include "engine/graphics/Forward.h"
+
+#include <memory>
+
+namespace Engine {
+
+class Renderer {
+public:
+    /// World units from the screen's centre to its upper edge.
+    static constexpr float kHalfHeight = 5;
+
+    /// Draws into memory, in software: for tests, pictures and machines without a display.
+    static std::unique_ptr<Renderer> CreateHeadless(int width, int height);
+    /// Draws on an SDL window, on its graphics processor where there is one.
+    static std::unique_ptr<Renderer> CreateForWindow(void* sdlWindow);
+    ~Renderer();
+
+    static Renderer* Current();
+
+    /// Screen size in pixels.
+    int Width() const;
+    int Height() const;
+    float PixelsPerUnit() const { return static_cast<float>(Height()) / (2 * kHalfHeight); }
+    void Resize(int width, int height);
+
+    void Draw(const DrawList& list, const Color& background);
+    /// Shows what was drawn.
+    void Present();
+
+    /// A copy of what is on the screen.
+    std::shared_ptr<Texture> Capture();
+    /// Draws into a new texture; the list's world units span its height as they do on the screen.
+    std::shared_ptr<Texture> DrawToTexture(const DrawList& list, int width, int height);
+
+private:
+    struct Backend;
+    explicit Renderer(std::unique_ptr<Backend> backend);
+
+    std::unique_ptr<Backend> _backend;
+};
+
+} // namespace Engine
