@@ -1,0 +1,20 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include <string>
+#include <string_view>
+
+namespace Brindle::Cryptography {
+
+class CryptographyUtils {
+public:
+    /// The SHA-256 digest as 64 lower-case hexadecimal digits.
+    static std::string SHA256(std::string_view data);
+};
+
+} // namespace Brindle::Cryptography
+
+namespace Brindle {
+using Cryptography::CryptographyUtils;
+} // namespace Brindle
