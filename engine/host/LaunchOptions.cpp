@@ -1,0 +1,75 @@
+#include "engine/host/LaunchOptions.h"
+
+#include "engine/base/Exception.h"
+
+#include <charconv>
+#include <cstdio>
+#include <functional>
+#include <map>
+
+namespace Engine {
+namespace {
+
+int ParseNumber(const std::string& option, const std::string& text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number <= 0)
+        throw ArgumentException(option + " takes a positive number, not '" + text + "'.");
+    return number;
+}
+
+void ParseSize(LaunchOptions& options, const std::string& text) {
+    const size_t cross = text.find('x');
+    if (cross == std::string::npos)
+        throw ArgumentException("--size takes WIDTHxHEIGHT, not '" + text + "'.");
+    options.width = ParseNumber("--size", text.substr(0, cross));
+    options.height = ParseNumber("--size", text.substr(cross + 1));
+}
+
+} // namespace
+
+LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
+    LaunchOptions options;
+    const std::map<std::string, std::function<void(const std::string&)>> withValue{
+        {"--frames", [&](const std::string& value) { options.frames = ParseNumber("--frames", value); }},
+        {"--size", [&](const std::string& value) { ParseSize(options, value); }},
+        {"--screenshot", [&](const std::string& value) { options.screenshot = value; }},
+        {"--input", [&](const std::string& value) { options.input = value; }},
+        {"--data", [&](const std::string& value) { options.data = value; }},
+        {"--assets", [&](const std::string& value) { options.assets = value; }},
+        {"--open-url", [&](const std::string& value) { options.openUrl = value; }},
+    };
+    for (int i = 1; i < argc; ++i) {
+        const std::string argument = argv[i];
+        const size_t equals = argument.find('=');
+        const std::string name = argument.substr(0, equals);
+        if (name == "--headless") {
+            options.isHeadless = true;
+        } else if (name == "--help") {
+            options.wantsHelp = true;
+        } else if (const auto option = withValue.find(name); option != withValue.end()) {
+            if (equals == std::string::npos && ++i == argc)
+                throw ArgumentException(name + " needs a value.");
+            option->second(equals == std::string::npos ? argv[i] : argument.substr(equals + 1));
+        } else {
+            throw ArgumentException("Unknown option '" + argument + "'.");
+        }
+    }
+    return options;
+}
+
+const char* LaunchOptions::Help() {
+    return "Lexmoor\n"
+           "\n"
+           "  --size WxH         window size in pixels (540x960)\n"
+           "  --data DIR         keep the player's files there\n"
+           "  --open-url URL     start as if the game was opened through this address\n"
+           "\n"
+           "Without a window:\n"
+           "  --headless         draw into memory; time passes by frames, 60 to the second\n"
+           "  --frames N         end after N frames\n"
+           "  --screenshot FILE  write the last frame as a PNG\n"
+           "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n";
+}
+
+} // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+// What the command line asks for.
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+struct LaunchOptions {
+    bool isHeadless = false;
+    /// Ends after so many frames; none plays until the player leaves.
+    std::optional<int> frames;
+    int width = 540;
+    int height = 960;
+    std::filesystem::path screenshot; // of the last frame
+    std::filesystem::path input;      // a scripted play-through
+    std::filesystem::path data;       // the player's files
+    std::filesystem::path assets = "assets";
+    std::string openUrl;
+
+    /// Raises an `ArgumentException` that names the option it does not understand.
+    static LaunchOptions Parse(int argc, const char* const* argv);
+    static const char* Help();
+
+    bool wantsHelp = false;
+};
+
+} // namespace Engine
