@@ -75,3 +75,10 @@ private:
 };
 
 } // namespace Brindle::ErrorHandling
+
+namespace Brindle {
+using ErrorHandling::Error;
+using ErrorHandling::ErrorDelegate;
+using ErrorHandling::ErrorException;
+using ErrorHandling::ErrorPtr;
+} // namespace Brindle

@@ -35,3 +35,7 @@ public:
 };
 
 } // namespace Brindle::Logging
+
+namespace Brindle {
+using Logging::Log;
+} // namespace Brindle
