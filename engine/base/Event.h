@@ -17,7 +17,7 @@
 
 namespace Engine {
 
-/// One operation of one object; converts to a `Callback` of any fitting signature.
+/// One operation of one object; converts to a `Delegate` or `Callback` of any fitting signature.
 template <auto Method, class T>
 struct BoundMethod {
     T* target;
@@ -28,46 +28,57 @@ BoundMethod<Method, T> Bind(T* target) {
     return {target};
 }
 
-template <class... Args>
-class Callback {
+template <class Signature>
+class Delegate;
+
+/// A function that can be compared. Without a function it does nothing and gives a default value.
+template <class R, class... Args>
+class Delegate<R(Args...)> {
 public:
-    Callback() = default;
-    Callback(std::nullptr_t) {}
+    Delegate() = default;
+    Delegate(std::nullptr_t) {}
 
     template <auto Method, class T>
-    Callback(BoundMethod<Method, T> bound)
-        : _call([target = bound.target](Args... args) { (target->*Method)(std::forward<Args>(args)...); }),
+    Delegate(BoundMethod<Method, T> bound)
+        : _call([target = bound.target](Args... args) { return (target->*Method)(std::forward<Args>(args)...); }),
           _target(Identity(bound.target)), _operation(&kOperation<Method>) {}
 
     /// A lambda or function object equals only copies of the same callback.
     template <class F>
-        requires std::invocable<F&, Args...> && (!std::same_as<std::remove_cvref_t<F>, Callback>)
-    Callback(F function)
+        requires std::is_invocable_r_v<R, F&, Args...> && (!std::derived_from<F, Delegate>)
+    Delegate(F function)
         : _call(std::move(function)), _unique(std::make_shared<char>()), _target(_unique.get()),
           _operation(_unique.get()) {}
 
     /// Plain functions are equal when they are the same function.
-    Callback(void (*function)(Args...))
+    Delegate(R (*function)(Args...))
         : _call(function), _target(reinterpret_cast<const void*>(function)), _operation(&kFunction) {}
 
-    void operator()(Args... args) const {
-        if (_call)
-            _call(std::forward<Args>(args)...);
+    R operator()(Args... args) const {
+        if (!_call)
+            return R();
+        return _call(std::forward<Args>(args)...);
     }
 
     explicit operator bool() const { return static_cast<bool>(_call); }
 
-    bool operator==(const Callback& other) const { return _target == other._target && _operation == other._operation; }
+    bool operator==(const Delegate& other) const { return _target == other._target && _operation == other._operation; }
 
 private:
     template <auto Method>
     static inline const char kOperation = 0;
     static inline const char kFunction = 0;
 
-    std::function<void(Args...)> _call;
+    std::function<R(Args...)> _call;
     std::shared_ptr<char> _unique;
     const void* _target = nullptr;
     const void* _operation = nullptr;
+};
+
+template <class... Args>
+class Callback : public Delegate<void(Args...)> {
+public:
+    using Delegate<void(Args...)>::Delegate;
 };
 
 /// Removes its handler from the event when it goes; harmless when the event went first.

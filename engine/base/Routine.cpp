@@ -19,16 +19,16 @@ bool Routine::Advance() {
 }
 
 /// The chain of nested routines, innermost last. Only the innermost is ever advanced.
-struct RoutineHandle::State {
+struct RoutineRunner::Started : RoutineHandle::State {
     std::vector<std::shared_ptr<Routine>> chain;
     double wakeTime = 0;
     std::int64_t waitingSince = 0;
     bool isRunning = false;
     bool isStopped = false;
 
-    bool IsOver() const { return isStopped || chain.empty(); }
+    bool IsOver() const override { return isStopped || chain.empty(); }
 
-    void Stop() {
+    void Stop() override {
         isStopped = true;
         // A frame that is running right now is destroyed when its step returns.
         if (!isRunning)
@@ -113,7 +113,7 @@ RoutineRunner::~RoutineRunner() { StopAll(); }
 RoutineHandle RoutineRunner::Start(Routine routine) {
     if (!routine)
         return {};
-    auto state = std::make_shared<RoutineHandle::State>();
+    auto state = std::make_shared<Started>();
     state->chain.push_back(std::make_shared<Routine>(std::move(routine)));
     state->Run();
     if (!state->IsOver())

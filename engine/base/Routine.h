@@ -12,6 +12,8 @@
 // A runner advances a routine once per frame and honours what it waits for: a time, a condition, another routine.
 // Parameters are taken by value; a routine that outlives its object holds it by `Ref`.
 
+#include "engine/base/Enum.h"
+
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -43,6 +45,8 @@ private:
     std::function<bool()> _isOver;
     std::shared_ptr<Engine::Routine> _routine;
 };
+
+ENUM_NAMES(Wait::Kind, NextFrame, EndOfFrame, PhysicsStep, Seconds, RealSeconds, Until, Routine)
 
 /// Goes on in the next frame.
 inline Wait NextFrame() { return Wait(Wait::Kind::NextFrame); }
@@ -123,7 +127,13 @@ inline const Wait* Routine::Current() const { return _handle ? _handle.promise()
 /// A started routine. Copies name the same one; stopping it twice, or after its end, does nothing.
 class RoutineHandle {
 public:
-    struct State;
+    /// What a runner keeps of a routine.
+    class State {
+    public:
+        virtual ~State() = default;
+        virtual bool IsOver() const = 0;
+        virtual void Stop() = 0;
+    };
 
     RoutineHandle() = default;
     explicit RoutineHandle(std::shared_ptr<State> state) : _state(std::move(state)) {}
@@ -157,9 +167,11 @@ public:
     void EndFrame();
 
 private:
+    struct Started;
+
     void Step(bool atEndOfFrame);
 
-    std::vector<std::shared_ptr<RoutineHandle::State>> _routines;
+    std::vector<std::shared_ptr<Started>> _routines;
 };
 
 } // namespace Engine
