@@ -40,6 +40,7 @@ struct TextStyle {
     bool hasTags = true;
     bool isWrapped = true;
     bool isRightToLeft = false;
+    Color color = kWhite;  // of the letters that no tag colours; backings keep their own
     float lineSpacing = 0; // added between lines, in percent of the size
     float letterSpacing = 0;
     HorizontalAlignment horizontal = HorizontalAlignment::Left;
