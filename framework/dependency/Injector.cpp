@@ -1,0 +1,60 @@
+#include "framework/dependency/Injector.h"
+
+#include "framework/dependency/DependencyException.h"
+
+#include "engine/base/TypeName.h"
+
+namespace Brindle::Dependency {
+namespace {
+
+/// The method's own name out of the signature of the template that was made for it: "... Method = &Login::OnInjected".
+std::string_view MethodName(std::string_view signature) {
+    signature.remove_prefix(signature.find("Method = "));
+    signature = signature.substr(0, signature.find_first_of(",;]"));
+    return signature.substr(signature.rfind(':') + 1);
+}
+
+/// Passes errors of the container's own kind on as they are and wraps any other.
+template <class Action>
+void Explain(const Object& instance, std::string_view what, std::string_view name, Action&& action) {
+    try {
+        action();
+    } catch (const DependencyException&) {
+        throw;
+    } catch (const DependencyLoopException&) {
+        throw;
+    } catch (...) {
+        throw DependencyInjectionException("Injection exception for type '" + TypeName(typeid(instance)) + "'. " +
+                                               std::string(what) + " '" + std::string(name) + "'",
+                                           std::current_exception());
+    }
+}
+
+} // namespace
+
+void Injector::Run(IInjectable& injectable) {
+    injectable.InjectMembers(*this);
+    for (const InitializerCall& initializer : _initializers)
+        Explain(_instance, "Failed while running initializer method", MethodName(initializer.signature),
+                [&] { initializer.call(initializer.instance); });
+}
+
+Object* Injector::Find(const BindingKey& key, Need need) {
+    Object* found = nullptr;
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.type), [&] { found = _container.Resolve(key); });
+    if (!found && need == Need::Required)
+        throw MissingDependencyException(*key.type, _instance);
+    return found;
+}
+
+std::vector<Object*> Injector::FindAll(const BindingKey& key, Need need) {
+    std::vector<Object*> found;
+    int count = 0;
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.type),
+            [&] { count = _container.ResolveList(key, &found); });
+    if (count == 0 && need == Need::Required)
+        throw MissingDependencyException(*key.type, _instance);
+    return found;
+}
+
+} // namespace Brindle::Dependency

@@ -1,0 +1,103 @@
+#include "framework/dependency/Services.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/DependencyContainer.h"
+#include "framework/dependency/DependencyException.h"
+#include "framework/dependency/InitializableManager.h"
+#include "framework/dependency/Installer.h"
+#include "framework/dependency/ServicesConfigurer.h"
+
+namespace Brindle::Dependency {
+namespace {
+
+int generation = 0;
+
+} // namespace
+
+// Never destroyed: services may be used as long as any code runs.
+Services*& Services::Slot() {
+    static Services* instance = nullptr;
+    return instance;
+}
+
+Services* Services::Instance() { return Slot(); }
+
+int Services::Generation() { return generation; }
+
+Services::Services()
+    : _container(std::make_unique<DependencyContainer>()), _initializables(std::make_unique<InitializableManager>()) {}
+
+Services::~Services() = default;
+
+IResolutionContainer& Services::Container() {
+    if (!Instance())
+        throw InvalidOperationException("Services are not available yet");
+    return *Instance()->_container;
+}
+
+void Services::Initialize(const ServicesConfigurer& configurer) {
+    try {
+        SetUp(configurer);
+    } catch (...) {
+        const auto error = std::current_exception();
+        const auto phase = std::exchange(_phase, std::nullopt);
+        SetFailed();
+        Logging::Log::e("Critical exception thrown during Dependency setup: " + MessageOf(error));
+        if (phase)
+            throw DependencyInitializationException(*phase, error);
+        throw;
+    }
+}
+
+void Services::SetUp(const ServicesConfigurer& configurer) {
+    if (_globalLoaded) {
+        ChangePhase(InstallationPhase::Install);
+        Install(*_container, configurer._installers);
+    } else {
+        _globalConfigurer = std::make_unique<ServicesConfigurer>(configurer);
+        configurer._toolsSetup(*_container, *_initializables);
+
+        ChangePhase(InstallationPhase::Load);
+        _globalInstaller = configurer._globalInstallerLoader();
+
+        ChangePhase(InstallationPhase::Override);
+        configurer._environmentSetup(*_container);
+        Install(*_container, configurer._installers);
+
+        ChangePhase(InstallationPhase::Global);
+        if (_globalInstaller)
+            _globalInstaller->InstallBindings(*_container);
+        _globalLoaded = true;
+    }
+
+    ChangePhase(InstallationPhase::Initialization);
+    _container->Initialize();
+    _initializables->Initialize(*_container);
+    ChangePhase(std::nullopt);
+}
+
+void Services::ChangePhase(std::optional<InstallationPhase> phase) {
+    if (_phase)
+        _container->OnPhaseEnd(*_phase);
+    _phase = phase;
+    if (_phase)
+        _container->OnPhaseStart(*_phase);
+}
+
+void Services::SetFailed() {
+    if (_didFailToInitialize)
+        return;
+    _didFailToInitialize = true;
+    InitializationFailed();
+}
+
+void Services::Clear() {
+    ++generation;
+    if (_globalConfigurer)
+        _globalConfigurer->_environmentCleanup(*_container);
+    _container->Clear();
+    _globalLoaded = false;
+    _initializables->Clear();
+}
+
+} // namespace Brindle::Dependency

@@ -1,0 +1,42 @@
+#include "framework/dependency/ServicesConfigurer.h"
+
+#include "framework/dependency/DependencyException.h"
+#include "framework/dependency/Services.h"
+
+namespace Brindle::Dependency {
+
+ServicesConfigurer& ServicesConfigurer::WithGlobal(GlobalLoader loader) {
+    _globalInstallerLoader = std::move(loader);
+    return *this;
+}
+
+ServicesConfigurer& ServicesConfigurer::WithLocal(Installers installers) {
+    _installers = std::move(installers);
+    return *this;
+}
+
+ServicesConfigurer& ServicesConfigurer::WithEnvironmentSetup(EnvironmentAction setup, EnvironmentAction cleanup) {
+    _environmentSetup = std::move(setup);
+    _environmentCleanup = std::move(cleanup);
+    return *this;
+}
+
+ServicesConfigurer& ServicesConfigurer::WithTools(ToolsAction toolsSetup) {
+    _toolsSetup = std::move(toolsSetup);
+    return *this;
+}
+
+void ServicesConfigurer::Configure() const {
+    Services*& services = Services::Slot();
+    if (services && _mode == InitializerMode::New)
+        throw ServicesAlreadyConfiguredException("Target services class 'Services' is already configured");
+    if (services && _mode == InitializerMode::Override) {
+        services->Clear();
+        delete std::exchange(services, nullptr);
+    }
+    if (!services)
+        services = new Services;
+    services->Initialize(*this);
+}
+
+} // namespace Brindle::Dependency
