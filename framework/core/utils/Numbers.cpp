@@ -1,5 +1,7 @@
 #include "framework/core/utils/Numbers.h"
 
+#include "framework/core/utils/StringUtils.h"
+
 #include <array>
 #include <charconv>
 #include <cmath>
@@ -14,19 +16,11 @@ constexpr std::string_view kInfinity = "Infinity";
 constexpr std::string_view kMinusInfinity = "-Infinity";
 constexpr int kSingleDigits = 7;
 
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view kBlanks = " \t\n\v\f\r";
-    const size_t begin = text.find_first_not_of(kBlanks);
-    if (begin == std::string_view::npos)
-        return {};
-    return text.substr(begin, text.find_last_not_of(kBlanks) - begin + 1);
-}
-
 bool IsDigitOrPoint(char c) { return (c >= '0' && c <= '9') || c == '.'; }
 
 template <class T>
 std::optional<T> Parse(std::string_view text) {
-    text = Trim(text);
+    text = StringUtils::Trim(text);
     if constexpr (std::is_floating_point_v<T>) {
         using Limits = std::numeric_limits<T>;
         if (text == kNaN)

@@ -102,6 +102,14 @@ std::string StringUtils::UnescapeUriData(std::string_view text) {
     return plain;
 }
 
+std::string_view StringUtils::Trim(std::string_view text) {
+    constexpr std::string_view kBlanks = " \t\n\v\f\r";
+    const size_t begin = text.find_first_not_of(kBlanks);
+    if (begin == std::string_view::npos)
+        return {};
+    return text.substr(begin, text.find_last_not_of(kBlanks) - begin + 1);
+}
+
 bool StringUtils::IsWildcard(std::string_view path) { return path.find_first_of("?*") != std::string_view::npos; }
 
 bool StringUtils::GlobMatch(std::string_view pattern, std::string_view value) {

@@ -38,6 +38,9 @@ public:
     static std::string EscapeUriData(std::string_view text);
     static std::string UnescapeUriData(std::string_view text);
 
+    /// Without the white space at both ends.
+    static std::string_view Trim(std::string_view text);
+
     static bool IsWildcard(std::string_view path);
 
     /// Compares without regard to case: "?" is any character, "*" any run of them within one part of a path,

@@ -1,0 +1,158 @@
+#pragma once
+
+// Distinct values, drawn at random with a probability proportional to their weight.
+
+#include "framework/core/utils/Format.h"
+#include "framework/core/utils/SeededRandom.h"
+
+#include "engine/base/TypeName.h"
+
+#include <algorithm>
+#include <concepts>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace Brindle::Collections {
+
+template <class T>
+class WeightedList {
+public:
+    struct WeightedData {
+        T value;
+        double weight;
+    };
+
+    WeightedList() = default;
+    /// Repeated values add up.
+    WeightedList(const std::vector<T>& list, double weight) {
+        for (const T& item : list)
+            Add(item, weight);
+    }
+
+    /// Adds to the weight of an equal value that is there. A weight of zero or less adds nothing.
+    void Add(T value, double weight);
+    /// False when the value is not there.
+    bool Remove(const T& value);
+    void Clear();
+
+    /// The type's default (none, empty) when the list is empty.
+    T Get();
+    T GetAndRemove();
+
+    /// The smallest and the largest value; the first and the last one when the type has no order.
+    T MinValue() const;
+    T MaxValue() const;
+
+    size_t Count() const { return _dataList.size(); }
+    double TotalWeight() const { return _totalWeight; }
+
+    /// In the order in which the values were first added.
+    const std::vector<WeightedData>& DataList() const { return _dataList; }
+    auto begin() const { return _dataList.begin(); }
+    auto end() const { return _dataList.end(); }
+
+    /// For logs.
+    std::string ToString() const;
+
+private:
+    /// Pointers compare, but their order says nothing.
+    static constexpr bool kHasOrder = std::totally_ordered<T> && !requires(T value) { *value; };
+
+    static bool IsLess(const WeightedData& a, const WeightedData& b) { return a.value < b.value; }
+    static std::string TextOf(const T& value);
+
+    auto Find(const T& value) {
+        return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.value == value; });
+    }
+
+    SeededRandom _randomEngine;
+    std::vector<WeightedData> _dataList;
+    double _totalWeight = 0;
+};
+
+template <class T>
+void WeightedList<T>::Add(T value, double weight) {
+    if (!(weight > 0))
+        return;
+    _totalWeight += weight;
+    if (const auto data = Find(value); data != _dataList.end())
+        data->weight += weight;
+    else
+        _dataList.push_back({std::move(value), weight});
+}
+
+template <class T>
+bool WeightedList<T>::Remove(const T& value) {
+    const auto data = Find(value);
+    if (data == _dataList.end())
+        return false;
+    _totalWeight -= data->weight;
+    _dataList.erase(data);
+    return true;
+}
+
+template <class T>
+void WeightedList<T>::Clear() {
+    _dataList.clear();
+    _totalWeight = 0;
+}
+
+template <class T>
+T WeightedList<T>::Get() {
+    if (_dataList.empty() || _totalWeight <= 0)
+        return T();
+    double rest = _randomEngine.NextDouble() * _totalWeight;
+    for (const auto& [value, weight] : _dataList) {
+        if (rest <= weight)
+            return value;
+        rest -= weight;
+    }
+    return _dataList.back().value;
+}
+
+template <class T>
+T WeightedList<T>::GetAndRemove() {
+    T value = Get();
+    Remove(value);
+    return value;
+}
+
+template <class T>
+T WeightedList<T>::MinValue() const {
+    if (_dataList.empty())
+        return T();
+    if constexpr (kHasOrder)
+        return std::min_element(_dataList.begin(), _dataList.end(), IsLess)->value;
+    else
+        return _dataList.front().value;
+}
+
+template <class T>
+T WeightedList<T>::MaxValue() const {
+    if (_dataList.empty())
+        return T();
+    if constexpr (kHasOrder)
+        return std::max_element(_dataList.begin(), _dataList.end(), IsLess)->value;
+    else
+        return _dataList.back().value;
+}
+
+template <class T>
+std::string WeightedList<T>::TextOf(const T& value) {
+    if constexpr (std::constructible_from<FormatValue, const T&>)
+        return Format("{0}", value);
+    else
+        return ShortTypeName<T>();
+}
+
+template <class T>
+std::string WeightedList<T>::ToString() const {
+    std::string text = "Weighted list: {";
+    for (const auto& [value, weight] : _dataList)
+        text += Format(" [w:{0}]-->{1} ", weight, TextOf(value));
+    return text + Format("}}  [ MinValue: {0}  MaxValue: {1}  TotalWeight: {2} ]\n", TextOf(MinValue()),
+                         TextOf(MaxValue()), _totalWeight);
+}
+
+} // namespace Brindle::Collections
