@@ -1,0 +1,106 @@
+#pragma once
+
+// Objects that are used again instead of being made anew. Whoever spawns an object owns it until he gives it back.
+//
+//     ObjectPool<std::string> texts;                 // one type, for several threads
+//     auto text = texts.Spawn();
+//     texts.Recycle(std::move(text));
+//
+//     ObjectPool<> pool;                             // any type, for one thread
+//     auto list = pool.Spawn<std::vector<int>>();
+
+#include "framework/core/pooling/IRecyclable.h"
+
+#include "engine/base/Object.h"
+
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace Brindle::Pooling {
+
+/// The object given back last is handed out first. Lists and dictionaries come back empty.
+template <class T = void>
+class ObjectPool {
+public:
+    using Create = std::function<std::unique_ptr<T>()>;
+    using Action = std::function<void(T&)>;
+
+    explicit ObjectPool(Create create = std::make_unique<T>, Action onSpawn = {}, Action onRecycle = {})
+        : _create(std::move(create)), _onSpawn(std::move(onSpawn)), _onRecycle(std::move(onRecycle)) {}
+
+    std::unique_ptr<T> Spawn() {
+        auto obj = TakeIdle();
+        if (!obj)
+            obj = _create();
+        if constexpr (std::is_base_of_v<IRecyclable, T>)
+            obj->OnSpawn();
+        if (_onSpawn)
+            _onSpawn(*obj);
+        return obj;
+    }
+
+    /// None is ignored.
+    void Recycle(std::unique_ptr<T> obj) {
+        if (!obj)
+            return;
+        if constexpr (std::is_base_of_v<IRecyclable, T>)
+            obj->OnRecycle();
+        else if constexpr (requires { obj->clear(); })
+            obj->clear();
+        if (_onRecycle)
+            _onRecycle(*obj);
+        std::lock_guard lock(_mutex);
+        _stack.push_back(std::move(obj));
+    }
+
+private:
+    std::unique_ptr<T> TakeIdle() {
+        std::lock_guard lock(_mutex);
+        if (_stack.empty())
+            return nullptr;
+        auto obj = std::move(_stack.back());
+        _stack.pop_back();
+        return obj;
+    }
+
+    Create _create;
+    Action _onSpawn;
+    Action _onRecycle;
+    std::mutex _mutex;
+    std::vector<std::unique_ptr<T>> _stack;
+};
+
+template <>
+class ObjectPool<void> {
+public:
+    template <class T>
+    std::unique_ptr<T> Spawn() {
+        return PoolOf<T>().Spawn();
+    }
+
+    template <class T>
+    void Recycle(std::unique_ptr<T> obj) {
+        PoolOf<T>().Recycle(std::move(obj));
+    }
+
+    /// Destroys the idle objects.
+    void Clear() { _pools.clear(); }
+
+private:
+    template <class T>
+    ObjectPool<T>& PoolOf() {
+        auto& pool = _pools[typeid(T)];
+        if (!pool)
+            pool = std::make_shared<ObjectPool<T>>();
+        return *static_cast<ObjectPool<T>*>(pool.get());
+    }
+
+    std::unordered_map<std::type_index, std::shared_ptr<void>> _pools;
+};
+
+} // namespace Brindle::Pooling

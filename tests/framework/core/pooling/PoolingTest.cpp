@@ -1,0 +1,69 @@
+#include "framework/core/pooling/ObjectPool.h"
+#include "framework/core/pooling/PooledArray.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+#include <string>
+
+using namespace Brindle;
+using namespace Brindle::Pooling;
+
+namespace {
+
+struct Bullet : IRecyclable {
+    int spawned = 0;
+    int recycled = 0;
+    void OnSpawn() override { ++spawned; }
+    void OnRecycle() override { ++recycled; }
+};
+
+} // namespace
+
+TEST(ObjectPool, HandsOutWhatCameBackLast) {
+    ObjectPool<> pool;
+    auto first = pool.Spawn<Bullet>();
+    auto second = pool.Spawn<Bullet>();
+    Bullet* last = second.get();
+    pool.Recycle(std::move(first));
+    pool.Recycle(std::move(second));
+    pool.Recycle(std::move(second));
+    const auto again = pool.Spawn<Bullet>();
+    EXPECT_EQ(again.get(), last);
+    EXPECT_EQ(again->spawned, 2);
+    EXPECT_EQ(again->recycled, 1);
+    EXPECT_NE(pool.Spawn<Bullet>().get(), last);
+}
+
+TEST(ObjectPool, EmptiesListsAndCallsItsActions) {
+    std::string calls;
+    ObjectPool<std::vector<int>> pool([] { return std::make_unique<std::vector<int>>(3); },
+                                      [&](auto& list) { calls += "spawn" + std::to_string(list.size()); },
+                                      [&](auto&) { calls += " recycle "; });
+    pool.Recycle(pool.Spawn());
+    pool.Spawn();
+    EXPECT_EQ(calls, "spawn3 recycle spawn0");
+}
+
+TEST(EngineCopyListPool, KeepsMemoryOnceHoweverOftenAListIsReleased) {
+    using Pool = EngineCopyListPool<long>;
+    std::vector<long> list(100);
+    const long* memory = list.data();
+    Pool::Release(std::move(list));
+    Pool::Release(std::move(list));
+    auto first = Pool::Get(), second = Pool::Get();
+    EXPECT_TRUE(first.empty());
+    EXPECT_EQ(first.data(), memory);
+    EXPECT_NE(second.data(), memory);
+}
+
+TEST(PooledArray, IsASnapshotOfItsCollection) {
+    std::set<int> listeners{1, 2, 3};
+    for (const int listener : PooledArray(listeners))
+        listeners.erase(listener);
+    EXPECT_TRUE(listeners.empty());
+    const PooledArray<int> array(std::vector{4, 5});
+    EXPECT_EQ(array.Count(), 2u);
+    EXPECT_EQ(array[1], 5);
+    EXPECT_THROW(array[2], ArgumentOutOfRangeException);
+}
