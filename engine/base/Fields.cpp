@@ -19,7 +19,7 @@ protected:
     void VisitField(std::string_view, void* value, const FieldType& type, FieldUse) override {
         _fields.push_back({value, &type});
     }
-    void VisitOperation(std::string_view, EngineObject*, OperationThunk) override {}
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
 
 private:
     std::vector<FoundField>& _fields;
@@ -34,7 +34,7 @@ protected:
     void VisitField(std::string_view, void* value, const FieldType& type, FieldUse) override {
         type.copy(value, (_from++)->value, _map);
     }
-    void VisitOperation(std::string_view, EngineObject*, OperationThunk) override {}
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
 
 private:
     const FoundField* _from;
@@ -46,15 +46,15 @@ public:
     explicit OperationFinder(std::string_view name) : _name(name) {}
 
     EngineObject* owner = nullptr;
-    OperationThunk thunk = nullptr;
+    const OperationType* operation = nullptr;
 
 protected:
     void VisitField(std::string_view, void*, const FieldType&, FieldUse) override {}
-    void VisitOperation(std::string_view name, EngineObject* of, OperationThunk found) override {
-        if (thunk || name != _name)
+    void VisitOperation(std::string_view name, EngineObject* of, const OperationType& found) override {
+        if (operation || name != _name)
             return;
         owner = of;
-        thunk = found;
+        operation = &found;
     }
 
 private:
@@ -86,9 +86,9 @@ void CopyFields(EngineObject& to, const EngineObject& from, const CloneMap& map)
 bool CallOperation(EngineObject& target, std::string_view name, const std::string& argument) {
     OperationFinder finder(name);
     target.VisitFields(finder);
-    if (!finder.thunk)
+    if (!finder.operation)
         return false;
-    finder.thunk(finder.owner, argument);
+    finder.operation->call(finder.owner, argument);
     return true;
 }
 

@@ -11,7 +11,8 @@
 //
 // The same list loads templates and data assets, clones objects, reads and writes JSON and checks files.
 // Saved are: bool, numbers, named enumerations, text, vectors, colours, `Ref` to objects, components and interfaces,
-// `shared_ptr` to assets, structs with a `VisitFields` of their own, and `vector`s of all these.
+// `shared_ptr` to assets, bound events, structs with a `VisitFields` of their own, and `vector`s of all these.
+// A struct may have a `BeforeWrite()` and an `AfterRead()`; they run around the writing and reading of its fields.
 
 #include "engine/base/Enum.h"
 #include "engine/base/Exception.h"
@@ -22,6 +23,7 @@
 #include <concepts>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -33,6 +35,13 @@ namespace Engine {
 class Asset;
 class FieldVisitor;
 
+/// A call that a template fixes: the operation that `target` lists under a name, with its argument as text.
+struct Binding {
+    Ref<EngineObject> target;
+    std::string operation;
+    std::string argument;
+};
+
 /// A value being read from a template, a data asset or JSON. Wrong content is an error that names its place.
 class FieldReader {
 public:
@@ -42,12 +51,15 @@ public:
     virtual std::int64_t ReadInteger() = 0;
     virtual double ReadNumber() = 0;
     virtual std::string ReadText() = 0;
+    /// The number of one of the members.
+    virtual std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) = 0;
     /// Up to `count` numbers; those that are not given keep their value.
     virtual void ReadNumbers(float* numbers, size_t count) = 0;
     virtual Color ReadColor() = 0;
     /// The object or component that the value names and `accepts` takes; none when it says none.
     virtual EngineObject* ReadReference(const std::type_info& type, bool (*accepts)(EngineObject*)) = 0;
     virtual std::shared_ptr<Asset> ReadAsset(const std::type_info& type) = 0;
+    virtual Binding ReadBinding() = 0;
     virtual void ReadList(const std::function<void(FieldReader&)>& item) = 0;
     virtual void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
     [[noreturn]] virtual void Fail(const std::string& message) = 0;
@@ -62,10 +74,12 @@ public:
     virtual void WriteInteger(std::int64_t value) = 0;
     virtual void WriteNumber(double value) = 0;
     virtual void WriteText(std::string_view value) = 0;
+    virtual void WriteEnum(std::int64_t value, std::string_view name) = 0;
     virtual void WriteNumbers(const float* numbers, size_t count) = 0;
     virtual void WriteColor(const Color& value) = 0;
     virtual void WriteReference(EngineObject* object) = 0;
     virtual void WriteAsset(const std::shared_ptr<Asset>& asset) = 0;
+    virtual void WriteBinding(const Binding& binding) = 0;
     virtual void WriteList(size_t count, const std::function<void(size_t index, FieldWriter&)>& item) = 0;
     virtual void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
 };
@@ -92,8 +106,14 @@ const FieldType& FieldTypeOf();
 
 enum class FieldUse { Optional, Required };
 
-/// Calls an operation on an object; `argument` is its text from the template, empty when none is given.
-using OperationThunk = void (*)(EngineObject* target, const std::string& argument);
+/// An operation that a class lists.
+struct OperationType {
+    /// `void` when it takes none.
+    const std::type_info& argument;
+    /// `text` is the argument from the template, empty when none is given. Without a target it is only read, which
+    /// raises when it is wrong.
+    void (*call)(EngineObject* target, const std::string& text);
+};
 
 class FieldVisitor {
 public:
@@ -116,7 +136,7 @@ public:
 
 protected:
     virtual void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse use) = 0;
-    virtual void VisitOperation(std::string_view name, EngineObject* owner, OperationThunk thunk) = 0;
+    virtual void VisitOperation(std::string_view name, EngineObject* owner, const OperationType& operation) = 0;
 };
 
 /// Reads an operation's argument.
@@ -129,6 +149,10 @@ namespace Detail {
 
 template <class T>
 concept HasFields = requires(T value, FieldVisitor& visitor) { value.VisitFields(visitor); };
+
+/// A type that saves one value inside it in its own place.
+template <class T>
+concept Wrapper = requires(T value) { value.SavedValue(); };
 
 template <class T>
 struct IsRef : std::false_type {};
@@ -155,6 +179,17 @@ inline constexpr size_t kNumbersOf = std::is_same_v<T, Vector2>   ? 2
                                      : std::is_same_v<T, Rect>    ? 4
                                                                   : 0;
 
+template <NamedEnum E>
+std::span<const EnumEntry<std::int64_t>> EnumNumbers() {
+    static const auto numbers = [] {
+        std::vector<EnumEntry<std::int64_t>> all;
+        for (const auto& entry : EnumEntries<E>())
+            all.push_back({static_cast<std::int64_t>(entry.value), entry.name, entry.description});
+        return all;
+    }();
+    return numbers;
+}
+
 template <class T>
 void ReadField(T& value, FieldReader& reader) {
     if constexpr (std::is_same_v<T, bool>) {
@@ -169,15 +204,7 @@ void ReadField(T& value, FieldReader& reader) {
     } else if constexpr (std::is_same_v<T, std::string>) {
         value = reader.ReadText();
     } else if constexpr (NamedEnum<T>) {
-        const std::string name = reader.ReadText();
-        const auto parsed = ParseEnum<T>(name);
-        if (!parsed) {
-            std::string known;
-            for (const auto& entry : EnumEntries<T>())
-                known.append(known.empty() ? "" : ", ").append(entry.name);
-            reader.Fail("unknown value '" + name + "'; known are " + known);
-        }
-        value = *parsed;
+        value = static_cast<T>(reader.ReadEnum(EnumNumbers<T>()));
     } else if constexpr (std::is_same_v<T, Color>) {
         value = reader.ReadColor();
     } else if constexpr (kNumbersOf<T> > 0) {
@@ -187,8 +214,15 @@ void ReadField(T& value, FieldReader& reader) {
         value = As<Target>(
             reader.ReadReference(typeid(Target), [](EngineObject* object) { return As<Target>(object) != nullptr; }));
     } else if constexpr (IsShared<T>::value) {
-        value = std::dynamic_pointer_cast<typename IsShared<T>::Target>(
-            reader.ReadAsset(typeid(typename IsShared<T>::Target)));
+        using Target = typename IsShared<T>::Target;
+        const std::shared_ptr<Asset> asset = reader.ReadAsset(typeid(Target));
+        value = std::dynamic_pointer_cast<Target>(asset);
+        if (asset && !value)
+            reader.Fail("this is no " + ShortTypeName<Target>());
+    } else if constexpr (std::is_same_v<T, Binding>) {
+        value = reader.ReadBinding();
+    } else if constexpr (Wrapper<T>) {
+        ReadField(value.SavedValue(), reader);
     } else if constexpr (IsList<T>::value) {
         value.clear();
         reader.ReadList([&](FieldReader& item) {
@@ -199,6 +233,8 @@ void ReadField(T& value, FieldReader& reader) {
     } else {
         static_assert(HasFields<T>, "This type can't be saved: give it a VisitFields");
         reader.ReadGroup([&](FieldVisitor& visitor) { value.VisitFields(visitor); });
+        if constexpr (requires { value.AfterRead(); })
+            value.AfterRead();
     }
 }
 
@@ -213,7 +249,7 @@ void WriteField(const T& value, FieldWriter& writer) {
     else if constexpr (std::is_same_v<T, std::string>)
         writer.WriteText(value);
     else if constexpr (NamedEnum<T>)
-        writer.WriteText(EnumName(value));
+        writer.WriteEnum(static_cast<std::int64_t>(value), EnumName(value));
     else if constexpr (std::is_same_v<T, Color>)
         writer.WriteColor(value);
     else if constexpr (kNumbersOf<T> > 0)
@@ -227,8 +263,16 @@ void WriteField(const T& value, FieldWriter& writer) {
             const typename T::value_type element = value[i];
             WriteField(element, item);
         });
-    else
-        writer.WriteGroup([&](FieldVisitor& visitor) { const_cast<T&>(value).VisitFields(visitor); });
+    else if constexpr (std::is_same_v<T, Binding>)
+        writer.WriteBinding(value);
+    else if constexpr (Wrapper<T>)
+        WriteField(const_cast<T&>(value).SavedValue(), writer);
+    else {
+        T& group = const_cast<T&>(value); // a visit changes nothing while it writes
+        if constexpr (requires { group.BeforeWrite(); })
+            group.BeforeWrite();
+        writer.WriteGroup([&](FieldVisitor& visitor) { group.VisitFields(visitor); });
+    }
 }
 
 template <class T>
@@ -264,6 +308,10 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
             CopyField(copy, static_cast<const typename T::value_type&>(element), map);
             to.push_back(std::move(copy));
         }
+    } else if constexpr (std::is_same_v<T, Binding>) {
+        to = {map.Find(from.target), from.operation, from.argument};
+    } else if constexpr (Wrapper<T>) {
+        CopyField(to.SavedValue(), const_cast<T&>(from).SavedValue(), map);
     } else if constexpr (HasFields<T>) {
         GroupCopy::Copy(to, from, map);
     } else {
@@ -277,6 +325,8 @@ bool IsFieldEmpty(const T& value) {
         return !value;
     else if constexpr (std::is_same_v<T, std::string> || IsList<T>::value)
         return value.empty();
+    else if constexpr (Wrapper<T>)
+        return IsFieldEmpty(const_cast<T&>(value).SavedValue());
     else
         return false;
 }
@@ -314,14 +364,19 @@ const FieldType& FieldTypeOf() {
 
 template <auto Method, class T>
 void FieldVisitor::Operation(std::string_view name, T* owner) {
-    using Traits = Detail::MethodTraits<decltype(Method)>;
-    VisitOperation(name, owner, [](EngineObject* target, const std::string& argument) {
-        auto* self = static_cast<T*>(target);
-        if constexpr (std::is_void_v<typename Traits::Argument>)
-            (self->*Method)();
-        else
-            (self->*Method)(ParseArgument<typename Traits::Argument>(argument));
-    });
+    using Argument = typename Detail::MethodTraits<decltype(Method)>::Argument;
+    static const OperationType type{typeid(Argument), [](EngineObject* target, const std::string& text) {
+                                        auto* self = static_cast<T*>(target);
+                                        if constexpr (std::is_void_v<Argument>) {
+                                            if (self)
+                                                (self->*Method)();
+                                        } else {
+                                            auto argument = ParseArgument<Argument>(text);
+                                            if (self)
+                                                (self->*Method)(std::move(argument));
+                                        }
+                                    }};
+    VisitOperation(name, owner, type);
 }
 
 /// Copies every saved field of one object to another of the same class.
@@ -335,6 +390,8 @@ T ParseArgument(const std::string& text) {
     if constexpr (std::is_same_v<T, std::string>) {
         return text;
     } else if constexpr (std::is_same_v<T, bool>) {
+        if (text != "true" && text != "false")
+            throw FormatException("'" + text + "' is neither true nor false");
         return text == "true";
     } else if constexpr (NamedEnum<T>) {
         if (const auto value = ParseEnum<T>(text))
