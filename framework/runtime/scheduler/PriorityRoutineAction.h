@@ -11,6 +11,7 @@
 #include "engine/base/Event.h"
 
 #include <exception>
+#include <span>
 #include <vector>
 
 namespace Brindle::Scheduler {
@@ -38,11 +39,12 @@ public:
     Event<const std::exception_ptr&>& ExceptionThrown() { return _exceptionThrown; }
 
 private:
+    using Group = std::span<const Entry>;
+
     Routine RunRoutine();
-    std::vector<Routine> CreateRoutines(const Entries& entries, size_t begin, size_t end);
-    void Advance(std::vector<Routine>& routines);
-    template <class Action>
-    void Try(Action&& action);
+    std::vector<Routine> CreateRoutines(Group group);
+    void AdvanceAll(std::vector<Routine>& routines);
+    void Report(const std::exception_ptr& error);
 
     IRoutineRunner* _runner;
     RoutineHandle _run;

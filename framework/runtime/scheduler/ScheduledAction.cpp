@@ -1,0 +1,31 @@
+#include "framework/runtime/scheduler/ScheduledAction.h"
+
+#include <utility>
+
+namespace Brindle::Scheduler {
+
+ScheduledAction::ScheduledAction(IUpdateScheduler* scheduler, std::function<void()> action, int iterations)
+    : _scheduler(scheduler), _action(std::move(action)), _iterations(iterations) {}
+
+void ScheduledAction::Start(float interval, UpdateableTimeMode mode) {
+    Stop();
+    _started = true;
+    _currentIterations = _iterations;
+    if (interval > 0)
+        _scheduler->Add(this, mode, interval);
+    else
+        _scheduler->Add(this);
+}
+
+void ScheduledAction::Stop() {
+    if (std::exchange(_started, false))
+        _scheduler->Remove(this);
+}
+
+void ScheduledAction::Update() {
+    _action();
+    if (_currentIterations > 0 && --_currentIterations == 0)
+        Stop();
+}
+
+} // namespace Brindle::Scheduler
