@@ -86,6 +86,7 @@ public:
     }
 
     bool IsEmpty() const { return _errors.empty(); }
+    const std::vector<std::exception_ptr>& Errors() const { return _errors; }
 
     /// Raises one `AggregateException` when anything was caught.
     void RaiseAll();

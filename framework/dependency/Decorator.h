@@ -13,35 +13,38 @@ namespace Brindle::Dependency {
 template <class T>
 class Decorator {
 public:
-    Decorator(ServiceDecorator& decorator) : _decorator(decorator) {}
+    explicit Decorator(ServiceDecorator& decorator) : _decorator(decorator) {}
 
     template <class Method>
-    const Decorator& WithMethod(Method method, Tag tag = {}) const {
-        return WithMethod(std::move(method), nullptr, std::move(tag));
+    void WithMethod(Method method, Tag tag = {}) const {
+        Configure(std::move(method), nullptr, std::move(tag));
     }
 
     /// `setup(container, decorated)` runs before the decorated object's members are filled.
     template <class Method, class Setup>
-    const Decorator& WithMethod(Method method, Setup setup, Tag tag = {}) const;
+        requires(!std::is_convertible_v<Setup, Tag>)
+    void WithMethod(Method method, Setup setup, Tag tag = {}) const {
+        Configure(
+            std::move(method),
+            [setup = std::move(setup)](IResolutionContainer& container, Object& decorated) {
+                setup(container, *CastTo<Decorated<Method>>(&decorated));
+            },
+            std::move(tag));
+    }
 
 private:
+    template <class Method>
+    using Decorated = GivenType<std::invoke_result_t<Method&, T*>>;
+
+    template <class Method>
+    void Configure(Method method, ServiceDecorator::Setup setup, Tag tag) const {
+        _decorator.WithMethod(
+            BindingKey::Create<Decorated<Method>>(std::move(tag)),
+            [method = std::move(method)](Object* object) { return Hold<T>(method(CastTo<T>(object))); },
+            std::move(setup));
+    }
+
     ServiceDecorator& _decorator;
 };
-
-template <class T>
-template <class Method, class Setup>
-const Decorator<T>& Decorator<T>::WithMethod(Method method, Setup setup, Tag tag) const {
-    using D = GivenType<std::invoke_result_t<Method&, T*>>;
-    ServiceDecorator::Setup finish;
-    if constexpr (!std::is_null_pointer_v<Setup>)
-        finish = [setup = std::move(setup)](IResolutionContainer& container, Object& decorated) {
-            setup(container, *CastTo<D>(&decorated));
-        };
-    _decorator.WithMethod(
-        BindingKey::Create<D>(std::move(tag)),
-        [method = std::move(method)](Object* object) mutable { return Hold<T>(method(CastTo<T>(object))); },
-        std::move(finish));
-    return *this;
-}
 
 } // namespace Brindle::Dependency

@@ -187,6 +187,8 @@ void DependencyContainer::TryResolve(BindingData& data) {
         OnResolutionChainResolved(errors);
 
     --_openResolutions;
+    for (const std::exception_ptr& further : errors.Errors() | std::views::drop(1))
+        Logging::Log::x(further);
     errors.RaiseFirst();
 }
 
