@@ -1,0 +1,17 @@
+#include "framework/core/time/TimeInstaller.h"
+
+#include "framework/core/time/TimeUtils.h"
+#include "framework/core/utils/ILocalization.h"
+#include "framework/dependency/IResolutionContainer.h"
+
+namespace Brindle::Time {
+
+void TimeInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<Dependency::IInitializable>().ToInstance(this);
+}
+
+void TimeInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    TimeUtils::SetLocalization(container.Resolve<Locale::ILocalization>());
+}
+
+} // namespace Brindle::Time

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Installer.h"
+
+namespace Brindle::Time {
+
+/// Lets durations speak the player's language.
+class TimeInstaller : public Dependency::Installer, public Dependency::IInitializable {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
+};
+
+} // namespace Brindle::Time
