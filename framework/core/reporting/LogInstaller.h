@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Installer.h"
+
+namespace Brindle::Logging {
+
+class LogInstaller : public Dependency::Installer, public Dependency::IInitializable {
+public:
+    struct SettingsData {
+        bool useEmptyReporter = false;
+        bool errorLogActive = true;
+        bool exceptionLogActive = true;
+    };
+
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    /// Makes the reporter listen from the start.
+    void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+    SettingsData settings;
+};
+
+} // namespace Brindle::Logging
