@@ -40,6 +40,9 @@ public:
     void PushClip(const Rect& area);
     void PopClip();
 
+    /// Changes with the content. No two lists ever have the same one.
+    std::uint64_t Version() const;
+
     const std::vector<Vertex>& Vertices() const { return _vertices; }
     const std::vector<std::uint32_t>& Indices() const { return _indices; }
     const std::vector<Run>& Runs() const { return _runs; }
@@ -51,6 +54,7 @@ private:
     std::vector<std::uint32_t> _indices;
     std::vector<Run> _runs;
     std::vector<Rect> _clips;
+    mutable std::uint64_t _version = 0; // none yet for what was added last
 };
 
 } // namespace Engine

@@ -39,10 +39,10 @@ struct TextStyle {
     bool isItalic = false;
     bool hasTags = true;
     bool isWrapped = true;
-    bool isRightToLeft = false;
-    Color color = kWhite;  // of the letters that no tag colours; backings keep their own
-    float lineSpacing = 0; // added between lines, in percent of the size
-    float letterSpacing = 0;
+    bool isRightToLeft = false; // lines run from the right; the text is in reading order all the same
+    Color color = kWhite;       // of the letters that no tag colours; backings keep their own
+    float lineSpacing = 0;      // added between lines, in percent of the size
+    float letterSpacing = 0;    // added between letters, likewise
     HorizontalAlignment horizontal = HorizontalAlignment::Left;
     VerticalAlignment vertical = VerticalAlignment::Top;
     TextOverflow overflow = TextOverflow::Overflow;

@@ -1,17 +1,23 @@
 #pragma once
 
 // A picture of pixels. Made from a file, from code, or by drawing into it.
-// Vector art keeps its source and is drawn anew at the size the screen needs.
+// Vector art keeps its source and is drawn anew for every size that the screen needs:
+//
+//     mesh.texture = texture->ForWidth(pixelsWide);   // before it goes into a draw list
 
 #include "engine/base/Asset.h"
 #include "engine/base/Math.h"
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace Engine {
+
+class TextureSizes;
+class VectorArt;
 
 /// Red, green, blue, alpha in memory order, not premultiplied.
 struct Pixel {
@@ -23,7 +29,7 @@ struct Pixel {
     bool operator==(const Pixel&) const = default;
 };
 
-class Texture : public Asset {
+class Texture : public Asset, public std::enable_shared_from_this<Texture> {
 public:
     /// Rows from the top; `pixels` holds width * height of them.
     static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<Pixel> pixels);
@@ -31,6 +37,7 @@ public:
     static std::shared_ptr<Texture> FromFile(std::string_view bytes);
     ~Texture() override;
 
+    /// As its author drew it.
     int Width() const { return _width; }
     int Height() const { return _height; }
     Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
@@ -41,28 +48,29 @@ public:
 
     /// The same picture without colour; made once and kept.
     const std::shared_ptr<Texture>& Greyscale();
+    /// Copies of the picture, drawn out or averaged to the size.
+    std::shared_ptr<Texture> Resized(int width, int height) const;
+    /// `radius` is in pixels of this picture.
+    std::shared_ptr<Texture> Blurred(float radius, int width, int height) const;
+    std::shared_ptr<Texture> Tinted(const Color& color) const;
 
-    /// Vector art only: makes sure that the pixels suffice for this width on the screen.
-    void Require(float pixelsWide);
+    /// The same picture with the pixels to show it in when the whole of it is that wide on the screen.
+    /// Cheap to ask in every frame, also while the width changes.
+    std::shared_ptr<Texture> ForWidth(float pixelsWide);
 
-    /// Grows with every change of the pixels, so that a renderer knows when to load them again.
-    std::uint32_t Version() const { return _version; }
+    /// Changes with the pixels. No two textures ever have the same one.
+    std::uint64_t Version() const { return _version; }
 
 private:
-    struct VectorArt;
+    Texture(int width, int height);
 
-    Texture();
-
-    int _width = 0; // of the picture as its author drew it
-    int _height = 0;
-    std::vector<Pixel> _pixels;
-    int _pixelWidth = 0; // of `_pixels`; larger than `_width` for vector art on a fine screen
-    int _pixelHeight = 0;
-    std::uint32_t _version = 0;
-    std::unique_ptr<VectorArt> _vectorArt;
+    int _width;
+    int _height;
+    mutable std::vector<Pixel> _pixels; // vector art draws them when somebody asks
+    std::uint64_t _version;
+    std::shared_ptr<const VectorArt> _vectorArt;
+    std::unique_ptr<TextureSizes> _sizes;
     std::shared_ptr<Texture> _greyscale;
-
-    friend class Renderer;
 };
 
 } // namespace Engine
