@@ -40,11 +40,7 @@ SceneObject::~SceneObject() = default;
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     auto object = CreateDetached(std::move(name));
-    if (!parent)
-        return World::Current().ActiveScene().Add(std::move(object));
-    SceneObject& created = *object;
-    parent->Attach(std::move(object));
-    return created;
+    return parent ? parent->AddChild(std::move(object)) : World::Current().ActiveScene().Add(std::move(object));
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateDetached(std::string name) {
@@ -114,7 +110,7 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromOwner() {
     return self;
 }
 
-void SceneObject::Attach(std::unique_ptr<SceneObject> child) {
+SceneObject& SceneObject::AddChild(std::unique_ptr<SceneObject> child) {
     SceneObject& object = *child;
     object._parent = this;
     _children.push_back(std::move(child));
@@ -122,6 +118,7 @@ void SceneObject::Attach(std::unique_ptr<SceneObject> child) {
     object._transform.Changed();
     object.RefreshActivity();
     NotifyChildrenChanged();
+    return object;
 }
 
 void SceneObject::SetParent(SceneObject* parent, Placement placement) {
@@ -137,7 +134,7 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     _parent = nullptr;
     _transform.Changed();
     if (parent)
-        parent->Attach(std::move(self));
+        parent->AddChild(std::move(self));
     else
         World::Current().ActiveScene().Add(std::move(self));
 
@@ -192,13 +189,15 @@ void SceneObject::SetSiblingIndex(size_t index) {
 
 void SceneObject::NotifyChildrenChanged() {
     for (size_t i = 0; i < _components.size(); ++i)
-        Guard([&] { _components[i]->OnChildrenChanged(); });
+        if (_components[i]->_isCreated)
+            Guard([&] { _components[i]->OnChildrenChanged(); });
 }
 
 void SceneObject::NotifyParentChanged() {
     ForEachInSubtree([](SceneObject& object) {
         for (size_t i = 0; i < object._components.size(); ++i)
-            Guard([&] { object._components[i]->OnParentChanged(); });
+            if (object._components[i]->_isCreated)
+                Guard([&] { object._components[i]->OnParentChanged(); });
     });
 }
 
@@ -223,6 +222,11 @@ SceneObject* SceneObject::Find(std::string_view path) const {
             return found;
     }
     return nullptr;
+}
+
+void SceneObject::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&SceneObject::SetActive>("SetActive", this);
+    fields.Operation<&SceneObject::Destroy>("Destroy", this);
 }
 
 void SceneObject::Send(std::string_view operation, const std::string& argument) {
@@ -255,7 +259,7 @@ void SceneObject::FreeComponent(Component& component) {
 
 // --- Copies ----------------------------------------------------------------------------------------------------------
 
-SceneObject& SceneObject::Clone(SceneObject* parent, Placement placement) const {
+std::unique_ptr<SceneObject> SceneObject::CloneDetached() const {
     CopiedParts parts;
     std::vector<std::pair<const Component*, Component*>> components;
     const auto copyTree = [&](const auto& self, const SceneObject& original) -> std::unique_ptr<SceneObject> {
@@ -283,16 +287,16 @@ SceneObject& SceneObject::Clone(SceneObject* parent, Placement placement) const 
     auto root = copyTree(copyTree, *this);
     for (const auto& [original, copy] : components)
         CopyFields(*copy, *original, parts);
+    return root;
+}
 
-    SceneObject& copy = *root;
-    copy._name += "(Clone)";
-    const Vector3 position = _transform.Position();
-    if (parent)
-        parent->Attach(std::move(root));
-    else
-        World::Current().ActiveScene().Add(std::move(root));
+SceneObject& SceneObject::Clone(SceneObject* parent, Placement placement) const {
+    auto detached = CloneDetached();
+    detached->_name += "(Clone)";
+    SceneObject& copy =
+        parent ? parent->AddChild(std::move(detached)) : World::Current().ActiveScene().Add(std::move(detached));
     if (placement == Placement::KeepWorld)
-        copy._transform.SetPosition(position);
+        copy._transform.SetPosition(_transform.Position());
     return copy;
 }
 

@@ -51,6 +51,8 @@ public:
 
     SceneObject* Parent() const { return _parent; }
     void SetParent(SceneObject* parent, Placement placement = Placement::KeepLocal);
+    /// Takes in a detached object; its hooks run.
+    SceneObject& AddChild(std::unique_ptr<SceneObject> child);
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
     size_t ChildCount() const { return _children.size(); }
     SceneObject& Child(size_t index) const { return *_children.at(index); }
@@ -65,6 +67,8 @@ public:
 
     /// A copy of the subtree in its present state, named "<name>(Clone)", whose inner references lead to the copy.
     SceneObject& Clone(SceneObject* parent = nullptr, Placement placement = Placement::KeepLocal) const;
+    /// The same under its own name and in no scene yet, to be set up before its hooks run.
+    std::unique_ptr<SceneObject> CloneDetached() const;
 
     /// Leaves the parent at once; the hooks run and the memory goes at the end of the frame.
     void Destroy();
@@ -104,6 +108,8 @@ public:
     /// Follows child names separated by "/"; none when one is missing.
     SceneObject* Find(std::string_view path) const;
 
+    void VisitFields(FieldVisitor& fields) override;
+
     /// Calls the operation of that name on every component that lists it.
     void Send(std::string_view operation, const std::string& argument = {});
 
@@ -117,7 +123,6 @@ private:
 
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     std::unique_ptr<SceneObject> TakeFromOwner();
-    void Attach(std::unique_ptr<SceneObject> child);
     void SetScene(Scene* scene);
     void RefreshActivity();
     void CollectActivityChanges(std::vector<SceneObject*>& changed);

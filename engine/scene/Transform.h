@@ -86,6 +86,7 @@ public:
     static void MarkWorldChanged() { ++_revision; }
 
 private:
+    friend class Scene;
     friend class SceneObject;
 
     const Transform* Parent() const;

@@ -21,6 +21,20 @@ SceneObject& Scene::Add(std::unique_ptr<SceneObject> root) {
     return object;
 }
 
+void Scene::AddChildrenOf(SceneObject& detached) {
+    std::vector<Ref<SceneObject>> added;
+    for (auto& child : std::exchange(detached._children, {})) {
+        child->_parent = nullptr;
+        child->_transform.Changed();
+        child->SetScene(this);
+        added.emplace_back(child.get());
+        _roots.push_back(std::move(child));
+    }
+    for (const auto& root : added)
+        if (root)
+            root->RefreshActivity();
+}
+
 World::World() : _previous(std::exchange(current, this)) {
     _scenes.push_back(std::make_unique<Scene>("Persistent"));
     _activeScene = _scenes.front().get();
@@ -95,18 +109,24 @@ void World::EndFrame() {
     FreeDestroyed();
 }
 
+void World::FinishDestroyed() {
+    while (!_dyingObjects.empty())
+        for (auto& object : std::exchange(_dyingObjects, {})) {
+            object->RunDestroyHooks();
+            object->SetScene(nullptr);
+            _destroyedObjects.push_back(std::move(object));
+        }
+}
+
 void World::FreeDestroyed() {
     // Destroy hooks may destroy more and may look at what was destroyed beside them: memory goes when all have run.
-    std::vector<std::unique_ptr<SceneObject>> objects;
     while (!_dyingObjects.empty() || !_dyingComponents.empty()) {
         for (const auto& component : std::exchange(_dyingComponents, {}))
             if (component)
                 component->_object->FreeComponent(*component);
-        for (auto& object : std::exchange(_dyingObjects, {})) {
-            object->RunDestroyHooks();
-            objects.push_back(std::move(object));
-        }
+        FinishDestroyed();
     }
+    std::exchange(_destroyedObjects, {}).clear();
 }
 
 Scene& World::CreateScene(std::string name) { return *_scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }

@@ -22,6 +22,8 @@ public:
 
     /// Takes a detached object, a loaded template's root for example, into the scene; its hooks run.
     SceneObject& Add(std::unique_ptr<SceneObject> root);
+    /// Takes in a detached object's children; the hooks run when all are there.
+    void AddChildrenOf(SceneObject& detached);
 
 private:
     friend class SceneObject;
@@ -30,6 +32,8 @@ private:
     std::string _name;
     std::vector<std::unique_ptr<SceneObject>> _roots;
 };
+
+enum class SceneMode { Single, Additive };
 
 class World {
 public:
@@ -59,7 +63,11 @@ public:
     Scene& ActiveScene() { return *_activeScene; }
     void SetActiveScene(Scene& scene);
     Event<Scene*, Scene*> activeSceneChanged; // old, new
+    Event<Scene&, SceneMode> sceneLoaded;
     Event<Scene&> sceneUnloaded;
+
+    /// Runs the destroy hooks that are due at the frame's end now. The memory still goes then.
+    void FinishDestroyed();
 
     /// The first active object with exactly this name.
     SceneObject* FindObject(std::string_view name) const;
@@ -90,6 +98,7 @@ private:
     RoutineRunner _routines;
     std::vector<Ref<Component>> _withRoutines;
     std::vector<std::unique_ptr<SceneObject>> _dyingObjects;
+    std::vector<std::unique_ptr<SceneObject>> _destroyedObjects; // hooks have run
     std::vector<Ref<Component>> _dyingComponents;
 };
 
