@@ -1,0 +1,98 @@
+#include "platform/HostClasses.h"
+#include "platform/LaunchSources.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Console.h"
+
+#include <SDL.h>
+
+#include <unistd.h>
+
+#include <fstream>
+
+namespace Engine {
+namespace {
+
+struct Memory {
+    std::uint64_t total = 0;
+    std::uint64_t free = 0;
+
+    bool IsLow() const { return free < total / 20; }
+
+    static Memory Read() {
+        Memory memory;
+        std::ifstream file("/proc/meminfo");
+        std::string key, unit;
+        for (std::uint64_t kilobytes; file >> key >> kilobytes; std::getline(file, unit)) {
+            if (key == "MemTotal:")
+                memory.total = kilobytes * 1024;
+            else if (key == "MemAvailable:")
+                memory.free = kilobytes * 1024;
+        }
+        return memory;
+    }
+};
+
+std::uint64_t ReadUsedMemory() {
+    std::uint64_t virtualPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> virtualPages >> residentPages;
+    return residentPages * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE));
+}
+
+std::filesystem::space_info ReadStorage() {
+    const std::filesystem::path& folder = Application::Current().persistentFolder;
+    return std::filesystem::space(folder.empty() ? "." : folder);
+}
+
+std::shared_ptr<JavaProxy> MakeHardware() {
+    auto hardware = std::make_shared<JavaProxy>();
+    hardware->Method("totalMemory", [] { return Memory::Read().total; });
+    hardware->Method("freeMemory", [] { return Memory::Read().free; });
+    hardware->Method("usedMemory", ReadUsedMemory);
+    hardware->Method("totalStorage", [] { return ReadStorage().capacity; });
+    hardware->Method("freeStorage", [] { return ReadStorage().available; });
+    hardware->Method("usedStorage", [] { return ReadStorage().capacity - ReadStorage().free; });
+    hardware->Field("lowMemory", [] { return Memory::Read().IsLow(); });
+    return hardware;
+}
+
+std::shared_ptr<JavaProxy> MakeShareUtils() {
+    auto share = std::make_shared<JavaProxy>();
+    share->Method("share", [](const std::string&, const std::string&, const std::string& body,
+                              const std::vector<std::string>& attachments) {
+        if (SDL_WasInit(SDL_INIT_VIDEO))
+            SDL_SetClipboardText(body.c_str());
+        Console::Info("Shared to the clipboard: " + body);
+        for (const std::string& attachment : attachments)
+            Console::Info("Shared file: " + attachment);
+    });
+    return share;
+}
+
+std::shared_ptr<JavaProxy> MakeAppSourceHandler() {
+    auto handler = std::make_shared<JavaProxy>();
+    handler->Method("collectAppSources", LaunchSources::Collect);
+    return handler;
+}
+
+/// A component is the one object of its class.
+void AddComponent(HostRuntime& runtime, const std::string& name, std::shared_ptr<JavaProxy> component) {
+    runtime.Class(name).SetConstructor([component](const JavaValue::Array&) { return component; });
+}
+
+} // namespace
+
+void AddHostKeystone(HostRuntime& runtime) {
+    runtime.Class("es.brindle.keystone.base.Keystone")
+        .Statics()
+        .Method("getComponent", [&runtime](const std::string& name) {
+            return runtime.Has(name) ? runtime.FindClass(name).New() : nullptr;
+        });
+    AddComponent(runtime, "es.brindle.keystone.base.KeystoneShareUtils", MakeShareUtils());
+    AddComponent(runtime, "es.brindle.keystone.appevents.KeystoneAppSourceHandler", MakeAppSourceHandler());
+    runtime.Class("es.brindle.keystone.hardware.KeystoneHardware").SetConstructor([](const JavaValue::Array&) {
+        return MakeHardware();
+    });
+}
+
+} // namespace Engine

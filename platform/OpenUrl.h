@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+
+namespace Engine {
+
+/// Shows an address in the player's browser, mail program or store. Addresses come from servers and texts, so only
+/// http, https, mailto and the store's own scheme are opened; others are logged and give false.
+/// Without a window the address is logged instead.
+bool OpenUrl(std::string_view url);
+
+} // namespace Engine

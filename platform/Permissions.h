@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+enum class PermissionAnswer { Granted, Denied, DeniedAndDontAskAgain };
+
+/// What the player allows the program: on the desktop everything, unless told otherwise.
+class Permissions {
+public:
+    static bool Has(const std::string& name);
+    /// Asks the player; the answer comes in a later frame.
+    static void Request(const std::string& name, std::function<void(PermissionAnswer)> answered);
+
+    /// From now on nothing is granted until it was requested, and the player answers like this. None: as at start.
+    static void Simulate(std::optional<PermissionAnswer> answer);
+};
+
+} // namespace Engine

@@ -1,0 +1,58 @@
+#pragma once
+
+// Facts about the machine, read once at first use. Tests and developers change what they want the program to see.
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace Engine {
+
+enum class RuntimePlatform { Android, Ios, Desktop };
+
+/// How the internet can be reached.
+enum class Reachability { NotReachable, CarrierNetwork, LocalNetwork };
+
+struct Battery {
+    std::string status = "Unknown"; // or "Charging", "Discharging", "NotCharging", "Full"
+    float level = 1;                // from 0 to 1
+};
+
+struct SystemInfo {
+    /// The desktop plays an Android phone, so that the program takes the same ways on both.
+    RuntimePlatform platform = RuntimePlatform::Android;
+    std::string manufacturer;
+    std::string model;
+    std::string operatingSystem;
+    std::string language; // two letters
+    std::string country;  // two capitals, or empty
+
+    std::string architecture;
+    std::string processorType;
+    int processorCount = 1;
+    int processorFrequency = 0; // MHz
+
+    std::string graphicsVendor;
+    std::string graphicsName;
+    std::string graphicsApi;
+    std::string graphicsVersion;
+    int graphicsMemory = 0; // MB
+    int graphicsShaderLevel = 0;
+    bool supportsInstancing = false;
+    int maxTextureSize = 4096;
+
+    std::string qualityLevel = "High";
+    int refreshRate = 60;
+
+    std::function<Reachability()> reachability;
+    std::function<Engine::Battery()> battery;
+    /// Bytes that downloaded content takes on the disk.
+    std::function<std::uint64_t()> assetCacheSize = [] { return 0; };
+
+    static SystemInfo& Current();
+};
+
+/// Sixteen hexadecimal digits that stay the same for this player's folder.
+std::string DeviceIdentifier();
+
+} // namespace Engine
