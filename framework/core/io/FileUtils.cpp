@@ -1,0 +1,236 @@
+#include "framework/core/io/FileUtils.h"
+
+#include "framework/core/io/WebRequest.h"
+#include "framework/core/logging/Log.h"
+
+#include "engine/base/Exception.h"
+#include "engine/base/Files.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace Brindle::IO {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view kByteOrderMark = "\uFEFF";
+constexpr std::string_view kZeroWidthSpace = "\u200B";
+constexpr char kSeparator = '/';
+constexpr size_t kBytesToProbe = 512;
+
+void RequireLocal(const std::string& path) {
+    if (FileUtils::IsUrl(path))
+        throw IoException("Path needs to be local.");
+}
+
+void RequireWritable(const std::string& path) {
+    if (!FileUtils::IsWritable(path))
+        throw IoException("Path needs to be writable.");
+}
+
+/// Gives failures of the file system the type that callers expect.
+template <class Action>
+auto RaisingIoErrors(Action&& action) {
+    try {
+        return action();
+    } catch (const fs::filesystem_error& error) {
+        throw IoException(error.what());
+    }
+}
+
+bool IsFile(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_regular_file(path, ignored);
+}
+
+bool IsDirectory(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_directory(path, ignored);
+}
+
+std::string Trim(std::string text) {
+    std::string_view rest = text;
+    for (size_t before = 0; before != rest.size();) {
+        before = rest.size();
+        for (const std::string_view mark : {kByteOrderMark, kZeroWidthSpace}) {
+            if (rest.starts_with(mark))
+                rest.remove_prefix(mark.size());
+            if (rest.ends_with(mark))
+                rest.remove_suffix(mark.size());
+        }
+    }
+    return std::string(rest);
+}
+
+template <class Accepts>
+std::vector<std::string> List(const std::string& path, Accepts accepts) {
+    RequireLocal(path);
+    std::vector<std::string> paths;
+    try {
+        for (const auto& entry : fs::directory_iterator(fs::absolute(path)))
+            if (accepts(entry) && !IsTemporaryFile(entry.path()))
+                paths.push_back(entry.path());
+    } catch (...) {
+        Log::x(std::current_exception());
+        return {};
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
+/// Where the path after "scheme://server" begins; 0 for a local path.
+size_t ServerLength(const std::string& path) {
+    const size_t mark = path.find("://");
+    return mark == std::string::npos ? 0 : std::min(path.find(kSeparator, mark + 3), path.size());
+}
+
+} // namespace
+
+bool FileUtils::ExistsFile(const std::string& path) { return IsUrl(path) ? ExistsUrl(path) : IsFile(path); }
+
+bool FileUtils::ExistsDirectory(const std::string& path) { return IsUrl(path) ? ExistsUrl(path) : IsDirectory(path); }
+
+std::string FileUtils::ReadAllBytes(const std::string& path) {
+    if (IsUrl(path))
+        return ReadUrl(path);
+    if (auto bytes = ReadWholeFile(path))
+        return *std::move(bytes);
+    if (!IsFile(path))
+        throw FileNotFoundException("Could not find file '" + path + "'");
+    throw IoException("Could not read '" + path + "'");
+}
+
+std::string FileUtils::ReadAllText(const std::string& path) {
+    std::string text = ReadAllBytes(path);
+    if (IsUrl(path))
+        return Trim(std::move(text));
+    return text.starts_with(kByteOrderMark) ? text.substr(kByteOrderMark.size()) : text;
+}
+
+std::unique_ptr<std::istream> FileUtils::ReadFileStream(const std::string& path) {
+    if (IsUrl(path))
+        return std::make_unique<std::istringstream>(ReadUrl(path));
+    auto file = std::make_unique<std::ifstream>(path, std::ios::binary);
+    if (!IsFile(path) || !*file)
+        throw FileNotFoundException("Could not open file '" + path + "'");
+    return file;
+}
+
+bool FileUtils::IsBinary(const std::string& path) {
+    const std::string bytes = ReadAllBytes(path);
+    return std::string_view(bytes).substr(0, kBytesToProbe).find(std::string_view("\0\0", 2)) != std::string::npos;
+}
+
+std::string FileUtils::Combine(const std::string& basePath, const std::string& relPath) {
+    if (!IsUrl(basePath))
+        return fs::path(basePath) / relPath;
+    if (IsUrl(relPath))
+        return relPath;
+    const size_t server = ServerLength(basePath);
+    const fs::path folder = fs::path(basePath.substr(server)).parent_path();
+    return basePath.substr(0, server) + ("/" / folder / relPath).lexically_normal().string();
+}
+
+bool FileUtils::IsWritable(const std::string& path) {
+    std::error_code ignored;
+    const auto status = fs::status(path, ignored);
+    return !IsUrl(path) && (!fs::exists(status) || (status.permissions() & fs::perms::owner_write) != fs::perms::none);
+}
+
+std::int64_t FileUtils::FileSize(const std::string& path) {
+    return IsUrl(path) ? 0 : RaisingIoErrors([&] { return static_cast<std::int64_t>(fs::file_size(path)); });
+}
+
+void FileUtils::CreateDirectory(const std::string& path) {
+    if (ExistsDirectory(path))
+        return;
+    RequireLocal(path);
+    RaisingIoErrors([&] { fs::create_directories(path); });
+}
+
+void FileUtils::CreateFile(const std::string& path, bool overwrite) {
+    if (!overwrite && ExistsFile(path))
+        throw IoException("File already exists.");
+    WriteAllBytes(path, {});
+}
+
+void FileUtils::WriteAllBytes(const std::string& path, const std::string& bytes) {
+    RequireWritable(path);
+    WriteWholeFile(path, bytes);
+}
+
+Task<> FileUtils::WriteAllBytesAsync(std::string path, std::string bytes) {
+    WriteAllBytes(path, bytes);
+    co_return;
+}
+
+bool FileUtils::DeleteFile(const std::string& path) {
+    return !IsUrl(path) && IsFile(path) && RaisingIoErrors([&] { return fs::remove(path); });
+}
+
+bool FileUtils::DeleteDirectory(const std::string& path) {
+    return !IsUrl(path) && IsDirectory(path) && RaisingIoErrors([&] { return fs::remove_all(path) > 0; });
+}
+
+bool FileUtils::CopyFile(const std::string& from, const std::string& to, bool overwrite) {
+    if (!overwrite && ExistsFile(to))
+        return false;
+    RequireWritable(to);
+    WriteWholeFile(to, ReadAllBytes(from));
+    return true;
+}
+
+std::vector<std::string> FileUtils::GetFilesInDirectory(const std::string& path) {
+    return List(path, [](const fs::directory_entry& entry) { return entry.is_regular_file(); });
+}
+
+std::vector<std::string> FileUtils::GetDirectories(const std::string& path) {
+    return List(path, [](const fs::directory_entry& entry) { return entry.is_directory(); });
+}
+
+bool FileUtils::IsDirectoryEmpty(const std::string& path) {
+    return IsDirectory(path) && GetFilesInDirectory(path).empty() && GetDirectories(path).empty();
+}
+
+bool FileUtils::CompareFiles(const std::string& path1, const std::string& path2) {
+    RequireLocal(path1);
+    RequireLocal(path2);
+    const bool exists = IsFile(path1);
+    if (path1 == path2 || exists != IsFile(path2))
+        return path1 == path2;
+    return !exists || (FileSize(path1) == FileSize(path2) && ReadAllBytes(path1) == ReadAllBytes(path2));
+}
+
+std::string FileUtils::CleanPath(const std::string& path) {
+    return path.substr(0, path.find_last_not_of(kSeparator) + 1);
+}
+
+std::string FileUtils::GetWildcardBasePath(const std::string& path) {
+    const std::string clean = CleanPath(path);
+    const size_t wildcard = clean.find_first_of("?*");
+    if (wildcard == std::string::npos)
+        return clean;
+    const size_t separator = clean.rfind(kSeparator, wildcard);
+    return separator == std::string::npos ? std::string() : clean.substr(0, separator);
+}
+
+std::string FileUtils::SetDefaultFileName(const std::string& path, const std::string& filename) {
+    return path.ends_with(kSeparator) || ExistsDirectory(path) ? Combine(path, filename) : path;
+}
+
+std::string FileUtils::MakeRelativePath(const std::string& fromPath, const std::string& toPath) {
+    if (fromPath.empty())
+        throw ArgumentNullException("fromPath");
+    if (toPath.empty())
+        throw ArgumentNullException("toPath");
+    const size_t server = ServerLength(fromPath);
+    if (fromPath.substr(0, server) != toPath.substr(0, ServerLength(toPath)))
+        return toPath;
+    return fs::path(toPath.substr(server)).lexically_relative(fs::path(fromPath.substr(server)).parent_path());
+}
+
+} // namespace Brindle::IO

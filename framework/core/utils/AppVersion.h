@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include <array>
+#include <compare>
+#include <string>
+#include <string_view>
+
+namespace Brindle {
+
+/// A version of two to four numbers, "1.2" or "1.2.0.4". Compares by its numbers: 1.10 comes after 1.9.
+class AppVersion {
+public:
+    /// The zero version, "0.0".
+    AppVersion() = default;
+    /// Text that is no version gives the zero version.
+    explicit AppVersion(std::string_view versionStr);
+    /// A negative number gives the zero version.
+    AppVersion(int major, int minor, int revision = 0, int build = 0);
+
+    int Major() const { return _numbers[0]; }
+    int Minor() const { return _numbers[1]; }
+    int Revision() const { return _numbers[2]; }
+    int Build() const { return _numbers[3]; }
+
+    auto operator<=>(const AppVersion& other) const { return _numbers <=> other._numbers; }
+    bool operator==(const AppVersion& other) const { return _numbers == other._numbers; }
+
+    /// As it was given.
+    const std::string& ToString() const { return _versionStr; }
+
+private:
+    std::array<int, 4> _numbers{};
+    std::string _versionStr = "0.0";
+};
+
+} // namespace Brindle

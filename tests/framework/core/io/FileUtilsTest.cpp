@@ -1,0 +1,171 @@
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/FileTrees.h"
+
+#include "engine/base/Exception.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+using namespace Brindle;
+using IO::FileTrees;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class FileUtilsTest : public testing::Test {
+protected:
+    FileUtilsTest() { fs::create_directories(_root); }
+    ~FileUtilsTest() override { fs::remove_all(_root); }
+
+    std::string Path(const std::string& name) const { return _root / name; }
+    void Write(const std::string& name, const std::string& text = "x") const {
+        FileUtils::WriteAllText(Path(name), text);
+    }
+    std::string Read(const std::string& name) const { return FileUtils::ReadAllText(Path(name)); }
+
+    /// Without the folder of the test.
+    std::vector<std::string> Names(const std::vector<std::string>& paths) const {
+        std::vector<std::string> names;
+        for (const std::string& path : paths)
+            names.push_back(fs::path(path).lexically_relative(_root));
+        return names;
+    }
+
+private:
+    fs::path _root = fs::temp_directory_path() / ("files-" + std::to_string(getpid()));
+};
+
+} // namespace
+
+TEST_F(FileUtilsTest, WritesAndReadsWholeFiles) {
+    Write("a/b/c.txt", "text");
+    EXPECT_EQ(Read("a/b/c.txt"), "text");
+    EXPECT_EQ(FileUtils::FileSize(Path("a/b/c.txt")), 4);
+    EXPECT_THROW(FileUtils::CreateFile(Path("a/b/c.txt")), IoException);
+    FileUtils::CreateFile(Path("a/b/c.txt"), true);
+    EXPECT_EQ(Read("a/b/c.txt"), "");
+    FileUtils::WriteAllBytesAsync(Path("d"), "later").Result();
+    EXPECT_EQ(std::string(std::istreambuf_iterator(*FileUtils::ReadFileStream(Path("d"))), {}), "later");
+    EXPECT_TRUE(FileUtils::DeleteFile(Path("d")));
+    EXPECT_FALSE(FileUtils::DeleteFile(Path("d")));
+    EXPECT_TRUE(FileUtils::DeleteDirectory(Path("a")));
+    EXPECT_THROW(Read("a/b/c.txt"), FileNotFoundException);
+}
+
+TEST_F(FileUtilsTest, RefusesReadOnlyFilesAndAddresses) {
+    Write("fixed", "old");
+    fs::permissions(Path("fixed"), fs::perms::owner_read);
+    EXPECT_THROW(Write("fixed", "new"), IoException);
+    EXPECT_EQ(Read("fixed"), "old");
+    const std::string url = "file://" + Path("fixed");
+    EXPECT_THROW(FileUtils::WriteAllText(url, "new"), IoException);
+    EXPECT_THROW(FileUtils::GetFilesInDirectory(url), IoException);
+    EXPECT_FALSE(FileUtils::DeleteFile(url));
+}
+
+TEST_F(FileUtilsTest, ReadsAddresses) {
+    Write("a.txt", "\uFEFF\u200Btext\u200B");
+    const std::string url = "file://" + Path("a.txt");
+    EXPECT_TRUE(FileUtils::ExistsFile(url));
+    EXPECT_EQ(FileUtils::ReadAllText(url), "text");
+    EXPECT_EQ(Read("a.txt"), "\u200Btext\u200B");
+    EXPECT_EQ(FileUtils::Combine(url, "../b.txt"),
+              "file://" + fs::path(Path("x")).parent_path().parent_path().string() + "/b.txt");
+}
+
+TEST_F(FileUtilsTest, AFailedRequestLeavesTheFileAlone) {
+    Write("copy", "good");
+    const std::string url = "file://" + Path("missing");
+    EXPECT_FALSE(FileUtils::ExistsFile(url));
+    EXPECT_THROW(FileUtils::ReadAllBytes(url), IoException);
+    EXPECT_THROW(FileUtils::CopyFile(url, Path("copy"), true), IoException);
+    EXPECT_EQ(Read("copy"), "good");
+}
+
+TEST_F(FileUtilsTest, CopiesOverFilesOnlyWhenAllowed) {
+    Write("a", "a");
+    Write("b", "b");
+    EXPECT_FALSE(FileUtils::CopyFile(Path("a"), Path("b")));
+    EXPECT_EQ(Read("b"), "b");
+    EXPECT_TRUE(FileUtils::CopyFile(Path("a"), Path("b"), true));
+    EXPECT_TRUE(FileUtils::CompareFiles(Path("a"), Path("b")));
+    EXPECT_TRUE(FileUtils::CompareFiles(Path("x"), Path("y")));
+    EXPECT_FALSE(FileUtils::CompareFiles(Path("a"), Path("y")));
+}
+
+TEST_F(FileUtilsTest, TellsBinaryFiles) {
+    Write("early", std::string(510, 'x') + std::string(2, '\0'));
+    Write("late", std::string(511, 'x') + std::string(2, '\0'));
+    EXPECT_TRUE(FileUtils::IsBinary(Path("early")));
+    EXPECT_FALSE(FileUtils::IsBinary(Path("late")));
+}
+
+TEST_F(FileUtilsTest, ListsAFolderWithoutUnfinishedWrites) {
+    Write("b");
+    Write("a");
+    Write("sub/c");
+    std::ofstream(Path(".writing-1-1"));
+    EXPECT_THAT(Names(FileUtils::GetFilesInDirectory(Path(""))), ElementsAre("a", "b"));
+    EXPECT_THAT(Names(FileUtils::GetDirectories(Path(""))), ElementsAre("sub"));
+    EXPECT_FALSE(FileUtils::IsDirectoryEmpty(Path("sub")));
+    const Tests::ExpectedLog error("filesystem_error");
+    EXPECT_THAT(FileUtils::GetDirectories(Path("missing")), IsEmpty());
+}
+
+TEST_F(FileUtilsTest, HandlesPathTexts) {
+    EXPECT_EQ(FileUtils::GetWildcardBasePath("data/img*/a.png"), "data");
+    EXPECT_EQ(FileUtils::GetWildcardBasePath("*.png"), "");
+    EXPECT_EQ(FileUtils::GetWildcardBasePath("data/a//"), "data/a");
+    EXPECT_EQ(FileUtils::SetDefaultFileName(Path(""), "f"), Path("f"));
+    EXPECT_EQ(FileUtils::SetDefaultFileName(Path("g"), "f"), Path("g"));
+    EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/c/d.txt"), "c/d.txt");
+    EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/x", "/a/c"), "../c");
+    EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "http://x/y"), "http://x/y");
+    EXPECT_THROW(FileUtils::MakeRelativePath("", "/a"), ArgumentNullException);
+}
+
+TEST_F(FileUtilsTest, FindsFilesByPattern) {
+    for (const char* name : {"logs/a.txt", "logs/b.bin", "logs/old/c.txt"})
+        Write(name);
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {"logs", {"logs/a.txt", "logs/b.bin", "logs/old/c.txt"}},
+        {"logs/*.txt", {"logs/a.txt"}},
+        {"logs/**.txt", {"logs/a.txt", "logs/old/c.txt"}},
+        {"logs/a.txt", {"logs/a.txt"}},
+        {"none/*", {}},
+    };
+    for (const auto& [pattern, names] : cases)
+        EXPECT_EQ(Names(FileTrees::Find(Path(pattern)).files), names) << pattern;
+    EXPECT_EQ(FileTrees::Find(Path("logs")).folder, Path("logs/"));
+}
+
+TEST_F(FileUtilsTest, CopiesAndComparesTrees) {
+    Write("from/a.txt", "a");
+    Write("from/sub/b.txt", "b");
+    FileTrees::Copy(Path("from"), Path("to"));
+    EXPECT_EQ(Read("to/sub/b.txt"), "b");
+    EXPECT_THAT(FileTrees::Compare(Path("from"), Path("to")), IsEmpty());
+    Write("to/a.txt", "changed");
+    Write("to/new.txt");
+    const auto changed = Pair(Path("from/a.txt"), Path("to/a.txt"));
+    EXPECT_THAT(FileTrees::CompareSource(Path("from"), Path("to")), ElementsAre(changed));
+    EXPECT_THAT(FileTrees::Compare(Path("from/**.txt"), Path("to")),
+                ElementsAre(changed, Pair(Path("from/new.txt"), Path("to/new.txt"))));
+}
+
+TEST_F(FileUtilsTest, RenamesAndReplacesByRegularExpressions) {
+    Write("level1/level2.txt", "one two");
+    Write("keep/level3.txt");
+    FileTrees::ReplaceFileNames(Path(""), "level*", {{"level(\\d)", "stage$1"}});
+    EXPECT_EQ(Read("stage1/stage2.txt"), "one two");
+    EXPECT_EQ(Read("keep/stage3.txt"), "x");
+    FileTrees::ReplaceTextInFile(Path("stage1/stage2.txt"), {{"(\\w+) (\\w+)", "$2 $1"}, {"two", "2"}});
+    EXPECT_EQ(Read("stage1/stage2.txt"), "2 one");
+}

@@ -1,0 +1,42 @@
+#include "framework/core/utils/AppVersion.h"
+#include "framework/core/utils/RuntimeSettings.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+
+TEST(AppVersion, ReadsTwoToFourNumbers) {
+    const std::pair<const char*, AppVersion> cases[] = {
+        {"1.2.3.4", {1, 2, 3, 4}},
+        {"1.2", {1, 2}},
+        {"1..2", {1, 0, 2}},
+        {".5", {0, 5}},
+        {"1.2.", {1, 2}},
+        {"5", {}},
+        {"", {}},
+        {"1.2.3.4.5", {}},
+        {"1.2b", {}},
+        {" 1.2", {}},
+        {"1.+2", {}},
+        {"1.-2", {}},
+        {"1.99999999999", {}},
+    };
+    for (const auto& [text, version] : cases) {
+        EXPECT_EQ(AppVersion(text), version) << text;
+        EXPECT_EQ(AppVersion(text).ToString(), version == AppVersion() ? "0.0" : text);
+    }
+    EXPECT_GT(AppVersion("1.10"), AppVersion("1.9.5"));
+}
+
+TEST(AppVersion, WritesTextThatReadsBack) {
+    for (const AppVersion& version : {AppVersion(1, 2, 0, 4), AppVersion(1, 2, 3), AppVersion(3, 0), AppVersion(-1, 2)})
+        EXPECT_EQ(AppVersion(version.ToString()), version);
+    EXPECT_EQ(AppVersion(1, 2, 0, 4).ToString(), "1.2.0.4");
+}
+
+TEST(RuntimeSettings, GivesPresetsByType) {
+    EXPECT_EQ(RuntimeSettings::Get("key", 3), 3);
+    RuntimeSettings::SetDefault("key", 7);
+    EXPECT_EQ(RuntimeSettings::Get("key", 3), 7);
+    EXPECT_EQ(RuntimeSettings::Get<bool>("key"), false);
+}
