@@ -7,6 +7,7 @@
 
 #include "engine/base/Asset.h"
 #include "engine/base/Math.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <cstdint>
 #include <memory>
@@ -19,20 +20,11 @@ namespace Engine {
 class TextureSizes;
 class VectorArt;
 
-/// Red, green, blue, alpha in memory order, not premultiplied.
-struct Pixel {
-    std::uint8_t r = 0;
-    std::uint8_t g = 0;
-    std::uint8_t b = 0;
-    std::uint8_t a = 0;
-
-    bool operator==(const Pixel&) const = default;
-};
-
 class Texture : public Asset, public std::enable_shared_from_this<Texture> {
 public:
     /// Rows from the top; `pixels` holds width * height of them.
     static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<Pixel> pixels);
+    static std::shared_ptr<Texture> FromBitmap(Bitmap bitmap);
     /// PNG or SVG bytes; none when they are neither or are damaged.
     static std::shared_ptr<Texture> FromFile(std::string_view bytes);
     ~Texture() override;
@@ -42,8 +34,9 @@ public:
     int Height() const { return _height; }
     Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
 
-    const std::vector<Pixel>& Pixels() const;
+    const std::vector<Pixel>& Pixels() const { return GetBitmap().pixels; }
     void SetPixels(int width, int height, std::vector<Pixel> pixels);
+    const Bitmap& GetBitmap() const;
     std::string ToPng() const;
 
     /// The same picture without colour; made once and kept.
@@ -66,7 +59,7 @@ private:
 
     int _width;
     int _height;
-    mutable std::vector<Pixel> _pixels; // vector art draws them when somebody asks
+    mutable Bitmap _bitmap; // vector art draws it when somebody asks
     std::uint64_t _version;
     std::shared_ptr<const VectorArt> _vectorArt;
     std::unique_ptr<TextureSizes> _sizes;
