@@ -1,6 +1,7 @@
 #include "framework/dependency/Installer.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Describe.h"
 
 #include "engine/base/Fields.h"
 
@@ -17,12 +18,6 @@ void Install(IInstallationContainer& container, const std::vector<std::shared_pt
             Logging::Log::x(std::current_exception());
         }
     }
-}
-
-std::string Describe(const IInstaller& installer) {
-    const std::string& type = TypeName(typeid(installer));
-    const auto* asset = As<const Asset>(&installer);
-    return asset && !asset->Name().empty() ? asset->Name() + " (" + type + ")" : type;
 }
 
 } // namespace Brindle::Dependency

@@ -12,7 +12,6 @@
 
 #include "engine/base/Asset.h"
 
-#include <string>
 #include <vector>
 
 namespace Brindle::Dependency {
@@ -45,8 +44,5 @@ public:
 
 /// Installs one after the other. A failing one is logged and does not keep the others from theirs.
 void Install(IInstallationContainer& container, const std::vector<std::shared_ptr<Installer>>& installers);
-
-/// The installer's name and type, for logs and reports.
-std::string Describe(const IInstaller& installer);
 
 } // namespace Brindle::Dependency
