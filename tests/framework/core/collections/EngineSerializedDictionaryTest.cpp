@@ -22,7 +22,7 @@ private:
         else
             *static_cast<std::vector<int>*>(value) = _values;
     }
-    void VisitOperation(std::string_view, EngineObject*, OperationThunk) override {}
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
 
     std::vector<std::string> _keys;
     std::vector<int> _values;

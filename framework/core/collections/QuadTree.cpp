@@ -1,0 +1,205 @@
+#include "framework/core/collections/QuadTree.h"
+
+#include "engine/base/Exception.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Brindle::Collections {
+namespace {
+
+/// Beyond this the root could not grow any more.
+constexpr double kMaxCoordinate = 1e100;
+
+bool IsUsable(const QuadTreeRect& rect) {
+    const auto isNear = [](double value) { return std::abs(value) <= kMaxCoordinate; };
+    return isNear(rect.x) && isNear(rect.y) && isNear(rect.width) && isNear(rect.height) && rect.width >= 0 &&
+           rect.height >= 0;
+}
+
+} // namespace
+
+bool QuadTreeRect::Contains(const QuadTreeRect& rect) const {
+    return rect.x >= x && rect.x + rect.width <= x + width && rect.y >= y && rect.y + rect.height <= y + height;
+}
+
+bool QuadTreeRect::IntersectsWith(const QuadTreeRect& rect) const {
+    return x < rect.x + rect.width && rect.x < x + width && y < rect.y + rect.height && rect.y < y + height;
+}
+
+struct QuadTree::Node {
+    QuadTreeRect bounds;
+    Node* parent = nullptr;
+    std::vector<IQuadObject*> objects = {};
+    /// All or none.
+    std::array<std::unique_ptr<Node>, 4> children = {};
+
+    bool HasChildNodes() const { return children[0] != nullptr; }
+
+    /// This node before those below it.
+    template <class Visit>
+    void Walk(const Visit& visit) {
+        if (!visit(*this) || !HasChildNodes())
+            return;
+        for (const auto& child : children)
+            child->Walk(visit);
+    }
+};
+
+QuadTree::QuadTree(QuadTreeSize minLeafSize, size_t maxObjectsPerLeaf, Order order)
+    : _minLeafSize(minLeafSize), _maxObjectsPerLeaf(maxObjectsPerLeaf), _order(order) {
+    if (!IsUsable({0, 0, minLeafSize.width, minLeafSize.height}) || minLeafSize.width <= 0 || minLeafSize.height <= 0)
+        throw ArgumentException("Width and height of a leaf must be positive.");
+}
+
+QuadTree::~QuadTree() = default;
+
+void QuadTree::Insert(IQuadObject* quadObject) {
+    std::lock_guard lock(_mutex);
+    if (!IsUsable(quadObject->Bounds()))
+        throw ArgumentException("The bounds of an object must be a finite rectangle.");
+    const auto [entry, isNew] = _entries.try_emplace(quadObject);
+    if (!isNew)
+        throw ArgumentException("The object is in the tree already.");
+    entry->second.sortOrder = ++_lastSortOrder;
+    entry->second.boundsChanged =
+        quadObject->BoundsChanged().Subscribe([this, quadObject] { OnBoundsChanged(quadObject); });
+    Place(quadObject);
+}
+
+void QuadTree::Remove(IQuadObject* quadObject) {
+    std::lock_guard lock(_mutex);
+    const auto entry = _entries.find(quadObject);
+    if (entry == _entries.end())
+        throw KeyNotFoundException("QuadObject not found in dictionary for removal");
+    Node* parent = entry->second.node->parent;
+    Take(quadObject);
+    _entries.erase(entry);
+    MergeUpwards(parent);
+}
+
+/// Puts the object where its bounds belong, in a root that holds them.
+void QuadTree::Place(IQuadObject* object) {
+    const QuadTreeRect bounds = object->Bounds();
+    if (!_root) {
+        const double leaves = std::max(
+            {1.0, std::ceil(bounds.width / _minLeafSize.width), std::ceil(bounds.height / _minLeafSize.height)});
+        const QuadTreeRect square{bounds.x, bounds.y, leaves * _minLeafSize.width, leaves * _minLeafSize.height};
+        _root = std::make_unique<Node>(Node{square});
+    }
+    while (!_root->bounds.Contains(bounds))
+        GrowTowards(bounds);
+    Insert(*_root, object, bounds);
+}
+
+void QuadTree::Insert(Node& node, IQuadObject* object, const QuadTreeRect& bounds) {
+    if (!node.HasChildNodes() && node.objects.size() >= _maxObjectsPerLeaf && Split(node))
+        for (IQuadObject* other : std::exchange(node.objects, {}))
+            Insert(node, other, other->Bounds());
+    if (node.HasChildNodes())
+        for (const auto& child : node.children)
+            if (child->bounds.Contains(bounds))
+                return Insert(*child, object, bounds);
+    node.objects.push_back(object);
+    _entries.at(object).node = &node;
+}
+
+void QuadTree::Take(IQuadObject* object) { std::erase(_entries.at(object).node->objects, object); }
+
+/// The old root becomes a quarter of a new one.
+void QuadTree::GrowTowards(const QuadTreeRect& bounds) {
+    const auto [x, y, width, height] = _root->bounds;
+    const bool isWest = x < bounds.x;
+    const bool isNorth = y < bounds.y;
+    const QuadTreeRect doubled{isWest ? x : x - width, isNorth ? y : y - height, 2 * width, 2 * height};
+    auto root = std::make_unique<Node>(Node{doubled});
+    Split(*root);
+    _root->parent = root.get();
+    root->children[(isNorth ? 0 : 2) + (isWest ? 0 : 1)] = std::move(_root);
+    _root = std::move(root);
+}
+
+/// False when the quarters would be too small.
+bool QuadTree::Split(Node& node) const {
+    const auto [x, y, width, height] = node.bounds;
+    const double halfWidth = width / 2;
+    const double halfHeight = height / 2;
+    if (halfWidth < _minLeafSize.width || halfHeight < _minLeafSize.height)
+        return false;
+    for (size_t i = 0; i < node.children.size(); ++i) {
+        const QuadTreeRect quarter{i % 2 ? x + halfWidth : x, i / 2 ? y + halfHeight : y, halfWidth, halfHeight};
+        node.children[i] = std::make_unique<Node>(Node{quarter, &node});
+    }
+    return true;
+}
+
+/// Takes up the objects below `node`, and in turn below those above it, where they are few enough for one leaf.
+void QuadTree::MergeUpwards(Node* node) {
+    for (; node; node = node->parent) {
+        std::vector<IQuadObject*> all;
+        node->Walk([&](Node& each) {
+            all.insert(all.end(), each.objects.begin(), each.objects.end());
+            return all.size() <= _maxObjectsPerLeaf;
+        });
+        if (all.size() > _maxObjectsPerLeaf)
+            return;
+        for (IQuadObject* object : all)
+            _entries.at(object).node = node;
+        node->objects = std::move(all);
+        node->children = {};
+    }
+}
+
+void QuadTree::OnBoundsChanged(IQuadObject* object) {
+    std::lock_guard lock(_mutex);
+    const auto entry = _entries.find(object);
+    if (entry == _entries.end() || !IsUsable(object->Bounds()))
+        return;
+    Node* node = entry->second.node;
+    if (node->bounds.Contains(object->Bounds()) && !node->HasChildNodes())
+        return;
+    Take(object);
+    Place(object);
+    MergeUpwards(node->parent);
+}
+
+std::vector<IQuadObject*> QuadTree::Query(const QuadTreeRect& bounds) const {
+    std::vector<IQuadObject*> results;
+    QueryNonAlloc(bounds, results);
+    return results;
+}
+
+void QuadTree::QueryNonAlloc(const QuadTreeRect& bounds, std::vector<IQuadObject*>& results) const {
+    std::lock_guard lock(_mutex);
+    results.clear();
+    if (_root)
+        _root->Walk([&](const Node& node) {
+            if (!bounds.IntersectsWith(node.bounds))
+                return false;
+            std::copy_if(node.objects.begin(), node.objects.end(), std::back_inserter(results),
+                         [&](const IQuadObject* object) { return bounds.IntersectsWith(object->Bounds()); });
+            return true;
+        });
+    if (_order == Order::Inserted)
+        std::sort(results.begin(), results.end(), [this](IQuadObject* a, IQuadObject* b) {
+            return _entries.at(a).sortOrder < _entries.at(b).sortOrder;
+        });
+}
+
+size_t QuadTree::GetObjectCount() const {
+    std::lock_guard lock(_mutex);
+    return _entries.size();
+}
+
+std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
+    std::lock_guard lock(_mutex);
+    std::vector<QuadTreeRect> nodes;
+    if (_root)
+        _root->Walk([&](const Node& node) {
+            nodes.push_back(node.bounds);
+            return true;
+        });
+    return nodes;
+}
+
+} // namespace Brindle::Collections

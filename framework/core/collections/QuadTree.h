@@ -1,0 +1,103 @@
+#pragma once
+
+// An index of rectangles in the plane, for any thread. Objects tell their bounds and when these change:
+//
+//     QuadTree tree({10, 10}, 8);
+//     tree.Insert(&enemy);
+//     for (IQuadObject* object : tree.Query({0, 0, 100, 50})) ...
+//
+// Each object is kept in the smallest node that holds it whole. Crowded nodes are split into quarters, empty ones are
+// merged, and the root doubles towards objects outside it. y points down.
+
+#include "framework/Forward.h"
+
+#include "engine/base/Event.h"
+
+#include <array>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+
+namespace Brindle::Collections {
+
+struct QuadTreeRect {
+    double x = 0;
+    double y = 0;
+    double width = 0;
+    double height = 0;
+
+    bool operator==(const QuadTreeRect&) const = default;
+    /// Edges included.
+    bool Contains(const QuadTreeRect& rect) const;
+    /// Rectangles that only touch don't.
+    bool IntersectsWith(const QuadTreeRect& rect) const;
+};
+
+struct QuadTreeSize {
+    double width = 0;
+    double height = 0;
+};
+
+class IQuadObject {
+public:
+    virtual ~IQuadObject() = default;
+
+    virtual QuadTreeRect Bounds() const = 0;
+    /// Raised after the bounds have changed.
+    virtual Event<>& BoundsChanged() = 0;
+};
+
+class QuadTree {
+public:
+    enum class Order { Any, Inserted };
+
+    /// Nodes aren't split into smaller ones than `minLeafSize`. Raises an `ArgumentException` unless both sides are
+    /// positive.
+    QuadTree(QuadTreeSize minLeafSize, size_t maxObjectsPerLeaf, Order order = Order::Any);
+    ~QuadTree();
+    QuadTree(const QuadTree&) = delete;
+    QuadTree& operator=(const QuadTree&) = delete;
+
+    /// The object must be removed before it goes. Raises an `ArgumentException` when it is there already or its bounds
+    /// are no finite rectangle.
+    void Insert(IQuadObject* quadObject);
+    /// Raises a `KeyNotFoundException` when it isn't there.
+    void Remove(IQuadObject* quadObject);
+
+    /// The objects whose bounds overlap `bounds`.
+    std::vector<IQuadObject*> Query(const QuadTreeRect& bounds) const;
+    /// The same in a list of the caller's, emptied first.
+    void QueryNonAlloc(const QuadTreeRect& bounds, std::vector<IQuadObject*>& results) const;
+
+    size_t GetObjectCount() const;
+    /// The bounds of all nodes, each before its quarters: north-west, north-east, south-west, south-east.
+    std::vector<QuadTreeRect> GetAllNodes() const;
+
+private:
+    struct Node;
+    struct Entry {
+        Node* node = nullptr;
+        std::int64_t sortOrder = 0;
+        Subscription boundsChanged = {};
+    };
+
+    void Place(IQuadObject* object);
+    void Insert(Node& node, IQuadObject* object, const QuadTreeRect& bounds);
+    void Take(IQuadObject* object);
+    void GrowTowards(const QuadTreeRect& bounds);
+    bool Split(Node& node) const;
+    void MergeUpwards(Node* node);
+    void OnBoundsChanged(IQuadObject* object);
+
+    const QuadTreeSize _minLeafSize;
+    const size_t _maxObjectsPerLeaf;
+    const Order _order;
+
+    mutable std::recursive_mutex _mutex;
+    std::unique_ptr<Node> _root;
+    std::unordered_map<IQuadObject*, Entry> _entries;
+    std::int64_t _lastSortOrder = 0;
+};
+
+} // namespace Brindle::Collections
