@@ -21,6 +21,11 @@ private:
 };
 
 /// A configured asset: its settings are the fields it lists in `VisitFields`. Installers and settings are data assets.
-class DataAsset : public Asset {};
+class DataAsset : public Asset {
+public:
+    /// Around the reading and writing of the fields.
+    virtual void BeforeWrite() {}
+    virtual void AfterRead() {}
+};
 
 } // namespace Engine

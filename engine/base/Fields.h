@@ -14,6 +14,7 @@
 // `shared_ptr` to assets, bound events, structs with a `VisitFields` of their own, and `vector`s of all these.
 // A struct may have a `BeforeWrite()` and an `AfterRead()`; they run around the writing and reading of its fields.
 
+#include "engine/base/Asset.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Math.h"
@@ -32,7 +33,6 @@
 
 namespace Engine {
 
-class Asset;
 class FieldVisitor;
 
 /// A call that a template fixes: the operation that `target` lists under a name, with its argument as text.
@@ -89,6 +89,8 @@ class CloneMap {
 public:
     virtual ~CloneMap() = default;
     virtual EngineObject* Find(EngineObject* original) const = 0;
+    /// Copies share data assets unless told otherwise.
+    virtual std::shared_ptr<DataAsset> FindAsset(const std::shared_ptr<DataAsset>& original) const { return original; }
 };
 
 /// How values of one C++ type are read, written, copied and tested.
@@ -167,6 +169,11 @@ template <class T>
 struct IsShared<std::shared_ptr<T>> : std::true_type {
     using Target = T;
 };
+
+template <class T>
+inline constexpr bool IsDataAsset = false;
+template <class T>
+inline constexpr bool IsDataAsset<std::shared_ptr<T>> = std::derived_from<T, DataAsset>;
 
 template <class T>
 struct IsList : std::false_type {};
@@ -308,6 +315,8 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
             CopyField(copy, static_cast<const typename T::value_type&>(element), map);
             to.push_back(std::move(copy));
         }
+    } else if constexpr (IsDataAsset<T>) {
+        to = std::dynamic_pointer_cast<typename T::element_type>(map.FindAsset(from));
     } else if constexpr (std::is_same_v<T, Binding>) {
         to = {map.Find(from.target), from.operation, from.argument};
     } else if constexpr (Wrapper<T>) {

@@ -1,0 +1,77 @@
+#include "engine/assets/AssetKinds.h"
+
+#include "engine/assets/SceneTemplate.h"
+#include "engine/assets/Template.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/assets/language/DataAssetReader.h"
+#include "engine/assets/language/Theme.h"
+#include "engine/base/Application.h"
+
+#include <algorithm>
+#include <typeindex>
+#include <unordered_map>
+
+namespace Engine {
+namespace {
+
+template <class T>
+std::shared_ptr<Asset> MakeFromText(const std::string& path, std::string bytes) {
+    return std::make_shared<T>(path, std::move(bytes));
+}
+
+std::unordered_map<std::type_index, AssetKind>& Kinds() {
+    static auto& kinds = *new std::unordered_map<std::type_index, AssetKind>{
+        {typeid(TextAsset),
+         {{".txt", ".json", ".bytes"},
+          [](const std::string&, std::string bytes) { return std::make_shared<TextAsset>(std::move(bytes)); }}},
+        {typeid(Template), {{".template"}, MakeFromText<Template>}},
+        {typeid(SceneTemplate), {{".scene"}, MakeFromText<SceneTemplate>}},
+        {typeid(Theme), {{".values"}, MakeFromText<Theme>}},
+        {typeid(DataAsset), {{".asset"}, ParseDataAsset}},
+    };
+    return kinds;
+}
+
+bool StaysInside(const std::filesystem::path& path) {
+    return path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end();
+}
+
+} // namespace
+
+void AssetKind::Add(const std::type_info& type, AssetKind kind) { Kinds().insert_or_assign(type, std::move(kind)); }
+
+const AssetKind& AssetKind::Of(const std::type_info& type) {
+    const auto found = Kinds().find(type);
+    return found == Kinds().end() ? Kinds().at(typeid(DataAsset)) : found->second;
+}
+
+std::optional<std::filesystem::path> AssetKind::FindFile(std::string_view path) const {
+    if (path.empty() || !StaysInside(path))
+        return std::nullopt;
+    for (const std::string& extension : extensions) {
+        auto file = Application::Current().packagedFolder / path;
+        file += extension;
+        std::error_code error;
+        if (std::filesystem::is_regular_file(file, error))
+            return file;
+    }
+    return std::nullopt;
+}
+
+std::vector<std::string> AssetKind::Paths() const {
+    std::vector<std::string> paths;
+    const auto& folder = Application::Current().packagedFolder;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+        const std::string extension = entry.path().extension();
+        if (std::find(extensions.begin(), extensions.end(), extension) == extensions.end())
+            continue;
+        std::string path = entry.path().lexically_relative(folder).generic_string();
+        path.resize(path.size() - extension.size());
+        paths.push_back(std::move(path));
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
+} // namespace Engine

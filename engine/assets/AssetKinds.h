@@ -1,0 +1,30 @@
+#pragma once
+
+// Which files make which assets, and where they lie. Behind `Resources`, the template language and the checker.
+
+#include "engine/assets/Resources.h"
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace Engine {
+
+struct AssetKind {
+    std::vector<std::string> extensions;
+    Resources::Maker make;
+
+    static void Add(const std::type_info& type, AssetKind kind);
+    /// Types that nobody has added are classes of data assets.
+    static const AssetKind& Of(const std::type_info& type);
+
+    /// The file of a path; none when there is none or when the path leads out of the packaged folder.
+    std::optional<std::filesystem::path> FindFile(std::string_view path) const;
+    /// Every path that has a file of this kind, sorted.
+    std::vector<std::string> Paths() const;
+};
+
+} // namespace Engine

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Engine {
+
+struct Export;
+class ObjectFile;
+class Resources;
+class SceneTemplate;
+class Template;
+class TextAsset;
+
+} // namespace Engine

@@ -1,0 +1,134 @@
+#include "engine/assets/Resources.h"
+
+#include "engine/assets/AssetKinds.h"
+#include "engine/base/Application.h"
+#include "engine/base/Console.h"
+#include "engine/base/Files.h"
+
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+/// What was loaded, by kind and path. Main thread only.
+class Cache {
+public:
+    using Key = std::pair<const AssetKind*, std::string>;
+
+    static Cache& Current() {
+        static auto& cache = *new Cache;
+        if (cache._folder != Application::Current().packagedFolder) {
+            cache._folder = Application::Current().packagedFolder;
+            cache.loaded.clear();
+        }
+        return cache;
+    }
+
+    std::shared_ptr<Asset> Find(const Key& key) const {
+        for (const auto* assets : {&overrides, &loaded})
+            if (const auto found = assets->find(key); found != assets->end())
+                return found->second;
+        return nullptr;
+    }
+
+    std::map<Key, std::shared_ptr<Asset>> loaded;
+    std::map<Key, std::shared_ptr<Asset>> overrides;
+
+private:
+    std::filesystem::path _folder;
+};
+
+/// Reads files on a thread of its own, one after the other.
+class BackgroundReader {
+public:
+    static Task<std::optional<std::string>> Read(std::filesystem::path file) {
+        static auto& reader = *new BackgroundReader;
+        const TaskCompletion<std::optional<std::string>> completion;
+        {
+            std::lock_guard lock(reader._mutex);
+            reader._waiting.emplace_back(std::move(file), completion);
+        }
+        reader._hasWork.notify_one();
+        return completion.GetTask();
+    }
+
+private:
+    BackgroundReader() {
+        std::thread([this] { Run(); }).detach();
+    }
+
+    [[noreturn]] void Run() {
+        for (;;) {
+            std::unique_lock lock(_mutex);
+            _hasWork.wait(lock, [this] { return !_waiting.empty(); });
+            const auto [file, completion] = std::move(_waiting.front());
+            _waiting.pop_front();
+            lock.unlock();
+            completion.TrySetResult(ReadWholeFile(file));
+        }
+    }
+
+    std::mutex _mutex;
+    std::condition_variable _hasWork;
+    std::deque<std::pair<std::filesystem::path, TaskCompletion<std::optional<std::string>>>> _waiting;
+};
+
+std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& file,
+                            std::optional<std::string> bytes) {
+    std::shared_ptr<Asset> asset;
+    if (bytes)
+        Guard([&] { asset = key.first->make(key.second, std::move(*bytes)); });
+    if (!asset) {
+        Console::Error("'" + file.string() + "' can't be read or is damaged.");
+        return nullptr;
+    }
+    asset->SetName(key.second.substr(key.second.rfind('/') + 1));
+    // Whatever was made of the same file meanwhile stays the one that everybody shares.
+    return Cache::Current().loaded.try_emplace(key, std::move(asset)).first->second;
+}
+
+} // namespace
+
+std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_view path) {
+    const Cache::Key key{&AssetKind::Of(type), path};
+    if (auto known = Cache::Current().Find(key))
+        return known;
+    const auto file = key.first->FindFile(path);
+    return file ? Make(key, *file, ReadWholeFile(*file)) : nullptr;
+}
+
+Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, std::string path) {
+    const Cache::Key key{&AssetKind::Of(type), path};
+    if (auto known = Cache::Current().Find(key))
+        co_return known;
+    const auto file = key.first->FindFile(path);
+    if (!file)
+        co_return nullptr;
+    auto bytes = co_await BackgroundReader::Read(*file);
+    if (auto known = Cache::Current().Find(key))
+        co_return known;
+    co_return Make(key, *file, std::move(bytes));
+}
+
+void Resources::AddKind(const std::type_info& type, std::vector<std::string> extensions, Maker make) {
+    AssetKind::Add(type, {std::move(extensions), std::move(make)});
+}
+
+void Resources::Override(const std::string& path, std::shared_ptr<Asset> asset) {
+    const Asset& served = *asset;
+    const Cache::Key key{&AssetKind::Of(typeid(served)), path};
+    Cache::Current().overrides.insert_or_assign(key, std::move(asset));
+}
+
+void Resources::FreeUnused() {
+    // One that goes may have held others.
+    while (std::erase_if(Cache::Current().loaded, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0)
+        continue;
+}
+
+} // namespace Engine
