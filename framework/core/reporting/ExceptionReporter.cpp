@@ -43,13 +43,13 @@ void ExceptionReporter::InjectMembers(Dependency::Injector& injector) {
 void ExceptionReporter::Init() {
     for (ILogSource* source : _logSources)
         source->RegisterMessageHandler(Bind<&ExceptionReporter::HandleLog>(this));
-    _sceneChange = World::Current().activeSceneChanged.Subscribe([this](Scene*, Scene*) { ClearUniqueExceptions(); });
+    _sceneLoaded = World::Current().sceneLoaded.Subscribe([this](Scene&, SceneMode) { ClearUniqueExceptions(); });
 }
 
 void ExceptionReporter::Dispose() {
     for (ILogSource* source : _logSources)
         source->UnregisterMessageHandler(Bind<&ExceptionReporter::HandleLog>(this));
-    _sceneChange.Reset();
+    _sceneLoaded.Reset();
 }
 
 void ExceptionReporter::ReportHandledException(const std::exception_ptr& e) {

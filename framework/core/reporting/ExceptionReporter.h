@@ -53,7 +53,7 @@ private:
     std::unordered_set<std::string> _uniqueTrackedExceptions;
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     std::vector<ILogSource*> _logSources;
-    Subscription _sceneChange;
+    Subscription _sceneLoaded;
 };
 
 } // namespace Brindle::Logging

@@ -64,7 +64,7 @@ TEST_F(ExceptionReporterTest, TracksEachErrorOncePerScene) {
     Log::e("broken");
     Log::e("broken");
     EXPECT_THAT(_tracker.messages, ElementsAre("broken"));
-    _world.SetActiveScene(_world.CreateScene("next"));
+    _world.sceneLoaded.Raise(_world.ActiveScene(), SceneMode::Single);
     Log::e("broken");
     EXPECT_THAT(_tracker.messages, ElementsAre("broken", "broken"));
 }
