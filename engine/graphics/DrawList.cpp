@@ -13,7 +13,7 @@ void DrawList::Clear() {
 }
 
 void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const std::array<Vertex, 4>& corners) {
-    static constexpr std::array<std::uint32_t, 6> kTriangles{1, 2, 3, 1, 3, 0};
+    static constexpr std::array<std::uint32_t, 6> kTriangles{0, 1, 2, 2, 3, 0};
     AddMesh(texture, corners, kTriangles);
 }
 

@@ -20,20 +20,24 @@ public:
     /// Draws on an SDL window, on its graphics processor where there is one.
     static std::unique_ptr<Renderer> CreateForWindow(void* sdlWindow);
     ~Renderer();
+    Renderer(const Renderer&) = delete;
 
+    /// The one made last; none before.
     static Renderer* Current();
 
     /// Screen size in pixels.
     int Width() const;
     int Height() const;
     float PixelsPerUnit() const { return static_cast<float>(Height()) / (2 * kHalfHeight); }
+    /// Headless only: a window brings its size with it.
     void Resize(int width, int height);
 
+    /// A list that has not changed since the last call costs no more than its draw calls.
     void Draw(const DrawList& list, const Color& background);
     /// Shows what was drawn.
     void Present();
 
-    /// A copy of what is on the screen.
+    /// A copy of what was drawn last.
     std::shared_ptr<Texture> Capture();
     /// Draws into a new texture; the list's world units span its height as they do on the screen.
     std::shared_ptr<Texture> DrawToTexture(const DrawList& list, int width, int height);
