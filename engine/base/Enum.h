@@ -61,8 +61,9 @@ std::optional<E> ParseEnum(std::string_view name) {
 #define ENUM_EACH(Entry, Type, Member, ...) Entry(Type, Member) __VA_OPT__(ENUM_EACH_AGAIN ENUM_PARENS (Entry, Type, __VA_ARGS__))
 #define ENUM_EACH_AGAIN() ENUM_EACH
 #define ENUM_NAME_ENTRY(Type, Member) ::Engine::EnumEntry<Type>{Type::Member, #Member},
-#define ENUM_TEXT_ENTRY(Type, Pair) ENUM_TEXT_ENTRY_OF(Type, ENUM_EXPAND1 Pair)
+#define ENUM_TEXT_ENTRY(Type, Pair) ENUM_TEXT_ENTRY_OF(Type, ENUM_UNPAIR Pair)
 #define ENUM_TEXT_ENTRY_OF(Type, ...) ENUM_TEXT_ENTRY_WITH(Type, __VA_ARGS__)
+#define ENUM_UNPAIR(...) __VA_ARGS__
 #define ENUM_TEXT_ENTRY_WITH(Type, Member, Text) ::Engine::EnumEntry<Type>{Type::Member, #Member, Text},
 #define ENUM_TABLE(Type, Entry, ...)                                                            \
     [[maybe_unused]] inline std::span<const ::Engine::EnumEntry<Type>> EnumTable(Type) {        \
