@@ -13,7 +13,7 @@ class NoObjects : public PathScope {
 public:
     using PathScope::PathScope;
 
-    Target Find(std::string_view) override {
+    Target Find(std::string_view, PathKind) override {
         throw FormatException("a data asset can only refer to a template: template \"popups/offer\"");
     }
 };

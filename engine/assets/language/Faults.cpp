@@ -42,7 +42,8 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string>& kn
     const auto nearest = std::min_element(known.begin(), known.end(), [&](const auto& a, const auto& b) {
         return Distance(name, a) < Distance(name, b);
     });
-    const bool isNear = nearest != known.end() && Distance(name, *nearest) <= std::max<size_t>(2, name.size() / 2);
+    const size_t changes = nearest == known.end() ? name.size() : Distance(name, *nearest);
+    const bool isNear = changes < name.size() && changes <= std::max<size_t>(2, name.size() / 2);
     return isNear ? "; did you mean '" + *nearest + "'?" : "";
 }
 

@@ -196,35 +196,38 @@ const ObjectBuilder::Instance* ObjectBuilder::InstanceAt(const SceneObject& obje
 
 /// A path goes down by "/" from child to child and ends at an object, at one of its components, or, in an instance,
 /// at what its template exports. The inside of an instance is closed otherwise.
-PathScope::Target ObjectBuilder::Find(std::string_view path) {
+PathScope::Target ObjectBuilder::Find(std::string_view path, PathKind kind) {
     if (_container.ChildCount() == 0)
         throw FormatException("there is no object yet");
     SceneObject* object = _roots == Roots::One ? &_container.Child(0) : &_container;
+    const auto fail = [&](const std::string& name) {
+        const Instance* instance = InstanceAt(*object);
+        throw FormatException("'" + std::string(path) + "' leads nowhere: '" + object->Name() + "' has no '" + name +
+                              "'" +
+                              NearestOf(name, NamesBelow(*object, instance ? &instance->source->Exports() : nullptr)));
+    };
+    const auto at = [&](EngineObject& part, std::string_view member) {
+        if (kind == PathKind::Part && !member.empty())
+            fail(std::string(member));
+        return Target{&part, member};
+    };
+
     std::string_view rest = path;
-    char separator = '/';
-    while (!rest.empty()) {
+    for (char separator = '/'; !rest.empty();) {
         const size_t end = std::min(rest.find_first_of("/."), rest.size());
         const std::string name(rest.substr(0, end));
         const std::string_view behind = rest.substr(std::min(end + 1, rest.size()));
         const Instance* instance = InstanceAt(*object);
-        const std::vector<Export>* exports = instance ? &instance->source->Exports() : nullptr;
-        const Export* exported = exports ? FindNamed(*exports, name) : nullptr;
-        SceneObject* child = exports || separator == '.' ? nullptr : ChildNamed(*object, name);
-        if (child) {
+        if (const Export* exported = instance ? FindNamed(instance->source->Exports(), name) : nullptr)
+            return at(exported->PartOf(*object), exported->field.empty() ? behind : std::string_view(exported->field));
+        if (SceneObject* child = instance || separator == '.' ? nullptr : ChildNamed(*object, name))
             object = child;
-        } else if (exported) {
-            EngineObject& part = exported->PartOf(*object);
-            return {&part, exported->field.empty() ? behind : std::string_view(exported->field)};
-        } else if (Component* component = ComponentNamed(*object, name)) {
-            return {component, behind};
-        } else if (_roots == Roots::One && rest.data() == path.data() && name == "root") {
-            // stays at the root
-        } else if (separator == '.') {
-            return {object, rest};
-        } else {
-            throw FormatException("'" + std::string(path) + "' leads nowhere: '" + object->Name() + "' has no '" +
-                                  name + "'" + NearestOf(name, NamesBelow(*object, exports)));
-        }
+        else if (Component* component = ComponentNamed(*object, name))
+            return at(*component, behind);
+        else if (separator == '.')
+            return at(*object, rest);
+        else if (_roots == Roots::Many || rest.data() != path.data() || name != "root") // "root" stays where it is
+            fail(name);
         separator = end < rest.size() ? rest[end] : '/';
         rest = behind;
     }
@@ -237,7 +240,7 @@ bool ObjectBuilder::IsExported(const EngineObject& part, std::string_view field)
 }
 
 Export ObjectBuilder::ResolveExport(const Statement& statement) {
-    const Target target = Find(statement.source);
+    const Target target = Find(statement.source, PathKind::WithMember);
     auto* component = As<Component>(target.part);
     const SceneObject* object = component ? &component->Object() : As<SceneObject>(target.part);
     Export result{std::string(statement.name), {}, {}, std::string(target.member)};

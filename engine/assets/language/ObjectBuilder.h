@@ -62,7 +62,7 @@ private:
     void SetField(Component& component, std::string_view field, const Statement& property);
     bool IsExported(const EngineObject& part, std::string_view field) const;
 
-    Target Find(std::string_view path) override;
+    Target Find(std::string_view path, PathKind kind) override;
     const Instance* InstanceAt(const SceneObject& object) const;
 
     SceneObject& _container;

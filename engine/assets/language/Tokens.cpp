@@ -74,12 +74,10 @@ private:
         size_t end = _at + 1;
         while (end < _text.size() && _text[end] != '"' && _text[end] != '\n')
             end += _text.substr(end, 2) == "\\\"" || _text.substr(end, 2) == "\\\\" ? 2 : 1;
-        if (end >= _text.size() || _text[end] == '\n') {
+        const bool isClosed = end < _text.size() && _text[end] == '"';
+        if (!isClosed)
             _faults.Add(_line, "the text has no closing \"");
-            _at += LengthUntil("\n");
-        } else {
-            Add(Kind::Text, end + 1 - _at);
-        }
+        Add(Kind::Text, std::min(end + isClosed, _text.size()) - _at);
     }
 
     bool IsInList() const { return !_open.empty() && _open.back() == Kind::OpenList; }

@@ -139,14 +139,11 @@ std::string ValueReader::AssetPath() {
 EngineObject* ValueReader::ReadReference(const std::type_info& type, bool (*accepts)(EngineObject*)) {
     if (IsNone())
         return nullptr;
-    PathScope::Target target;
-    if (!Word().empty())
-        target = _scope.Find(Word());
-    else
-        target.part = &KeptTemplate(AssetPath()).Root();
-    EngineObject* part = target.member.empty() ? AcceptedPart(*target.part, accepts) : nullptr;
+    EngineObject* target =
+        Word().empty() ? &KeptTemplate(AssetPath()).Root() : _scope.Find(Word(), PathScope::PathKind::Part).part;
+    EngineObject* part = AcceptedPart(*target, accepts);
     if (!part)
-        Fail("this is no " + ShortTypeName(type));
+        Fail("'" + std::string(_value.parts.back().source) + "' is no " + ShortTypeName(type));
     return part;
 }
 
@@ -178,16 +175,23 @@ Binding ValueReader::ReadBinding() {
     const auto& parts = _value.parts;
     if (!IsPlain() || parts[0].kind != Token::Kind::Word || parts.size() > 2)
         Fail("here should stand an operation: panel.Close, or with an argument tabs.Select 3");
-    const PathScope::Target target = _scope.Find(parts[0].source);
-    std::string argument;
-    if (parts.size() == 2)
-        argument = parts[1].kind == Token::Kind::Text ? Unquote(parts[1].source) : std::string(parts[1].source);
-    EngineObject& owner = OwnerOf(*target.part, target.member, argument);
-    return {&owner, std::string(target.member), argument};
+    const PathScope::Target target = _scope.Find(parts[0].source, PathScope::PathKind::WithMember);
+    const std::string name(target.member);
+    const auto [owner, operation] = FindOperation(*target.part, name);
+    if (parts.size() == 1) {
+        if (operation->argument != typeid(void) && operation->argument != typeid(std::string))
+            Fail("'" + name + "' needs an argument");
+        return {owner, name, {}};
+    }
+    if (operation->argument == typeid(void))
+        Fail("'" + name + "' takes no argument");
+    std::string argument = parts[1].kind == Token::Kind::Text ? Unquote(parts[1].source) : std::string(parts[1].source);
+    operation->call(nullptr, argument);
+    return {owner, name, std::move(argument)};
 }
 
-/// The part, or the first component of the object, that lists the operation. Tests the argument too.
-EngineObject& ValueReader::OwnerOf(EngineObject& part, std::string_view operation, const std::string& argument) {
+/// The operation of the part, or of the first component of the object that lists it.
+std::pair<EngineObject*, const OperationType*> ValueReader::FindOperation(EngineObject& part, const std::string& name) {
     std::vector<EngineObject*> owners{&part};
     if (const auto* object = As<SceneObject>(&part))
         for (const auto& component : object->Components())
@@ -195,14 +199,12 @@ EngineObject& ValueReader::OwnerOf(EngineObject& part, std::string_view operatio
     std::vector<std::string> known;
     for (EngineObject* owner : owners) {
         const Members members(*owner);
-        if (const auto* found = FindNamed(members.operations, operation)) {
-            found->type->call(nullptr, argument);
-            return *owner;
-        }
+        if (const auto* found = FindNamed(members.operations, name))
+            return {owner, found->type};
         const auto names = NamesOf(members.operations);
         known.insert(known.end(), names.begin(), names.end());
     }
-    Fail("there is no operation '" + std::string(operation) + "'" + NearestOf(operation, known));
+    Fail("there is no operation '" + name + "'" + NearestOf(name, known));
 }
 
 void ValueReader::ReadList(const std::function<void(FieldReader&)>& item) {

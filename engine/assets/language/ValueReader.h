@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace Engine {
@@ -21,12 +22,13 @@ public:
     explicit PathScope(Faults& faults) : faults(faults) {}
     virtual ~PathScope() = default;
 
-    /// What stands at the path; an error when that leads nowhere.
     struct Target {
         EngineObject* part = nullptr; // an object or a component
-        std::string_view member;      // what follows behind the part: a field or an operation
+        std::string_view member;      // a field or an operation
     };
-    virtual Target Find(std::string_view path) = 0;
+    /// What stands at the path; an error when that leads nowhere. Only `WithMember` may a member follow the part.
+    enum class PathKind { Part, WithMember };
+    virtual Target Find(std::string_view path, PathKind kind) = 0;
 
     Faults& faults;
 };
@@ -65,7 +67,7 @@ private:
     std::string AssetPath();
     std::shared_ptr<Asset> LoadAsset(const std::type_info& type, const std::string& path);
     Template& KeptTemplate(const std::string& path);
-    EngineObject& OwnerOf(EngineObject& part, std::string_view operation, const std::string& argument);
+    std::pair<EngineObject*, const OperationType*> FindOperation(EngineObject& part, const std::string& name);
 
     std::optional<Value> _expanded; // when the value names others
     const Value& _value;

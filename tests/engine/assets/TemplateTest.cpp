@@ -134,5 +134,171 @@ TEST_F(TemplateTest, InstancesSetWhatTheirTemplateExports) {
     EXPECT_FALSE(offer.Find("panel/no")->IsActive());
 }
 
+TEST_F(TemplateTest, SaysEverythingThatIsWrongWithTheNearestName) {
+    EXPECT_EQ(Faults(R"(
+object offer {
+    colour: #FF0000
+    anchor: botom
+    size: 10
+
+    Popup {
+        title: panel/titel
+        buttons: [panel/buy, panel, panel/buy/label]
+        points: 1 2 3
+        next: "widgets/buton"
+        sound: 3
+        after: template "widgets/button"
+    }
+
+    object panel {
+        offsets: 3
+
+        object title {
+            Label {
+                size: big
+                color: $acent
+                side: Middle
+                shadow: {
+                    ofset: 1 1
+                }
+            }
+        }
+
+        object title {
+            Lable {
+            }
+        }
+
+        use buy "widgets/button" {
+            captoin: "shop.buy"
+            text: panel
+            clicked: [Popup.Clos, Popup.Select "x", Popup.Select]
+        }
+
+        use ok "widgets/botton"
+    }
+}
+)"),
+              R"(test.template:3: an object has no 'colour'; known are active, layer, tag, anchor, pivot, size, position, offsets, rotation, scale
+test.template:4: there is no anchor 'botom'; did you mean 'bottom'?
+test.template:5: here should stand 2 numbers
+test.template:8: 'panel/titel' leads nowhere: 'panel' has no 'titel'; did you mean 'title'?
+test.template:9: 'panel' is no Button
+test.template:9: 'panel/buy/label' leads nowhere: 'buy' has no 'label'; known are caption, caption_shadow, clicked, text, has_icon, Button
+test.template:10: here should stand 2 numbers
+test.template:11: there is no Template 'widgets/buton'; did you mean 'widgets/button'?
+test.template:12: Popup has no 'sound'; known are enabled, title, buttons, points, after, next
+test.template:13: '"widgets/button"' is no Popup
+test.template:17: only edges that the anchor stretches have offsets
+test.template:20: Label needs 'key'
+test.template:21: 'big' is no number
+test.template:22: the theme has no 'acent'; did you mean 'accent'?
+test.template:23: there is no 'Middle'; known are Left, Center, Right
+test.template:25: the group has no 'ofset'; did you mean 'offset'?
+test.template:30: there is a 'title' already
+test.template:31: there is no component 'Lable'; did you mean 'Label'?
+test.template:35: 'buy' needs 'caption'
+test.template:36: 'widgets/button' exports no 'captoin'; did you mean 'caption'?
+test.template:37: 'text' is for references and can't be set
+test.template:38: there is no operation 'Clos'; did you mean 'Close'?
+test.template:38: 'x' is no number
+test.template:38: 'Select' needs an argument
+test.template:41: there is no template 'widgets/botton'; did you mean 'widgets/button'?
+)");
+}
+
+TEST_F(TemplateTest, SaysWhatIsWrongWithTheWriting) {
+    EXPECT_EQ(Faults(R"(
+export caption = a.key
+export size = a.size
+object offer {
+    size 100 100
+    tag: "open
+    position:
+    Label { key: "a", size: 3 }
+    obect a {
+        size: 1 1
+    }
+    object b {
+        active: true false
+        export x = b
+        Label {
+            key: "b" }
+            color: #12
+)"),
+              R"(test.template:2: 'a.key' leads nowhere: 'offer' has no 'a'; known are b, Label
+test.template:3: 'a.size' leads nowhere: 'offer' has no 'a'; known are b, Label
+test.template:4: this { is never closed
+test.template:5: behind 'size' should stand : or {, not '100'
+test.template:6: the text has no closing "
+test.template:7: here should stand a value, not the line's end
+test.template:9: behind 'obect' should stand : or {, not 'a'; did you mean 'object'?
+test.template:12: this { is never closed
+test.template:13: here should stand true or false
+test.template:14: an export stands at the top of the file, before the root object
+test.template:17: an object has no 'color'; known are active, layer, tag, anchor, pivot, size, position, offsets, rotation, scale
+)");
+}
+
+TEST_F(TemplateTest, TemplatesCanBeMadeOfOthersAndReferToEachOtherInCircles) {
+    Write("popups/base.template", R"(
+export title = title/Label.key
+export heading = title
+
+object base {
+    Popup {
+        title: title
+    }
+    object title {
+        Label
+    }
+}
+)");
+    // A variant: the same popup with its own title, handing the choice on.
+    Write("popups/first.template", R"(
+export headline = root.title
+export heading = root.heading
+
+use first "popups/base" {
+}
+)");
+    Write("popups/second.template", R"(
+object second {
+    Popup {
+        title: inner.heading
+        after: template "popups/third"
+    }
+    use inner "popups/first" {
+        headline: "hello"
+    }
+}
+)");
+    Write("popups/third.template", R"(
+object third {
+    Popup {
+        title: label
+        after: template "popups/second"
+    }
+    object label {
+        Label {
+            key: "x"
+        }
+    }
+}
+)");
+    SceneObject& second = Resources::Load<Template>("popups/second")->Instantiate();
+    Resources::FreeUnused();
+    EXPECT_EQ(second.Name(), "second(Clone)");
+    EXPECT_EQ(second.Get<Popup>()->title->key, "hello");
+    Popup* third = second.Get<Popup>()->after;
+    ASSERT_TRUE(third);
+    EXPECT_EQ(third->Name(), "third");
+    EXPECT_EQ(third->after->Name(), "second");
+
+    Write("popups/snake.template", "object snake {\n    use tail \"popups/snake\"\n}\n");
+    EXPECT_EQ(Said([] { Resources::Load<Template>("popups/snake")->Root(); }),
+              "popups/snake.template:2: the template 'popups/snake' would be a part of itself\n");
+}
+
 } // namespace
 } // namespace Tests
