@@ -1,0 +1,64 @@
+#include "engine/animation/TweenRunner.h"
+
+#include "engine/base/Exception.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+TweenRunner* current = nullptr;
+
+} // namespace
+
+TweenRunner::TweenRunner() : _previous(std::exchange(current, this)) {}
+
+TweenRunner::~TweenRunner() {
+    for (const auto& motion : _motions)
+        motion->Discard();
+    current = _previous;
+}
+
+TweenRunner& TweenRunner::Current() {
+    if (!current)
+        throw InvalidOperationException("Nothing runs tweens.");
+    return *current;
+}
+
+void TweenRunner::Update(float deltaTime, float unscaledDeltaTime) {
+    const Ticks scaled = _scaled.Pass(deltaTime), unscaled = _unscaled.Pass(unscaledDeltaTime);
+    const size_t count = _motions.size();
+    for (size_t i = 0; i < count; ++i) {
+        Motion& motion = *_motions[i];
+        if (!motion.IsLed())
+            motion.Advance(motion.isUnscaled ? unscaled : scaled);
+    }
+    std::erase_if(_motions, [](const std::shared_ptr<Motion>& motion) {
+        const bool isAbandoned = !motion->IsPlaying() && motion.use_count() == 1; // nobody is left to start it again
+        return !motion->IsAlive() || motion->IsLed() || isAbandoned;
+    });
+}
+
+void TweenRunner::KillAll() {
+    for (size_t i = 0; i < _motions.size(); ++i)
+        if (!_motions[i]->IsLed())
+            _motions[i]->Kill();
+}
+
+void TweenRunner::KillAllOf(const EngineObject& object) {
+    for (size_t i = 0; i < _motions.size(); ++i)
+        _motions[i]->KillOf(object);
+}
+
+bool TweenRunner::IsMoving(const EngineObject& object) const {
+    return std::any_of(_motions.begin(), _motions.end(), [&](const auto& motion) { return motion->Moves(object); });
+}
+
+Ticks TweenRunner::Meter::Pass(float seconds) {
+    _seconds += seconds;
+    const Ticks now = ToTicks(_seconds);
+    return now - std::exchange(_ticks, now);
+}
+
+} // namespace Engine
