@@ -1,5 +1,6 @@
 #include "engine/assets/DataAssets.h"
 
+#include "engine/assets/SceneList.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
 
@@ -21,7 +22,11 @@ public:
 } // namespace
 
 DataAssetRegistry& DataAssetRegistry::Current() {
-    static auto& registry = *new DataAssetRegistry;
+    static auto& registry = []() -> DataAssetRegistry& {
+        auto& made = *new DataAssetRegistry;
+        made.Add<SceneList>("SceneList");
+        return made;
+    }();
     return registry;
 }
 

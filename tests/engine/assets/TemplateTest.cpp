@@ -135,7 +135,8 @@ TEST_F(TemplateTest, InstancesSetWhatTheirTemplateExports) {
 }
 
 TEST_F(TemplateTest, SaysEverythingThatIsWrongWithTheNearestName) {
-    EXPECT_EQ(Faults(R"(
+    EXPECT_EQ(
+        Faults(R"(
 object offer {
     colour: #FF0000
     anchor: botom
@@ -179,7 +180,7 @@ object offer {
     }
 }
 )"),
-              R"(test.template:3: an object has no 'colour'; known are active, layer, tag, anchor, pivot, size, position, offsets, rotation, scale
+        R"(test.template:3: an object has no 'colour'; known are active, layer, tag, anchor, pivot, size, position, offsets, rotation, scale
 test.template:4: there is no anchor 'botom'; did you mean 'bottom'?
 test.template:5: here should stand 2 numbers
 test.template:8: 'panel/titel' leads nowhere: 'panel' has no 'titel'; did you mean 'title'?
