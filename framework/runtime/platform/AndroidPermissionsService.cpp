@@ -1,0 +1,31 @@
+#include "framework/runtime/platform/AndroidPermissionsService.h"
+
+#include "platform/Permissions.h"
+
+namespace Brindle::Platform {
+
+bool AndroidPermissionsService::HasPermission(const std::string& permissionName) {
+    return Permissions::Has(permissionName);
+}
+
+void AndroidPermissionsService::RequestPermission(const std::string& permissionName,
+                                                  IPermissionResponseListener* callbackListener) {
+    const auto answer = [permissionName, callbackListener](PermissionAnswer given) {
+        if (!callbackListener)
+            return;
+        switch (given) {
+        case PermissionAnswer::Granted:
+            return callbackListener->PermissionGranted(permissionName);
+        case PermissionAnswer::Denied:
+            return callbackListener->PermissionDenied(permissionName);
+        case PermissionAnswer::DeniedAndDontAskAgain:
+            return callbackListener->PermissionDeniedAndDontAskAgain(permissionName);
+        }
+    };
+    if (HasPermission(permissionName))
+        answer(PermissionAnswer::Granted);
+    else
+        Permissions::Request(permissionName, answer);
+}
+
+} // namespace Brindle::Platform

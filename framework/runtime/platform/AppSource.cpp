@@ -1,0 +1,103 @@
+#include "framework/runtime/platform/AppSource.h"
+
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
+#include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/StringUtils.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Exception.h"
+
+#include <algorithm>
+
+namespace Brindle::AppEvents {
+namespace {
+
+using Attributes::Attr;
+using Attributes::AttrDic;
+
+/// "scheme:something" without blanks.
+bool IsAbsoluteUri(std::string_view text) {
+    const size_t colon = text.find(':');
+    if (colon == std::string_view::npos || colon == 0 || colon + 1 == text.size())
+        return false;
+    const auto isLetter = [](char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
+    const auto isSchemeSign = [&](char c) {
+        return isLetter(c) || (c >= '0' && c <= '9') || c == '+' || c == '-' || c == '.';
+    };
+    return isLetter(text[0]) && std::ranges::all_of(text.substr(0, colon), isSchemeSign) &&
+           std::ranges::none_of(text, [](unsigned char c) { return c <= ' '; });
+}
+
+std::string ToUrl(std::string text) { return IsAbsoluteUri(text) ? std::move(text) : std::string(); }
+
+/// The text of a plain value; empty for anything else.
+std::string ReadText(const AttrDic& attr, std::string_view key) {
+    const Attr node = attr.Get(key);
+    return node.IsValue() ? node.ToString() : std::string();
+}
+
+Attr ParseJson(const std::string& json) { return Attributes::JsonAttrParser().Parse(json); }
+
+} // namespace
+
+AppSource::AppSource(AppSourceOrigin origin, Parameters parameters, std::string url, bool openedApp)
+    : _origin(origin), _params(std::move(parameters)), _url(std::move(url)), _openedApp(openedApp),
+      _parametersQuery(StringUtils::ToQuery(_params)) {}
+
+std::optional<std::string> AppSource::GetParameter(std::string_view key) const {
+    const auto found = std::ranges::find(_params, key, &Parameters::value_type::first);
+    return found != _params.end() ? std::optional(found->second) : std::nullopt;
+}
+
+std::string AppSource::ToString() const {
+    std::string text = "[" + EnumName(_origin) + " OpenedApp=" + (_openedApp ? "True" : "False");
+    if (!_url.empty())
+        text += " Url=" + _url;
+    if (!_params.empty())
+        text += ' ';
+    for (const auto& [key, value] : _params)
+        text += key + "='" + value + "' ";
+    return text + "]";
+}
+
+AppSourceOrigin AppSource::OriginFromName(std::string_view name) {
+    return EnumUtils::FromDescription<AppSourceOrigin>(name);
+}
+
+AppSource AppSource::FromJson(const AttrDic& attr) {
+    Parameters parameters;
+    for (const auto& [key, node] : attr.Get("params").AsDic())
+        parameters.emplace_back(key, node.ToString());
+    return AppSource(OriginFromName(ReadText(attr, "origin")), std::move(parameters), ToUrl(ReadText(attr, "url")),
+                     attr.GetValue("opened").ToBool());
+}
+
+std::optional<AppSource> AppSource::TryJson(const std::string& json) {
+    if (json.empty())
+        return std::nullopt;
+    try {
+        return FromJson(ParseJson(json).AsDic());
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+std::optional<std::vector<AppSource>> AppSource::TryJsonList(const std::string& json) {
+    try {
+        std::vector<AppSource> sources;
+        for (const Attr& source : ParseJson(json).AsList())
+            sources.push_back(FromJson(source.AsDic()));
+        return sources;
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+AppSource AppSource::GetLaunchingSource() {
+    std::string url = ToUrl(Application::Current().launchUrl);
+    return url.empty() ? AppSource() : AppSource(std::move(url), true);
+}
+
+} // namespace Brindle::AppEvents

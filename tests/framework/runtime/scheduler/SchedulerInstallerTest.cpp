@@ -1,0 +1,39 @@
+#include "framework/runtime/scheduler/SchedulerInstaller.h"
+
+#include "framework/dependency/DependencyContainer.h"
+#include "framework/runtime/scheduler/IRoutineRunner.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+using namespace Brindle::Scheduler;
+
+TEST(SchedulerInstaller, UpdatesEveryServiceBoundAsUpdateable) {
+    struct Service : Object, IUpdateable, IDeltaUpdateable<int> {
+        int updates = 0;
+        int milliseconds = 0;
+        void Update() override { ++updates; }
+        void Update(int delta) override { milliseconds += delta; }
+    } plain, timed;
+    ManualClock clock;
+    World world;
+    Dependency::DependencyContainer container;
+    const auto installer = std::make_shared<SchedulerInstaller>();
+    container.Install(installer);
+    container.Bind<IUpdateable>().ToInstance(&plain);
+    container.Bind<IDeltaUpdateable<int>>().ToInstance(&timed);
+    installer->Initialize(container);
+    container.Resolve<IUpdateable>();
+    container.Resolve<IDeltaUpdateable<int>>();
+
+    clock.Advance(0.25);
+    world.RunStarts();
+    world.RunUpdates();
+    EXPECT_EQ(plain.updates, 1);
+    EXPECT_EQ(timed.milliseconds, 250);
+    EXPECT_EQ(Identity(container.Resolve<IRoutineRunner>()), Identity(container.Resolve<IUpdateScheduler>()));
+}
