@@ -1,50 +1,120 @@
-#include "framework/dependency/DependencyContainer.h"
-#include "framework/dependency/Injector.h"
+#include "framework/dependency/DependencyException.h"
+#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/ServiceLazyResolve.h"
-#include "framework/dependency/ServicesConfigurer.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace Brindle;
 using namespace Brindle::Dependency;
+using testing::ElementsAre;
 
 namespace {
 
-class ICounter {
+/// Binds a text and writes down when it is installed and initialized.
+class TextInstaller : public Installer, public IInitializable {
 public:
-    virtual ~ICounter() = default;
-    virtual int Count() = 0;
-};
-
-class Counter : public Object, public IInjectable, public ICounter {
-public:
-    void InjectMembers(Injector& injector) override {
-        injector.Required(_step, "step");
-        injector.Initializer<&Counter::OnInjected>(this);
+    TextInstaller(std::vector<std::string>& log, std::string text) : _log(log), _text(std::move(text)) {}
+    void InstallBindings(IBindingContainer& container) override {
+        _log.push_back("install " + _text);
+        container.Bind<IInitializable>().ToInstance(this);
+        container.Bind<std::string>().ToInstance(_text);
     }
-    int Count() override { return _count += _step; }
+    void Initialize(IResolutionContainer&) override { _log.push_back("initialize " + _text); }
 
 private:
-    void OnInjected() { _count = 100; }
-
-    int _step = 0;
-    int _count = 0;
+    std::vector<std::string>& _log;
+    std::string _text;
 };
 
-class CounterInstaller : public Installer {
+class OtherInstaller : public TextInstaller {
+    using TextInstaller::TextInstaller;
+};
+
+class FailingInstaller : public Installer, public IInitializable {
 public:
-    void InstallBindings(IBindingContainer& container) override {
-        container.Bind<int>("step").ToInstance(2);
-        container.Bind<ICounter>().ToSingle<Counter>();
-    }
+    void InstallBindings(IBindingContainer& container) override { container.Bind<IInitializable>().ToInstance(this); }
+    void Initialize(IResolutionContainer&) override { throw InvalidOperationException("the cause"); }
+};
+
+class PhaseLog : public IDependencyPhaseListener {
+public:
+    explicit PhaseLog(std::vector<std::string>& log) : _log(log) {}
+    void StartPhase(InstallationPhase phase) override { _log.push_back("< " + EnumName(phase)); }
+    void EndPhase(InstallationPhase phase) override { _log.push_back(EnumName(phase) + " >"); }
+
+private:
+    std::vector<std::string>& _log;
+};
+
+class ServiceLocator : public testing::Test {
+protected:
+    ~ServiceLocator() override { Services::Instance()->Clear(); }
+
+    std::shared_ptr<Installer> Make(const char* text) { return std::make_shared<TextInstaller>(_log, text); }
+
+    std::vector<std::string> _log;
 };
 
 } // namespace
 
-TEST(Services, HandOutWhatInstallersBind) {
-    ServicesConfigurer::Create(InitializerMode::Override).WithLocal({std::make_shared<CounterInstaller>()}).Configure();
-    const ServiceLazyResolve<ICounter> counter;
-    EXPECT_EQ(counter.Resolve()->Count(), 102);
-    EXPECT_EQ(Services::Resolve<ICounter>()->Count(), 104);
+TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) {
+    class Global : public Object, public IInstaller {
+    public:
+        explicit Global(std::shared_ptr<Installer> installer) : _installer(std::move(installer)) {}
+        void InstallBindings(IBindingContainer& container) override { container.Install(_installer); }
+
+    private:
+        std::shared_ptr<Installer> _installer;
+    };
+    ServicesConfigurer::Create(InitializerMode::Override)
+        .WithGlobal([this] { return std::make_shared<Global>(Make("global")); })
+        .WithLocal({Make("local")})
+        .WithTools([this](DependencyContainer& container, auto&) {
+            container.AddPhaseListener(std::make_shared<PhaseLog>(_log));
+        })
+        .Configure();
+    EXPECT_THAT(_log, ElementsAre("< Load", "Load >", "< Override", "install local", "Override >", "< Global",
+                                  "Global >", "< Initialization", "initialize local", "Initialization >"));
+    EXPECT_EQ(*Services::Resolve<std::string>(), "local");
+
+    _log.clear();
+    ServicesConfigurer::Create(InitializerMode::Append)
+        .WithLocal({Make("again"), std::make_shared<OtherInstaller>(_log, "new")})
+        .WithTools([](auto&, auto&) { FAIL() << "only the first set-up has tools"; })
+        .Configure();
+    EXPECT_THAT(_log, ElementsAre("< Install", "install new", "Install >", "< Initialization", "initialize new",
+                                  "Initialization >"));
+    EXPECT_THROW(ServicesConfigurer::Create(InitializerMode::New).Configure(), ServicesAlreadyConfiguredException);
+}
+
+TEST_F(ServiceLocator, AFailingSetUpNamesItsPhase) {
+    const Tests::ExpectedLog log("Critical exception thrown during Dependency setup: the cause");
+    try {
+        ServicesConfigurer::Create(InitializerMode::Override)
+            .WithLocal({std::make_shared<FailingInstaller>()})
+            .Configure();
+        FAIL();
+    } catch (const DependencyInitializationException& error) {
+        EXPECT_STREQ(error.what(), "Critical exception thrown during Dependency System setup phase 'Initialization'");
+        EXPECT_EQ(MessageOf(error.Inner()), "the cause");
+    }
+    EXPECT_TRUE(Services::Instance()->DidFailToInitialize());
+}
+
+TEST_F(ServiceLocator, ALazyServiceIsLookedUpOnceItIsThereAndAnewAfterAClear) {
+    const ServiceLazyResolve<std::string> service;
+    const ServiceLazyResolveList<std::string> list;
+    std::string first = "first", second = "second";
+    {
+        const Tests::TestServices services([](auto&) {});
+        EXPECT_EQ(service.Resolve(), nullptr);
+    }
+    for (std::string* text : {&first, &second}) {
+        const Tests::TestServices services([&](DependencyContainer& c) { c.Bind<std::string>().ToInstance(text); });
+        EXPECT_EQ(service.Resolve(), text);
+        EXPECT_THAT(list.Resolve(), ElementsAre(text));
+    }
 }
