@@ -1,0 +1,62 @@
+#include "engine/ui/canvas/CanvasGroup.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/StageWalk.h"
+#include "engine/ui/controls/Selectable.h"
+
+namespace Engine {
+
+bool CanvasGroup::IsInteractable(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        const auto* group = above->Get<CanvasGroup>();
+        if (!group || !group->IsEnabled())
+            continue;
+        if (!group->_isInteractable)
+            return false;
+        if (group->_ignoresParents)
+            return true;
+    }
+    return true;
+}
+
+void CanvasGroup::SetAlpha(float alpha) {
+    if (_alpha == alpha)
+        return;
+    _alpha = alpha;
+    MarkLookChanged();
+}
+
+void CanvasGroup::SetInteractable(bool isInteractable) {
+    if (_isInteractable == isInteractable)
+        return;
+    _isInteractable = isInteractable;
+    NotifyControls();
+}
+
+void CanvasGroup::SetBlocksRaycasts(bool blocks) {
+    _blocksRaycasts = blocks;
+    MarkLookChanged();
+}
+
+void CanvasGroup::SetIgnoresParents(bool ignores) {
+    _ignoresParents = ignores;
+    MarkLookChanged();
+    NotifyControls();
+}
+
+/// Controls look different when they can't be used.
+void CanvasGroup::NotifyControls() {
+    for (Selectable* control : Object().GetAllInChildren<Selectable>())
+        control->RefreshLook();
+}
+
+void CanvasGroup::VisitFields(FieldVisitor& fields) {
+    fields.Field("alpha", _alpha);
+    fields.Field("interactable", _isInteractable);
+    fields.Field("blocksRaycasts", _blocksRaycasts);
+    fields.Field("ignoreParents", _ignoresParents);
+}
+
+void CanvasGroup::Join(StageWalk& walk) { walk.Group(_alpha, _blocksRaycasts, _ignoresParents); }
+
+} // namespace Engine

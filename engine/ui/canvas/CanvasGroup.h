@@ -1,0 +1,41 @@
+#pragma once
+
+// Fades, and switches off, an object with everything below it.
+
+#include "engine/ui/canvas/CanvasPart.h"
+
+namespace Engine {
+
+class CanvasGroup : public CanvasPart {
+public:
+    /// Whether the groups on the object and above let its controls work.
+    static bool IsInteractable(const SceneObject& object);
+
+    /// Multiplied down the tree. Fully faded things still take pointer events.
+    float Alpha() const { return _alpha; }
+    void SetAlpha(float alpha);
+    /// Off: the controls below show their disabled look and do nothing.
+    bool Interactable() const { return _isInteractable; }
+    void SetInteractable(bool isInteractable);
+    /// Off: the pointer goes through to what lies behind.
+    bool BlocksRaycasts() const { return _blocksRaycasts; }
+    void SetBlocksRaycasts(bool blocks);
+    /// On: the groups above don't count from here on.
+    bool IgnoresParents() const { return _ignoresParents; }
+    void SetIgnoresParents(bool ignores);
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnEnable() override { NotifyControls(); }
+    void OnDisable() override { NotifyControls(); }
+    void Join(StageWalk& walk) override;
+
+private:
+    void NotifyControls();
+
+    float _alpha = 1;
+    bool _isInteractable = true;
+    bool _blocksRaycasts = true;
+    bool _ignoresParents = false;
+};
+
+} // namespace Engine

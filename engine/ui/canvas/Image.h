@@ -1,0 +1,66 @@
+#pragma once
+
+// Shows a sprite, or plain colour without one.
+
+#include "engine/base/Enum.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Graphic.h"
+#include "engine/ui/layout/Measure.h"
+
+#include <memory>
+
+namespace Engine {
+
+/// Simple stretches the whole sprite. Sliced keeps its borders, and stretches or repeats the rest.
+/// Filled shows a part of it: progress bars, countdowns.
+enum class ImageType { Simple, Sliced, Tiled, Filled };
+ENUM_NAMES(ImageType, Simple, Sliced, Tiled, Filled)
+
+/// The side that filling starts from, or the way round it goes from the top.
+enum class FillFrom { Left, Right, Bottom, Top, Clockwise, CounterClockwise };
+ENUM_NAMES(FillFrom, Left, Right, Bottom, Top, Clockwise, CounterClockwise)
+
+class Image : public Graphic, public ILayoutElement {
+public:
+    const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
+    void SetSprite(std::shared_ptr<Sprite> sprite);
+    /// Shown in place of the sprite while a control is in some state; none shows the sprite again.
+    void SetStateSprite(std::shared_ptr<Sprite> sprite);
+
+    ImageType Type() const { return _type; }
+    void SetType(ImageType type);
+    bool KeepsAspect() const { return _keepsAspect; }
+    void SetKeepsAspect(bool keeps);
+    /// How much of a filled image shows, from 0 to 1.
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount);
+    FillFrom GetFillFrom() const { return _fillFrom; }
+    void SetFillFrom(FillFrom from);
+
+    /// Takes the sprite's own size.
+    void SetNativeSize();
+
+    void Build(Mesh& mesh) override;
+    SizeWish Measure(Axis axis) const override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    const Sprite* Shown() const { return (_stateSprite ? _stateSprite : _sprite).get(); }
+    /// Canvas units per pixel of the sprite.
+    float UnitsPerPixel() const;
+    Rect DrawnArea() const;
+    /// The sprite's part of its texture.
+    Rect SpriteUv() const;
+    void BuildSliced(Mesh& mesh, const Rect& area) const;
+    void BuildTiled(Mesh& mesh, const Rect& area) const;
+    void BuildFilled(Mesh& mesh, const Rect& area) const;
+
+    std::shared_ptr<Sprite> _sprite;
+    std::shared_ptr<Sprite> _stateSprite;
+    ImageType _type = ImageType::Simple;
+    bool _keepsAspect = false;
+    float _fillAmount = 1;
+    FillFrom _fillFrom = FillFrom::Left;
+};
+
+} // namespace Engine

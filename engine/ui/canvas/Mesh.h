@@ -1,0 +1,32 @@
+#pragma once
+
+// What one graphic draws: triangles with one texture, in the graphic's own space until they are put on the stage.
+
+#include "engine/graphics/DrawList.h"
+
+#include <memory>
+#include <vector>
+
+namespace Engine {
+
+class Mesh {
+public:
+    std::shared_ptr<Texture> texture; // none draws plain colour
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices; // three per triangle
+
+    bool IsEmpty() const { return indices.empty(); }
+    void Clear();
+
+    void AddVertex(Vector2 position, Vector2 uv = {}, const Color& color = kWhite) {
+        vertices.push_back({position, color, uv});
+    }
+    void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c);
+    /// A rectangle that shows the part `uv` of the texture.
+    void AddQuad(const Rect& area, const Rect& uv = {0, 0, 1, 1});
+
+    /// Cuts away what lies outside a convex outline, given counter-clockwise.
+    void Clip(const std::vector<Vector2>& outline);
+};
+
+} // namespace Engine

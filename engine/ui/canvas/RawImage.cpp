@@ -1,0 +1,33 @@
+#include "engine/ui/canvas/RawImage.h"
+
+#include "engine/base/Fields.h"
+#include "engine/graphics/Texture.h"
+
+namespace Engine {
+
+void RawImage::SetTexture(std::shared_ptr<Texture> texture) {
+    _texture = std::move(texture);
+    MarkLookChanged();
+}
+
+void RawImage::SetUvRect(const Rect& uv) {
+    _uvRect = uv;
+    MarkLookChanged();
+}
+
+void RawImage::Build(Mesh& mesh) {
+    const Rect rect = GetTransform().GetRect();
+    if (rect.IsEmpty())
+        return;
+    if (_texture)
+        mesh.texture = _texture->ForWidth(rect.width / std::max(std::abs(_uvRect.width), 0.001f) * PixelsPerUnit());
+    mesh.AddQuad(rect, _uvRect);
+}
+
+void RawImage::VisitFields(FieldVisitor& fields) {
+    fields.Field("texture", _texture);
+    fields.Field("uv", _uvRect);
+    Graphic::VisitFields(fields);
+}
+
+} // namespace Engine

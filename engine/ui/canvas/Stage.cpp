@@ -1,0 +1,93 @@
+#include "engine/ui/canvas/Stage.h"
+
+#include "engine/ui/canvas/Graphic.h"
+#include "engine/ui/canvas/StageWalk.h"
+
+namespace Engine {
+namespace {
+
+/// Less than one step of an 8-bit channel.
+constexpr float kInvisible = 1.0f / 255;
+
+bool IsInside(const std::vector<Vector2>& outline, Vector2 point) {
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const Vector2 side = outline[(i + 1) % outline.size()] - outline[i], to = point - outline[i];
+        if (side.x * to.y < side.y * to.x)
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+Stage& Stage::Current() {
+    static Stage stage;
+    return stage;
+}
+
+const std::vector<Stage::Part>& Stage::Parts() {
+    if (_worldRevision != Transform::Revision() || _lookRevision != CanvasPart::_lookRevision) {
+        _worldRevision = Transform::Revision();
+        _lookRevision = CanvasPart::_lookRevision;
+        _parts.clear();
+        _clips.clear();
+        StageWalk(_parts, _clips).Run();
+        _isDrawn = false;
+    }
+    return _parts;
+}
+
+bool Stage::IsVisibleAt(int clip, Vector2 world) const {
+    for (; clip >= 0; clip = _clips[static_cast<size_t>(clip)].outer) {
+        const Clip& around = _clips[static_cast<size_t>(clip)];
+        if ((around.area && !around.area->Contains(world)) || !IsInside(around.outline, world))
+            return false;
+    }
+    return true;
+}
+
+bool Stage::IsHit(const Part& part, Vector2 world) const {
+    if (!part.takesInput || !part.graphic->IsRaycastTarget())
+        return false;
+    const Affine& toWorld = part.graphic->GetTransform().LocalToWorld();
+    if (toWorld.a * toWorld.d == toWorld.b * toWorld.c) // scaled to nothing
+        return false;
+    return part.graphic->IsHit(toWorld.Inverse().Apply(world)) && IsVisibleAt(part.clip, world);
+}
+
+const DrawList& Stage::Draw() {
+    Parts();
+    if (_isDrawn)
+        return _drawList;
+    _isDrawn = true;
+    _drawList.Clear();
+    std::optional<Rect> area;
+    for (const Part& part : _parts) {
+        if (part.alpha * part.graphic->Alpha() * part.graphic->Tint().a < kInvisible)
+            continue;
+        const auto wanted = part.clip >= 0 ? _clips[static_cast<size_t>(part.clip)].area : std::nullopt;
+        if (wanted != area) {
+            if (area)
+                _drawList.PopClip();
+            if (wanted)
+                _drawList.PushClip(*wanted);
+            area = wanted;
+        }
+        Paint(part);
+    }
+    if (area)
+        _drawList.PopClip();
+    return _drawList;
+}
+
+void Stage::Paint(const Part& part) {
+    _mesh.Clear();
+    part.graphic->Draw(_mesh, part.alpha);
+    for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer)
+        if (const auto& outline = _clips[static_cast<size_t>(i)].outline; !outline.empty())
+            _mesh.Clip(outline);
+    if (!_mesh.IsEmpty())
+        _drawList.AddMesh(_mesh.texture, _mesh.vertices, _mesh.indices);
+}
+
+} // namespace Engine

@@ -1,0 +1,247 @@
+#include "engine/ui/controls/InputField.h"
+
+#include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/Clipboard.h"
+#include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/Input.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace Engine {
+namespace {
+
+Ref<InputField>& ActiveField() {
+    static Ref<InputField> field;
+    return field;
+}
+
+} // namespace
+
+/// Draws the caret, or the selection, over the label.
+class InputField::Caret : public Graphic {
+public:
+    Ref<InputField> field;
+
+    void Refresh() { MarkLookChanged(); }
+
+    void Build(Mesh& mesh) override {
+        if (!field || !field->IsTyping())
+            return;
+        const TextEditor& editor = field->Editor();
+        const size_t start = editor.SelectionStart(), end = editor.SelectionEnd();
+        if (start == end)
+            mesh.AddQuad(field->CaretBox(start));
+        for (size_t place = start; place < end; place = editor.After(place))
+            if (editor.Text()[place] != '\n')
+                mesh.AddQuad(field->_label->CharacterBox(field->CharacterAt(place)));
+        const float alpha = start == end ? 1 : 0.35f;
+        for (Vertex& vertex : mesh.vertices)
+            vertex.color.a = alpha;
+    }
+};
+
+InputField* InputField::Active() { return ActiveField(); }
+
+void InputField::OnCreate() {
+    _editor.SetLimit(static_cast<size_t>(std::max(_limit, 0)));
+    _editor.SetText(_text);
+    if (!_label)
+        return;
+    TextStyle style = _label->Style();
+    style.hasTags = false; // what the player types shows as it is
+    style.isWrapped = _hasLines;
+    _label->SetStyle(style);
+    SceneObject* caret = _label->Object().Find("Caret"); // a copied field brings its own
+    _caret = &(caret ? *caret : SceneObject::Create("Caret", &_label->Object())).GetOrAdd<Caret>();
+    _caret->GetTransform().Stretch();
+    _caret->GetTransform().SetPivot(_label->GetTransform().Pivot());
+    _caret->SetRaycastTarget(false);
+    _caret->SetColor(_label->GetColor());
+    _caret->field = this;
+    Show();
+}
+
+void InputField::OnDisable() {
+    EndTyping();
+    Selectable::OnDisable();
+}
+
+void InputField::SetText(const std::string& text) {
+    if (text == _editor.Text())
+        return;
+    _editor.SetText(text);
+    Show();
+    changed(GetText());
+}
+
+void InputField::Show() {
+    _text = _editor.Text();
+    if (_label)
+        _label->SetText(_editor.Text());
+    if (_placeholder)
+        _placeholder->SetEnabled(_editor.Text().empty());
+    if (_caret)
+        _caret->Refresh();
+}
+
+// --- Typing ----------------------------------------------------------------------------------------------------------
+
+void InputField::StartTyping() {
+    if (IsTyping() || !IsInteractable())
+        return;
+    if (Active())
+        Active()->EndTyping();
+    ActiveField() = this;
+    Select();
+    Show();
+}
+
+void InputField::EndTyping() {
+    if (!IsTyping())
+        return;
+    ActiveField() = nullptr;
+    Show();
+    ended(GetText());
+}
+
+void InputField::OnSelect(EventData& event) {
+    Selectable::OnSelect(event);
+    StartTyping();
+}
+
+void InputField::OnDeselect(EventData& event) {
+    Selectable::OnDeselect(event);
+    EndTyping();
+}
+
+void InputField::OnPointerDown(PointerData& pointer) {
+    Selectable::OnPointerDown(pointer);
+    if (_label && IsTyping()) {
+        _editor.MoveTo(PlaceAt(Screen::Current().ToLocal(_label->GetTransform(), pointer.position)));
+        Show();
+    }
+}
+
+void InputField::OnUpdateSelected(EventData& event) {
+    if (!IsTyping())
+        return;
+    event.isUsed = true;
+    const InputFrame& input = Input::Frame();
+    if (input.keys.empty() && input.text.empty())
+        return;
+    const std::string before = GetText();
+    if (!input.text.empty())
+        _editor.Insert(input.text);
+    for (const KeyPress& press : input.keys)
+        Press(press);
+    Show();
+    if (GetText() != before)
+        changed(GetText());
+    const auto isEnter = [](const KeyPress& press) { return press.key == Key::Enter; };
+    if (!_hasLines && std::any_of(input.keys.begin(), input.keys.end(), isEnter))
+        EndTyping();
+}
+
+void InputField::Press(const KeyPress& press) {
+    if (press.hasControl)
+        return PressShortcut(press.key);
+    const size_t caret = _editor.Caret();
+    const auto oneLineAway = [&](float lines) {
+        const Rect box = CaretBox(caret);
+        return PlaceAt(box.Center() + Vector2{0, box.height * lines});
+    };
+    switch (press.key) {
+    case Key::Backspace:
+        return _editor.EraseBefore();
+    case Key::Delete:
+        return _editor.EraseAfter();
+    case Key::Left:
+        return _editor.MoveTo(_editor.Before(caret), press.hasShift);
+    case Key::Right:
+        return _editor.MoveTo(_editor.After(caret), press.hasShift);
+    case Key::Up:
+        return _editor.MoveTo(oneLineAway(1), press.hasShift);
+    case Key::Down:
+        return _editor.MoveTo(oneLineAway(-1), press.hasShift);
+    case Key::Home:
+        return _editor.MoveTo(0, press.hasShift);
+    case Key::End:
+        return _editor.MoveTo(GetText().size(), press.hasShift);
+    case Key::Enter:
+        if (_hasLines)
+            _editor.Insert("\n");
+        return;
+    default:
+        return;
+    }
+}
+
+void InputField::PressShortcut(Key key) {
+    Clipboard& clipboard = Clipboard::Current();
+    if (key == Key::A)
+        _editor.SelectAll();
+    if ((key == Key::C || key == Key::X) && !_editor.Selection().empty())
+        clipboard.write(_editor.Selection());
+    if (key == Key::X && !_editor.Selection().empty())
+        _editor.EraseBefore();
+    if (key == Key::V) {
+        std::string text = clipboard.read();
+        if (!_hasLines)
+            std::erase_if(text, [](char letter) { return letter == '\n' || letter == '\r'; });
+        _editor.Insert(text);
+    }
+}
+
+// --- The caret's place -----------------------------------------------------------------------------------------------
+
+size_t InputField::CharacterAt(size_t place) const {
+    size_t character = 0;
+    for (size_t i = 0; i < place; i = _editor.After(i))
+        character += GetText()[i] != '\n';
+    return character;
+}
+
+Rect InputField::CaretBox(size_t place) const {
+    constexpr float kWidth = 3;
+    const size_t next = CharacterAt(place), count = _label->CharacterCount();
+    if (next < count && place < GetText().size() && GetText()[place] != '\n') {
+        const Rect box = _label->CharacterBox(next);
+        return {box.x, box.y, kWidth, box.height};
+    }
+    if (next > 0 && next <= count) {
+        const Rect box = _label->CharacterBox(next - 1);
+        return {box.MaxX(), box.y, kWidth, box.height};
+    }
+    const Rect rect = _label->GetTransform().GetRect();
+    const float height = _label->FontSize();
+    return {rect.x, rect.Center().y - height / 2, kWidth, height};
+}
+
+size_t InputField::PlaceAt(Vector2 point) const {
+    size_t nearest = 0;
+    float shortest = std::numeric_limits<float>::max();
+    for (size_t place = 0;; place = _editor.After(place)) {
+        const Vector2 way = point - CaretBox(place).Center();
+        const float distance = std::abs(way.x) + std::abs(way.y) * 100; // the line counts first
+        if (distance < shortest) {
+            shortest = distance;
+            nearest = place;
+        }
+        if (place >= GetText().size())
+            return nearest;
+    }
+}
+
+void InputField::VisitFields(FieldVisitor& fields) {
+    fields.Required("label", _label);
+    fields.Field("placeholder", _placeholder);
+    fields.Field("text", _text);
+    fields.Field("multiline", _hasLines);
+    fields.Field("limit", _limit);
+    fields.Field("changed", changed);
+    fields.Field("ended", ended);
+    Selectable::VisitFields(fields);
+}
+
+} // namespace Engine

@@ -1,0 +1,215 @@
+#include "engine/ui/controls/Selectable.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/input/EventSystem.h"
+
+namespace Engine {
+
+void StateColors::VisitFields(FieldVisitor& fields) {
+    fields.Field("normal", normal);
+    fields.Field("highlighted", highlighted);
+    fields.Field("pressed", pressed);
+    fields.Field("selected", selected);
+    fields.Field("disabled", disabled);
+}
+
+void StateSprites::VisitFields(FieldVisitor& fields) {
+    fields.Field("highlighted", highlighted);
+    fields.Field("pressed", pressed);
+    fields.Field("selected", selected);
+    fields.Field("disabled", disabled);
+}
+
+void Selectable::VisitFields(FieldVisitor& fields) {
+    fields.Field("interactable", _isInteractable);
+    fields.Field("graphic", _graphic);
+    fields.Field("transition", _transition);
+    fields.Field("colors", _colors);
+    fields.Field("sprites", _sprites);
+    fields.Field("pressedScale", _pressedScale);
+    fields.Field("fadeTime", _fadeSeconds);
+}
+
+// --- State -----------------------------------------------------------------------------------------------------------
+
+bool Selectable::IsInteractable() const {
+    return _isInteractable && IsEnabled() && CanvasGroup::IsInteractable(Object());
+}
+
+Selectable::State Selectable::CurrentState() const {
+    if (!IsInteractable())
+        return State::Disabled;
+    if (_isDown && _isInside)
+        return State::Pressed;
+    if (_isSelected)
+        return State::Selected;
+    return _isInside ? State::Highlighted : State::Normal;
+}
+
+void Selectable::SetInteractable(bool isInteractable) {
+    _isInteractable = isInteractable;
+    RefreshLook();
+}
+
+void Selectable::Select() {
+    if (auto* system = EventSystem::Current(); system && IsInteractable())
+        system->SetSelected(&Object());
+}
+
+void Selectable::OnEnable() {
+    _wanted = LookOf(CurrentState());
+    ShowSprite(CurrentState());
+    Show(_wanted);
+}
+
+void Selectable::OnDisable() {
+    _isInside = _isDown = _isSelected = false;
+    _fade.Stop();
+    ShowScale(1);
+}
+
+void Selectable::OnPointerEnter(PointerData&) {
+    _isInside = true;
+    RefreshLook();
+}
+
+void Selectable::OnPointerExit(PointerData&) {
+    _isInside = false;
+    RefreshLook();
+}
+
+void Selectable::OnPointerDown(PointerData& pointer) {
+    if (pointer.button != InputFrame::Left)
+        return;
+    _isDown = true;
+    Select();
+    RefreshLook();
+}
+
+void Selectable::OnPointerUp(PointerData& pointer) {
+    if (pointer.button != InputFrame::Left)
+        return;
+    _isDown = false;
+    RefreshLook();
+}
+
+void Selectable::OnSelect(EventData&) {
+    _isSelected = true;
+    RefreshLook();
+}
+
+void Selectable::OnDeselect(EventData&) {
+    _isSelected = false;
+    RefreshLook();
+}
+
+// --- Look ------------------------------------------------------------------------------------------------------------
+
+Graphic* Selectable::TargetGraphic() const { return _graphic ? _graphic.Get() : Get<Graphic>(); }
+
+void Selectable::SetTargetGraphic(Graphic* graphic) {
+    _graphic = graphic;
+    _shown = {};
+    RefreshLook();
+}
+
+void Selectable::SetTransition(Transition transition) {
+    _transition = transition;
+    RefreshLook();
+}
+
+void Selectable::SetColors(const StateColors& colors) {
+    _colors = colors;
+    RefreshLook();
+}
+
+void Selectable::SetSprites(StateSprites sprites) {
+    _sprites = std::move(sprites);
+    RefreshLook();
+}
+
+Selectable::Look Selectable::LookOf(State state) const {
+    if (_transition == Transition::Scale)
+        return {state == State::Disabled ? _colors.disabled : kWhite, state == State::Pressed ? _pressedScale : 1};
+    if (_transition != Transition::Color)
+        return {};
+    switch (state) {
+    case State::Highlighted:
+        return {_colors.highlighted};
+    case State::Pressed:
+        return {_colors.pressed};
+    case State::Selected:
+        return {_colors.selected};
+    case State::Disabled:
+        return {_colors.disabled};
+    default:
+        return {_colors.normal};
+    }
+}
+
+void Selectable::RefreshLook() {
+    const State state = CurrentState();
+    ShowSprite(state);
+    const Look look = LookOf(state);
+    if (look == _wanted)
+        return;
+    _wanted = look;
+    _fade.Stop();
+    if (_fadeSeconds > 0 && Object().IsActiveInHierarchy())
+        _fade = StartRoutine(FadeTo(look));
+    else
+        Show(look);
+}
+
+Routine Selectable::FadeTo(Look look) {
+    const Look from = _shown;
+    for (float passed = 0; passed < _fadeSeconds;) {
+        co_await NextFrame();
+        passed += Clock::Current().UnscaledDeltaTime();
+        const float t = Clamp01(passed / _fadeSeconds);
+        Show({Lerp(from.tint, look.tint, t), Lerp(from.scale, look.scale, t)});
+    }
+    Show(look);
+}
+
+void Selectable::Show(const Look& look) {
+    if (Graphic* graphic = TargetGraphic())
+        graphic->SetTint(look.tint);
+    ShowScale(look.scale);
+    _shown = look;
+}
+
+/// Scales the object relative to its own scale. Whoever else writes the scale meanwhile wins.
+void Selectable::ShowScale(float scale) {
+    Transform& transform = GetTransform();
+    const bool isScaled = _shown.scale != 1 && transform.LocalScale() == _writtenScale;
+    if (!isScaled)
+        _restingScale = transform.LocalScale();
+    if (!isScaled && scale == 1)
+        return;
+    _writtenScale = _restingScale * scale;
+    transform.SetLocalScale(_writtenScale);
+}
+
+void Selectable::ShowSprite(State state) const {
+    auto* image = As<Image>(TargetGraphic());
+    if (!image || _transition != Transition::Sprite)
+        return;
+    switch (state) {
+    case State::Highlighted:
+        return image->SetStateSprite(_sprites.highlighted);
+    case State::Pressed:
+        return image->SetStateSprite(_sprites.pressed);
+    case State::Selected:
+        return image->SetStateSprite(_sprites.selected);
+    case State::Disabled:
+        return image->SetStateSprite(_sprites.disabled);
+    default:
+        return image->SetStateSprite(nullptr);
+    }
+}
+
+} // namespace Engine

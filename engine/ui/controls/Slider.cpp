@@ -1,0 +1,71 @@
+#include "engine/ui/controls/Slider.h"
+
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Screen.h"
+
+namespace Engine {
+
+float Slider::Allowed(float value) const {
+    value = std::clamp(value, std::min(_min, _max), std::max(_min, _max));
+    return _isWhole ? std::round(value) : value;
+}
+
+void Slider::SetValue(float value) {
+    value = Allowed(value);
+    if (_value == value)
+        return;
+    _value = value;
+    ShowValue();
+    changed(value);
+}
+
+void Slider::SetRange(float min, float max) {
+    _min = min;
+    _max = max;
+    SetValue(_value);
+    ShowValue();
+}
+
+void Slider::ShowValue() const {
+    const float share = _max == _min ? 0 : Clamp01((_value - _min) / (_max - _min));
+    if (_fill) {
+        auto* image = _fill->Get<Image>();
+        if (image && image->Type() == ImageType::Filled)
+            image->SetFillAmount(share);
+        else
+            AnchorBetween(_fill->GetTransform(), _direction, 0, share);
+    }
+    if (_handle)
+        AnchorBetween(_handle->GetTransform(), _direction, share, share);
+}
+
+/// The way runs along the rectangle that holds the handle, or else the bar.
+void Slider::Follow(const PointerData& pointer) {
+    const SceneObject* part = _handle ? _handle : _fill;
+    if (!part || !part->Parent() || pointer.button != InputFrame::Left || !IsInteractable())
+        return;
+    const Transform& way = part->Parent()->GetTransform();
+    const Vector2 point = Screen::Current().ToLocal(way, pointer.position);
+    SetValue(Lerp(_min, _max, ShareOfWay(way.GetRect(), _direction, point)));
+}
+
+void Slider::OnPointerDown(PointerData& pointer) {
+    Selectable::OnPointerDown(pointer);
+    Follow(pointer);
+}
+
+void Slider::OnDrag(PointerData& pointer) { Follow(pointer); }
+
+void Slider::VisitFields(FieldVisitor& fields) {
+    fields.Field("value", _value);
+    fields.Field("min", _min);
+    fields.Field("max", _max);
+    fields.Field("whole", _isWhole);
+    fields.Field("direction", _direction);
+    fields.Field("fill", _fill);
+    fields.Field("handle", _handle);
+    fields.Field("changed", changed);
+    Selectable::VisitFields(fields);
+}
+
+} // namespace Engine

@@ -1,0 +1,82 @@
+#include "engine/ui/input/Input.h"
+
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+struct State {
+    InputFrame frame;
+    bool isMultiTouch = true;
+    int primaryFinger = -1;
+    bool isHeld = false;
+    bool wasReleased = false;
+    Vector2 position;
+};
+
+State& Current() {
+    static State state;
+    return state;
+}
+
+template <class T>
+const Touch* FindTouch(const T& touches, int id) {
+    const auto found = std::find_if(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.id == id; });
+    return found == touches.end() ? nullptr : &*found;
+}
+
+/// Follows the first finger until it is lifted; without fingers, the mouse.
+void FollowPrimaryPointer(State& state) {
+    const auto& touches = state.frame.touches;
+    const Touch* finger = FindTouch(touches, state.primaryFinger);
+    if (!finger && !touches.empty())
+        finger = &touches.front();
+    const bool wasHeld = state.isHeld;
+    state.primaryFinger = finger ? finger->id : -1;
+    state.isHeld = finger ? finger->phase != Touch::Phase::Ended : state.frame.buttons[InputFrame::Left];
+    state.wasReleased = wasHeld && !state.isHeld;
+    state.position = finger ? finger->position : state.frame.mouse;
+}
+
+} // namespace
+
+bool Input::WentDown(Key key) {
+    const auto& keys = Current().frame.keys;
+    return std::any_of(keys.begin(), keys.end(),
+                       [&](const KeyPress& press) { return press.key == key && !press.isRepeat; });
+}
+
+bool Input::IsPointerHeld() { return Current().isHeld; }
+
+bool Input::WasPointerReleased() { return Current().wasReleased; }
+
+Vector2 Input::PointerPosition() { return Current().position; }
+
+const std::vector<Touch>& Input::Touches() { return Current().frame.touches; }
+
+void Input::SetMultiTouch(bool isOn) { Current().isMultiTouch = isOn; }
+
+bool Input::HasMultiTouch() { return Current().isMultiTouch; }
+
+const InputFrame& Input::Frame() { return Current().frame; }
+
+void Input::Begin(InputFrame frame) {
+    State& state = Current();
+    if (!state.isMultiTouch && frame.touches.size() > 1) {
+        const Touch* first = FindTouch(frame.touches, state.primaryFinger);
+        frame.touches = {first ? *first : frame.touches.front()};
+    }
+    for (Touch& touch : frame.touches) {
+        const Touch* before = FindTouch(state.frame.touches, touch.id);
+        if (before && touch.phase != Touch::Phase::Began)
+            touch.delta = touch.position - before->position;
+        touch.deltaTime = Clock::Current().UnscaledDeltaTime();
+    }
+    state.frame = std::move(frame);
+    FollowPrimaryPointer(state);
+}
+
+} // namespace Engine

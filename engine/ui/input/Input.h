@@ -1,0 +1,30 @@
+#pragma once
+
+// The frame's input, for code that would rather look than be called.
+
+#include "engine/ui/input/InputFrame.h"
+
+namespace Engine {
+
+class Input {
+public:
+    /// Went down in this frame.
+    static bool WentDown(Key key);
+
+    // The primary pointer: the first finger, or the mouse with its left button.
+    static bool IsPointerHeld();
+    static bool WasPointerReleased();
+    static Vector2 PointerPosition();
+
+    /// The fingers on the screen, without those that `SetMultiTouch` leaves out.
+    static const std::vector<Touch>& Touches();
+    /// Off: only the first finger counts.
+    static void SetMultiTouch(bool isOn);
+    static bool HasMultiTouch();
+
+    static const InputFrame& Frame();
+    /// Called once a frame, before anybody looks.
+    static void Begin(InputFrame frame);
+};
+
+} // namespace Engine

@@ -1,0 +1,56 @@
+#pragma once
+
+// Turns the frame's input into events. Modules with other rules derive from this one: every event but enter, exit and
+// selection leaves through `Send` or `SendUp`.
+
+#include "engine/ui/input/EventKind.h"
+#include "engine/ui/input/InputFrame.h"
+
+#include <map>
+
+namespace Engine {
+
+class EventSystem;
+
+class InputModule : public Component {
+public:
+    /// The frame's events. The event system calls it on the first enabled module beside it.
+    virtual void Process(const InputFrame& input);
+
+    /// The data of a pointer that is there now; none for others.
+    const PointerData* FindPointer(int id) const;
+
+    void OnDisable() override { _wasStopped = true; }
+
+protected:
+    /// Whether the object may take events of the kind; those above it are asked next.
+    virtual bool Accepts(const SceneObject& object, const EventKind& kind) const;
+    /// Sends the event to the object itself.
+    virtual void Send(const EventKind& kind, SceneObject* target, EventData& event);
+    /// Sends the event to the nearest object that takes it, from `target` upwards, and returns that one.
+    virtual SceneObject* SendUp(const EventKind& kind, SceneObject* target, EventData& event);
+    SceneObject* FindHandler(const EventKind& kind, SceneObject* target) const;
+
+    /// The wheel, once a frame, after the mouse's buttons.
+    virtual void ProcessScroll(PointerData& mouse);
+    /// A lifted finger is on nothing any more.
+    virtual void ProcessTouchEnd(PointerData& finger);
+
+private:
+    EventSystem& System() const;
+    void ProcessKeys(const InputFrame& input);
+    void ProcessMouse(const InputFrame& input);
+    void ProcessTouch(const Touch& touch);
+    RaycastResult FindTop(Vector2 position);
+    static void MoveTo(PointerData& pointer, Vector2 position, const RaycastResult& top);
+    void Press(PointerData& pointer);
+    void Release(PointerData& pointer);
+    void Drag(PointerData& pointer);
+    static void Hover(PointerData& pointer, SceneObject* target);
+
+    std::map<int, PointerData> _pointers;
+    bool _wasStopped = false;
+    std::vector<RaycastResult> _hits;
+};
+
+} // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+// Gives its own object the size that its content wishes for.
+
+#include "engine/base/Enum.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace Engine {
+
+enum class Fit { None, Min, Preferred };
+ENUM_NAMES(Fit, None, Min, Preferred)
+
+class ContentSizeFitter : public LayoutController {
+public:
+    ContentSizeFitter() : LayoutController(Step::OwnSize) {}
+
+    Fit Width() const { return _width; }
+    void SetWidth(Fit fit) { Set(_width, fit); }
+    Fit Height() const { return _height; }
+    void SetHeight(Fit fit) { Set(_height, fit); }
+
+    void Arrange(Axis axis) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Fit _width = Fit::None;
+    Fit _height = Fit::None;
+};
+
+} // namespace Engine
