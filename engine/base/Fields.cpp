@@ -78,6 +78,14 @@ void Detail::GroupCopy::CopyGroup(const std::function<void(FieldVisitor&)>& from
     CopyInOrder(from, to, _map);
 }
 
+double Detail::ShortestDouble(float value) {
+    char digits[32];
+    const char* end = std::to_chars(digits, digits + sizeof digits, value).ptr;
+    double result = value;
+    std::from_chars(digits, end, result);
+    return result;
+}
+
 void CopyFields(EngineObject& to, const EngineObject& from, const CloneMap& map) {
     CopyInOrder([&](FieldVisitor& visitor) { const_cast<EngineObject&>(from).VisitFields(visitor); },
                 [&](FieldVisitor& visitor) { to.VisitFields(visitor); }, map);

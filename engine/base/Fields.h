@@ -245,6 +245,10 @@ void ReadField(T& value, FieldReader& reader) {
     }
 }
 
+/// The double with the fewest digits that reads back as the same float: 0.1 stays 0.1.
+double ShortestDouble(float value);
+inline double ShortestDouble(double value) { return value; }
+
 template <class T>
 void WriteField(const T& value, FieldWriter& writer) {
     if constexpr (std::is_same_v<T, bool>)
@@ -252,7 +256,7 @@ void WriteField(const T& value, FieldWriter& writer) {
     else if constexpr (std::is_integral_v<T>)
         writer.WriteInteger(static_cast<std::int64_t>(value));
     else if constexpr (std::is_floating_point_v<T>)
-        writer.WriteNumber(static_cast<double>(value));
+        writer.WriteNumber(ShortestDouble(value));
     else if constexpr (std::is_same_v<T, std::string>)
         writer.WriteText(value);
     else if constexpr (NamedEnum<T>)

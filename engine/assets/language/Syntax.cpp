@@ -86,6 +86,8 @@ private:
     }
 
     Statement ParseStatement() {
+        if (Peek().kind == Kind::OpenBlock)
+            throw FormatException("a { stands at the end of the line it belongs to");
         const Token& name = Expect(Kind::Word, "a name");
         Statement statement{Statement::Kind::Component, name.line, name.source, {}, {}, {}};
         if (TakeIf(Kind::Colon)) {

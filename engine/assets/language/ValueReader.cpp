@@ -156,8 +156,11 @@ Template& ValueReader::KeptTemplate(const std::string& path) {
 
 std::shared_ptr<Asset> ValueReader::LoadAsset(const std::type_info& type, const std::string& path) {
     auto asset = Resources::Load(type, path);
+    const AssetKind& kind = AssetKind::Of(type);
+    if (!asset && kind.FindFile(path))
+        Fail("'" + path + "' is damaged");
     if (!asset)
-        Fail("there is no " + ShortTypeName(type) + " '" + path + "'" + NearestOf(path, AssetKind::Of(type).Paths()));
+        Fail("there is no " + ShortTypeName(type) + " '" + path + "'" + NearestOf(path, kind.Paths()));
     return asset;
 }
 
