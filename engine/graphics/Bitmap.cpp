@@ -61,7 +61,7 @@ Pixel ToPixel(const float* channels) {
     const float alpha = channels[3];
     if (alpha < 0.5f)
         return {};
-    const float scale = 255 / alpha;
+    const float scale = alpha > 254.5f ? 1 : 255 / alpha;
     const auto byte = [](float value) { return static_cast<std::uint8_t>(std::min(value + 0.5f, 255.0f)); };
     return {byte(channels[0] * scale), byte(channels[1] * scale), byte(channels[2] * scale), byte(alpha)};
 }

@@ -16,6 +16,8 @@
 
 namespace Engine {
 
+class ShapedText;
+
 enum class HorizontalAlignment { Left, Center, Right, Justified };
 ENUM_NAMES(HorizontalAlignment, Left, Center, Right, Justified)
 enum class VerticalAlignment { Top, Middle, Bottom };
@@ -84,8 +86,8 @@ public:
     Picture Draw(float scale) const;
 
 private:
-    struct Shaped;
-    std::unique_ptr<Shaped> _shaped;
+    std::unique_ptr<ShapedText> _shaped;
+    mutable std::optional<std::vector<Character>> _characters; // once somebody asked
 };
 
 /// The largest size between `min` and `max` at which the text fits the box.
