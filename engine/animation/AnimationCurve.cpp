@@ -43,9 +43,6 @@ float AnimationCurve::At(float time) const {
            t * t * ((1 + 2 * rest) * next->value - rest * length * next->inTangent);
 }
 
-void AnimationCurve::VisitFields(FieldVisitor& fields) {
-    fields.Field("keys", _keys);
-    Sort();
-}
+void AnimationCurve::VisitFields(FieldVisitor& fields) { fields.Field("keys", _keys); }
 
 } // namespace Engine

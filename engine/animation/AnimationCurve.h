@@ -35,6 +35,7 @@ public:
     float At(float time) const;
 
     void VisitFields(FieldVisitor& fields);
+    void AfterRead() { Sort(); }
 
 private:
     void Sort();

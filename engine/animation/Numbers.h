@@ -28,6 +28,7 @@ Numbers ToNumbers(T value) {
     const auto number = static_cast<double>(value);
     return {number, number, number, number};
 }
+inline const Numbers& ToNumbers(const Numbers& n) { return n; }
 inline Numbers ToNumbers(Vector2 v) { return {v.x, v.y, 0, 0}; }
 inline Numbers ToNumbers(Vector3 v) { return {v.x, v.y, v.z, 0}; }
 inline Numbers ToNumbers(const Color& c) { return {c.r, c.g, c.b, c.a}; }

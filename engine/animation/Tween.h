@@ -42,7 +42,7 @@ public:
     Tween(const TweenHandle<Sequence>& sequence) : TweenHandle(static_cast<const TweenControl&>(sequence)) {}
 
     /// Begins here instead of at the present value, and shows it at once.
-    template <class T>
+    template <class T = Vector3>
     Tween& From(const T& value) {
         return Begin(ToNumbers(value));
     }

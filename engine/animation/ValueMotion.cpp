@@ -1,5 +1,7 @@
 #include "engine/animation/ValueMotion.h"
 
+#include "engine/base/Console.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -13,8 +15,11 @@ void ValueMotion::SetStart(const Numbers& start) {
 }
 
 void ValueMotion::Begin() {
-    if (!_access)
-        return;
+    if (_access)
+        Guard([this] { TakeStart(); });
+}
+
+void ValueMotion::TakeStart() {
     if (!_hasStart)
         _start = _access.get();
     _shown = _start;
@@ -25,16 +30,19 @@ void ValueMotion::Begin() {
 }
 
 void ValueMotion::Show(Ticks time, Walk&) {
-    if (!_access)
-        return;
+    if (_access)
+        Guard([&] { Write(Offset(ProgressAt(std::max<Ticks>(time, 0)))); });
+}
+
+void ValueMotion::Write(const Numbers& offset) {
     if (_kind == Kind::By) {
         const Numbers now = _access.get();
         for (size_t i = 0; i < now.size(); ++i)
             _start[i] += now[i] - _shown[i];
     }
-    Numbers value = Offset(ProgressAt(std::max<Ticks>(time, 0)));
+    Numbers value = _start;
     for (size_t i = 0; i < value.size(); ++i)
-        value[i] += _start[i];
+        value[i] += offset[i];
     _access.set(value);
     if (_kind == Kind::By)
         _shown = _access.get();

@@ -31,6 +31,9 @@ protected:
     const Numbers& Change() const { return _change; }
 
 private:
+    void TakeStart();
+    void Write(const Numbers& offset);
+
     ValueAccess _access;
     Numbers _end;
     Numbers _start{};
