@@ -134,6 +134,21 @@ TEST_F(TemplateTest, InstancesSetWhatTheirTemplateExports) {
     EXPECT_FALSE(offer.Find("panel/no")->IsActive());
 }
 
+TEST_F(TemplateTest, RemovingAllListenersLeavesWhatTheTemplateBound) {
+    Write("popups/thanks.template", "object thanks\n");
+    SceneObject& offer = Template("offer", kOffer).Instantiate();
+    auto& clicked = offer.Find("panel/no")->Get<Button>()->clicked;
+    int heard = 0;
+    clicked.Add([&] { ++heard; });
+    clicked.Raise();
+    clicked.RemoveAll();
+    clicked.Raise();
+    EXPECT_EQ(clicked.BoundCount(), 1u);
+    EXPECT_EQ(offer.Get<Popup>()->closed, 2);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(offer.Find("panel/buy")->Get<Button>()->clicked.BoundCount(), 2u);
+}
+
 TEST_F(TemplateTest, SaysEverythingThatIsWrongWithTheNearestName) {
     EXPECT_EQ(
         Faults(R"(
