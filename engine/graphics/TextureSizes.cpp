@@ -4,16 +4,12 @@
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace Engine {
 namespace {
 
 constexpr size_t kMostSizes = 6;
-
-bool Contains(const std::vector<int>& widths, int width) {
-    return std::find(widths.begin(), widths.end(), width) != widths.end();
-}
+constexpr int kRestingFrames = 5;
 
 } // namespace
 
@@ -36,19 +32,30 @@ std::shared_ptr<Texture> TextureSizes::Get(int width, const Maker& make) {
 }
 
 bool TextureSizes::IsResting(int width) {
-    if (const auto frame = Clock::Current().FrameCount(); _frame != frame) {
+    const std::int64_t frame = Clock::Current().FrameCount();
+    if (frame != _frame) {
+        std::erase_if(_wishes, [this](const Wish& wish) { return wish.lastFrame != _frame; });
         _frame = frame;
-        _askedBefore = std::exchange(_asked, {});
     }
-    if (!Contains(_asked, width))
-        _asked.push_back(width);
-    return _askedBefore.empty() || Contains(_askedBefore, width);
+    const auto known =
+        std::find_if(_wishes.begin(), _wishes.end(), [&](const Wish& wish) { return wish.width == width; });
+    if (known != _wishes.end()) {
+        known->frames += known->lastFrame != frame;
+        known->lastFrame = frame;
+        return known->frames >= kRestingFrames;
+    }
+    // The size that it had a frame ago, if it is the same picture that moves.
+    const bool isMoving = std::any_of(_wishes.begin(), _wishes.end(), [&](const Wish& wish) {
+        return wish.lastFrame != frame && wish.width < width * 2 && width < wish.width * 2;
+    });
+    _wishes.push_back({width, isMoving ? 1 : kRestingFrames, frame});
+    return !isMoving;
 }
 
 std::shared_ptr<Texture> TextureSizes::FindNear(int width) const {
     std::shared_ptr<Texture> nearest;
     for (const auto& size : _made) {
-        const bool suffices = size->Width() * 10 >= width * 9 && size->Width() <= width * 3;
+        const bool suffices = size->Width() * 10 >= width * 9 && size->Width() <= width * 2;
         if (suffices && (!nearest || size->Width() < nearest->Width()))
             nearest = size;
     }

@@ -19,14 +19,19 @@ public:
     std::shared_ptr<Texture> Get(int width, const Maker& make);
 
 private:
-    /// True when the width was asked for in the last frame that asked at all.
+    struct Wish {
+        int width;
+        int frames; // in a row that asked for it
+        std::int64_t lastFrame;
+    };
+
+    /// Notes the wish; true when the width has come to rest.
     bool IsResting(int width);
     std::shared_ptr<Texture> FindNear(int width) const;
 
     std::vector<std::shared_ptr<Texture>> _made; // the last used at the end
-    std::vector<int> _asked;                     // in this frame
-    std::vector<int> _askedBefore;               // in the last frame that asked
-    std::int64_t _frame = -1;
+    std::vector<Wish> _wishes;                   // of this frame and the one before it
+    std::int64_t _frame = -1;                    // the last one that asked for any width
 };
 
 } // namespace Engine
