@@ -55,7 +55,7 @@ constexpr Placement kAngle{[](const Transform& t) { return t.LocalAngle(); },
 
 template <class T>
 Tween Place(const TweenTarget& object, const auto& placement, const T& to, float seconds) {
-    return Tween::Change(object.Object(), placement.Of(object), ToNumbers(to), seconds);
+    return Tween::Change(object.Object(), placement.Of(object), ToNumbers(to), seconds).SetOwner(object.Owner());
 }
 
 /// Out, and back beyond the place by the part that elasticity leaves.
@@ -82,12 +82,14 @@ auto Shake(Vector2 by, float randomness, float lineAngle) {
 
 } // namespace
 
-Tween::Tween(EngineObject* target, std::shared_ptr<Motion> motion) : TweenHandle(std::move(motion)) {
+Tween::Tween(EngineObject* target, EngineObject* owner, std::shared_ptr<Motion> motion)
+    : TweenHandle(std::move(motion)) {
     _motion->target = target;
+    _motion->owner = owner;
 }
 
 Tween Tween::Change(EngineObject* target, ValueAccess value, const Numbers& to, float seconds) {
-    return {target, std::make_shared<ValueMotion>(ToTicks(seconds), std::move(value), to)};
+    return {target, nullptr, std::make_shared<ValueMotion>(ToTicks(seconds), std::move(value), to)};
 }
 
 Tween& Tween::Begin(const Numbers& start) {
@@ -141,12 +143,12 @@ Tween Tween::MoveAnchoredYTo(TweenTarget object, float y, float seconds) {
 }
 
 Tween Tween::FollowPath(TweenTarget object, std::vector<Vector3> points, float seconds, TweenPath path) {
-    return {object.Object(),
+    return {object.Object(), object.Owner(),
             std::make_shared<PathMotion>(ToTicks(seconds), TransformOf(object), std::move(points), std::move(path))};
 }
 
 Tween Tween::JumpTo(TweenTarget object, Vector3 position, float height, int hops, float seconds) {
-    return {object.Object(),
+    return {object.Object(), object.Owner(),
             std::make_shared<JumpMotion>(ToTicks(seconds), kPosition.Of(object), ToNumbers(position), height, hops)};
 }
 
@@ -196,7 +198,8 @@ Tween Tween::ShakeRotation(TweenTarget object, float by, float seconds, int vibr
 
 Tween Tween::Swing(TweenTarget object, ValueAccess value, float seconds, int vibrato,
                    const std::function<Numbers(int)>& extreme) {
-    return {object.Object(), std::make_shared<SwingMotion>(ToTicks(seconds), std::move(value), vibrato, extreme)};
+    return {object.Object(), object.Owner(),
+            std::make_shared<SwingMotion>(ToTicks(seconds), std::move(value), vibrato, extreme)};
 }
 
 } // namespace Engine

@@ -97,7 +97,7 @@ public:
 private:
     friend class Sequence;
 
-    Tween(EngineObject* target, std::shared_ptr<Motion> motion);
+    Tween(EngineObject* target, EngineObject* owner, std::shared_ptr<Motion> motion);
     static Tween Swing(TweenTarget object, ValueAccess value, float seconds, int vibrato,
                        const std::function<Numbers(int)>& extreme);
     Tween& Begin(const Numbers& start);

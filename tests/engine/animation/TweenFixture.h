@@ -29,8 +29,8 @@ protected:
     std::string Trace() { return std::exchange(trace, {}); }
 
     Engine::ManualClock clock;
-    Engine::World world;
     Engine::TweenRunner runner;
+    Engine::World world;
     Engine::SceneObject& object = Engine::SceneObject::Create("Moved");
     Engine::Transform& transform = object.GetTransform();
     std::string trace;

@@ -315,6 +315,17 @@ TEST_F(TweenTest, SmoothPathsBendThroughTheirPoints) {
     EXPECT_TRUE(IsAt({6, 0}));
 }
 
+TEST_F(TweenTest, AComponentOwnsTheTweensOfItsObject) {
+    class Box : public Component {};
+    Box& box = object.Add<Box>();
+    Tween::MoveXTo(&box, 1, 0.5f).OnComplete(Note("never "));
+    Tween::MoveYTo(object, 1, 0.5f).OnComplete(Note("done "));
+    box.Destroy();
+    Pass(0.1f);
+    Pass(0.5f);
+    EXPECT_EQ(Trace(), "done ");
+}
+
 class Lamp : public Component {
 public:
     float Alpha() const { return _color.a; }
