@@ -1,5 +1,6 @@
 #include "engine/ui/RegisterUi.h"
 
+#include "engine/animation/AnimatedValue.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/CanvasScaler.h"
@@ -57,6 +58,11 @@ void RegisterUi(ComponentRegistry& registry) {
     registry.Add<Dropdown>("Dropdown");
     registry.Add<InputField>("InputField");
     registry.Add<EventTrigger>("EventTrigger");
+
+    // What animations written in files fade and colour.
+    AnimateAlphaOf<CanvasGroup>();
+    AnimateAlphaOf<Graphic>();
+    AnimateColorOf<Graphic>();
 }
 
 } // namespace Engine
