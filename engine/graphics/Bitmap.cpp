@@ -121,6 +121,8 @@ Bitmap Bitmap::Resized(int newWidth, int newHeight) const {
             *to++ = ToPixel(channels);
         }
     }
+    if (!isOpaque)
+        SpreadColors(result);
     return result;
 }
 

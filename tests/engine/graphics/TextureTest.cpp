@@ -1,0 +1,130 @@
+#include "engine/graphics/Texture.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Exception.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+
+namespace Tests {
+namespace {
+
+using namespace Engine;
+
+constexpr Pixel kRed{255, 0, 0, 255};
+constexpr Pixel kHalfBlue{0, 0, 255, 128};
+constexpr Pixel kClearPixel{};
+
+constexpr const char* kDisc = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20">
+    <rect width="20" height="20" fill="#ff8000"/></svg>)";
+
+TEST(TextureTest, PngKeepsEveryPixel) {
+    const std::vector<Pixel> pixels{kRed, kHalfBlue, kClearPixel, {1, 2, 3, 4}, {9, 8, 7, 255}, kRed};
+    const auto copy = Texture::FromFile(Texture::FromPixels(3, 2, pixels)->ToPng());
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->Size(), (Vector2{3, 2}));
+    EXPECT_EQ(copy->Pixels(), pixels);
+}
+
+TEST(TextureTest, DamagedFilesGiveNone) {
+    const std::string png = Texture::FromPixels(8, 8, std::vector<Pixel>(64, kRed))->ToPng();
+    std::string huge = png;
+    huge[16] = huge[20] = 0x7f; // a width and height that no memory holds
+    for (const std::string& bytes : {std::string(), std::string("no picture"), png.substr(0, png.size() / 2), huge,
+                                     std::string(kDisc).substr(0, 60)})
+        EXPECT_FALSE(Texture::FromFile(bytes));
+}
+
+TEST(TextureTest, PixelsMustFillTheSize) {
+    EXPECT_THROW(Texture::FromPixels(3, 2, std::vector<Pixel>(5)), ArgumentException);
+    EXPECT_THROW(Texture::FromPixels(-1, -5, std::vector<Pixel>(5)), ArgumentException);
+}
+
+TEST(TextureTest, VectorArtIsDrawnForEachSizeOnTheScreen) {
+    const auto art = Texture::FromFile(kDisc);
+    ASSERT_TRUE(art);
+    EXPECT_EQ(art->Size(), (Vector2{40, 20}));
+    EXPECT_EQ(art->ForWidth(40), art);
+    const auto large = art->ForWidth(400);
+    EXPECT_EQ(large->Size(), (Vector2{400, 200}));
+    EXPECT_EQ(large->Pixels()[199], (Pixel{255, 128, 0, 255}));
+    EXPECT_EQ(large->Pixels()[201].a, 0);
+    EXPECT_EQ(art->ForWidth(400), large);
+    EXPECT_EQ(art->ForWidth(9)->Width(), 9) << "one picture in two sizes on one screen";
+}
+
+TEST(TextureTest, AGrowingPictureIsNotDrawnInEveryFrame) {
+    ManualClock clock;
+    const auto art = Texture::FromFile(kDisc);
+    std::vector<std::shared_ptr<Texture>> drawn;
+    for (int width = 100; width <= 400; width += 10) {
+        clock.Advance(0.016);
+        const auto shown = art->ForWidth(static_cast<float>(width));
+        EXPECT_GE(shown->Width() * 10, width * 9);
+        if (std::find(drawn.begin(), drawn.end(), shown) == drawn.end())
+            drawn.push_back(shown);
+    }
+    EXPECT_LE(drawn.size(), 6u);
+    for (int frame = 0; frame < 10; ++frame) {
+        clock.Advance(0.016);
+        art->ForWidth(400);
+    }
+    EXPECT_EQ(art->ForWidth(400)->Width(), 400) << "at rest it is sharp";
+}
+
+TEST(TextureTest, PixelsAreAveragedWhenShownSmaller) {
+    std::vector<Pixel> stripes;
+    for (int i = 0; i < 64; ++i)
+        stripes.push_back(i % 2 ? Pixel{255, 255, 255, 255} : Pixel{0, 0, 0, 255});
+    const auto texture = Texture::FromPixels(8, 8, stripes);
+    for (const Pixel& pixel : texture->ForWidth(4)->Pixels())
+        EXPECT_NEAR(pixel.r, 128, 1);
+    EXPECT_EQ(texture->ForWidth(80), texture);
+}
+
+TEST(TextureTest, EdgesKeepTheirColourBesideClearPixels) {
+    // Linear filtering mixes neighbours: black ones would draw a dark rim.
+    const auto art = Texture::FromFile(kDisc);
+    EXPECT_EQ(art->Pixels()[20], (Pixel{255, 128, 0, 0}));
+    const auto small = Texture::FromPixels(4, 1, {kRed, kClearPixel, kClearPixel, kRed})->Resized(2, 1);
+    EXPECT_EQ(small->Pixels()[0], (Pixel{255, 0, 0, 128}));
+}
+
+TEST(TextureTest, CopiesChangeWhatTheyAreAskedTo) {
+    const auto texture = Texture::FromPixels(2, 1, {kRed, kHalfBlue});
+    EXPECT_EQ(texture->Greyscale()->Pixels(), (std::vector<Pixel>{{76, 76, 76, 255}, {29, 29, 29, 128}}));
+    EXPECT_EQ(texture->Greyscale(), texture->Greyscale());
+    EXPECT_EQ(texture->Tinted({0.5f, 1, 1, 0.5f})->Pixels(), (std::vector<Pixel>{{128, 0, 0, 128}, {0, 0, 255, 64}}));
+}
+
+TEST(TextureTest, BlurSpreadsLightWithoutLosingAny) {
+    std::vector<Pixel> pixels(64 * 64, {0, 0, 0, 255});
+    for (int y = 24; y < 40; ++y)
+        std::fill_n(pixels.begin() + y * 64 + 24, 16, Pixel{255, 255, 255, 255});
+    const auto blurred = Texture::FromPixels(64, 64, pixels)->Blurred(12, 32, 32);
+    ASSERT_EQ(blurred->Size(), (Vector2{32, 32}));
+    int sum = 0;
+    for (const Pixel& pixel : blurred->Pixels())
+        sum += pixel.r;
+    EXPECT_NEAR(sum, 255 * 64, 255 * 4);
+    const auto at = [&](int x, int y) { return blurred->Pixels()[static_cast<size_t>(y * 32 + x)].r; };
+    EXPECT_LT(at(16, 16), 240);
+    EXPECT_GT(at(16, 16), at(10, 16));
+    EXPECT_GT(at(10, 16), 0);
+    EXPECT_EQ(at(10, 16), at(21, 16));
+}
+
+TEST(TextureTest, EveryChangeHasAVersionOfItsOwn) {
+    const auto texture = Texture::FromPixels(1, 1, {kRed}), other = Texture::FromPixels(1, 1, {kRed});
+    const auto before = texture->Version();
+    EXPECT_NE(before, other->Version());
+    const auto grey = texture->Greyscale();
+    texture->SetPixels(1, 1, {kHalfBlue});
+    EXPECT_GT(texture->Version(), before);
+    EXPECT_NE(texture->Greyscale(), grey);
+}
+
+} // namespace
+} // namespace Tests
