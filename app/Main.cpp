@@ -1,1 +1,23 @@
-int main() { return 0; }
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+#include "engine/host/Host.h"
+
+#include <cstdio>
+
+int main(int argc, char** argv) {
+    try {
+        const auto options = Engine::LaunchOptions::Parse(argc, argv);
+        if (options.wantsHelp) {
+            std::fputs(Engine::LaunchOptions::Help(), stdout);
+            return 0;
+        }
+        Engine::Host(options).Run();
+        return 0;
+    } catch (const Engine::ArgumentException& error) {
+        std::fprintf(stderr, "%s\nTry --help.\n", error.what());
+        return 2;
+    } catch (...) {
+        Engine::Console::WriteException(std::current_exception());
+        return 1;
+    }
+}

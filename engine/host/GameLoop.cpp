@@ -1,0 +1,33 @@
+#include "engine/host/GameLoop.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+#include "engine/base/MainThread.h"
+#include "engine/host/Modules.h"
+#include "engine/ui/UiSystem.h"
+
+namespace Engine {
+
+GameLoop::GameLoop() { RegisterEngine(); }
+
+GameLoop::~GameLoop() {
+    Guard([] { Application::Current().quitting.Raise(); });
+}
+
+void GameLoop::Update(double seconds, const InputFrame& input) {
+    Clock& clock = Clock::Current();
+    clock.Advance(seconds);
+    MainThread::RunPosted();
+    UiSystem::ProcessInput(input);
+    _world.RunStarts();
+    _world.RunUpdates();
+    _world.RunRoutines();
+    _tweens.Update(clock.DeltaTime(), clock.UnscaledDeltaTime());
+    _world.RunLateUpdates();
+    UiSystem::Layout();
+}
+
+void GameLoop::EndFrame() { _world.EndFrame(); }
+
+} // namespace Engine

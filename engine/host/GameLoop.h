@@ -1,0 +1,38 @@
+#pragma once
+
+// The engine without a window: all its systems and the order in which they take their turns.
+// The host steps it with the player's input; tests step it by hand:
+//
+//     ManualClock clock;
+//     GameLoop loop;
+//     SceneLoader::Load("Main");
+//     loop.Frame(1.0 / 60);
+
+#include "engine/animation/TweenRunner.h"
+#include "engine/scene/World.h"
+#include "engine/ui/input/InputFrame.h"
+
+namespace Engine {
+
+class GameLoop {
+public:
+    /// Makes the components and kinds of assets known to templates.
+    GameLoop();
+    ~GameLoop();
+
+    /// One frame that took `seconds`, up to drawing.
+    void Update(double seconds, const InputFrame& input);
+    /// What comes after drawing.
+    void EndFrame();
+
+    void Frame(double seconds, const InputFrame& input = {}) {
+        Update(seconds, input);
+        EndFrame();
+    }
+
+private:
+    World _world;
+    TweenRunner _tweens;
+};
+
+} // namespace Engine

@@ -1,0 +1,133 @@
+#include "engine/host/Host.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+#include "engine/base/Files.h"
+#include "engine/base/MainThread.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Texture.h"
+#include "engine/host/Window.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/canvas/Screen.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+namespace Engine {
+namespace {
+
+constexpr double kHeadlessFrame = 1.0 / 60;
+constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
+
+std::filesystem::path DefaultDataFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return std::filesystem::path(data) / "lexmoor";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : ".") / ".local/share/lexmoor";
+}
+
+void DescribeApplication(const LaunchOptions& options) {
+    Application& application = Application::Current();
+    application.persistentFolder = std::filesystem::absolute(options.data.empty() ? DefaultDataFolder() : options.data);
+    application.packagedFolder = std::filesystem::absolute(options.assets);
+    application.launchUrl = options.openUrl;
+    std::filesystem::create_directories(application.persistentFolder);
+    std::filesystem::permissions(application.persistentFolder, std::filesystem::perms::owner_all);
+}
+
+std::string ReadScript(const std::filesystem::path& file) {
+    if (auto text = ReadWholeFile(file))
+        return *std::move(text);
+    throw FileNotFoundException("There is no play-through '" + file.string() + "'.");
+}
+
+} // namespace
+
+Host::Host(const LaunchOptions& options) : _options(options) {
+    MainThread::Claim();
+    DescribeApplication(options);
+    if (options.isHeadless) {
+        _clock = std::make_unique<ManualClock>();
+        _renderer = Renderer::CreateHeadless(options.width, options.height);
+    } else {
+        _clock = std::make_unique<Clock>();
+        _window = std::make_unique<Window>(Application::Current().name, options.width, options.height);
+        _renderer = Renderer::CreateForWindow(_window->Handle());
+        Screen::Current().SetDpi(_window->Dpi());
+    }
+    Screen::Current().Resize({static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())});
+    if (!options.input.empty())
+        _script.emplace(ReadScript(options.input),
+                        PlayScript::Host{.takeScreenshot = [this](const auto& file) { SaveScreenshot(file); },
+                                         .sendToBackground = [this](double seconds) { SendToBackground(seconds); }});
+    _loop = std::make_unique<GameLoop>();
+}
+
+Host::~Host() = default;
+
+void Host::Run() {
+    const Application& application = Application::Current();
+    for (int frame = 0; !application.isQuitting && (!_options.frames || frame < *_options.frames); ++frame)
+        RunFrame();
+    if (!_options.screenshot.empty())
+        SaveScreenshot(_options.screenshot);
+}
+
+void Host::RunFrame() {
+    const InputFrame input = ReadInput();
+    _loop->Update(SecondsSinceLastFrame(), input);
+    Draw();
+    _loop->EndFrame();
+    if (_window)
+        WaitForNextFrame();
+}
+
+InputFrame Host::ReadInput() {
+    InputFrame input = _window ? _window->ReadInput() : InputFrame{};
+    if (_script && !_script->IsOver())
+        return _script->Next();
+    return input;
+}
+
+/// A frame that shows the same as the last one is not drawn again.
+void Host::Draw() {
+    const DrawList& list = UiSystem::Draw();
+    if (_drawnVersion == list.Version() || (_window && _window->IsMinimized()))
+        return;
+    _drawnVersion = list.Version();
+    _renderer->Draw(list, kBackground);
+    _renderer->Present();
+}
+
+double Host::SecondsSinceLastFrame() {
+    if (_options.isHeadless)
+        return kHeadlessFrame;
+    const double now = _clock->RealTimeSinceStart();
+    const double seconds = _frameStart == 0 ? kHeadlessFrame : now - _frameStart;
+    _frameStart = now;
+    return seconds;
+}
+
+void Host::WaitForNextFrame() {
+    const double frame = 1.0 / std::max(1, Application::Current().targetFrameRate);
+    const double left = _frameStart + frame - _clock->RealTimeSinceStart();
+    if (left > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+void Host::SendToBackground(double seconds) {
+    Application::Current().paused.Raise(true);
+    if (auto* clock = dynamic_cast<ManualClock*>(_clock.get()))
+        clock->PassOutsideFrames(seconds);
+    else
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    Application::Current().paused.Raise(false);
+}
+
+void Host::SaveScreenshot(const std::filesystem::path& file) { WriteWholeFile(file, _renderer->Capture()->ToPng()); }
+
+} // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+// Runs the game: in a window, or without one for tests, pictures and measurements.
+
+#include "engine/host/GameLoop.h"
+#include "engine/host/LaunchOptions.h"
+#include "engine/host/PlayScript.h"
+
+#include <memory>
+#include <optional>
+
+namespace Engine {
+
+class Clock;
+class Renderer;
+class Window;
+
+class Host {
+public:
+    explicit Host(const LaunchOptions& options);
+    ~Host();
+
+    /// Plays until the game or the player ends it, or the frames are up.
+    void Run();
+
+private:
+    void RunFrame();
+    InputFrame ReadInput();
+    void Draw();
+    void WaitForNextFrame();
+    double SecondsSinceLastFrame();
+    void SendToBackground(double seconds);
+    void SaveScreenshot(const std::filesystem::path& file);
+
+    LaunchOptions _options;
+    std::unique_ptr<Clock> _clock;
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<Renderer> _renderer;
+    std::optional<PlayScript> _script;
+    std::unique_ptr<GameLoop> _loop;
+    std::uint64_t _drawnVersion = 0;
+    double _frameStart = 0;
+};
+
+} // namespace Engine

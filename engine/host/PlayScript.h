@@ -1,0 +1,66 @@
+#pragma once
+
+// A play-through written as text, one step a line, so that a machine can play the game:
+//
+//     wait main-screen            # until an active object has this name
+//     tap settings-button         # its centre; or a point: tap 540 960
+//     drag 540 1500 540 700       # canvas units from the lower left corner of a screen 1920 high
+//     key Escape
+//     type Hello
+//     frames 30                   # let so many frames pass
+//     gone settings-popup
+//     screenshot settings.png
+//     background 5                # send the game away for so many seconds
+//     quit
+//
+// A step that can't be done within `kPatience` frames is an error on the console and ends the play-through.
+
+#include "engine/ui/input/InputFrame.h"
+
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+class PlayScript {
+public:
+    static constexpr int kPatience = 1200;
+
+    /// What a script asks of the host.
+    struct Host {
+        std::function<void(const std::filesystem::path&)> takeScreenshot;
+        std::function<void(double seconds)> sendToBackground;
+    };
+
+    PlayScript(const std::string& text, Host host);
+
+    /// The input of the next frame.
+    InputFrame Next();
+    bool IsOver() const { return _steps.empty() && _frames.empty(); }
+
+private:
+    struct Step {
+        int line;
+        std::string verb;
+        std::vector<std::string> words;
+    };
+
+    /// False when the step has to be tried again in the next frame.
+    bool Try(const Step& step);
+    bool TryTap(const Step& step);
+    void Drag(Vector2 from, Vector2 to, int frames);
+    void Press(Vector2 point, bool isHeld);
+    Vector2 PointOf(const Step& step, size_t firstWord) const;
+    void Fail(const Step& step, const std::string& reason);
+
+    Host _host;
+    std::deque<Step> _steps;
+    std::deque<InputFrame> _frames; // already decided
+    Vector2 _pointer;
+    int _waited = 0;
+};
+
+} // namespace Engine

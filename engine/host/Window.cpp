@@ -1,0 +1,217 @@
+#include "engine/host/Window.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Exception.h"
+
+#include <SDL.h>
+
+#include <optional>
+
+namespace Engine {
+namespace {
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return Key::Escape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return Key::Enter;
+    case SDLK_TAB:
+        return Key::Tab;
+    case SDLK_SPACE:
+        return Key::Space;
+    case SDLK_BACKSPACE:
+        return Key::Backspace;
+    case SDLK_DELETE:
+        return Key::Delete;
+    case SDLK_LEFT:
+        return Key::Left;
+    case SDLK_RIGHT:
+        return Key::Right;
+    case SDLK_UP:
+        return Key::Up;
+    case SDLK_DOWN:
+        return Key::Down;
+    case SDLK_HOME:
+        return Key::Home;
+    case SDLK_END:
+        return Key::End;
+    case SDLK_a:
+        return Key::A;
+    case SDLK_c:
+        return Key::C;
+    case SDLK_v:
+        return Key::V;
+    case SDLK_x:
+        return Key::X;
+    default:
+        return std::nullopt;
+    }
+}
+
+void RaiseWindowEvent(const SDL_WindowEvent& event) {
+    Application& application = Application::Current();
+    switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+        application.paused.Raise(true);
+        break;
+    case SDL_WINDOWEVENT_RESTORED:
+        application.paused.Raise(false);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        application.focused.Raise(true);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        application.focused.Raise(false);
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace
+
+struct Window::State {
+    SDL_Window* window = nullptr;
+    InputFrame input;
+
+    /// From SDL's upper left corner to the engine's lower left one.
+    Vector2 ToPixel(float x, float y) const {
+        int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_GetWindowSizeInPixels(window, &pixelWidth, &pixelHeight);
+        return {x * static_cast<float>(pixelWidth) / static_cast<float>(width),
+                static_cast<float>(pixelHeight) - y * static_cast<float>(pixelHeight) / static_cast<float>(height)};
+    }
+
+    void AddTouch(const SDL_TouchFingerEvent& event, Touch::Phase phase) {
+        int width = 1, height = 1;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        const Vector2 position{event.x * static_cast<float>(width), (1 - event.y) * static_cast<float>(height)};
+        const int id = static_cast<int>(event.fingerId);
+        const auto known = std::find_if(input.touches.begin(), input.touches.end(),
+                                        [&](const Touch& touch) { return touch.id == id; });
+        if (known == input.touches.end()) {
+            input.touches.push_back({.id = id, .position = position, .phase = phase});
+            return;
+        }
+        known->position = position;
+        if (known->phase != Touch::Phase::Began)
+            known->phase = phase;
+    }
+
+    void AddKey(const SDL_KeyboardEvent& event) {
+        if (const auto key = KeyOf(event.keysym.sym))
+            input.keys.push_back({.key = *key,
+                                  .isRepeat = event.repeat != 0,
+                                  .hasShift = (event.keysym.mod & KMOD_SHIFT) != 0,
+                                  .hasControl = (event.keysym.mod & KMOD_CTRL) != 0});
+    }
+
+    void Handle(const SDL_Event& event) {
+        switch (event.type) {
+        case SDL_QUIT:
+            Application::Current().Quit();
+            break;
+        case SDL_APP_LOWMEMORY:
+            Application::Current().lowMemory.Raise();
+            break;
+        case SDL_WINDOWEVENT:
+            RaiseWindowEvent(event.window);
+            break;
+        case SDL_MOUSEMOTION:
+            input.mouse = ToPixel(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            input.mouse = ToPixel(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT)
+                input.buttons[InputFrame::Left] = event.type == SDL_MOUSEBUTTONDOWN;
+            else if (event.button.button == SDL_BUTTON_RIGHT)
+                input.buttons[InputFrame::Right] = event.type == SDL_MOUSEBUTTONDOWN;
+            break;
+        case SDL_MOUSEWHEEL:
+            input.scroll += {event.wheel.preciseX, event.wheel.preciseY};
+            break;
+        case SDL_FINGERDOWN:
+            AddTouch(event.tfinger, Touch::Phase::Began);
+            break;
+        case SDL_FINGERMOTION:
+            AddTouch(event.tfinger, Touch::Phase::Moved);
+            break;
+        case SDL_FINGERUP:
+            AddTouch(event.tfinger, Touch::Phase::Ended);
+            break;
+        case SDL_KEYDOWN:
+            AddKey(event.key);
+            break;
+        case SDL_TEXTINPUT:
+            input.text += event.text.text;
+            break;
+        default:
+            break;
+        }
+    }
+
+    /// What lasts over frames stays; what happened once is forgotten.
+    void BeginFrame() {
+        input.scroll = {};
+        input.keys.clear();
+        input.text.clear();
+        std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
+        for (Touch& touch : input.touches)
+            touch.phase = Touch::Phase::Moved;
+    }
+};
+
+Window::Window(const std::string& title, int width, int height) : _state(std::make_unique<State>()) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
+    _state->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                      SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_state->window)
+        throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
+}
+
+Window::~Window() {
+    SDL_DestroyWindow(_state->window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void* Window::Handle() const { return _state->window; }
+
+Vector2 Window::Size() const {
+    int width = 1, height = 1;
+    SDL_GetWindowSizeInPixels(_state->window, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+float Window::Dpi() const {
+    float dpi = 0;
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_state->window), &dpi, nullptr, nullptr);
+    return dpi;
+}
+
+bool Window::IsMinimized() const { return (SDL_GetWindowFlags(_state->window) & SDL_WINDOW_MINIMIZED) != 0; }
+
+void Window::Minimize() { SDL_MinimizeWindow(_state->window); }
+
+InputFrame Window::ReadInput() {
+    _state->BeginFrame();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        const bool wasHeld = _state->input.buttons[InputFrame::Left];
+        _state->Handle(event);
+        // A press and its release in one frame are told in two, or the click would be lost.
+        if (event.type == SDL_MOUSEBUTTONDOWN && !wasHeld)
+            break;
+    }
+    return _state->input;
+}
+
+} // namespace Engine

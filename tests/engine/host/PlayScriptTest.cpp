@@ -1,0 +1,52 @@
+#include "engine/host/PlayScript.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Exception.h"
+#include "engine/scene/World.h"
+#include "engine/ui/canvas/Screen.h"
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+class PlayScriptTest : public testing::Test {
+protected:
+    PlayScriptTest() { Screen::Current().Resize({540, 960}); }
+    ~PlayScriptTest() override { Application::Current().isQuitting = false; }
+
+    World world;
+};
+
+} // namespace
+
+TEST_F(PlayScriptTest, TapsTheCentreOfAnObjectOnceItIsThere) {
+    PlayScript script("wait button\ntap button   # in the middle", {});
+    EXPECT_FALSE(script.Next().buttons[0]);
+    EXPECT_FALSE(script.Next().buttons[0]);
+    SceneObject::Create("button").GetTransform().SetPosition({1, -2});
+    int framesHeld = 0;
+    while (!script.IsOver()) {
+        const InputFrame input = script.Next();
+        framesHeld += input.buttons[0];
+        if (input.buttons[0])
+            EXPECT_EQ(input.mouse, Vector2(270 + 96, 480 - 192));
+    }
+    EXPECT_GT(framesHeld, 0);
+}
+
+TEST_F(PlayScriptTest, GivesUpOnWhatNeverComes) {
+    Tests::ExpectedLog log("line 1 (wait)");
+    PlayScript script("wait nothing\nquit", {});
+    for (int i = 0; i < PlayScript::kPatience + 2; ++i)
+        script.Next();
+    EXPECT_TRUE(script.IsOver());
+    EXPECT_TRUE(Application::Current().isQuitting);
+}
+
+TEST_F(PlayScriptTest, RefusesWhatItDoesNotUnderstand) {
+    EXPECT_THROW(PlayScript("dance", {}), FormatException);
+    EXPECT_THROW(PlayScript("drag 1 2", {}), FormatException);
+}
