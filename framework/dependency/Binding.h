@@ -67,6 +67,8 @@ public:
 private:
     template <class TImpl>
     static Instance Make(IResolutionContainer&) {
+        static_assert(std::is_base_of_v<Object, TImpl> || !std::is_polymorphic_v<TImpl>,
+                      "A service derives from Engine::Object, beside its interfaces");
         return Hold<T>(std::make_unique<TImpl>());
     }
 

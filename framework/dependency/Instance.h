@@ -3,6 +3,7 @@
 // What bindings produce, as the container holds it.
 
 #include "framework/Forward.h"
+#include "framework/dependency/IInjectable.h"
 
 #include "engine/base/Object.h"
 #include "engine/base/Ref.h"
@@ -60,6 +61,7 @@ namespace Detail {
 
 template <class Given>
 struct GivenType {
+    static_assert(!std::is_polymorphic_v<Given>, "Objects are bound by pointer");
     using Type = Given;
     static std::shared_ptr<Given> Share(Given value) { return std::make_shared<Given>(std::move(value)); }
 };
@@ -95,6 +97,8 @@ Instance Hold(Given given) {
     if constexpr (std::is_base_of_v<Object, U>) {
         return Instance(std::shared_ptr<Object>(std::move(object)));
     } else {
+        static_assert(!std::is_base_of_v<IInjectable, U> || std::is_abstract_v<U>,
+                      "A class whose members are filled derives from Engine::Object");
         if constexpr (std::is_polymorphic_v<U>)
             if (auto* whole = dynamic_cast<Object*>(object.get()))
                 return Instance(std::shared_ptr<Object>(std::move(object), whole));

@@ -2,6 +2,8 @@
 
 #include "framework/Forward.h"
 
+#include "engine/base/Object.h"
+
 #include <exception>
 
 namespace Brindle::Logging {
@@ -21,7 +23,7 @@ public:
     virtual void ReportHandledException(const std::exception_ptr& e) = 0;
 };
 
-class EmptyExceptionReporter : public IExceptionReporter {
+class EmptyExceptionReporter : public Object, public IExceptionReporter {
 public:
     bool ErrorLogActive() const override { return _errorLogActive; }
     void SetErrorLogActive(bool isActive) override { _errorLogActive = isActive; }
