@@ -1,0 +1,28 @@
+#include "framework/core/scene/Easing.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Brindle::Utils {
+
+float Easing::Custom(float t, float d, const std::vector<EasePoint>& timeValues) {
+    constexpr float kSameTime = 0.00001f;
+    if (timeValues.empty())
+        return 0;
+    const float time = t / d;
+    const auto behind = std::find_if(timeValues.begin() + 1, timeValues.end(),
+                                     [time](const EasePoint& point) { return point.x > time; });
+    const EasePoint& from = *std::prev(behind);
+    const EasePoint& to = behind == timeValues.end() ? from : *behind;
+    if (std::abs(to.x - from.x) < kSameTime)
+        return to.y;
+    return from.y + (to.y - from.y) * (time - from.x) / (to.x - from.x);
+}
+
+void Easing::InvertCustom(std::vector<EasePoint>& easeCustom) {
+    for (EasePoint& point : easeCustom)
+        point = {1 - point.x, 1 - point.y};
+    std::sort(easeCustom.begin(), easeCustom.end(), [](const auto& a, const auto& b) { return a.x < b.x; });
+}
+
+} // namespace Brindle::Utils

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/dependency/Installer.h"
+
+namespace Engine {
+class Template;
+}
+
+namespace Brindle::Logging {
+
+/// Listed only by builds for testers.
+class LoginDebugInfoInstaller : public Dependency::Installer {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    bool _useDefaultUIFactory = true;
+    /// The view that the default factory copies.
+    std::shared_ptr<Template> _ui;
+};
+
+} // namespace Brindle::Logging

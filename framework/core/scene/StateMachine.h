@@ -1,0 +1,141 @@
+#pragma once
+
+// Objects that behave one way at a time:
+//
+//     StateMachine<Mood> _mood;
+//     _mood.DefineState(Mood::Angry, AngryState(this));
+//     _mood.ChangeToState(Mood::Angry, 0.5f);         // takes place in the update after half a second
+//     _mood.Update(dt);
+//
+// Each change works on a fresh copy of the defined state. A state that is an `IDeltaUpdateable<>` or `IUpdateable` is
+// updated while it is the current one.
+
+#include "framework/runtime/scheduler/IUpdateable.h"
+
+#include "engine/base/Event.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <typeindex>
+#include <utility>
+
+namespace Brindle::Utils {
+
+class IState {
+public:
+    virtual ~IState() = default;
+
+    /// The state will be entered.
+    virtual void OnStateLoad() {}
+    /// The state will be left.
+    virtual void OnStateUnload() {}
+    virtual void OnStateEnter() {}
+    /// Its last call.
+    virtual void OnStateExit() {}
+};
+
+template <class StateType>
+class StateMachine : public Scheduler::IDeltaUpdateable<> {
+public:
+    template <std::derived_from<IState> State>
+    void DefineState(const StateType& type, State state) {
+        _states.insert_or_assign(type, [state = std::move(state)] { return std::make_unique<State>(state); });
+    }
+
+    /// False when no such state is defined. A second request before the change replaces the first one.
+    bool ChangeToState(const StateType& type, float deltaTime) {
+        const auto found = _states.find(type);
+        if (found == _states.end())
+            return false;
+        ChangeToState(type, found->second(), deltaTime);
+        return true;
+    }
+
+    /// To a state made by the caller; none leaves the machine without one.
+    void ChangeToState(const StateType& type, std::unique_ptr<IState> state, float deltaTime) {
+        if (_currentState)
+            _currentState->OnStateUnload();
+        _next = Change{type, std::move(state), deltaTime};
+        if (_next->state)
+            _next->state->OnStateLoad();
+    }
+
+    void Update(float dt) override {
+        if (_next && (_next->delay -= dt) <= 0)
+            Switch(*std::exchange(_next, std::nullopt));
+        if (auto* timed = As<Scheduler::IDeltaUpdateable<>>(_currentState.get()))
+            timed->Update(dt);
+        else if (auto* updateable = As<Scheduler::IUpdateable>(_currentState.get()))
+            updateable->Update();
+    }
+
+    /// Leaves the current state and forgets the next one.
+    void Dispose() {
+        _next.reset();
+        if (const auto state = std::move(_currentState)) {
+            state->OnStateUnload();
+            state->OnStateExit();
+        }
+    }
+
+    /// Tells the key of the state that was entered.
+    Event<const StateType&> StateChanged;
+
+    IState* CurrentState() const { return _currentState.get(); }
+    /// None before the first state.
+    const std::optional<StateType>& CurrentStateType() const { return _currentStateType; }
+    const std::optional<StateType>& LastStateType() const { return _lastStateType; }
+    bool IsInTransition() const { return _next && _next->state; }
+
+private:
+    struct Change {
+        StateType type;
+        std::unique_ptr<IState> state;
+        float delay;
+    };
+
+    void Switch(Change change) {
+        const auto old = std::exchange(_currentState, std::move(change.state));
+        if (old) {
+            _lastStateType = _currentStateType;
+            old->OnStateExit();
+        }
+        _currentStateType = change.type;
+        if (_currentState)
+            _currentState->OnStateEnter();
+        StateChanged.Raise(change.type);
+    }
+
+    std::map<StateType, std::function<std::unique_ptr<IState>()>> _states;
+    std::optional<Change> _next;
+    std::unique_ptr<IState> _currentState;
+    std::optional<StateType> _currentStateType;
+    std::optional<StateType> _lastStateType;
+};
+
+/// Changes by named transitions: from one state, or from any.
+template <class Transition, class StateType>
+class TransitionStateMachine : public StateMachine<StateType> {
+public:
+    void DefineTransition(const StateType& from, const Transition& trans, const StateType& to) {
+        _stateTransitions.insert_or_assign({trans, from}, to);
+    }
+    void DefineTransition(const Transition& trans, const StateType& to) { _transitions.insert_or_assign(trans, to); }
+
+    /// One from the current state comes first. False when there is none, or its state is not defined.
+    bool ChangeToStateWithTransition(const Transition& trans, float deltaTime) {
+        if (const auto& current = this->CurrentStateType())
+            if (const auto found = _stateTransitions.find({trans, *current}); found != _stateTransitions.end())
+                return this->ChangeToState(found->second, deltaTime);
+        const auto found = _transitions.find(trans);
+        return found != _transitions.end() && this->ChangeToState(found->second, deltaTime);
+    }
+
+private:
+    std::map<std::pair<Transition, StateType>, StateType> _stateTransitions;
+    std::map<Transition, StateType> _transitions;
+};
+
+} // namespace Brindle::Utils
