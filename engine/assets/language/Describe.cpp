@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 
@@ -47,7 +48,9 @@ private:
 
 class Describer : public FieldVisitor {
 public:
-    Describer(std::string& out, size_t depth) : _out(out), _indent(depth * 4, ' ') {}
+    /// `around` are the types of the groups that this one stands in.
+    Describer(std::string& out, std::vector<const FieldType*> around)
+        : _out(out), _around(std::move(around)), _indent(4 * (_around.size() + 1), ' ') {}
 
 protected:
     void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse use) override;
@@ -58,13 +61,14 @@ protected:
 
 private:
     std::string& _out;
+    std::vector<const FieldType*> _around;
     std::string _indent;
 };
 
 /// Learns what a field takes from what it asks for.
 class ShapeReader : public FieldReader {
 public:
-    explicit ShapeReader(size_t depth) : _depth(depth) {}
+    explicit ShapeReader(std::vector<const FieldType*> around) : _around(std::move(around)) {}
 
     std::string shape;
     std::string members; // of a group, on lines of their own
@@ -91,7 +95,9 @@ public:
     }
     void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
         shape = "group";
-        Describer describer(members, _depth + 1);
+        if (std::count(_around.begin(), _around.end(), _around.back()) > 1)
+            return; // a group in itself: its members stand above
+        Describer describer(members, _around);
         visitFields(describer);
     }
     [[noreturn]] void Fail(const std::string& message) override { throw FormatException(message); }
@@ -103,13 +109,15 @@ private:
         return value;
     }
 
-    size_t _depth;
+    std::vector<const FieldType*> _around;
 };
 
 void Describer::VisitField(std::string_view name, void* value, const FieldType& type, FieldUse use) {
     DefaultWriter standard;
     type.write(value, standard);
-    ShapeReader reader(_indent.size() / 4);
+    auto around = _around;
+    around.push_back(&type);
+    ShapeReader reader(std::move(around));
     type.read(value, reader);
     _out += _indent + std::string(name) + ": " + reader.shape;
     if (use == FieldUse::Required)
@@ -123,7 +131,7 @@ void Describer::VisitField(std::string_view name, void* value, const FieldType& 
 
 std::string Describe(std::string_view name, EngineObject& object) {
     std::string out = std::string(name) + "\n";
-    Describer describer(out, 1);
+    Describer describer(out, {});
     object.VisitFields(describer);
     return out;
 }

@@ -1,0 +1,79 @@
+// Helps those who write content:
+//
+//     tools/templates check               reads everything in assets/ and lists what is wrong
+//     tools/templates format [FILE...]    lays files out, all of assets/ when none is named
+//     tools/templates describe [NAME]     what a component or data asset takes
+
+#include "engine/assets/ContentCheck.h"
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/language/Describe.h"
+#include "engine/assets/language/Formatter.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
+#include "engine/host/Modules.h"
+#include "engine/scene/ComponentType.h"
+#include "framework/dependency/Register.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+using namespace Engine;
+
+namespace {
+
+int Check() {
+    const size_t count = CheckContent().size(); // the console has shown them
+    std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
+    return count == 0 ? 0 : 1;
+}
+
+bool IsWritten(const std::filesystem::path& file) {
+    const std::string kind = file.extension();
+    return kind == ".template" || kind == ".scene" || kind == ".asset" || kind == ".values";
+}
+
+int FormatFiles(std::vector<std::filesystem::path> files) {
+    if (files.empty())
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(Application::Current().packagedFolder))
+            if (IsWritten(entry.path()))
+                files.push_back(entry.path());
+    int faults = 0;
+    for (const auto& file : files) {
+        const auto text = ReadWholeFile(file);
+        const auto formatted = text ? Format(std::filesystem::absolute(file), *text) : std::nullopt;
+        if (!formatted) {
+            std::fprintf(stderr, "Left alone: %s\n", file.c_str());
+            ++faults;
+        } else if (*formatted != *text) {
+            WriteWholeFile(file, *formatted);
+        }
+    }
+    return faults == 0 ? 0 : 1;
+}
+
+int DescribeOne(const std::string& name) {
+    const std::string text = DescribeClasses(name);
+    if (text.empty())
+        std::fprintf(stderr, "There is no component or data asset '%s'.\n", name.c_str());
+    std::fputs(text.c_str(), stdout);
+    return text.empty() ? 1 : 0;
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    const std::string command = arguments.empty() ? "" : arguments[0];
+    RegisterEngine();
+    Brindle::Dependency::Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    if (command == "check")
+        return Check();
+    if (command == "format")
+        return FormatFiles({arguments.begin() + 1, arguments.end()});
+    if (command == "describe")
+        return DescribeOne(arguments.size() > 1 ? arguments[1] : "");
+    std::fputs("tools/templates check | format [FILE...] | describe [NAME]\n", stderr);
+    return 2;
+}
