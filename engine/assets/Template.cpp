@@ -1,6 +1,7 @@
 #include "engine/assets/Template.h"
 
 #include "engine/assets/language/ObjectFile.h"
+#include "engine/base/Exception.h"
 #include "engine/scene/World.h"
 
 namespace Engine {
@@ -10,7 +11,12 @@ Template::Template(const std::string& path, std::string text)
 
 Template::~Template() = default;
 
-SceneObject& Template::Root() { return _file->Container().Child(0); }
+SceneObject& Template::Root() {
+    const SceneObject& container = _file->Container();
+    if (container.ChildCount() == 0)
+        throw InvalidOperationException("The template '" + container.Name() + "' is needed to make its own root.");
+    return container.Child(0);
+}
 
 SceneObject& Template::Instantiate(SceneObject* parent, CopyName name) {
     auto copy = Root().CloneDetached();

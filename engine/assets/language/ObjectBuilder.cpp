@@ -54,9 +54,8 @@ Statement ForField(const Statement& property, std::string_view field) {
     Statement statement = property;
     const size_t dot = field.find('.');
     statement.name = field.substr(0, dot);
-    if (dot != std::string_view::npos) {
+    if (dot != std::string_view::npos)
         statement.value = {Value::Shape::Group, property.line, {}, {}, {ForField(property, field.substr(dot + 1))}};
-    }
     return statement;
 }
 
@@ -218,8 +217,11 @@ PathScope::Target ObjectBuilder::Find(std::string_view path, PathKind kind) {
         const std::string name(rest.substr(0, end));
         const std::string_view behind = rest.substr(std::min(end + 1, rest.size()));
         const Instance* instance = InstanceAt(*object);
-        if (const Export* exported = instance ? FindNamed(instance->source->Exports(), name) : nullptr)
+        if (const Export* exported = instance ? FindNamed(instance->source->Exports(), name) : nullptr) {
+            if (kind == PathKind::Part && !exported->field.empty())
+                throw FormatException("'" + std::string(path) + "' is a value that can only be set");
             return at(exported->PartOf(*object), exported->field.empty() ? behind : std::string_view(exported->field));
+        }
         if (SceneObject* child = instance || separator == '.' ? nullptr : ChildNamed(*object, name))
             object = child;
         else if (Component* component = ComponentNamed(*object, name))

@@ -139,8 +139,11 @@ std::string ValueReader::AssetPath() {
 EngineObject* ValueReader::ReadReference(const std::type_info& type, bool (*accepts)(EngineObject*)) {
     if (IsNone())
         return nullptr;
+    const bool isTemplate = IsPlain() && _value.parts.back().kind == Token::Kind::Text;
+    if (!isTemplate && Word().empty())
+        Fail("here should stand the path of one object");
     EngineObject* target =
-        Word().empty() ? &KeptTemplate(AssetPath()).Root() : _scope.Find(Word(), PathScope::PathKind::Part).part;
+        isTemplate ? &KeptTemplate(AssetPath()).Root() : _scope.Find(Word(), PathScope::PathKind::Part).part;
     EngineObject* part = AcceptedPart(*target, accepts);
     if (!part)
         Fail("'" + std::string(_value.parts.back().source) + "' is no " + ShortTypeName(type));

@@ -159,7 +159,7 @@ object offer {
 
     Popup {
         title: panel/titel
-        buttons: [panel/buy, panel, panel/buy/label]
+        buttons: [panel/buy, panel, panel/buy/label, panel/buy.caption, panel panel]
         points: 1 2 3
         next: "widgets/buton"
         sound: 3
@@ -201,6 +201,8 @@ test.template:5: here should stand 2 numbers
 test.template:8: 'panel/titel' leads nowhere: 'panel' has no 'titel'; did you mean 'title'?
 test.template:9: 'panel' is no Button
 test.template:9: 'panel/buy/label' leads nowhere: 'buy' has no 'label'; known are caption, caption_shadow, clicked, text, has_icon, Button
+test.template:9: 'panel/buy.caption' is a value that can only be set
+test.template:9: here should stand the path of one object
 test.template:10: here should stand 2 numbers
 test.template:11: there is no Template 'widgets/buton'; did you mean 'widgets/button'?
 test.template:12: Popup has no 'sound'; known are enabled, title, buttons, points, after, next
