@@ -102,7 +102,8 @@ void InputField::EndTyping() {
         return;
     ActiveField() = nullptr;
     Show();
-    ended(GetText());
+    if (!IsDying()) // a listener could be gone already
+        ended(GetText());
 }
 
 void InputField::OnSelect(EventData& event) {
@@ -198,24 +199,25 @@ void InputField::PressShortcut(Key key) {
 size_t InputField::CharacterAt(size_t place) const {
     size_t character = 0;
     for (size_t i = 0; i < place; i = _editor.After(i))
-        character += GetText()[i] != '\n';
+        ++character;
     return character;
 }
 
 Rect InputField::CaretBox(size_t place) const {
     constexpr float kWidth = 3;
-    const size_t next = CharacterAt(place), count = _label->CharacterCount();
-    if (next < count && place < GetText().size() && GetText()[place] != '\n') {
-        const Rect box = _label->CharacterBox(next);
-        return {box.x, box.y, kWidth, box.height};
+    const Rect label = _label->GetTransform().GetRect();
+    if (GetText().empty()) {
+        const float height = _label->FontSize();
+        return {label.x, label.Center().y - height / 2, kWidth, height};
     }
-    if (next > 0 && next <= count) {
-        const Rect box = _label->CharacterBox(next - 1);
-        return {box.MaxX(), box.y, kWidth, box.height};
+    if (place < GetText().size()) {
+        const Rect next = _label->CharacterBox(CharacterAt(place));
+        return {next.x, next.y, kWidth, next.height};
     }
-    const Rect rect = _label->GetTransform().GetRect();
-    const float height = _label->FontSize();
-    return {rect.x, rect.Center().y - height / 2, kWidth, height};
+    const Rect last = _label->CharacterBox(CharacterAt(place) - 1);
+    if (GetText().back() == '\n')
+        return {label.x, last.y - last.height, kWidth, last.height};
+    return {last.MaxX(), last.y, kWidth, last.height};
 }
 
 size_t InputField::PlaceAt(Vector2 point) const {

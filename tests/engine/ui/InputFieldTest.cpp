@@ -1,0 +1,102 @@
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/input/Clipboard.h"
+#include "tests/engine/ui/UiTest.h"
+
+using namespace Engine;
+
+namespace {
+
+class InputFieldTest : public Tests::UiTest {
+protected:
+    InputField& MakeField(const std::string& settings = {}) {
+        auto& field = *Make(R"(
+object field {
+    anchor: bottom-left
+    pivot: bottom-left
+    size: 600 200
+    Image {}
+    InputField { label: label, placeholder: hint)" +
+                            settings + R"( }
+    object label { anchor: stretch, Text { size: 40 } }
+    object hint { anchor: stretch, Text { text: "Name" } }
+}
+)")
+                           .Get<InputField>();
+        field.changed.Add([this](const std::string& text) { told += "[" + text + "]"; });
+        field.ended.Add([this](const std::string& text) { told += "{" + text + "}"; });
+        return field;
+    }
+    void Type(const std::string& text, std::vector<KeyPress> keys = {}) {
+        InputFrame input;
+        input.hasMouse = false;
+        input.text = text;
+        input.keys = std::move(keys);
+        Frame(input);
+    }
+
+    std::string told;
+};
+
+} // namespace
+
+TEST_F(InputFieldTest, TypingStartsWithATapAndEndsElsewhere) {
+    InputField& field = MakeField();
+    Type("x");
+    EXPECT_EQ(told, "");
+    Tap({50, 100});
+    EXPECT_EQ(InputField::Active(), &field);
+    Type("ä");
+    Type("b");
+    EXPECT_FALSE(field.Object().Find("hint")->Get<Text>()->IsEnabled());
+    EXPECT_EQ(field.Label()->GetText(), "äb");
+    Tap({900, 900});
+    EXPECT_EQ(InputField::Active(), nullptr);
+    field.StartTyping();
+    Type("", {{Key::Enter}});
+    EXPECT_EQ(told, "[ä][äb]{äb}{äb}");
+    field.SetText("");
+    EXPECT_TRUE(field.Object().Find("hint")->Get<Text>()->IsEnabled());
+}
+
+TEST_F(InputFieldTest, KeysMoveSelectAndCopy) {
+    InputField& field = MakeField(", text: \"one äwo\", limit: 9");
+    field.StartTyping();
+    struct Case {
+        std::string typed;
+        std::vector<KeyPress> keys;
+        std::string text;
+    };
+    const Case cases[] = {
+        {"", {{Key::Left}, {Key::Left}, {Key::Backspace}}, "one wo"},
+        {"t", {}, "one two"},
+        {"", {{Key::Home}, {Key::Delete}}, "ne two"},
+        {"", {{.key = Key::Right, .hasShift = true}, {.key = Key::C, .hasControl = true}}, "ne two"},
+        {"o", {{.key = Key::V, .hasControl = true}}, "one two"},
+        {"", {{.key = Key::A, .hasControl = true}, {.key = Key::X, .hasControl = true}}, ""},
+        {"", {{.key = Key::V, .hasControl = true}, {.key = Key::V, .hasControl = true}}, "one twoon"},
+    };
+    for (const Case& each : cases) {
+        Type(each.typed, each.keys);
+        EXPECT_EQ(field.GetText(), each.text);
+    }
+}
+
+TEST_F(InputFieldTest, SeveralLinesHaveACaretInEach) {
+    InputField& field = MakeField(", multiline: true");
+    field.StartTyping();
+    Type("some");
+    Type("", {{Key::Enter}});
+    Type("second");
+    EXPECT_EQ(field.GetText(), "some\nsecond");
+    Type("", {{Key::Home}, {Key::Down}, {Key::Right}});
+    EXPECT_EQ(field.Editor().Caret(), 6u);
+    Type("", {{Key::Up}});
+    EXPECT_EQ(field.Editor().Caret(), 1u);
+}
+
+TEST_F(InputFieldTest, CopiesKeepTheTextAndOneCaret) {
+    MakeField().SetText("copied");
+    SceneObject& copy = root.Child(0).Clone(&root);
+    EXPECT_EQ(copy.Get<InputField>()->GetText(), "copied");
+    EXPECT_EQ(copy.Find("label")->ChildCount(), 1u);
+}
