@@ -85,11 +85,13 @@ TEST_F(TimeUtilsTest, RoundsTheWholeDuration) {
 }
 
 TEST_F(TimeUtilsTest, TheInstallerBringsTheLanguage) {
-    {
-        Dependency::DependencyContainer container;
-        container.Bind<Locale::ILocalization>().ToSingle<Spanish>();
-        TimeInstaller().Initialize(container);
-        EXPECT_EQ(TimeUtils::FormatTime(7200), "2 horas 0 minutes");
-    }
-    TimeUtils::SetLocalization(nullptr);
+    Dependency::DependencyContainer container;
+    container.Bind<Locale::ILocalization>().ToSingle<Spanish>();
+    TimeInstaller installer;
+    installer.InstallBindings(container);
+    container.Initialize();
+    installer.Initialize(container);
+    EXPECT_EQ(TimeUtils::FormatTime(7200), "2 horas 0 minutes");
+    container.Clear();
+    EXPECT_EQ(TimeUtils::FormatTime(7200), "2 hours 0 minutes");
 }
