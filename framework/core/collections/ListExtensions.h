@@ -66,7 +66,7 @@ bool ContainsReference(const List& list, const T* object) {
 /// Equal to the last one, the item goes behind it: what comes in order keeps its order. Else it goes in front of an
 /// equal element.
 template <class T, class Key = std::identity>
-void AddSorted(std::vector<T>& list, T item, Key key = {}) {
+void AddSorted(std::vector<T>& list, std::type_identity_t<T> item, Key key = {}) {
     const auto compare = [&](const T& element) { return std::invoke(key, element) <=> std::invoke(key, item); };
     size_t begin = 0;
     size_t end = list.size();

@@ -51,6 +51,9 @@ std::string Renamed(const std::string& path, const std::string& pattern, const F
 }
 
 void Move(const std::string& from, const std::string& to) {
+    // The system would put it in the place of what is there.
+    if (std::filesystem::exists(to))
+        throw IoException("Could not rename '" + from + "': '" + to + "' is there already");
     std::error_code error;
     std::filesystem::rename(from, to, error);
     if (error)

@@ -2,8 +2,8 @@
 
 // Keeps copies of objects that come and go all the time, such as effects:
 //
-//     SceneObject* spark = EngineObjectPool::Spawn(_spark, &board, position);
-//     EngineObjectPool::RecycleAfter(*spark, 0.5f);
+//     SceneObject& spark = EngineObjectPool::Spawn(*_spark, &board, position);
+//     EngineObjectPool::RecycleAfter(spark, 0.5f);
 //
 // Idle copies wait switched off below the pool's own object, which survives scene loads.
 

@@ -166,6 +166,9 @@ TEST_F(FileUtilsTest, RenamesAndReplacesByRegularExpressions) {
     FileTrees::ReplaceFileNames(Path(""), "level*", {{"level(\\d)", "stage$1"}});
     EXPECT_EQ(Read("stage1/stage2.txt"), "one two");
     EXPECT_EQ(Read("keep/stage3.txt"), "x");
+    Write("keep/stage4.txt", "y");
+    EXPECT_THROW(FileTrees::ReplaceFileNames(Path("keep"), "*3*", {{"3", "4"}}), IoException);
+    EXPECT_EQ(Read("keep/stage4.txt"), "y");
     FileTrees::ReplaceTextInFile(Path("stage1/stage2.txt"), {{"(\\w+) (\\w+)", "$2 $1"}, {"two", "2"}});
     EXPECT_EQ(Read("stage1/stage2.txt"), "2 one");
 }
