@@ -8,7 +8,10 @@
 
 namespace Engine {
 
-Ticks ToTicks(double seconds) { return std::llround(std::max(seconds, 0.0) * 1e6); }
+Ticks ToTicks(double seconds) {
+    constexpr double kAges = 1e12; // what an endless distance at no speed takes
+    return std::llround(std::min(std::max(0.0, seconds), kAges) * 1e6);
+}
 
 double ToSeconds(Ticks ticks) { return static_cast<double>(ticks) / 1e6; }
 
@@ -195,7 +198,7 @@ void Motion::MoveOn(Ticks time, Walk& walk) {
             Begin();
         Call(Moment::Start, walk);
     }
-    if (_phase != Phase::Running || walk.isInterrupted)
+    if (_phase != Phase::Running || walk.isInterrupted || IsOrphaned())
         return;
     Show(std::min(time, Length()), walk);
     if (walk.isInterrupted)

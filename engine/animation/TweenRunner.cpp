@@ -41,13 +41,15 @@ void TweenRunner::Update(float deltaTime, float unscaledDeltaTime) {
 }
 
 void TweenRunner::KillAll() {
-    for (size_t i = 0; i < _motions.size(); ++i)
+    const size_t count = _motions.size(); // what is started meanwhile lives
+    for (size_t i = 0; i < count; ++i)
         if (!_motions[i]->IsLed())
             _motions[i]->Kill();
 }
 
 void TweenRunner::KillAllOf(const EngineObject& object) {
-    for (size_t i = 0; i < _motions.size(); ++i)
+    const size_t count = _motions.size();
+    for (size_t i = 0; i < count; ++i)
         _motions[i]->KillOf(object);
 }
 
