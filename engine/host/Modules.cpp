@@ -1,6 +1,7 @@
 #include "engine/host/Modules.h"
 
 #include "engine/animation/RegisterAnimation.h"
+#include "engine/audio/RegisterAudio.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/RegisterUi.h"
 
@@ -8,6 +9,7 @@ namespace Engine {
 
 void RegisterEngine() {
     ComponentRegistry& components = ComponentRegistry::Current();
+    RegisterAudio();
     RegisterAnimation(components);
     RegisterUi(components);
 }
