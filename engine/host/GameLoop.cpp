@@ -1,5 +1,6 @@
 #include "engine/host/GameLoop.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
@@ -25,6 +26,7 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
     _world.RunRoutines();
     _tweens.Update(clock.DeltaTime(), clock.UnscaledDeltaTime());
     _world.RunLateUpdates();
+    Audio::Update(clock.DeltaTime());
     UiSystem::Layout();
 }
 

@@ -31,8 +31,8 @@ public:
     }
 
 private:
+    TweenRunner _tweens; // outlives the world, whose last hooks may still move things
     World _world;
-    TweenRunner _tweens;
 };
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/host/Host.h"
 
+#include "engine/audio/AudioDevice.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
@@ -57,6 +58,7 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _clock = std::make_unique<Clock>();
         _window = std::make_unique<Window>(Application::Current().name, options.width, options.height);
         _renderer = Renderer::CreateForWindow(_window->Handle());
+        _audio = std::make_unique<AudioDevice>();
         Screen::Current().SetDpi(_window->Dpi());
     }
     Screen::Current().Resize({static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())});

@@ -11,6 +11,7 @@
 
 namespace Engine {
 
+class AudioDevice;
 class Clock;
 class Renderer;
 class Window;
@@ -36,6 +37,7 @@ private:
     std::unique_ptr<Clock> _clock;
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;
+    std::unique_ptr<AudioDevice> _audio; // a run without a window is silent
     std::optional<PlayScript> _script;
     std::unique_ptr<GameLoop> _loop;
     std::uint64_t _drawnVersion = 0;
