@@ -19,6 +19,9 @@ struct Pixel {
 };
 
 struct Bitmap {
+    /// Larger pictures are no pictures of ours: a damaged header must not take all memory.
+    static constexpr std::int64_t kMostPixels = 1 << 26;
+
     int width = 0;
     int height = 0;
     std::vector<Pixel> pixels; // rows from the top

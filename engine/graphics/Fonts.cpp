@@ -33,9 +33,10 @@ void ReadFonts() {
     for (const auto& file : std::filesystem::directory_iterator(folder, error))
         if (file.path().extension() == ".ttf")
             hasFonts |= FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(file.path().c_str())) != 0;
-    if (!hasFonts)
-        Console::Error("There are no fonts in '" + folder.string() + "'.");
-    FcConfigSetCurrent(config);
+    if (hasFonts)
+        FcConfigSetCurrent(config);
+    else
+        Console::Error("There are no fonts in '" + folder.string() + "': texts are shown in those of the system.");
     FcConfigDestroy(config);
 }
 

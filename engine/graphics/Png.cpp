@@ -7,9 +7,6 @@
 namespace Engine {
 namespace {
 
-/// Larger pictures are no pictures of ours: a damaged header must not take all memory.
-constexpr std::uint64_t kMostPixels = 1 << 26;
-
 /// The library's record of one picture.
 struct PngImage : png_image {
     PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
@@ -24,7 +21,7 @@ bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n
 std::optional<Bitmap> ReadPng(std::string_view bytes) {
     PngImage image;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) ||
-        std::uint64_t{image.width} * image.height > kMostPixels)
+        std::int64_t{image.width} * image.height > Bitmap::kMostPixels)
         return std::nullopt;
     image.format = PNG_FORMAT_RGBA;
     Bitmap bitmap(static_cast<int>(image.width), static_cast<int>(image.height));

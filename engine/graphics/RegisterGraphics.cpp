@@ -49,9 +49,9 @@ std::shared_ptr<Asset> MakeSprite(const std::string& path, const std::string& by
 } // namespace
 
 void RegisterGraphics() {
-    Resources::AddKind<Texture>({".svg", ".png"},
+    Resources::AddKind<Texture>({".svg", ".png", ".jpg"},
                                 [](const std::string&, const std::string& bytes) { return Texture::FromFile(bytes); });
-    Resources::AddKind<Sprite>({".svg", ".png"}, MakeSprite);
+    Resources::AddKind<Sprite>({".svg", ".png", ".jpg"}, MakeSprite);
     DataAssetRegistry::Current().Add<SpriteAtlas>("SpriteAtlas");
 }
 

@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-/// Makes pictures known to `Resources`: textures and sprites from .svg and .png files, and sprite atlases.
+/// Makes pictures known to `Resources`: textures and sprites from .svg, .png and .jpg files, and sprite atlases.
 ///
 /// A sprite's borders and pivot stand in the first tag of its drawing, in the drawing's own units from the lower left:
 ///

@@ -2,6 +2,7 @@
 
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Jpeg.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/TextureSizes.h"
 #include "engine/graphics/VectorArt.h"
@@ -42,8 +43,8 @@ std::shared_ptr<Texture> Texture::FromBitmap(Bitmap bitmap) {
 }
 
 std::shared_ptr<Texture> Texture::FromFile(std::string_view bytes) {
-    if (IsPng(bytes)) {
-        auto bitmap = ReadPng(bytes);
+    if (IsPng(bytes) || IsJpeg(bytes)) {
+        auto bitmap = IsPng(bytes) ? ReadPng(bytes) : ReadJpeg(bytes);
         return bitmap ? FromBitmap(std::move(*bitmap)) : nullptr;
     }
     auto art = VectorArt::Read(bytes);

@@ -25,7 +25,7 @@ public:
     /// Rows from the top; `pixels` holds width * height of them.
     static std::shared_ptr<Texture> FromPixels(int width, int height, std::vector<Pixel> pixels);
     static std::shared_ptr<Texture> FromBitmap(Bitmap bitmap);
-    /// PNG or SVG bytes; none when they are neither or are damaged.
+    /// PNG, JPEG or SVG bytes; none when they are none of these or are damaged.
     static std::shared_ptr<Texture> FromFile(std::string_view bytes);
     ~Texture() override;
 

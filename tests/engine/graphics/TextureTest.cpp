@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
+#include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +27,19 @@ TEST(TextureTest, PngKeepsEveryPixel) {
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->Size(), (Vector2{3, 2}));
     EXPECT_EQ(copy->Pixels(), pixels);
+}
+
+TEST(TextureTest, ReadsPhotographs) {
+    const std::string bytes = *ReadWholeFile("tests/engine/graphics/red.jpg");
+    const auto photograph = Texture::FromFile(bytes);
+    ASSERT_TRUE(photograph);
+    ASSERT_EQ(photograph->Size(), (Vector2{8, 4}));
+    const Pixel middle = photograph->Pixels()[12];
+    EXPECT_NEAR(middle.r, 255, 4);
+    EXPECT_NEAR(middle.g, 32, 4);
+    EXPECT_NEAR(middle.b, 16, 4);
+    EXPECT_EQ(middle.a, 255);
+    EXPECT_FALSE(Texture::FromFile(bytes.substr(0, 200)));
 }
 
 TEST(TextureTest, DamagedFilesGiveNone) {
