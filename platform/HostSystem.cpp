@@ -1,19 +1,8 @@
 #include "platform/HostClasses.h"
 #include "platform/SystemInfo.h"
 
-#include <cstdlib>
-
 namespace Engine {
 namespace {
-
-/// The proxy of the environment as a phone's setting has it: "host:port".
-std::string ReadProxySetting() {
-    const char* variable = std::getenv("http_proxy");
-    std::string proxy = variable ? variable : "";
-    if (const size_t scheme = proxy.find("://"); scheme != std::string::npos)
-        proxy.erase(0, scheme + 3);
-    return proxy.substr(0, proxy.find('/'));
-}
 
 std::string AndroidArchitecture(const std::string& machine) { return machine == "aarch64" ? "arm64-v8a" : machine; }
 
@@ -36,7 +25,7 @@ void AddHostSystem(HostRuntime& runtime) {
     runtime.Class("android.provider.Settings$Global")
         .Statics()
         .Method("getString", [](const JavaObjectPtr&, const std::string& name) {
-            return name == "http_proxy" ? JavaValue(ReadProxySetting()) : JavaValue();
+            return name == "http_proxy" ? JavaValue(SystemProxy()) : JavaValue();
         });
 
     runtime.Class("java.util.Locale").Statics().Method("getDefault", [] {

@@ -128,6 +128,14 @@ SystemInfo& SystemInfo::Current() {
     return info;
 }
 
+std::string SystemProxy() {
+    const char* variable = std::getenv("http_proxy");
+    std::string proxy = variable ? variable : "";
+    if (const size_t scheme = proxy.find("://"); scheme != std::string::npos)
+        proxy.erase(0, scheme + 3);
+    return proxy.substr(0, proxy.find('/'));
+}
+
 std::string DeviceIdentifier() {
     constexpr size_t kDigits = 16;
     const std::filesystem::path& folder = Application::Current().persistentFolder;

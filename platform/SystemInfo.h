@@ -52,6 +52,9 @@ struct SystemInfo {
     static SystemInfo& Current();
 };
 
+/// The proxy for the internet as "host:port"; empty for none.
+std::string SystemProxy();
+
 /// Sixteen hexadecimal digits that stay the same for this player's folder.
 std::string DeviceIdentifier();
 

@@ -25,6 +25,8 @@ public:
 
     explicit PriorityRoutineAction(IRoutineRunner* runner = nullptr) : _runner(runner) {}
     ~PriorityRoutineAction() { _run.Stop(); }
+    /// For owners that get their runner later.
+    void SetRunner(IRoutineRunner* runner) { _runner = runner; }
 
     using HandledPriorityQueue::Add;
     using HandledPriorityQueue::Remove;

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include <optional>
+
+namespace Brindle::Hardware {
+
+/// A value that is read when it is first asked for, then kept. A failed reading is tried again.
+template <class T>
+class Cached {
+public:
+    template <class Read>
+    const T& Get(Read read) {
+        if (!_value)
+            _value = read();
+        return *_value;
+    }
+
+private:
+    std::optional<T> _value;
+};
+
+} // namespace Brindle::Hardware

@@ -1,0 +1,25 @@
+#include "framework/runtime/lifecycle/AppEventsExtension.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/runtime/platform/AndroidContext.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include <cstdlib>
+
+namespace Brindle::AppEvents {
+
+bool AppEventsExtension::QuitGame() {
+    return Platform::AndroidContext::CurrentActivity()->Call<bool>("moveTaskToBack", true);
+}
+
+void AppEventsExtension::KillGame(IAppEventsInternal& appEvents) {
+    // Nothing that fails on the way may keep the process alive.
+    ErrorCollector errors;
+    errors.Try([&] { appEvents.TriggerApplicationQuit(); });
+    errors.Try([] { Platform::AndroidContext::CurrentActivity()->Call("finishAndRemoveTask"); });
+    for (const auto& error : errors.Errors())
+        Log::x(error);
+    std::_Exit(EXIT_SUCCESS);
+}
+
+} // namespace Brindle::AppEvents
