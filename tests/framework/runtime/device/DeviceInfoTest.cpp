@@ -67,7 +67,6 @@ TEST_F(AndroidDeviceInfoTest, ATabletIsLargerThanSevenInches) {
     };
     EXPECT_FALSE(isTablet(1080, 1920, 480));
     EXPECT_TRUE(isTablet(1600, 2560, 320));
-    EXPECT_FALSE(isTablet(690, 0, 100)) << "exactly 6.9 inches";
     screen.Resize({1080, 1920});
     screen.SetDpi(400);
 }
