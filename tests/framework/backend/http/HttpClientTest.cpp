@@ -1,0 +1,95 @@
+#include "framework/backend/http/CurlHttpClient.h"
+#include "framework/backend/http/HttpClientExtensions.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
+
+#include "engine/base/MainThread.h"
+
+#include <optional>
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Network;
+
+class HttpClientTest : public testing::Test {
+protected:
+    HttpResponse Get(const HttpRequest& request) {
+        const Task<HttpResponse> task = HttpClientExtensions::SendAsync(client, request);
+        Tests::WaitUntil([&] { return task.IsOver(); });
+        return task.Result();
+    }
+
+    Tests::TestHttpServer server;
+    CurlHttpClient client;
+};
+
+TEST_F(HttpClientTest, FetchesWithHeadersAndEntityTags) {
+    server.Put("/file", {.body = std::string("a\0b", 3), .tag = "\"one\""});
+    const HttpResponse response = Get({.url = server.Url("/file"), .headers = {{"X-Wish", "texts"}}});
+    EXPECT_EQ(response.statusCode, 200);
+    EXPECT_FALSE(response.HasError());
+    EXPECT_EQ(response.body, std::string("a\0b", 3));
+    EXPECT_EQ(response.headers.at("etag"), "\"one\"");
+    EXPECT_NE(server.TakeRequests().at(0).find("X-Wish: texts\r\n"), std::string::npos);
+
+    const HttpResponse again = Get({.url = server.Url("/file"), .headers = {{"If-None-Match", "\"one\""}}});
+    EXPECT_EQ(again.statusCode, HttpStatus::kNotModified);
+    EXPECT_FALSE(again.HasError());
+    EXPECT_EQ(again.body, "");
+}
+
+TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
+    const unsigned char packed[] = {0x1f, 0x8b, 8, 0, 0,    0,    0,    0,    0, 3, 0xcb, 0x48, 0xcd,
+                                    0xc9, 0xc9, 7, 0, 0x86, 0xa6, 0x10, 0x36, 5, 0, 0,    0};
+    server.Put("/packed",
+               {.body = std::string(packed, packed + sizeof packed), .headers = "Content-Encoding: gzip\r\n"});
+    EXPECT_EQ(Get({.url = server.Url("/packed")}).body, "hello");
+}
+
+TEST_F(HttpClientTest, FailuresAreResponses) {
+    const HttpResponse missing = Get({.url = server.Url("/none")});
+    EXPECT_EQ(missing.statusCode, 404);
+    EXPECT_EQ(missing.error.code, 404);
+    EXPECT_EQ(missing.error.msg, "HTTP/1.1 404 Not Found");
+
+    server.Put("/cut", {.body = "0123456789", .isCut = true});
+    server.Put("/silent", {.body = "", .isSilent = true});
+    const HttpRequest lost[] = {{.url = "http://127.0.0.1:1/"},
+                                {.url = ""},
+                                {.url = "file:///etc/passwd"},
+                                {.url = server.Url("/cut")},
+                                {.url = server.Url("/silent"), .timeout = 0.1f}};
+    for (const HttpRequest& request : lost) {
+        const HttpResponse response = Get(request);
+        EXPECT_EQ(response.statusCode, HttpStatus::kConnectionFailed) << request.url;
+        EXPECT_NE(response.error.msg, "") << request.url;
+    }
+}
+
+TEST_F(HttpClientTest, CancelledRequestsAreSilent) {
+    server.Put("/silent", {.body = "", .isSilent = true});
+    const CancellationSource source;
+    const auto waiting = HttpClientExtensions::SendAsync(client, {.url = server.Url("/silent")}, source.Token());
+    source.Cancel();
+    EXPECT_TRUE(waiting.IsCancelled());
+
+    EXPECT_TRUE(HttpClientExtensions::SendAsync(client, {.url = server.Url("/late")}, source.Token()).IsCancelled());
+    Get({.url = server.Url("/none")});
+    for (const std::string& request : server.TakeRequests())
+        EXPECT_FALSE(request.starts_with("GET /late")) << "a cancelled request was sent";
+}
+
+TEST_F(HttpClientTest, NobodyHearsAfterTheClientsEnd) {
+    server.Put("/file", {.body = "x"});
+    bool isHeard = false;
+    {
+        CurlHttpClient shortLived;
+        shortLived.Send({.url = server.Url("/file")}, [&](const HttpResponse&) { isHeard = true; });
+        while (server.TakeRequests().empty())
+            std::this_thread::yield();
+    }
+    MainThread::RunPosted();
+    EXPECT_FALSE(isHeard);
+}
+
+} // namespace
