@@ -160,12 +160,11 @@ void DividePixelsByAlpha(std::span<Pixel> pixels) {
 }
 
 void SpreadColors(Bitmap& bitmap) {
-    constexpr std::uint8_t kNearlyClear = 32; // below it a colour is not known well either
     const int width = bitmap.width, height = bitmap.height;
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             Pixel* pixel = &bitmap.pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
-            if (pixel->a >= kNearlyClear)
+            if (pixel->a > 0)
                 continue;
             const Pixel* strongest = pixel;
             const auto look = [&](bool isInside, std::ptrdiff_t offset) {
@@ -176,7 +175,7 @@ void SpreadColors(Bitmap& bitmap) {
             look(x + 1 < width, 1);
             look(y > 0, -width);
             look(y + 1 < height, width);
-            *pixel = {strongest->r, strongest->g, strongest->b, pixel->a};
+            *pixel = {strongest->r, strongest->g, strongest->b, 0};
         }
     }
 }

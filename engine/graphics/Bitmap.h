@@ -39,7 +39,7 @@ struct Bitmap {
 /// From colours that were multiplied with their alpha, as drawing onto a clear ground leaves them.
 void DividePixelsByAlpha(std::span<Pixel> pixels);
 
-/// Gives nearly clear pixels the colour of their neighbours: linear filtering mixes it into the picture's edges.
+/// Gives clear pixels the colour of their neighbours: linear filtering mixes it into the picture's edges.
 void SpreadColors(Bitmap& bitmap);
 
 } // namespace Engine

@@ -78,7 +78,7 @@ void ShapedText::AddLooks() {
             attribute->start_index = static_cast<guint>(_text.parts[i].start);
             attribute->end_index =
                 static_cast<guint>(i + 1 < _text.parts.size() ? _text.parts[i + 1].start : G_MAXUINT);
-            pango_attr_list_insert(attributes, attribute);
+            pango_attr_list_change(attributes, attribute); // joins equal neighbours, so that letters keep their joints
         };
         const LetterLook& look = _text.parts[i].look;
         add(pango_attr_weight_new(look.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL));
