@@ -31,6 +31,8 @@ protected:
     virtual SceneObject* SendUp(const EventKind& kind, SceneObject* target, EventData& event);
     SceneObject* FindHandler(const EventKind& kind, SceneObject* target) const;
 
+    /// Begins or continues a drag when the pointer has moved.
+    virtual void Drag(PointerData& pointer);
     /// The wheel, once a frame, after the mouse's buttons.
     virtual void ProcessScroll(PointerData& mouse);
     /// A lifted finger is on nothing any more.
@@ -45,7 +47,6 @@ private:
     static void MoveTo(PointerData& pointer, Vector2 position, const RaycastResult& top);
     void Press(PointerData& pointer);
     void Release(PointerData& pointer);
-    void Drag(PointerData& pointer);
     static void Hover(PointerData& pointer, SceneObject* target);
 
     std::map<int, PointerData> _pointers;
