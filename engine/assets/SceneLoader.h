@@ -17,7 +17,7 @@
 
 namespace Engine {
 
-/// A load or unload that is under way. Copies name the same one; a routine can wait for it.
+/// A load or unload that is under way. Copies name the same one; a routine can wait for it. None counts as over.
 class SceneOperation {
 public:
     /// Where a load waits that may not activate its scene yet.
@@ -32,11 +32,13 @@ public:
     explicit SceneOperation(std::shared_ptr<State> state) : _state(std::move(state)) {}
 
     /// From 0 to 1.
-    double Progress() const { return _state->progress; }
-    bool IsOver() const { return _state->progress == 1; }
+    double Progress() const { return _state ? _state->progress : 1; }
+    bool IsOver() const { return Progress() == 1; }
 
-    bool MayActivate() const { return _state->mayActivate; }
-    void AllowActivation(bool mayActivate) const { _state->mayActivate = mayActivate; }
+    void AllowActivation(bool mayActivate) const {
+        if (_state)
+            _state->mayActivate = mayActivate;
+    }
 
     explicit operator bool() const { return static_cast<bool>(_state); }
 
