@@ -1,0 +1,284 @@
+#pragma once
+
+// Typed events: validators say whether an event may happen, handlers then make it happen or deal with the refusal.
+//
+//     EventProcessor<> events;
+//     events.RegisterValidator<Purchase>(Bind<&Wallet::CanPay>(&wallet));
+//     events.RegisterHandler<Purchase>(Bind<&Store::OnPurchase>(&store));
+//     events.RegisterFailureHandler<Purchase>(Bind<&Store::OfferCoins>(&store));
+//     events.Process(Purchase{"hint", 3});
+//
+// What is registered or removed while an event is processed counts from the next event on that comes from outside.
+// A handler is removed by giving an equal one, and one that its type of event has already is not added again.
+
+#include "framework/ui/events/EventTable.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Task.h"
+
+#include <optional>
+
+namespace Brindle::Lifecycle {
+
+template <class... Types>
+class EventProcessor;
+
+/// `S` is a state that is handed through, `T` the base of all events, `R` what validators find out for the handlers.
+template <class S, class T, class R>
+class EventProcessor<S, T, R> {
+public:
+    using Result = std::optional<R>;
+
+    template <class K>
+    using Handler = Callback<S, const K&, bool /*success*/, const Result&>;
+    template <class K>
+    using Validator = Delegate<bool(S, const K&, Result&)>;
+
+    /// Whether those registered for a base type also get the events derived from it.
+    bool DerivedEventSupport = false;
+
+    /// True when there are handlers for the event, whatever the validators said.
+    bool Process(S state, const T& ev, Result& result);
+    bool Process(S state, const T& ev);
+    bool Process(const T& ev) { return Process(S(), ev); }
+
+    // Handlers run when all validators have agreed, failure handlers when one has refused. A result handler only runs
+    // when there is a result.
+
+    template <class K>
+    void RegisterHandler(Callback<const K&> handler) {
+        AddHandler<K>(std::move(handler), true);
+    }
+    template <class K>
+    void RegisterFailureHandler(Callback<const K&> handler) {
+        AddHandler<K>(std::move(handler), false);
+    }
+    template <class K>
+    void RegisterStateHandler(Callback<S, const K&> handler) {
+        AddStateHandler<K>(std::move(handler), true);
+    }
+    template <class K>
+    void RegisterFailureStateHandler(Callback<S, const K&> handler) {
+        AddStateHandler<K>(std::move(handler), false);
+    }
+    template <class K>
+    void RegisterResultHandler(Callback<const K&, const R&> handler) {
+        AddResultHandler<K>(std::move(handler), true);
+    }
+    template <class K>
+    void RegisterFailureResultHandler(Callback<const K&, const R&> handler) {
+        AddResultHandler<K>(std::move(handler), false);
+    }
+
+    // Each returns whether the handler was there.
+
+    template <class K>
+    bool UnregisterHandler(const Callback<const K&>& handler) {
+        return DoUnregisterHandler<K>(handler);
+    }
+    template <class K>
+    bool UnregisterStateHandler(const Callback<S, const K&>& handler) {
+        return DoUnregisterHandler<K>(handler);
+    }
+    template <class K>
+    bool UnregisterResultHandler(const Callback<const K&, const R&>& handler) {
+        return DoUnregisterHandler<K>(handler);
+    }
+
+    template <class K>
+    void RegisterValidator(Delegate<bool(const K&)> validator);
+    template <class K>
+    bool UnregisterValidator(const Delegate<bool(const K&)>& validator) {
+        return DoUnregisterValidator<K>(validator);
+    }
+
+    // Whole types of events.
+
+    template <class K>
+    void UnregisterHandlers() {
+        _handlers.template RemoveAll<K>();
+    }
+    template <class K>
+    void UnregisterValidators() {
+        _validators.template RemoveAll<K>();
+    }
+    template <class K>
+    void Unregister() {
+        UnregisterHandlers<K>();
+        UnregisterValidators<K>();
+    }
+    void Dispose();
+
+    // What the above stands on: functions that get everything, under any key.
+
+    template <class K>
+    void DoRegisterHandler(RegistrationKey key, Handler<K> handler);
+    template <class K>
+    bool DoUnregisterHandler(const RegistrationKey& key) {
+        return _handlers.template Remove<K>(key);
+    }
+    template <class K>
+    void DoRegisterValidator(RegistrationKey key, Validator<K> validator);
+    template <class K>
+    bool DoUnregisterValidator(const RegistrationKey& key) {
+        return _validators.template Remove<K>(key);
+    }
+
+private:
+    using Handlers = EventTable<T, Handler<T>>;
+    using Validators = EventTable<T, Validator<T>>;
+
+    template <class K>
+    void AddHandler(Callback<const K&> handler, bool outcome);
+    template <class K>
+    void AddStateHandler(Callback<S, const K&> handler, bool outcome);
+    template <class K>
+    void AddResultHandler(Callback<const K&, const R&> handler, bool outcome);
+
+    bool Validate(S state, const T& ev, Result& result) const;
+    bool Handle(S state, const T& ev, bool success, const Result& result) const;
+    template <class Set>
+    bool IsFor(const Set& set, const T& ev) const {
+        return DerivedEventSupport ? set.isInstance(ev) : set.type == typeid(ev);
+    }
+
+    Handlers _handlers;
+    Validators _validators;
+    // As they were when the outermost call began.
+    Handlers _iterHandlers;
+    Validators _iterValidators;
+    int _depth = 0;
+};
+
+/// Without state and result.
+template <class T>
+class EventProcessor<T> : public EventProcessor<Nothing, T, Nothing> {};
+
+/// For any events that derive from `Object`.
+template <>
+class EventProcessor<> : public EventProcessor<Object> {};
+
+template <class S>
+using StateEventProcessor = EventProcessor<S, Object, Nothing>;
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class S, class T, class R>
+bool EventProcessor<S, T, R>::Process(S state, const T& ev, Result& result) {
+    if (_depth == 0) {
+        _iterHandlers = _handlers;
+        _iterValidators = _validators;
+    }
+    struct Depth {
+        int& value;
+        explicit Depth(int& depth) : value(depth) { ++value; }
+        ~Depth() { --value; }
+    } const depth(_depth);
+    const bool success = Validate(state, ev, result);
+    return Handle(state, ev, success, result);
+}
+
+template <class S, class T, class R>
+bool EventProcessor<S, T, R>::Process(S state, const T& ev) {
+    Result result;
+    return Process(state, ev, result);
+}
+
+template <class S, class T, class R>
+bool EventProcessor<S, T, R>::Validate(S state, const T& ev, Result& result) const {
+    result.reset();
+    // Events of exact types are validated by what is registered now.
+    for (const auto validators = DerivedEventSupport ? _iterValidators : _validators; const auto& set : validators) {
+        if (!IsFor(set, ev))
+            continue;
+        for (const auto& entry : set.entries) {
+            result.reset();
+            if (!entry.function(state, ev, result))
+                return false;
+        }
+    }
+    return true;
+}
+
+template <class S, class T, class R>
+bool EventProcessor<S, T, R>::Handle(S state, const T& ev, bool success, const Result& result) const {
+    bool isHandled = false;
+    for (const auto handlers = _iterHandlers; const auto& set : handlers) {
+        if (!IsFor(set, ev))
+            continue;
+        for (const auto& entry : set.entries) {
+            entry.function(state, ev, success, result);
+            isHandled = true;
+        }
+    }
+    return isHandled;
+}
+
+template <class S, class T, class R>
+void EventProcessor<S, T, R>::Dispose() {
+    _handlers.Clear();
+    _validators.Clear();
+    _iterHandlers.Clear();
+    _iterValidators.Clear();
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::AddHandler(Callback<const K&> handler, bool outcome) {
+    if (handler)
+        DoRegisterHandler<K>(handler, [=](S, const K& ev, bool success, const Result&) {
+            if (success == outcome)
+                handler(ev);
+        });
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::AddStateHandler(Callback<S, const K&> handler, bool outcome) {
+    if (handler)
+        DoRegisterHandler<K>(handler, [=](S state, const K& ev, bool success, const Result&) {
+            if (success == outcome)
+                handler(state, ev);
+        });
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::AddResultHandler(Callback<const K&, const R&> handler, bool outcome) {
+    if (handler)
+        DoRegisterHandler<K>(handler, [=](S, const K& ev, bool success, const Result& result) {
+            if (success == outcome && result)
+                handler(ev, *result);
+        });
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::RegisterValidator(Delegate<bool(const K&)> validator) {
+    if (validator)
+        DoRegisterValidator<K>(validator, [=](S, const K& ev, Result&) { return validator(ev); });
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::DoRegisterHandler(RegistrationKey key, Handler<K> handler) {
+    if (!handler)
+        return;
+    _handlers.template Add<K>(std::move(key),
+                              [handler = std::move(handler)](S state, const T& ev, bool success, const Result& result) {
+                                  handler(state, *As<const K>(&ev), success, result);
+                              });
+}
+
+template <class S, class T, class R>
+template <class K>
+void EventProcessor<S, T, R>::DoRegisterValidator(RegistrationKey key, Validator<K> validator) {
+    if (!validator)
+        return;
+    _validators.template Add<K>(std::move(key),
+                                [validator = std::move(validator)](S state, const T& ev, Result& result) {
+                                    return validator(state, *As<const K>(&ev), result);
+                                });
+}
+
+} // namespace Brindle::Lifecycle

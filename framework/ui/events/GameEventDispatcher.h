@@ -1,0 +1,40 @@
+#pragma once
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/ui/events/IGameEventDispatcher.h"
+
+#include "engine/base/Object.h"
+
+#include <exception>
+#include <unordered_map>
+#include <vector>
+
+namespace Brindle::Logging {
+class IExceptionReporter;
+}
+
+namespace Brindle::GameEvent {
+
+class GameEventAsset;
+class GameEventsGroup;
+
+class GameEventDispatcher : public Object, public IGameEventDispatcher, public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+
+    void Raise(const IGameEvent& event) override;
+    using IGameEventDispatcher::Register;
+    Subscription Register(std::type_index eventClass, GameEventListener listener) override;
+
+private:
+    void RegisterAssets();
+    void RegisterAsset(GameEventAsset& asset);
+    void Report(const std::exception_ptr& error) const;
+
+    std::unordered_map<std::type_index, Event<const IGameEvent&>> _listeners;
+    std::vector<GameEventsGroup*> _eventsGroups;
+    std::vector<Subscription> _assets;
+    Logging::IExceptionReporter* _exceptionReporter = nullptr;
+};
+
+} // namespace Brindle::GameEvent

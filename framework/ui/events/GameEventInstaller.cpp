@@ -1,0 +1,28 @@
+#include "framework/ui/events/GameEventInstaller.h"
+
+#include "framework/dependency/IResolutionContainer.h"
+#include "framework/ui/events/GameEventAsset.h"
+#include "framework/ui/events/GameEventDispatcher.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::GameEvent {
+
+void GameEventInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
+    for (const auto& group : settings.eventsGroups)
+        if (group)
+            container.Bind<GameEventsGroup>().ToInstance(group);
+    container.Bind<IGameEventDispatcher>().ToSingle<GameEventDispatcher>();
+}
+
+void GameEventInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<IGameEventDispatcher>();
+}
+
+void GameEventInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("eventsGroups", settings.eventsGroups);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Brindle::GameEvent

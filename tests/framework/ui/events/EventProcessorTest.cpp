@@ -1,0 +1,127 @@
+#include "framework/ui/events/EventProcessor.h"
+
+#include "engine/base/Exception.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+using namespace Brindle::Lifecycle;
+
+namespace {
+
+struct Move : Object {
+    int steps = 0;
+    explicit Move(int count) : steps(count) {}
+};
+struct Jump : Move {
+    using Move::Move;
+};
+
+class EventProcessorTest : public testing::Test {
+protected:
+    /// Writes the handler's name down.
+    template <class K>
+    Callback<const K&> Says(std::string name) {
+        return [this, name](const K&) { _trace += name + " "; };
+    }
+
+    std::string TakeTrace() { return std::exchange(_trace, ""); }
+
+    EventProcessor<> _events;
+    std::string _trace;
+};
+
+TEST_F(EventProcessorTest, ValidatorsDecideWhichHandlersRun) {
+    _events.RegisterValidator<Move>([](const Move& move) { return move.steps < 10; });
+    EXPECT_FALSE(_events.Process(Move(1)));
+    _events.RegisterHandler<Move>(Says<Move>("go"));
+    _events.RegisterFailureHandler<Move>(Says<Move>("stay"));
+    EXPECT_TRUE(_events.Process(Move(1)));
+    EXPECT_EQ(TakeTrace(), "go ");
+    EXPECT_TRUE(_events.Process(Move(10)));
+    EXPECT_EQ(TakeTrace(), "stay ");
+}
+
+TEST_F(EventProcessorTest, DerivedEventsReachTheirBaseTypesWhenAskedTo) {
+    _events.RegisterHandler<Object>(Says<Object>("any"));
+    _events.RegisterHandler<Jump>(Says<Jump>("jump"));
+    _events.RegisterHandler<Move>(Says<Move>("move"));
+    _events.Process(Jump(1));
+    EXPECT_EQ(TakeTrace(), "jump ");
+    _events.DerivedEventSupport = true;
+    _events.Process(Jump(1));
+    EXPECT_EQ(TakeTrace(), "any jump move ");
+    _events.RegisterValidator<Move>([](const Move&) { return false; });
+    _events.Process(Jump(1));
+    EXPECT_EQ(TakeTrace(), "");
+}
+
+TEST_F(EventProcessorTest, RegistrationsCountFromTheNextOutermostEvent) {
+    const auto late = Says<Move>("late");
+    const auto outer = Says<Jump>("jump");
+    _events.RegisterHandler<Jump>(outer);
+    _events.RegisterHandler<Move>([&](const Move&) {
+        _events.RegisterHandler<Move>(late);
+        _events.UnregisterHandlers<Jump>();
+        _events.Process(Jump(1));
+    });
+    _events.Process(Move(1));
+    EXPECT_EQ(TakeTrace(), "jump ");
+    _events.Process(Move(1));
+    EXPECT_EQ(TakeTrace(), "late ");
+}
+
+TEST_F(EventProcessorTest, AnErrorLeavesTheProcessorReady) {
+    const Callback<const Move&> broken = [](const Move&) { throw InvalidOperationException("broken"); };
+    _events.RegisterHandler<Move>(broken);
+    EXPECT_THROW(_events.Process(Move(1)), InvalidOperationException);
+    _events.UnregisterHandler<Move>(broken);
+    _events.RegisterHandler<Move>(Says<Move>("go"));
+    _events.Process(Move(1));
+    EXPECT_EQ(TakeTrace(), "go ") << "the tables were refreshed";
+    _events.RegisterHandler<Move>([&](const Move&) { _events.Dispose(); });
+    _events.Process(Move(1));
+    EXPECT_FALSE(_events.Process(Move(1)));
+}
+
+TEST_F(EventProcessorTest, AnEqualHandlerFindsTheRegistration) {
+    struct Counter {
+        int count = 0;
+        void Add(const Move&) { ++count; }
+    } counter;
+    _events.RegisterHandler<Move>(Bind<&Counter::Add>(&counter));
+    _events.RegisterFailureHandler<Move>(Bind<&Counter::Add>(&counter)); // ignored: it is there
+    _events.Process(Move(1));
+    EXPECT_EQ(counter.count, 1);
+    EXPECT_TRUE(_events.UnregisterHandler<Move>(Bind<&Counter::Add>(&counter)));
+    EXPECT_FALSE(_events.UnregisterHandler<Move>(Bind<&Counter::Add>(&counter)));
+    EXPECT_FALSE(_events.Process(Move(1)));
+}
+
+TEST_F(EventProcessorTest, HandsStateAndResultThrough) {
+    struct Board {
+        int size;
+    } board{8};
+    EventProcessor<const Board*, int, std::string> events;
+    using Events = decltype(events);
+    events.RegisterStateHandler<int>([&](const Board* state, const int&) { _trace += std::to_string(state->size); });
+    events.RegisterResultHandler<int>([&](const int&, const std::string& result) { _trace += result; });
+    events.RegisterFailureResultHandler<int>([&](const int&, const std::string& result) { _trace += "!" + result; });
+    events.Process(&board, 3);
+    EXPECT_EQ(TakeTrace(), "8") << "without a result its handlers stay silent";
+
+    events.DoRegisterValidator<int>("size", [](const Board* state, const int& field, Events::Result& result) {
+        result = field < state->size ? "inside" : "outside";
+        return field < state->size;
+    });
+    events.Process(&board, 3);
+    events.Process(&board, 9);
+    EXPECT_EQ(TakeTrace(), "8inside!outside");
+
+    events.RegisterValidator<int>([](const int&) { return true; });
+    Events::Result result = "stale";
+    events.Process(&board, 3, result);
+    EXPECT_FALSE(result) << "the last validator decides";
+}
+
+} // namespace

@@ -1,0 +1,104 @@
+#include "framework/core/reporting/IExceptionReporter.h"
+#include "framework/ui/events/GameEventAsset.h"
+#include "framework/ui/events/GameEventInstaller.h"
+#include "framework/ui/events/Register.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/World.h"
+
+using namespace Brindle;
+using namespace Brindle::GameEvent;
+
+namespace {
+
+class LevelWon : public DataAsset, public IGameEvent {
+public:
+    int stars = 1;
+    void VisitFields(FieldVisitor& fields) override { fields.Field("stars", stars); }
+};
+
+class LastLevelWon : public LevelWon {};
+
+class GameEvents : public testing::Test {
+protected:
+    GameEvents() {
+        Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        DataAssetRegistry::Current().Add<LevelWon>("LevelWon");
+    }
+
+    /// Sets the services up with assets for these events.
+    void Install(const std::vector<std::shared_ptr<GameEventAsset>>& assets = {}) {
+        const auto installer = std::make_shared<GameEventInstaller>();
+        const auto group = std::make_shared<GameEventsGroup>();
+        group->EventAssets = assets;
+        installer->settings.eventsGroups = {nullptr, group};
+        _services.emplace([&](auto& container) { container.Install(installer); });
+        _dispatcher = Dependency::Services::Resolve<IGameEventDispatcher>();
+    }
+
+    World _world;
+    std::optional<Tests::TestServices> _services;
+    IGameEventDispatcher* _dispatcher = nullptr;
+};
+
+TEST_F(GameEvents, ListenersHearEventsOfExactlyTheirClass) {
+    Install();
+    int stars = 0;
+    Subscription listener = _dispatcher->Register<LevelWon>([&](const LevelWon& event) { stars += event.stars; });
+    Subscription broken;
+    {
+        const Tests::ExpectedLog log("broken");
+        broken =
+            _dispatcher->Register<LastLevelWon>([](const LastLevelWon&) { throw InvalidOperationException("broken"); });
+        const Subscription other = _dispatcher->Register<LastLevelWon>([&](const LastLevelWon&) { stars += 10; });
+        _dispatcher->Raise(LevelWon());
+        _dispatcher->Raise(LastLevelWon());
+    }
+    EXPECT_EQ(stars, 11);
+    listener.Reset();
+    _dispatcher->Raise(LevelWon());
+    EXPECT_EQ(stars, 11);
+}
+
+TEST_F(GameEvents, ATemplateRaisesAndHearsEvents) {
+    const auto levelWon = std::make_shared<GameEventAsset>();
+    levelWon->EventName = "LevelWon";
+    Resources::Override("events/level_won", levelWon);
+    const auto unknown = std::make_shared<GameEventAsset>();
+    unknown->EventName = "LevelLost";
+    {
+        const Tests::ExpectedLog log("Could not register event 'LevelLost'");
+        Install({unknown, nullptr, levelWon});
+    }
+    Template level("level", R"(object level {
+        GameEventRaiser {
+            event: LevelWon { stars: 3 }
+            raiseOnStart: true
+        }
+
+        GameEventAssetListener {
+            signals: { eventsAsset: "events/level_won", target: trophy.SetActive true }
+        }
+
+        object trophy {
+            active: false
+        }
+    })");
+    SceneObject& copy = level.Instantiate();
+    SceneObject& trophy = copy.Child(0);
+    EXPECT_FALSE(trophy.IsActive());
+    _world.RunStarts();
+    EXPECT_TRUE(trophy.IsActive());
+
+    trophy.SetActive(false);
+    copy.SetActive(false);
+    _dispatcher->Raise(LevelWon());
+    EXPECT_FALSE(trophy.IsActive()) << "nobody listens while it is switched off";
+}
+
+} // namespace
