@@ -11,7 +11,8 @@
 //
 // The same list loads templates and data assets, clones objects, reads and writes JSON and checks files.
 // Saved are: bool, numbers, named enumerations, text, vectors, colours, `Ref` to objects, components and interfaces,
-// `shared_ptr` to assets, bound events, structs with a `VisitFields` of their own, and `vector`s of all these.
+// `shared_ptr` to assets and to interfaces of data assets, bound events, structs with a `VisitFields` of their own, and
+// `vector`s of all these.
 // A struct may have a `BeforeWrite()` and an `AfterRead()`; they run around the writing and reading of its fields.
 
 #include "engine/base/Asset.h"
@@ -173,7 +174,7 @@ struct IsShared<std::shared_ptr<T>> : std::true_type {
 template <class T>
 inline constexpr bool IsDataAsset = false;
 template <class T>
-inline constexpr bool IsDataAsset<std::shared_ptr<T>> = std::derived_from<T, DataAsset>;
+inline constexpr bool IsDataAsset<std::shared_ptr<T>> = std::derived_from<T, DataAsset> || !std::derived_from<T, Asset>;
 
 template <class T>
 struct IsList : std::false_type {};
@@ -268,7 +269,7 @@ void WriteField(const T& value, FieldWriter& writer) {
     else if constexpr (IsRef<T>::value)
         writer.WriteReference(As<EngineObject>(value.Get()));
     else if constexpr (IsShared<T>::value)
-        writer.WriteAsset(std::static_pointer_cast<Asset>(value));
+        writer.WriteAsset(std::dynamic_pointer_cast<Asset>(value));
     else if constexpr (IsList<T>::value)
         writer.WriteList(value.size(), [&](size_t i, FieldWriter& item) {
             const typename T::value_type element = value[i];
@@ -320,7 +321,8 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
             to.push_back(std::move(copy));
         }
     } else if constexpr (IsDataAsset<T>) {
-        to = std::dynamic_pointer_cast<typename T::element_type>(map.FindAsset(from));
+        to = std::dynamic_pointer_cast<typename T::element_type>(
+            map.FindAsset(std::dynamic_pointer_cast<DataAsset>(from)));
     } else if constexpr (std::is_same_v<T, Binding>) {
         to = {map.Find(from.target), from.operation, from.argument};
     } else if constexpr (Wrapper<T>) {
