@@ -1,7 +1,7 @@
 #include "framework/runtime/platform/AppSourceController.h"
 
 #include "framework/dependency/DependencyContainer.h"
-#include "framework/runtime/platform/IAppEvents.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
 
 #include "platform/LaunchSources.h"
 
@@ -10,59 +10,26 @@
 using namespace Brindle;
 using namespace Brindle::AppEvents;
 
-namespace {
-
-/// Counts sources; everything else is silent.
-class FakeAppEvents : public Object, public IAppEventsInternal {
-public:
+TEST(AndroidAppSourceController, RaisesEverySourceAtStartAndAfterTheBackground) {
+    Tests::FakeAppEvents events;
     std::vector<AppSourceOrigin> sources;
-    Scheduler::PriorityAction<> wasOnBackground;
-
-    Event& WasOnBackground() override { return wasOnBackground.QueueHandler(); }
-    void TriggerAppSource(const AppSource& source) override {
+    events.receivedAppSource.Add([&](const AppSource& source) {
         sources.push_back(source.Origin());
         if (source.Origin() == AppSourceOrigin::Unknown)
             throw InvalidOperationException("unknown source");
-    }
-
-    Event& WillGoBackground() override { return _other.QueueHandler(); }
-    Event& GameWasLoaded() override { return _other.QueueHandler(); }
-    RoutineEvent& AfterGameWasLoaded() override { return _routines.QueueHandler(); }
-    Event& MainTutorialFinished() override { return _other.QueueHandler(); }
-    Event& GameWillRestart() override { return _other.QueueHandler(); }
-    Event& ReceivedMemoryWarning() override { return _other.QueueHandler(); }
-    SourceEvent& ReceivedAppSource() override { return _source.QueueHandler(); }
-    Event& ApplicationQuit() override { return _other.QueueHandler(); }
-    void TriggerMemoryWarning() override {}
-    void TriggerWillGoBackground() override {}
-    void TriggerWasOnBackground() override {}
-    void TriggerGameWasLoaded() override {}
-    void TriggerGameWillRestart() override {}
-    void TriggerApplicationQuit() override {}
-    void TriggerMainTutorialFinished() override {}
-
-private:
-    Scheduler::PriorityAction<> _other;
-    Scheduler::PriorityAction<int, const AppSource&> _source;
-    Scheduler::PriorityRoutineAction _routines;
-};
-
-} // namespace
-
-TEST(AndroidAppSourceController, RaisesEverySourceAtStartAndAfterTheBackground) {
-    FakeAppEvents events;
+    });
     Dependency::DependencyContainer container;
     container.Bind<IAppEventsInternal>().ToInstance(&events);
     AndroidAppSourceController controller;
     LaunchSources::Add(R"({"origin":"shortcut"})");
     container.Inject(controller);
-    EXPECT_THAT(events.sources, testing::ElementsAre(AppSourceOrigin::Shortcut));
+    EXPECT_THAT(sources, testing::ElementsAre(AppSourceOrigin::Shortcut));
 
     LaunchSources::Add("{}");
     LaunchSources::Add(R"({"origin":"url","url":"https://lexmoor.example/"})");
     EXPECT_THROW(events.wasOnBackground.Run(), AggregateException);
-    EXPECT_THAT(events.sources,
+    EXPECT_THAT(sources,
                 testing::ElementsAre(AppSourceOrigin::Shortcut, AppSourceOrigin::Unknown, AppSourceOrigin::Url));
     events.wasOnBackground.Run();
-    EXPECT_EQ(events.sources.size(), 3u);
+    EXPECT_EQ(sources.size(), 3u);
 }
