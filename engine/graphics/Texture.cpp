@@ -110,7 +110,7 @@ std::shared_ptr<Texture> Texture::Tinted(const Color& color) const {
 }
 
 std::shared_ptr<Texture> Texture::ForWidth(float pixelsWide) {
-    const int width = static_cast<int>(std::lround(std::clamp(pixelsWide, 1.0f, static_cast<float>(kWidest))));
+    const int width = static_cast<int>(std::lround(std::min(std::max(1.0f, pixelsWide), static_cast<float>(kWidest))));
     if (width == _width || _width == 0 || (width > _width && !_vectorArt))
         return shared_from_this();
     if (!_sizes)
