@@ -37,6 +37,10 @@ public:
     /// True from the call that destroys the component or its object; handles read as none only when it has gone.
     bool IsDying() const;
 
+    /// The component as a class or interface; none when it is no such thing. Far cheaper than a cast.
+    template <class T>
+    T* To();
+
     // Look-ups on the own object; see SceneObject.h for more.
     template <class T>
     T* Get() const;

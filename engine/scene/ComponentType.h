@@ -26,6 +26,8 @@ public:
     ComponentType(const std::type_info& type, Factory factory) : _type(type), _factory(factory) {}
 
     const std::type_info& Type() const { return _type; }
+    /// Counts the kinds from 0.
+    size_t Index() const { return _index; }
     std::unique_ptr<Component> Make() const;
 
     template <class T>
@@ -36,8 +38,11 @@ public:
     }
 
 private:
+    static inline size_t _count = 0;
+
     const std::type_info& _type;
     Factory _factory;
+    size_t _index = _count++;
 };
 
 class ComponentRegistry {

@@ -15,9 +15,12 @@
 #include "engine/scene/Forward.h"
 #include "engine/scene/Transform.h"
 
+#include <cstddef>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace Engine {
@@ -150,10 +153,30 @@ private:
 // ---------------------------------------------------------------------------------------------------------------------
 
 template <class T>
+T* Component::To() {
+    if constexpr (std::is_convertible_v<Component*, T*>) {
+        return this;
+    } else {
+        // Where the class or interface lies in a component depends on the kind alone, so each kind is asked once.
+        constexpr std::ptrdiff_t kUnknown = std::numeric_limits<std::ptrdiff_t>::min(), kNone = kUnknown + 1;
+        static std::vector<std::ptrdiff_t> offsets;
+        const size_t kind = _type->Index();
+        if (kind >= offsets.size())
+            offsets.resize(kind + 1, kUnknown);
+        char* const start = reinterpret_cast<char*>(this);
+        if (offsets[kind] == kUnknown) {
+            T* found = dynamic_cast<T*>(this);
+            offsets[kind] = found ? reinterpret_cast<char*>(found) - start : kNone;
+        }
+        return offsets[kind] == kNone ? nullptr : reinterpret_cast<T*>(start + offsets[kind]);
+    }
+}
+
+template <class T>
 T* SceneObject::Get() const {
     for (const auto& component : _components)
         if (!component->_isDying)
-            if (T* found = As<T>(component.get()))
+            if (T* found = component->To<T>())
                 return found;
     return nullptr;
 }
@@ -169,7 +192,7 @@ std::vector<T*> SceneObject::GetAll() const {
     std::vector<T*> all;
     for (const auto& component : _components)
         if (!component->_isDying)
-            if (T* found = As<T>(component.get()))
+            if (T* found = component->To<T>())
                 all.push_back(found);
     return all;
 }
