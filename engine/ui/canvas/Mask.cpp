@@ -29,7 +29,9 @@ std::vector<Vector2> Mask::Outline() const {
                                {rect.MaxX() - radius, rect.y + radius}};
     std::vector<Vector2> outline;
     for (int corner = 0; corner < 4; ++corner) {
-        for (int step = 0; step <= steps; ++step) {
+        // Where no straight side lies between two corners, one ends where the next begins.
+        const Vector2 side = centers[corner] - centers[(corner + 3) % 4];
+        for (int step = steps > 0 && side.SquaredLength() < 0.01f ? 1 : 0; step <= steps; ++step) {
             const float quarters = static_cast<float>(corner) + (steps ? static_cast<float>(step) / steps : 0);
             const float angle = quarters * std::numbers::pi_v<float> / 2;
             outline.push_back(toWorld.Apply(centers[corner] + Vector2{std::cos(angle), std::sin(angle)} * radius));

@@ -5,6 +5,7 @@
 #include "engine/graphics/DrawList.h"
 
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace Engine {
@@ -25,8 +26,11 @@ public:
     /// A rectangle that shows the part `uv` of the texture.
     void AddQuad(const Rect& area, const Rect& uv = {0, 0, 1, 1});
 
-    /// Cuts away what lies outside a convex outline, given counter-clockwise.
-    void Clip(const std::vector<Vector2>& outline);
+    /// Cuts away what lies outside a convex outline, given counter-clockwise. The rim fades out over `rim`.
+    void Clip(const std::vector<Vector2>& outline, float rim);
+
+private:
+    void AddClipped(const Mesh& whole, std::span<const Vector2> area);
 };
 
 } // namespace Engine

@@ -1,6 +1,7 @@
 #include "engine/ui/canvas/Stage.h"
 
 #include "engine/ui/canvas/Graphic.h"
+#include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/StageWalk.h"
 
 namespace Engine {
@@ -85,7 +86,7 @@ void Stage::Paint(const Part& part) {
     part.graphic->Draw(_mesh, part.alpha);
     for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer)
         if (const auto& outline = _clips[static_cast<size_t>(i)].outline; !outline.empty())
-            _mesh.Clip(outline);
+            _mesh.Clip(outline, 1 / Screen::Current().PixelsPerUnit());
     if (!_mesh.IsEmpty())
         _drawList.AddMesh(_mesh.texture, _mesh.vertices, _mesh.indices);
 }

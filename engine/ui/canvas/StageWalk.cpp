@@ -45,7 +45,7 @@ void StageWalk::Walk(const SceneObject& object, const Surroundings& around, cons
     _mask = nullptr;
     for (const auto& component : object.Components())
         if (component->IsEnabled())
-            if (auto* part = As<CanvasPart>(component.get()))
+            if (auto* part = component->To<CanvasPart>())
                 part->Join(*this);
 
     if (_canvas && _canvas->OverridesSorting() && &object != layer.object) {

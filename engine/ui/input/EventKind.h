@@ -63,7 +63,7 @@ private:
     /// False when the component is no handler. Without an event it is only asked.
     template <auto Method>
     static bool Deliver(Component& component, EventData* event) {
-        auto* handler = As<typename Operation<decltype(Method)>::Handler>(&component);
+        auto* handler = component.To<typename Operation<decltype(Method)>::Handler>();
         if (handler && event)
             (handler->*Method)(static_cast<typename Operation<decltype(Method)>::Data&>(*event));
         return handler;

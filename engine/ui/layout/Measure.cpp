@@ -23,7 +23,7 @@ struct Length {
 SizeWish MeasureObject(const SceneObject& object, Axis axis) {
     Length min, preferred, flexible;
     for (const auto& component : object.Components()) {
-        const auto* element = component->IsEnabled() ? As<ILayoutElement>(component.get()) : nullptr;
+        const auto* element = component->IsEnabled() ? component->To<ILayoutElement>() : nullptr;
         if (!element)
             continue;
         const SizeWish wish = element->Measure(axis);

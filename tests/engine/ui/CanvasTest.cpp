@@ -128,17 +128,18 @@ TEST_F(CanvasTest, MasksCutTheirChildren) {
 }
 
 TEST_F(CanvasTest, ARoundMaskCutsTheShapeItself) {
-    Image& frame = Box("Frame", root, {0, 0, 192, 192});
+    Image& frame = Box("Frame", root, {31, 47, 192, 192});
     frame.SetEnabled(false);
     frame.Object().Add<Mask>().SetRadius(1000);
     Box("Face", frame.Object(), {-100, -100, 500, 500});
     const DrawList& list = Frame();
-    float area = 0;
+    float area = 0; // the rim counts as far as it shows
     for (size_t i = 0; i < list.Indices().size(); i += 3) {
-        const Vector2 a = list.Vertices()[list.Indices()[i]].position;
-        const Vector2 b = list.Vertices()[list.Indices()[i + 1]].position - a;
-        const Vector2 c = list.Vertices()[list.Indices()[i + 2]].position - a;
-        area += std::abs(b.x * c.y - b.y * c.x) / 2;
+        const Vertex& a = list.Vertices()[list.Indices()[i]];
+        const Vertex& b = list.Vertices()[list.Indices()[i + 1]];
+        const Vertex& c = list.Vertices()[list.Indices()[i + 2]];
+        const Vector2 ab = b.position - a.position, ac = c.position - a.position;
+        area += std::abs(ab.x * ac.y - ab.y * ac.x) / 2 * (a.color.a + b.color.a + c.color.a) / 3;
     }
     EXPECT_NEAR(area, 3.14159f * 0.25f, 0.005f); // a circle one world unit across
 }
