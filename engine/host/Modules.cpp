@@ -2,6 +2,7 @@
 
 #include "engine/animation/RegisterAnimation.h"
 #include "engine/audio/RegisterAudio.h"
+#include "engine/graphics/RegisterGraphics.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/RegisterUi.h"
 
@@ -9,6 +10,7 @@ namespace Engine {
 
 void RegisterEngine() {
     ComponentRegistry& components = ComponentRegistry::Current();
+    RegisterGraphics();
     RegisterAudio();
     RegisterAnimation(components);
     RegisterUi(components);
