@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include "engine/scene/Component.h"
+
+namespace Brindle::EngineExtensions {
+
+/// A view that lies over all screens, on a canvas of its own. The one shown last is on top.
+/// Each `Show` is followed by one `Hide` or `Remove`.
+class ScreenSpaceOverlayViewController : public Component {
+public:
+    virtual void Show();
+    virtual void Hide();
+    /// Hides it for good.
+    virtual void Remove();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ReturnSortingOrder() const;
+
+    /// The next view's place among the canvases.
+    static inline int _sortingOrder = 100;
+
+    bool _overrideSortingOrder = true;
+};
+
+} // namespace Brindle::EngineExtensions
