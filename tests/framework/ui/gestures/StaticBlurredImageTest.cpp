@@ -1,0 +1,82 @@
+#include "framework/ui/gestures/StaticBlurredImage.h"
+
+#include "engine/graphics/Texture.h"
+#include "tests/engine/ui/UiTest.h"
+
+using namespace Engine;
+using Brindle::UIComponents::StaticBlurredImage;
+
+namespace {
+
+/// Left half black, right half white.
+std::shared_ptr<Texture> MakePicture(int width, int height) {
+    Bitmap bitmap(width, height);
+    for (size_t i = 0; i < bitmap.pixels.size(); ++i) {
+        const std::uint8_t light = static_cast<int>(i) % width < width / 2 ? 0 : 255;
+        bitmap.pixels[i] = {light, light, light, 255};
+    }
+    return Texture::FromBitmap(std::move(bitmap));
+}
+
+class StaticBlurredImageTest : public Tests::UiTest {
+protected:
+    StaticBlurredImage& MakeImage(const std::string& settings) {
+        ComponentRegistry::Current().Add<StaticBlurredImage>("StaticBlurredImage");
+        return *Make("object image {\n StaticBlurredImage {\n" + settings + "}\n}\n").Get<StaticBlurredImage>();
+    }
+    /// How many pixels of the middle row are neither black nor white, in parts of its length.
+    static float Softness(const Texture& texture) {
+        const int width = texture.Width();
+        int grey = 0;
+        for (int x = 0; x < width; ++x) {
+            const int light = texture.Pixels()[static_cast<size_t>(texture.Height() / 2 * width + x)].r;
+            grey += light > 10 && light < 245;
+        }
+        return static_cast<float>(grey) / static_cast<float>(width);
+    }
+};
+
+} // namespace
+
+TEST_F(StaticBlurredImageTest, SizesAreDividedAndRoundedToPowersOfTwo) {
+    const std::pair<const char*, Vector2> cases[] = {
+        {"None", {1000, 600}}, {"x1", {1024, 512}}, {"x2", {512, 256}}, {"x8", {128, 64}}};
+    for (const auto& [rate, size] : cases) {
+        StaticBlurredImage& image = MakeImage("desamplingRate: " + std::string(rate) + "\n");
+        image.SetTexture(MakePicture(1000, 600));
+        image.ApplyBlur();
+        EXPECT_EQ(image.GetTexture()->Size(), size) << rate;
+        EXPECT_EQ(image.GetTexture(), image.CapturedTexture());
+    }
+}
+
+TEST_F(StaticBlurredImageTest, BlursAsMuchAsAsked) {
+    const auto blurred = [&](const std::string& settings) {
+        StaticBlurredImage& image = MakeImage(settings);
+        image.SetTexture(MakePicture(256, 256));
+        image.ApplyBlur();
+        return Softness(*image.GetTexture());
+    };
+    const float none = blurred("blur: 0\n"), half = blurred("blur: 0.5\n"), full = blurred("");
+    EXPECT_EQ(none, 0);
+    EXPECT_GT(half, 0.01f);
+    EXPECT_GT(full, half * 1.5f);
+    EXPECT_GT(blurred("iterations: 4\n"), full * 1.5f);
+}
+
+TEST_F(StaticBlurredImageTest, WithoutAPictureOrACanvasNothingHappens) {
+    StaticBlurredImage& image = MakeImage("");
+    image.ApplyBlur();
+    EXPECT_EQ(image.GetTexture(), nullptr);
+    EXPECT_TRUE(Frame().Runs().empty()) << "the engine's image would be a white area";
+
+    const auto picture = MakePicture(8, 8);
+    image.SetTexture(picture);
+    EXPECT_FALSE(Frame().Runs().empty());
+    image.Object().SetParent(nullptr);
+    image.ApplyBlur();
+    EXPECT_EQ(image.GetTexture(), picture);
+
+    image.Release();
+    EXPECT_EQ(image.GetTexture(), nullptr);
+}
