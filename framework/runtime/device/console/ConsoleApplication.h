@@ -1,0 +1,68 @@
+#pragma once
+
+// Runs commands by their names:
+//
+//     ConsoleApplication app;
+//     app.AddCommand("cache clear|cc").WithDescription("empties the cache").WithDelegate([](ConsoleCommand&) { ... });
+//     app.Run({"cache", "clear"});        // or "cc", or "cache-clear"
+//     app.Run({"help", "cc"});
+
+#include "framework/runtime/device/console/ConsoleCommand.h"
+
+#include "engine/base/Event.h"
+
+#include <memory>
+#include <utility>
+
+namespace Brindle::Console {
+
+class ConsoleHelpCommand;
+
+class ConsoleApplication {
+public:
+    /// A command under its names; each name is one or more words.
+    using Entry = std::pair<std::string, std::shared_ptr<ConsoleCommand>>;
+
+    struct Match {
+        ConsoleCommand* command = nullptr;
+        size_t wordCount = 0; // that name it
+    };
+
+    ConsoleApplication();
+    ConsoleApplication(const ConsoleApplication&) = delete;
+
+    const std::string& Name() const { return _name; }
+    std::string description;
+    std::string helpText;
+
+    /// `key` holds the names, separated by "|". An entry with the same key is replaced.
+    ConsoleCommand& AddCommand(const std::string& key, std::shared_ptr<ConsoleCommand> command = nullptr);
+    /// An option that every command has, later ones included.
+    ConsoleCommandOption& AddOption(ConsoleCommand::OptionPtr option);
+
+    /// In the order they were added.
+    const std::vector<Entry>& Commands() const { return _cmds; }
+    /// The command under exactly this key; raises an error when there is none.
+    ConsoleCommand& operator[](std::string_view key) const;
+
+    /// The command that the first words name, by the longest name; none when no name fits.
+    Match FindCommand(const Words& words) const;
+    ConsoleCommand* FindCommand(std::string_view text) const { return FindCommand(Split(text, ' ')).command; }
+
+    /// Without words, shows the help.
+    void Run(Words words);
+    void ShowHelp();
+
+    ConsoleCommand* CurrentCommand() const { return _currentCommand; }
+    Event<ConsoleCommand&>& BeforeCommandExecute() { return _beforeCommandExecute; }
+
+private:
+    std::string _name;
+    std::vector<Entry> _cmds;
+    std::vector<ConsoleCommand::OptionPtr> _options;
+    std::shared_ptr<ConsoleHelpCommand> _helpCmd;
+    ConsoleCommand* _currentCommand = nullptr;
+    Event<ConsoleCommand&> _beforeCommandExecute;
+};
+
+} // namespace Brindle::Console
