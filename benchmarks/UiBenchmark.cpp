@@ -1,5 +1,5 @@
-// What a screen of 500 elements costs a frame before it is drawn: at rest, while something moves, while a pointer rests
-// on it. A quarter each are images, texts, buttons, and children of layouts.
+// What a screen of 500 elements costs a frame before it is drawn: at rest, and while one of them changes. The elements
+// are rows of pictures, texts and a button, each row with a layout, and the mouse rests on them.
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -22,7 +22,7 @@ using namespace Engine;
 constexpr const char* kRow = R"(
 object row {
     size: 1000 100
-    HorizontalLayout { spacing: 10, align: Center, sizeHeight: true }
+    HorizontalLayout { spacing: 10, align: Center }
     Image { color: #00000040 }
     object icon { size: 80 80, Image {} }
     object name { size: 300 80, Text { text: "A name" } }

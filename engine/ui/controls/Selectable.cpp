@@ -51,12 +51,19 @@ Selectable::State Selectable::CurrentState() const {
 
 void Selectable::SetInteractable(bool isInteractable) {
     _isInteractable = isInteractable;
+    if (!isInteractable)
+        Deselect();
     RefreshLook();
 }
 
 void Selectable::Select() {
     if (auto* system = EventSystem::Current(); system && IsInteractable())
         system->SetSelected(&Object());
+}
+
+void Selectable::Deselect() {
+    if (auto* system = EventSystem::Current(); system && system->Selected() == &Object())
+        system->SetSelected(nullptr);
 }
 
 void Selectable::OnEnable() {
@@ -66,6 +73,7 @@ void Selectable::OnEnable() {
 }
 
 void Selectable::OnDisable() {
+    Deselect();
     _isInside = _isDown = _isSelected = false;
     _fade.Stop();
     ShowScale(1);

@@ -81,6 +81,8 @@ protected:
     State CurrentState() const;
 
 private:
+    void Deselect();
+
     struct Look {
         Color tint;
         float scale = 1;

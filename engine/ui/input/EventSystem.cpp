@@ -43,8 +43,8 @@ void EventSystem::SetSelected(SceneObject* object, EventData& event) {
 }
 
 void EventSystem::Process(const InputFrame& input) {
-    for (InputModule* module : Object().GetAll<InputModule>())
-        if (module->IsEnabled())
+    for (const auto& component : Object().Components())
+        if (auto* module = component->To<InputModule>(); module && module->IsActiveAndEnabled())
             return module->Process(input);
 }
 

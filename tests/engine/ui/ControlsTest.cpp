@@ -99,6 +99,10 @@ TEST_F(ControlsTest, ControlsShowTheirState) {
     Frame();
     Frame();
     EXPECT_EQ(face.Tint(), button.Colors().disabled);
+    EXPECT_EQ(EventSystem::Current()->Selected(), &button.Object());
+    button.SetInteractable(false);
+    EXPECT_EQ(EventSystem::Current()->Selected(), nullptr);
+    button.SetInteractable(true);
 
     group.SetInteractable(true);
     button.SetTransition(Transition::Scale);
