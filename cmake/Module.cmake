@@ -1,29 +1,68 @@
-# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...])
+# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...])
 #
 # A static library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
-# Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only.
+# Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
+# MESSAGES (see messages) also by its tests.
+# A folder inside that is a module too, and listed before this one, keeps its sources to itself.
 function(module folder)
-    cmake_parse_arguments(MODULE "" "" "USES;PACKAGES" ${ARGN})
+    cmake_parse_arguments(MODULE "" "" "USES;PACKAGES;MESSAGES" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     string(REPLACE "/" "_" uses "${MODULE_USES}")
+    list(TRANSFORM MODULE_MESSAGES PREPEND messages/)
+    string(REPLACE "/" "_" messages "${MODULE_MESSAGES}")
 
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+    get_property(others GLOBAL PROPERTY MODULES)
+    foreach(other ${others})
+        list(FILTER sources EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${other}/")
+        list(FILTER tests EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/tests/${other}/")
+    endforeach()
+    set_property(GLOBAL APPEND PROPERTY MODULES ${folder})
+
     if(NOT sources)
         set(sources ${CMAKE_SOURCE_DIR}/cmake/Empty.cpp)
     endif()
     add_library(${name} STATIC ${sources})
-    target_link_libraries(${name} PUBLIC ${uses})
-    foreach(package ${MODULE_PACKAGES})
+    target_link_libraries(${name} PUBLIC ${uses} PRIVATE ${messages})
+    use_packages(${name} PRIVATE ${MODULE_PACKAGES})
+
+    if(tests)
+        add_executable(${name}_tests ${tests})
+        target_link_libraries(${name}_tests PRIVATE ${name} ${messages} tests_support GTest::gmock)
+        add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endif()
+endfunction()
+
+# messages(<folder>)
+#
+# A static library of the classes generated from the schemas in proto/<folder>, for modules that name it behind MESSAGES:
+# their sources include "<folder>/<schema>.pb.h".
+function(messages folder)
+    string(REPLACE "/" "_" name messages/${folder})
+    set(output ${CMAKE_BINARY_DIR}/proto)
+    file(MAKE_DIRECTORY ${output})
+
+    file(GLOB schemas CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/proto ${CMAKE_SOURCE_DIR}/proto/${folder}/*.proto)
+    foreach(schema ${schemas})
+        string(REGEX REPLACE "proto$" "pb" generated ${output}/${schema})
+        add_custom_command(OUTPUT ${generated}.cc ${generated}.h
+                           COMMAND protoc --proto_path=${CMAKE_SOURCE_DIR}/proto --cpp_out=${output} ${schema}
+                           DEPENDS ${CMAKE_SOURCE_DIR}/proto/${schema} VERBATIM)
+        list(APPEND sources ${generated}.cc)
+    endforeach()
+
+    add_library(${name} STATIC ${sources})
+    target_compile_options(${name} PRIVATE -w)
+    target_include_directories(${name} SYSTEM PUBLIC ${output})
+    use_packages(${name} PUBLIC protobuf)
+endfunction()
+
+function(use_packages target scope)
+    foreach(package ${ARGN})
         if(NOT TARGET PkgConfig::${package})
             pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})
         endif()
-        target_link_libraries(${name} PRIVATE PkgConfig::${package})
+        target_link_libraries(${target} ${scope} PkgConfig::${package})
     endforeach()
-
-    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
-    if(tests)
-        add_executable(${name}_tests ${tests})
-        target_link_libraries(${name}_tests PRIVATE ${name} tests_support GTest::gmock)
-        add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    endif()
 endfunction()

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/dependency/settings/BuildTimeSettings.h"
+#include "framework/locale/LanguagesMapping.h"
+#include "framework/locale/download/LocalizationRepository.h"
+
+namespace Brindle::Locale {
+
+/// Which languages the game speaks and where their texts are published.
+class LocalizationSettings final : public Dependency::BuildTimeSettings {
+public:
+    /// The first one is for players whose language isn't there.
+    std::vector<LanguageCode> supportedLanguages;
+    std::vector<LanguageFallback> configuredFallbackLanguages;
+    /// The address of the translations server, such as "http://texts.example.com"; empty for none.
+    std::string serverUrl;
+    std::string projectId;
+    std::vector<EnvironmentData> environmentsData;
+
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Brindle::Locale

@@ -1,0 +1,52 @@
+#include "framework/locale/files/LocalizationMultilevelCache.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/locale/files/LanguageDataFile.h"
+#include "framework/locale/files/LocalizationCache.h"
+#include "framework/locale/files/LocalizationVersionFile.h"
+
+namespace Brindle::Locale {
+
+void LocalizationMultilevelCache::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_cached, CacheTag);
+    injector.Required(_bundled, BundledTag);
+}
+
+void LocalizationMultilevelCache::Clear() { _cached->Clear(); }
+
+std::optional<LocalizationVersionFile> LocalizationMultilevelCache::LoadVersion(EnvironmentType environment) const {
+    auto version = _cached->LoadVersion(environment);
+    return version ? version : _bundled->LoadVersion(environment);
+}
+
+std::vector<LanguageDataFile> LocalizationMultilevelCache::LoadLanguageDataFiles(EnvironmentType environment,
+                                                                                 const std::string& language) const {
+    // A language that was downloaded in part is completed; one that was not at all comes as the game shipped it.
+    if (_cached->LoadLanguageDataFiles(environment, language).empty())
+        return _bundled->LoadLanguageDataFiles(environment, language);
+    std::vector<LanguageDataFile> files;
+    for (const std::string& name : _cached->LoadVersion(environment)->GetLanguageDataFilesForLanguage(language))
+        if (auto file = LoadLanguageDataFile(environment, name))
+            files.push_back(*std::move(file));
+    return files;
+}
+
+std::optional<LanguageDataFile> LocalizationMultilevelCache::LoadLanguageDataFile(EnvironmentType environment,
+                                                                                  const std::string& fileName) const {
+    auto file = _cached->LoadLanguageDataFile(environment, fileName);
+    return file ? file : _bundled->LoadLanguageDataFile(environment, fileName);
+}
+
+bool LocalizationMultilevelCache::UpdateVersion(EnvironmentType environment, const LocalizationVersionFile& remote) {
+    return _cached->UpdateVersion(environment, remote);
+}
+
+bool LocalizationMultilevelCache::UpdateLanguageData(EnvironmentType environment, const LanguageDataFile& file) {
+    return _cached->UpdateLanguageData(environment, file);
+}
+
+void LocalizationMultilevelCache::DeleteAllLanguageData(EnvironmentType environment, const std::string& language) {
+    _cached->DeleteAllLanguageData(environment, language);
+}
+
+} // namespace Brindle::Locale

@@ -1,0 +1,39 @@
+#include "framework/locale/files/LocalizationVersionFile.h"
+
+#include "framework/core/io/FileUtils.h"
+#include "framework/locale/files/Messages.h"
+
+#include "BR/Rpc/Locale/LocalizationVersion.pb.h"
+
+namespace Brindle::Locale {
+
+LocalizationVersionFile LocalizationVersionFile::CreateFromHttp(const Network::HttpResponse& response) {
+    return {ParseBody<Data>(response), Etag::Parse(response)};
+}
+
+LocalizationVersionFile LocalizationVersionFile::LoadFromFile(const std::string& filePath, std::optional<Etag> etag) {
+    if (!FileUtils::ExistsFile(filePath))
+        throw FileNotFoundException("Localization version file not found at " + filePath);
+    return {ParseMessage<Data>(FileUtils::ReadAllBytes(filePath), filePath), std::move(etag)};
+}
+
+LocalizationVersionFile::LocalizationVersionFile(std::shared_ptr<const Data> content, std::optional<Etag> etag)
+    : _content(std::move(content)), _etag(std::move(etag)) {}
+
+std::vector<std::string> LocalizationVersionFile::GetLanguageDataFilesForLanguage(const std::string& language) const {
+    const auto found = _content->languages().find(language);
+    if (found == _content->languages().end())
+        return {};
+    return {found->second.files().begin(), found->second.files().end()};
+}
+
+std::vector<std::string> LocalizationVersionFile::GetLanguageDataFiles() const {
+    std::vector<std::string> all;
+    for (const auto& [language, data] : _content->languages())
+        all.insert(all.end(), data.files().begin(), data.files().end());
+    return all;
+}
+
+std::int64_t LocalizationVersionFile::GetTimestamp() const { return _content->last_update(); }
+
+} // namespace Brindle::Locale

@@ -1,0 +1,31 @@
+#pragma once
+
+// Between bytes and the generated message classes. For source files only.
+
+#include "framework/backend/http/HttpResponse.h"
+
+#include "engine/base/Exception.h"
+
+#include <memory>
+#include <string>
+
+namespace Brindle::Locale {
+
+/// Raises an `InvalidDataException` with `error` when the bytes are damaged.
+template <class TMessage>
+std::shared_ptr<const TMessage> ParseMessage(const std::string& bytes, const std::string& error) {
+    const auto message = std::make_shared<TMessage>();
+    if (!message->ParseFromString(bytes))
+        throw InvalidDataException(error);
+    return message;
+}
+
+template <class TMessage>
+std::shared_ptr<const TMessage> ParseBody(const Network::HttpResponse& response) {
+    constexpr const char* kError = "Invalid response body";
+    if (response.body.empty())
+        throw InvalidDataException(kError);
+    return ParseMessage<TMessage>(response.body, kError);
+}
+
+} // namespace Brindle::Locale

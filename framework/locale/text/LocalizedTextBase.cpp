@@ -1,0 +1,83 @@
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/TextEscapes.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::Locale {
+
+void LocalizedTextBase::SetTextKey(const std::string& key, const std::string& defaultValue, const std::string& format) {
+    SetLocalizedTextKey(LocalizeTextKey(key, defaultValue, true, format));
+}
+
+void LocalizedTextBase::SetLocalizedStringData(const LocalizedStringData& data, const std::string& format) {
+    SetTextKey(data.key, data.defaultText, format);
+}
+
+void LocalizedTextBase::SetLocalizationKey(const LocalizationKey& localizationKey, const std::string& defaultString,
+                                           const std::string& format) {
+    SetTextKey(localizationKey.key, defaultString, format);
+}
+
+void LocalizedTextBase::SetTextValue(const FormatValue& value, const std::string& format) {
+    SetLocalizedTextKey(LocalizeTextKey(value.ToString({}, Culture::Current()), {}, false, format));
+}
+
+void LocalizedTextBase::SetLocalizedTextKey(LocalizeTextKey key) {
+    _localizeTextKey = std::move(key);
+    _initialized = true;
+    LocalizeText();
+}
+
+const LocalizeTextKey& LocalizedTextBase::GetLocalizedTextKey() {
+    InitLocalizedKey();
+    return _localizeTextKey;
+}
+
+void LocalizedTextBase::InitLocalizedKey() {
+    if (std::exchange(_initialized, true))
+        return;
+    _localizeTextKey = LocalizeTextKey(_key.key, _placeholderText);
+    for (size_t i = 0; i < _parameters.size(); ++i)
+        _localizeTextKey.AddParam(_parameters[i].key,
+                                  i < _parametersPlaceholders.size() ? _parametersPlaceholders[i] : std::string());
+}
+
+void LocalizedTextBase::SetLocalizationManager(ILocalizationManager* localizationManager) {
+    _localizationManager = localizationManager;
+    _languageDataLoaded.Reset();
+    if (localizationManager)
+        _languageDataLoaded = localizationManager->LanguageDataLoaded().Subscribe([this] { LocalizeText(); });
+}
+
+void LocalizedTextBase::LocalizeText() {
+    using Dependency::Services;
+    if (!_localizationManager && Services::Instance())
+        SetLocalizationManager(Services::Resolve<ILocalizationManager>());
+    InitLocalizedKey();
+    LocalizeText(_localizationManager);
+}
+
+void LocalizedTextBase::LocalizeText(ILocalizationManager* localizationManager) {
+    SetText(Unescape(_localizeTextKey.Localize(localizationManager)));
+}
+
+void LocalizedTextBase::ResetPlaceholder() {
+    _initialized = false;
+    InitLocalizedKey();
+    LocalizeText(nullptr);
+}
+
+void LocalizedTextBase::OnCreate() { InitLocalizedKey(); }
+
+void LocalizedTextBase::VisitFields(FieldVisitor& fields) {
+    fields.Field("key", _key);
+    fields.Field("placeholder", _placeholderText);
+    fields.Field("parameters", _parameters);
+    fields.Field("parameterPlaceholders", _parametersPlaceholders);
+    Component::VisitFields(fields);
+}
+
+} // namespace Brindle::Locale

@@ -1,0 +1,33 @@
+#include "framework/locale/text/LocalizedTextMesh.h"
+
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Brindle::Locale {
+
+Engine::Text& LocalizedTextMesh::Label() const {
+    if (!_label)
+        _label = &GetOrAdd<Engine::Text>();
+    return *_label;
+}
+
+std::string LocalizedTextMesh::Text() const { return Label().GetText(); }
+
+void LocalizedTextMesh::SetText(const std::string& text) {
+    TextLabelExtensions::Set(Label(), text, _overrideHorizontalAlignmentForRtlTexts);
+}
+
+void LocalizedTextMesh::OnCreate() {
+    LocalizedTextBase::OnCreate();
+    _overrideHorizontalAlignmentForRtlTexts =
+        !_keepHorizontalAlignmentForRtlTexts && Label().Style().horizontal == HorizontalAlignment::Left;
+}
+
+void LocalizedTextMesh::VisitFields(FieldVisitor& fields) {
+    fields.Field("keepAlignment", _keepHorizontalAlignmentForRtlTexts);
+    LocalizedTextBase::VisitFields(fields);
+}
+
+} // namespace Brindle::Locale

@@ -1,0 +1,21 @@
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "framework/dependency/Services.h"
+
+#include "engine/ui/canvas/Text.h"
+
+namespace Brindle::Locale {
+
+ITextLabelExtensions* TextLabelExtensions::Extensions() {
+    using Dependency::Services;
+    return Services::Instance() ? Services::Resolve<ITextLabelExtensions>() : nullptr;
+}
+
+void TextLabelExtensions::Set(Text& label, const std::string& text, bool overrideHorizontalAlignmentForRtlTexts) {
+    if (auto* extensions = Extensions())
+        extensions->SetText(label, text, overrideHorizontalAlignmentForRtlTexts);
+    else
+        label.SetText(text);
+}
+
+} // namespace Brindle::Locale

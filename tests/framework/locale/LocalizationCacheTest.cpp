@@ -1,0 +1,151 @@
+#include "framework/locale/files/LocalizationCache.h"
+#include "framework/backend/http/HttpResponse.h"
+#include "framework/locale/download/LocalizationRepository.h"
+#include "framework/locale/files/LanguageDataFile.h"
+#include "framework/locale/files/LocalizationMultilevelCache.h"
+#include "framework/locale/files/LocalizationVersionFile.h"
+#include "framework/locale/table/Localization.h"
+#include "tests/framework/locale/LocaleTest.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Locale;
+using testing::Pair;
+using testing::UnorderedElementsAre;
+
+constexpr auto kLive = EnvironmentType::Production;
+
+Network::HttpResponse Downloaded(const std::string& bytes, const std::string& tag = "\"1\"") {
+    Network::HttpResponse response;
+    response.body = bytes;
+    if (!tag.empty())
+        response.headers["ETag"] = tag;
+    return response;
+}
+
+class LocalizationCacheTest : public Tests::LocaleTest {
+protected:
+    bool StoreVersion(const std::map<std::string, std::vector<std::string>>& languages) {
+        return cache.UpdateVersion(kLive,
+                                   LocalizationVersionFile::CreateFromHttp(Downloaded(VersionFile(1, languages))));
+    }
+    bool StoreTexts(const std::string& file, const std::map<std::string, std::string>& texts,
+                    const std::string& tag = "\"1\"") {
+        return cache.UpdateLanguageData(kLive,
+                                        LanguageDataFile::CreateFromHttp(file, Downloaded(LanguageFile(texts), tag)));
+    }
+    std::map<std::string, std::string> TextsOf(const std::string& language) const {
+        Localization table;
+        for (const auto& file : both.LoadLanguageDataFiles(kLive, language))
+            file.Load(table);
+        return table.Strings();
+    }
+
+    LocalizationRepository repository{"", "game", {{kLive, "live", ""}}};
+    LocalizationCache cache{LocalizationCache::CacheMode::Cache, &repository};
+    LocalizationCache bundled{LocalizationCache::CacheMode::Bundled, &repository};
+    LocalizationMultilevelCache both{cache, bundled};
+};
+
+TEST_F(LocalizationCacheTest, ANewVersionClearsWhatItNoLongerLists) {
+    StoreVersion({{"en", {"en"}}, {"de", {"de"}}});
+    StoreTexts("en", {{"a", "A"}});
+    StoreTexts("de", {{"a", "Ä"}});
+    EXPECT_TRUE(StoreVersion({{"en", {"en"}}}));
+    EXPECT_TRUE(cache.LoadLanguageDataFile(kLive, "en")->GetEtag());
+    EXPECT_FALSE(FileUtils::ExistsFile(CachedPath("de")));
+    EXPECT_EQ(cache.LoadVersion(kLive)->GetEtag()->ToHttpHeader(), "\"1\"");
+}
+
+TEST_F(LocalizationCacheTest, WhatCouldNotBeStoredChangesNothing) {
+    StoreVersion({{"de", {"de"}}});
+    StoreTexts("de", {{"a", "Ä"}});
+    FileUtils::DeleteFile(CachedPath("version.pb.bin"));
+    FileUtils::CreateDirectory(CachedPath("version.pb.bin")); // nothing can be written there
+    const Tests::ExpectedLog log("version.pb.bin");
+    EXPECT_FALSE(StoreVersion({{"en", {"en"}}}));
+    EXPECT_TRUE(FileUtils::ExistsFile(CachedPath("de")));
+}
+
+TEST_F(LocalizationCacheTest, NamesFromTheServerReachNothingElse) {
+    const std::string save = root + "/player/save.json";
+    FileUtils::WriteAllBytes(save, "progress");
+    const std::vector<std::string> names{"",
+                                         ".",
+                                         "..",
+                                         "../../save.json",
+                                         "a\\b",
+                                         save,
+                                         "/etc",
+                                         "metadata.pb.bin",
+                                         "version.pb.bin",
+                                         std::string("en\0.x", 5)};
+    StoreVersion({{"en", names}});
+    for (const std::string& name : names)
+        EXPECT_FALSE(StoreTexts(name, {{"a", "A"}})) << name;
+    EXPECT_TRUE(cache.LoadLanguageDataFiles(kLive, "en").empty());
+    cache.DeleteAllLanguageData(kLive, "en");
+    EXPECT_EQ(FileUtils::ReadAllBytes(save), "progress");
+    EXPECT_TRUE(cache.LoadVersion(kLive));
+}
+
+TEST_F(LocalizationCacheTest, TheGamesOwnCopyCompletesWhatWasDownloaded) {
+    Package({{"version.pb.bin", VersionFile(0, {{"en", {"menu", "board"}}, {"de", {"de"}}})},
+             {"menu", LanguageFile({{"play", "Play"}, {"old", "Old"}})},
+             {"board", LanguageFile({{"hint", "Hint"}})},
+             {"de", LanguageFile({{"play", "Spielen"}})}});
+    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play"), Pair("old", "Old"), Pair("hint", "Hint")));
+
+    StoreVersion({{"en", {"menu", "board"}}, {"de", {"de_2"}}});
+    StoreTexts("menu", {{"play", "Play!"}});
+    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint")));
+    EXPECT_THAT(TextsOf("de"), UnorderedElementsAre(Pair("play", "Spielen"))) << "nothing of it was downloaded";
+
+    both.Clear();
+    EXPECT_EQ(both.LoadVersion(kLive)->GetLanguageDataFiles().size(), 3u);
+}
+
+TEST_F(LocalizationCacheTest, DamagedFilesCountAsMissing) {
+    Package({{"version.pb.bin", VersionFile(0, {{"en", {"en"}}})}, {"en", LanguageFile({{"play", "Play"}})}});
+    StoreVersion({{"en", {"en"}}});
+    StoreTexts("en", {{"play", "Play!"}});
+    FileUtils::WriteAllBytes(CachedPath("en"), "rubbish");
+    {
+        const Tests::ExpectedLog log("live/en");
+        EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play")));
+    }
+    EXPECT_FALSE(FileUtils::ExistsFile(CachedPath("en")));
+
+    FileUtils::WriteAllBytes(CachedPath("metadata.pb.bin"), "rubbish");
+    EXPECT_FALSE(cache.LoadVersion(kLive)->GetEtag());
+
+    FileUtils::WriteAllBytes(CachedPath("version.pb.bin"), "rubbish");
+    const Tests::ExpectedLog log("version.pb.bin");
+    EXPECT_EQ(both.LoadVersion(kLive)->GetLanguageDataFiles().size(), 1u);
+}
+
+TEST_F(LocalizationCacheTest, AFileWithoutATagLosesTheOldOne) {
+    StoreVersion({{"en", {"en"}}});
+    StoreTexts("en", {{"play", "Play"}});
+    StoreTexts("en", {{"play", "Play!"}}, "");
+    EXPECT_FALSE(cache.LoadLanguageDataFile(kLive, "en")->GetEtag());
+}
+
+TEST(LocalizationFiles, EntityTagsReadAsTheyWereWritten) {
+    EXPECT_FALSE(Etag::Parse(Downloaded("", "")));
+    for (const std::string tag : {"\"x\"", "W/\"x\""}) {
+        EXPECT_EQ(Etag::Parse(Downloaded("", tag))->id, "x");
+        EXPECT_EQ(Etag::Parse(Downloaded("", tag))->ToHttpHeader(), tag);
+    }
+}
+
+TEST_F(LocalizationCacheTest, WrittenLineFeedsAndTabsBecomeReal) {
+    Package({{"version.pb.bin", VersionFile(0, {{"en", {"en"}}})}, {"en", LanguageFile({{"a", R"(1\n2\t3\\n)"}})}});
+    EXPECT_EQ(TextsOf("en").at("a"), "1\n2\t3\\\n");
+}
+
+} // namespace
