@@ -66,11 +66,7 @@ void Selectable::Deselect() {
         system->SetSelected(nullptr);
 }
 
-void Selectable::OnEnable() {
-    _wanted = LookOf(CurrentState());
-    ShowSprite(CurrentState());
-    Show(_wanted);
-}
+void Selectable::OnEnable() { ShowAtOnce(); }
 
 void Selectable::OnDisable() {
     Deselect();
@@ -120,8 +116,7 @@ Graphic* Selectable::TargetGraphic() const { return _graphic ? _graphic.Get() : 
 
 void Selectable::SetTargetGraphic(Graphic* graphic) {
     _graphic = graphic;
-    _shown = {};
-    RefreshLook();
+    ShowAtOnce();
 }
 
 void Selectable::SetTransition(Transition transition) {
@@ -170,6 +165,13 @@ void Selectable::RefreshLook() {
         _fade = StartRoutine(FadeTo(look));
     else
         Show(look);
+}
+
+void Selectable::ShowAtOnce() {
+    _fade.Stop();
+    _wanted = LookOf(CurrentState());
+    ShowSprite(CurrentState());
+    Show(_wanted);
 }
 
 Routine Selectable::FadeTo(Look look) {

@@ -89,6 +89,7 @@ private:
         bool operator==(const Look&) const = default;
     };
     Look LookOf(State state) const;
+    void ShowAtOnce();
     void Show(const Look& look);
     void ShowScale(float scale);
     void ShowSprite(State state) const;
