@@ -1,0 +1,102 @@
+#include "framework/core/attributes/AttrDic.h"
+
+#include "framework/core/json/JsonWriter.h"
+
+#include <algorithm>
+
+namespace Brindle::Attributes {
+
+class AttrDic::Node final : public AttrNode {
+public:
+    Node() : AttrNode(AttrType::DICTIONARY) {}
+
+    Attr Clone() const override {
+        AttrDic copy;
+        copy.Reserve(entries.Count());
+        for (const auto& [key, node] : entries)
+            copy.Set(key, node.Clone());
+        return copy;
+    }
+
+    bool Equals(const AttrNode& other) const override {
+        const auto& others = static_cast<const Node&>(other).entries;
+        return entries.Count() == others.Count() && std::ranges::all_of(entries, [&](const AttrEntry& entry) {
+                   const Attr* node = others.Find(entry.key);
+                   return node && entry.node == *node;
+               });
+    }
+
+    /// The same for every order.
+    size_t Hash() const override {
+        size_t hash = static_cast<size_t>(AttrType::DICTIONARY);
+        for (const auto& [key, node] : entries)
+            hash += std::hash<std::string>()(key) * 31 ^ node.Hash();
+        return hash;
+    }
+
+    void AppendTo(std::string& text) const override {
+        const char* separator = "";
+        text += '{';
+        for (const auto& [key, node] : entries) {
+            text.append(separator).append("\"").append(key).append("\":");
+            node.AppendTo(text);
+            separator = ", ";
+        }
+        text += '}';
+    }
+
+    void WriteTo(Json::JsonWriter& writer) const override {
+        writer.BeginObject();
+        for (const auto& [key, node] : entries) {
+            writer.Name(key);
+            node.WriteTo(writer);
+        }
+        writer.EndObject();
+    }
+
+    AttrSlots entries;
+};
+
+AttrDic::AttrDic() : Attr(new Node) {}
+
+AttrSlots& AttrDic::Entries() const { return static_cast<Node*>(Attr::Node())->entries; }
+
+int AttrDic::Count() const { return Entries().Count(); }
+
+std::vector<std::string> AttrDic::Keys() const {
+    std::vector<std::string> keys;
+    keys.reserve(static_cast<size_t>(Count()));
+    for (const auto& [key, node] : *this)
+        keys.push_back(key);
+    return keys;
+}
+
+bool AttrDic::ContainsKey(std::string_view key) const { return Entries().Find(key) != nullptr; }
+
+bool AttrDic::ContainsValue(const Attr& node) const {
+    return std::ranges::find(*this, node, &AttrEntry::node) != end();
+}
+
+std::optional<Attr> AttrDic::TryGet(std::string_view key) const {
+    const Attr* node = Entries().Find(key);
+    return node ? std::optional(*node) : std::nullopt;
+}
+
+Attr AttrDic::Get(std::string_view key) const {
+    const Attr* node = Entries().Find(key);
+    return node ? *node : Attr();
+}
+
+void AttrDic::Reserve(int count) { Entries().Reserve(static_cast<size_t>(count)); }
+
+void AttrDic::Set(std::string_view key, Attr node) { Entries().Set(key, std::move(node)); }
+
+bool AttrDic::Remove(std::string_view key) { return Entries().Remove(key); }
+
+void AttrDic::Clear() { Entries().Clear(); }
+
+AttrSlots::Iterator AttrDic::begin() const { return Entries().begin(); }
+
+AttrSlots::Iterator AttrDic::end() const { return Entries().end(); }
+
+} // namespace Brindle::Attributes

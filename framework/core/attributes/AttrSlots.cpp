@@ -1,0 +1,98 @@
+#include "framework/core/attributes/AttrSlots.h"
+
+namespace Brindle::Attributes {
+namespace {
+
+constexpr size_t kMaxWithoutBuckets = 16;
+
+std::uint32_t HashOf(std::string_view key) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(key)); }
+
+} // namespace
+
+const Attr* AttrSlots::Find(std::string_view key) const {
+    const int index = IndexOf(key);
+    return index == kNone ? nullptr : &_slots[static_cast<size_t>(index)].entry.node;
+}
+
+void AttrSlots::Set(std::string_view key, Attr node) {
+    int index = IndexOf(key);
+    if (index == kNone) {
+        index = TakeSlot();
+        auto& slot = _slots[static_cast<size_t>(index)];
+        slot.entry.key = key;
+        if (HasBuckets()) {
+            slot.hash = HashOf(key);
+            Link(index);
+        }
+    }
+    _slots[static_cast<size_t>(index)].entry.node = std::move(node);
+}
+
+bool AttrSlots::Remove(std::string_view key) {
+    const int index = IndexOf(key);
+    if (index == kNone)
+        return false;
+    if (HasBuckets())
+        Unlink(index);
+    auto& slot = _slots[static_cast<size_t>(index)];
+    slot = {};
+    slot.next = kFree;
+    _free.push_back(index);
+    return true;
+}
+
+int AttrSlots::IndexOf(std::string_view key) const {
+    if (!HasBuckets()) {
+        for (size_t i = 0; i < _slots.size(); ++i)
+            if (_slots[i].entry.key == key && _slots[i].next != kFree)
+                return static_cast<int>(i);
+        return kNone;
+    }
+    const std::uint32_t hash = HashOf(key);
+    for (int index = _buckets[hash & (_buckets.size() - 1)]; index != kNone;) {
+        const auto& slot = _slots[static_cast<size_t>(index)];
+        if (slot.hash == hash && slot.entry.key == key)
+            return index;
+        index = slot.next;
+    }
+    return kNone;
+}
+
+int AttrSlots::TakeSlot() {
+    if (!_free.empty()) {
+        const int index = _free.back();
+        _free.pop_back();
+        _slots[static_cast<size_t>(index)].next = kNone;
+        return index;
+    }
+    _slots.emplace_back();
+    if (_slots.size() > std::max(_buckets.size(), kMaxWithoutBuckets))
+        GrowBuckets();
+    return static_cast<int>(_slots.size() - 1);
+}
+
+void AttrSlots::Link(int index) {
+    auto& slot = _slots[static_cast<size_t>(index)];
+    int& first = BucketOf(slot.hash);
+    slot.next = first;
+    first = index;
+}
+
+void AttrSlots::Unlink(int index) {
+    const auto& slot = _slots[static_cast<size_t>(index)];
+    int* link = &BucketOf(slot.hash);
+    while (*link != index)
+        link = &_slots[static_cast<size_t>(*link)].next;
+    *link = slot.next;
+}
+
+/// Links all slots anew but the last one, which has no key yet.
+void AttrSlots::GrowBuckets() {
+    _buckets.assign(std::max(_buckets.size(), kMaxWithoutBuckets) * 2, kNone);
+    for (size_t i = 0; i + 1 < _slots.size(); ++i) {
+        _slots[i].hash = HashOf(_slots[i].entry.key);
+        Link(static_cast<int>(i));
+    }
+}
+
+} // namespace Brindle::Attributes
