@@ -1,5 +1,7 @@
 #include "framework/core/json/Utf8.h"
 
+#include "framework/core/utils/Unicode.h"
+
 #include <array>
 
 namespace Brindle::Json {
@@ -76,24 +78,9 @@ size_t Utf8Length(const char* begin, const char* end) {
 }
 
 void AppendUtf8(std::string& text, char32_t character) {
-    if (character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
+    if (character > 0x10FFFF || IsHighSurrogate(character) || IsLowSurrogate(character))
         character = kReplacementCharacter;
-    const auto append = [&](char32_t byte) { text += static_cast<char>(byte); };
-    if (character < 0x80) {
-        append(character);
-    } else if (character < 0x800) {
-        append(0xC0 | character >> 6);
-        append(0x80 | (character & 0x3F));
-    } else if (character < 0x10000) {
-        append(0xE0 | character >> 12);
-        append(0x80 | (character >> 6 & 0x3F));
-        append(0x80 | (character & 0x3F));
-    } else {
-        append(0xF0 | character >> 18);
-        append(0x80 | (character >> 12 & 0x3F));
-        append(0x80 | (character >> 6 & 0x3F));
-        append(0x80 | (character & 0x3F));
-    }
+    text += FromCodePoints({&character, 1});
 }
 
 std::string Utf8FromMarked(std::string_view bytes) {
