@@ -37,4 +37,9 @@ void EngineAppSourceController::InjectMembers(Dependency::Injector& injector) { 
 
 void EngineAppSourceController::NotifyAppSource(const AppSource& source) { _events->TriggerAppSource(source); }
 
+void IosAppSourceController::OnAppSource(const std::string& json) {
+    if (const auto source = AppSource::TryJson(json))
+        NotifyAppSource(*source);
+}
+
 } // namespace Brindle::AppEvents

@@ -42,4 +42,11 @@ private:
     IAppEventsInternal* _events = nullptr;
 };
 
+/// For iOS, whose side of the program reports one source at a time as JSON.
+class IosAppSourceController : public EngineAppSourceController {
+public:
+    /// Text that is no JSON is ignored.
+    void OnAppSource(const std::string& json);
+};
+
 } // namespace Brindle::AppEvents

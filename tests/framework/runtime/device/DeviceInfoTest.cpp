@@ -2,6 +2,7 @@
 #include "framework/runtime/device/AndroidDeviceInfo.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/InfoToStringExtension.h"
+#include "framework/runtime/device/ios/IosDeviceInfo.h"
 #include "framework/runtime/platform/DeviceScreen.h"
 
 #include "engine/base/Application.h"
@@ -144,6 +145,16 @@ TEST(EngineDeviceInfo, KnowsTheEnginesLanguages) {
     }
     SystemInfo::Current().language = previous;
     EXPECT_EQ(EngineAppInfo().version.size(), 10u);
+}
+
+TEST(IosDeviceInfo, KnowsProcessorsByTheirDevice) {
+    const std::string previous = std::exchange(SystemInfo::Current().model, "iPhone9,3");
+    IosDeviceInfo info;
+    EXPECT_EQ(info.CpuFreq(), 2340);
+    SystemInfo::Current().model = previous;
+    EXPECT_EQ(info.CpuFreq(), -1);
+    EXPECT_THROW(info.String(), NotImplementedException);
+    EXPECT_THROW(info.Uid(), NotImplementedException);
 }
 
 TEST(DeviceScreen, RefusesWhatCanBeNoScreen) {

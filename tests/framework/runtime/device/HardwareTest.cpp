@@ -2,6 +2,7 @@
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/device/InfoToStringExtension.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/device/MemoryInfo.h"
 #include "framework/runtime/device/NetworkInfo.h"
 #include "framework/runtime/device/StorageAnalyzer.h"
@@ -54,6 +55,19 @@ TEST(AndroidMemoryInfo, TakesFailuresForZero) {
     EXPECT_EQ(InfoToStringExtension::ToString(info),
               "total memory: 2147483648 (2 GB)\nfree memory: 0 (0 B)\nmemory used by this app/game: 512 (512 B)\n"
               "memory status: UnderMemoryWarning");
+}
+
+TEST(LMBreadcrumbsManager, LeavesTheFreeMemoryInTheLog) {
+    EmptyMemoryInfo memory;
+    memory.freeMemory = 1610612736;
+    Dependency::DependencyContainer container;
+    container.Bind<IMemoryInfo>().ToInstance(&memory);
+    AdminPanel::LMBreadcrumbsManager manager;
+    container.Inject(manager);
+    std::string line;
+    const auto listener = Console::Listen([&](std::string_view text, auto, auto) { line = text; });
+    manager.TrackFreeMemory("board");
+    EXPECT_THAT(line, testing::HasSubstr("[board] Free Memory 1.5 GB"));
 }
 
 TEST(AndroidNetworkInfo, FindsTheProxyWhereverThePhoneKeepsIt) {

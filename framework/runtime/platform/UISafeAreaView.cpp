@@ -1,0 +1,86 @@
+#include "framework/runtime/platform/UISafeAreaView.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/runtime/platform/DeviceScreen.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Exception.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/World.h"
+#include "engine/ui/canvas/Screen.h"
+
+namespace Brindle::SafeArea {
+
+using Hardware::DeviceScreen;
+
+Rect UISafeAreaView::CurrentSafeArea() { return DeviceScreen::SafeArea(); }
+
+void UISafeAreaView::VisitFields(FieldVisitor& fields) {
+    fields.Field("updateDelay", _updateDelay);
+    fields.Field("horizontalPercentage", _horizontalPercentage);
+    fields.Field("bottomPercentage", _bottomPercentage);
+}
+
+void UISafeAreaView::OnStart() {
+    _orientation = ReadOrientation();
+    UpdateSafeArea();
+}
+
+void UISafeAreaView::OnUpdate() {
+    _sinceCheck += Clock::Current().DeltaTime();
+    if (_sinceCheck < _updateDelay)
+        return;
+    _sinceCheck = 0;
+    if (CanUpdateSafeArea())
+        UpdateSafeArea();
+}
+
+UISafeAreaView::Orientation UISafeAreaView::ReadOrientation() {
+    const Screen& screen = Screen::Current();
+    return screen.Width() > screen.Height() ? Orientation::Landscape : Orientation::Portrait;
+}
+
+bool UISafeAreaView::CanUpdateSafeArea() {
+    const Orientation previous = std::exchange(_orientation, ReadOrientation());
+    return _orientation != previous || _forceUpdateSafeArea || _horizontalPercentageApplied != _horizontalPercentage ||
+           _bottomPercentageApplied != _bottomPercentage;
+}
+
+void UISafeAreaView::UpdateSafeArea() {
+    try {
+        ApplySafeArea(CurrentSafeArea());
+        _forceUpdateSafeArea = false;
+        _updated.Raise();
+        _isSafeAreaUpdated = true;
+    } catch (...) {
+        Log::e(MessageOf(std::current_exception()));
+        _forceUpdateSafeArea = true;
+    }
+}
+
+void UISafeAreaView::ApplySafeArea(const Rect& area) {
+    if (area == Rect())
+        return;
+    const Vector2 screen = DeviceScreen::Size();
+    const Vector2 part{_horizontalPercentage, _bottomPercentage};
+    Transform& rectangle = GetTransform();
+    rectangle.SetAnchors(
+        {area.x * part.x / screen.x, area.y * part.y / screen.y},
+        {1 - (screen.x - area.MaxX()) * part.x / screen.x, 1 - (screen.y - area.MaxY()) * part.y / screen.y});
+    rectangle.SetOffsetMin({});
+    rectangle.SetOffsetMax({});
+    _horizontalPercentageApplied = _horizontalPercentage;
+    _bottomPercentageApplied = _bottomPercentage;
+}
+
+void UISafeAreaView::Apply() {
+    for (UISafeAreaView* view : World::Current().FindComponents<UISafeAreaView>())
+        view->UpdateSafeArea();
+}
+
+void UISafeAreaView::Apply(const Rect& area) {
+    for (UISafeAreaView* view : World::Current().FindComponents<UISafeAreaView>())
+        view->ApplySafeArea(area);
+}
+
+} // namespace Brindle::SafeArea

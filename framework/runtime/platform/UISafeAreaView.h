@@ -1,0 +1,58 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+#include <optional>
+
+namespace Brindle::SafeArea {
+
+/// Keeps its rectangle clear of notches, rounded corners and system bars.
+class UISafeAreaView : public Component {
+public:
+    /// The device's safe area in pixels.
+    static Rect CurrentSafeArea();
+
+    /// Fits the rectangle now. When the device gives no sound area, the error is logged and the next check tries again.
+    void UpdateSafeArea();
+    /// Fits the rectangle to this area of the screen; an empty one changes nothing.
+    void ApplySafeArea(const Rect& area);
+
+    /// Fit all active views, to the device's safe area or to another one.
+    static void Apply();
+    static void Apply(const Rect& area);
+
+    /// The rectangle has been fitted at least once.
+    bool IsSafeAreaUpdated() const { return _isSafeAreaUpdated; }
+    /// Raised after each fit.
+    Event<>& Updated() { return _updated; }
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    enum class Orientation { Portrait, Landscape };
+    static Orientation ReadOrientation();
+
+    bool CanUpdateSafeArea();
+
+    // Seconds between two checks.
+    float _updateDelay = 1;
+    // How much of the insets at the sides, and of those above and below, is kept clear: from 0 to 1.
+    float _horizontalPercentage = 1;
+    float _bottomPercentage = 1;
+
+    float _horizontalPercentageApplied = 0;
+    float _bottomPercentageApplied = 0;
+    float _sinceCheck = 0;
+    Orientation _orientation = Orientation::Portrait;
+    bool _forceUpdateSafeArea = false;
+    bool _isSafeAreaUpdated = false;
+    Event<> _updated;
+};
+
+} // namespace Brindle::SafeArea

@@ -1,0 +1,86 @@
+#include "framework/runtime/platform/UISafeAreaView.h"
+
+#include "framework/runtime/platform/Register.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/canvas/Screen.h"
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace Brindle;
+using Brindle::SafeArea::UISafeAreaView;
+
+namespace {
+
+class SafeAreaTest : public testing::Test {
+protected:
+    SafeAreaTest() {
+        Screen::Current().Resize({1000, 2000});
+        Screen::Current().SetSafeArea({100, 50, 840, 1900});
+        SceneObject& parent = SceneObject::Create("Screen");
+        parent.GetTransform().SetSizeDelta({1000, 2000});
+        view = &SceneObject::Create("Panel", &parent).Add<UISafeAreaView>();
+        view->Updated().Add([this] { ++updates; });
+    }
+    ~SafeAreaTest() override { Screen::Current().Resize({1080, 1920}); }
+
+    void Frame(double seconds) {
+        clock.Advance(seconds);
+        world.RunStarts();
+        world.RunUpdates();
+    }
+
+    ManualClock clock;
+    World world;
+    UISafeAreaView* view;
+    int updates = 0;
+};
+
+} // namespace
+
+TEST_F(SafeAreaTest, KeepsAsMuchClearAsItsTemplateSays) {
+    Platform::Register(ComponentRegistry::Current());
+    Template text("panel", "object panel {\n    UISafeAreaView {\n        horizontalPercentage: 0.5\n"
+                           "        bottomPercentage: 0\n    }\n}\n");
+    const Transform& partly = text.Instantiate(view->Object().Parent()).GetTransform();
+    Frame(0.1);
+    const Transform& fully = view->GetTransform();
+    EXPECT_EQ(fully.AnchorMin(), (Vector2{0.1f, 0.025f}));
+    EXPECT_EQ(fully.AnchorMax(), (Vector2{0.94f, 0.975f}));
+    EXPECT_EQ(fully.Width(), 840);
+    EXPECT_EQ(partly.AnchorMin(), (Vector2{0.05f, 0}));
+    EXPECT_EQ(partly.AnchorMax(), (Vector2{0.97f, 1}));
+    Frame(1);
+    EXPECT_EQ(updates, 1) << "nothing has changed";
+}
+
+TEST_F(SafeAreaTest, FitsAgainWhenTheDeviceIsTurned) {
+    Frame(0.1);
+    Screen::Current().Resize({2000, 1000});
+    Screen::Current().SetSafeArea({0, 0, 1000, 1000});
+    Frame(1);
+    EXPECT_EQ(view->GetTransform().AnchorMax(), (Vector2{0.5f, 1}));
+}
+
+TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
+    Screen::Current().SetSafeArea({0, 0, NAN, 2000});
+    {
+        const Tests::ExpectedLog log("Invalid screen data");
+        Frame(0.1);
+    }
+    EXPECT_FALSE(view->IsSafeAreaUpdated());
+    Screen::Current().SetSafeArea({0, 0, 500, 2000});
+    Frame(1);
+    EXPECT_TRUE(view->IsSafeAreaUpdated());
+    EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.5f);
+
+    UISafeAreaView::Apply({});
+    EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.5f);
+    UISafeAreaView::Apply({0, 0, 1000, 2000});
+    EXPECT_EQ(view->GetTransform().AnchorMax().x, 1);
+}
