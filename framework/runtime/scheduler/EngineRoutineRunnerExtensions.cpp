@@ -1,5 +1,10 @@
 #include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
 
+#include "framework/backend/http/CurlHttpClient.h"
+#include "framework/backend/http/HttpClientExtensions.h"
+
+#include "engine/graphics/Texture.h"
+
 namespace Brindle::Scheduler {
 namespace {
 
@@ -23,6 +28,27 @@ Routine CheckAsyncOp(SceneOperation load, bool isProgressWanted, EngineRoutineRu
     report(load);
 }
 
+/// Pictures come from all over the net, so they have a client apart from the backend's.
+Network::IHttpClient& PictureClient() {
+    static auto& client = *new Network::CurlHttpClient;
+    return client;
+}
+
+Routine DownloadTextureRoutine(std::string url, EngineRoutineRunnerExtensions::TextureCallback cbk) {
+    const Network::HttpRequest request{.url = std::move(url)};
+    const auto download = Network::HttpClientExtensions::SendAsync(PictureClient(), request);
+    co_await download;
+    if (!cbk)
+        co_return;
+    const Network::HttpResponse& response = download.Result();
+    if (response.HasError())
+        cbk(nullptr, std::make_shared<ErrorHandling::Error>(response.error.msg));
+    else if (const auto texture = Texture::FromFile(response.body))
+        cbk(texture, nullptr);
+    else
+        cbk(nullptr, std::make_shared<ErrorHandling::Error>("Could not load texture."));
+}
+
 } // namespace
 
 SceneOperation EngineRoutineRunnerExtensions::Watch(IRoutineRunner& runner, SceneOperation load, Report report,
@@ -30,6 +56,11 @@ SceneOperation EngineRoutineRunnerExtensions::Watch(IRoutineRunner& runner, Scen
     if (load && callback)
         runner.StartRoutine(CheckAsyncOp(load, report == Report::EveryFrame, std::move(callback)));
     return load;
+}
+
+RoutineHandle EngineRoutineRunnerExtensions::DownloadTexture(IRoutineRunner& runner, std::string url,
+                                                             TextureCallback cbk) {
+    return runner.StartRoutine(DownloadTextureRoutine(std::move(url), std::move(cbk)));
 }
 
 RoutineHandle EngineRoutineRunnerExtensions::ActionDelayerWithScaledTime(IRoutineRunner& runner,

@@ -5,11 +5,18 @@
 //     EngineRoutineRunnerExtensions::LoadSceneAsync(*_runner, "main", [](const SceneOperation&) { ... });
 //     _hint = EngineRoutineRunnerExtensions::ActionDelayerWithScaledTime(*_runner, [this] { ShowHint(); }, 5);
 
+#include "framework/core/logging/Error.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 
 #include "engine/assets/SceneLoader.h"
 
 #include <functional>
+#include <memory>
+#include <string>
+
+namespace Engine {
+class Texture;
+}
 
 namespace Brindle::Scheduler {
 
@@ -39,6 +46,12 @@ public:
     static SceneOperation LoadSceneAsyncProgress(IRoutineRunner& runner, const Scene& scene, SceneCallback finished) {
         return LoadSceneAsync(runner, scene, std::move(finished));
     }
+
+    /// Gets the picture, or the error for which there is none.
+    using TextureCallback = std::function<void(const std::shared_ptr<Texture>& texture, const ErrorPtr& error)>;
+
+    /// Loads a picture from a server.
+    static RoutineHandle DownloadTexture(IRoutineRunner& runner, std::string url, TextureCallback cbk);
 
     /// Runs the action after `time` seconds of game time, at the earliest in the next frame.
     static RoutineHandle ActionDelayerWithScaledTime(IRoutineRunner& runner, std::function<void()> action, float time);

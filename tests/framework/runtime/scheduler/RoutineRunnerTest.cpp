@@ -8,7 +8,9 @@
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/Texture.h"
 #include "engine/scene/World.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
 
 #include <gmock/gmock.h>
 
@@ -140,6 +142,28 @@ TEST_F(EngineRunnerTest, ReportsSceneLoadsOnceOrInEveryFrame) {
     EXPECT_THAT(loadAll(), testing::MatchesRegex("\\.+!"));
     Application::Current().packagedFolder = previousFolder;
     std::filesystem::remove_all(folder);
+}
+
+TEST_F(EngineRunnerTest, DownloadsPictures) {
+    Tests::TestHttpServer server;
+    server.Put("/coin", {.body = Texture::FromPixels(2, 1, std::vector<Pixel>(2))->ToPng()});
+    server.Put("/text", {.body = "no picture"});
+    const auto download = [&](const std::string& path) {
+        std::string result;
+        EngineRoutineRunnerExtensions::DownloadTexture(
+            runner, server.Url(path), [&](const std::shared_ptr<Texture>& texture, const ErrorPtr& error) {
+                EXPECT_NE(!texture, !error);
+                result = texture ? std::to_string(texture->Width()) + " pixels" : error->msg;
+            });
+        Tests::WaitUntil([&] {
+            Frame();
+            return !result.empty();
+        });
+        return result;
+    };
+    EXPECT_EQ(download("/coin"), "2 pixels");
+    EXPECT_EQ(download("/text"), "Could not load texture.");
+    EXPECT_THAT(download("/missing"), testing::HasSubstr("404"));
 }
 
 TEST_F(EngineRunnerTest, DelaysActions) {
