@@ -124,7 +124,7 @@ SystemInfo ReadSystem() {
 } // namespace
 
 SystemInfo& SystemInfo::Current() {
-    static SystemInfo info = ReadSystem();
+    static auto& info = *new SystemInfo(ReadSystem());
     return info;
 }
 

@@ -19,8 +19,8 @@ struct ShareOptions {
 class IShareService {
 public:
     virtual ~IShareService() = default;
-    virtual void Share(const std::string& body, const std::vector<std::string>& attachments,
-                       const ShareOptions& options) = 0;
+    virtual void Share(const std::string& body, const std::vector<std::string>& attachments = {},
+                       const ShareOptions& options = {}) = 0;
 };
 
 } // namespace Brindle::Platform

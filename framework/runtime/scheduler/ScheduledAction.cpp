@@ -5,7 +5,8 @@
 namespace Brindle::Scheduler {
 
 ScheduledAction::ScheduledAction(IUpdateScheduler* scheduler, std::function<void()> action, int iterations)
-    : _scheduler(scheduler), _action(std::move(action)), _iterations(iterations) {}
+    : _scheduler(scheduler), _action(std::make_shared<const std::function<void()>>(std::move(action))),
+      _iterations(iterations) {}
 
 void ScheduledAction::Start(float interval, UpdateableTimeMode mode) {
     Stop();
@@ -23,7 +24,11 @@ void ScheduledAction::Stop() {
 }
 
 void ScheduledAction::Update() {
-    _action();
+    const auto action = _action;
+    (*action)();
+    const bool isDestroyed = action.use_count() == 1;
+    if (isDestroyed)
+        return;
     if (_currentIterations > 0 && --_currentIterations == 0)
         Stop();
 }

@@ -3,10 +3,11 @@
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 #include <functional>
+#include <memory>
 
 namespace Brindle::Scheduler {
 
-/// Repeats an action on the scheduler's time while it lives.
+/// Repeats an action on the scheduler's time while it lives. The action may stop, restart or destroy it.
 class ScheduledAction : public IUpdateable {
 public:
     /// `iterations` calls per start; 0 is without limit.
@@ -23,7 +24,7 @@ public:
 
 private:
     IUpdateScheduler* _scheduler;
-    std::function<void()> _action;
+    std::shared_ptr<const std::function<void()>> _action;
     bool _started = false;
     int _iterations;
     int _currentIterations = 0;

@@ -202,6 +202,24 @@ TEST(ScheduledAction, RunsItsIterationsAndLeavesTheScheduler) {
     EXPECT_EQ(calls, 5);
 }
 
+TEST(ScheduledAction, MayBeDestroyedByItsOwnAction) {
+    ManualClock clock;
+    UpdateScheduler scheduler;
+    int calls = 0;
+    std::unique_ptr<ScheduledAction> action;
+    action = std::make_unique<ScheduledAction>(
+        &scheduler,
+        [&] {
+            ++calls;
+            action.reset();
+        },
+        5);
+    action->Start();
+    scheduler.Update(0, 0);
+    scheduler.Update(0, 0);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST(ScheduledAction, NeverRunsOnceItIsGone) {
     ManualClock clock;
     UpdateScheduler scheduler;
