@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <vector>
 
 namespace Brindle::Strings {
 namespace {
@@ -15,14 +14,6 @@ constexpr char32_t kDirectorySeparator = U'/';
 bool IsUnreserved(char c) {
     return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') ||
            std::string_view("-_.~").find(c) != std::string_view::npos;
-}
-
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (size_t end; (end = text.find(separator)) != std::string_view::npos; text.remove_prefix(end + 1))
-        parts.push_back(text.substr(0, end));
-    parts.push_back(text);
-    return parts;
 }
 
 /// Replaces every "**" by "*"; false when there was none.
@@ -100,6 +91,14 @@ std::string StringUtils::UnescapeUriData(std::string_view text) {
         }
     }
     return plain;
+}
+
+std::vector<std::string_view> StringUtils::Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    for (size_t end; (end = text.find(separator)) != std::string_view::npos; text.remove_prefix(end + 1))
+        parts.push_back(text.substr(0, end));
+    parts.push_back(text);
+    return parts;
 }
 
 std::string_view StringUtils::Trim(std::string_view text) {

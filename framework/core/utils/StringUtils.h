@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Brindle::Strings {
 
@@ -40,6 +41,9 @@ public:
 
     /// Without the white space at both ends.
     static std::string_view Trim(std::string_view text);
+
+    /// The pieces between the separators, empty ones included.
+    static std::vector<std::string_view> Split(std::string_view text, char separator);
 
     static bool IsWildcard(std::string_view path);
 
