@@ -7,12 +7,18 @@
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/DataAssets.h"
 #include "engine/assets/language/Describe.h"
+#include "engine/assets/language/Faults.h"
 #include "engine/assets/language/Formatter.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/host/Modules.h"
 #include "engine/scene/ComponentType.h"
+#include "framework/backend/http/RegisterHttp.h"
 #include "framework/dependency/Register.h"
+#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/table/LocalizationKey.h"
+#include "tools/TextTable.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -23,8 +29,16 @@ using namespace Engine;
 
 namespace {
 
+/// Texts in all languages, and files that name only those.
 int Check() {
-    const size_t count = CheckContent().size(); // the console has shown them
+    using namespace Brindle::Locale;
+    const auto settings = Brindle::Dependency::BuildTimeSettings::Load<LocalizationSettings>();
+    const TextTable texts(LanguagesMapping(settings->supportedLanguages, {}).SupportedLanguages());
+    LocalizationKey::CheckWith([&](const std::string& key) {
+        if (!texts.Has(key))
+            throw FormatException("there is no text '" + key + "' in assets/texts" + DidYouMean(key, texts.Keys()));
+    });
+    const size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
     return count == 0 ? 0 : 1;
 }
@@ -69,7 +83,11 @@ int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     const std::string command = arguments.empty() ? "" : arguments[0];
     RegisterEngine();
-    Brindle::Dependency::Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    ComponentRegistry& components = ComponentRegistry::Current();
+    DataAssetRegistry& assets = DataAssetRegistry::Current();
+    Brindle::Dependency::Register(components, assets);
+    Brindle::Network::RegisterHttp(assets);
+    Brindle::Locale::RegisterLocale(components, assets);
     if (command == "check")
         return Check();
     if (command == "format")

@@ -231,6 +231,8 @@ void ReadField(T& value, FieldReader& reader) {
         value = reader.ReadBinding();
     } else if constexpr (Wrapper<T>) {
         ReadField(value.SavedValue(), reader);
+        if constexpr (requires { value.AfterRead(); })
+            value.AfterRead();
     } else if constexpr (IsList<T>::value) {
         value.clear();
         reader.ReadList([&](FieldReader& item) {

@@ -2,12 +2,13 @@
 
 #include "framework/core/utils/ILocalization.h"
 
+#include <functional>
 #include <string>
 #include <utility>
 
 namespace Brindle::Locale {
 
-/// Names a text. Saved fields of this type are written as plain text; the check of all texts finds them.
+/// Names a text. In templates and data assets it is written as plain text.
 struct LocalizationKey {
     std::string key;
 
@@ -18,6 +19,11 @@ struct LocalizationKey {
     bool operator==(const LocalizationKey&) const = default;
 
     std::string& SavedValue() { return key; }
+    void AfterRead() const;
+
+    /// Asked about every key that a file names; raises an exception for a wrong one. For the check of all content.
+    using Check = std::function<void(const std::string& key)>;
+    static void CheckWith(Check check);
 };
 
 class ILocalizationExtensions {

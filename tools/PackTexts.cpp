@@ -1,0 +1,54 @@
+// Makes the files that the game loads its texts from, out of assets/texts. The build runs it.
+
+#include "engine/assets/DataAssets.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
+#include "engine/scene/ComponentType.h"
+#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/files/LocalizationCache.h"
+#include "framework/locale/files/LocalizationMetadataFile.h"
+#include "framework/locale/files/LocalizationVersionFile.h"
+#include "tools/TextTable.h"
+
+#include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
+#include "BR/Rpc/Locale/LocalizationVersion.pb.h"
+
+using namespace Brindle;
+using namespace Brindle::Locale;
+
+namespace {
+
+std::string PackLanguage(const TextTable& table, const std::string& language) {
+    br::protobuf::locale::LanguageFileData data;
+    for (const auto& [key, text] : table.TextsOf(language)) {
+        auto* entry = data.add_entries();
+        entry->set_key(key);
+        entry->set_value(text);
+    }
+    return data.SerializeAsString();
+}
+
+/// Without a time: whatever the server has is newer.
+std::string PackVersion(const TextTable& table) {
+    br::protobuf::locale::VersionFileData data;
+    for (const std::string& language : table.Languages())
+        (*data.mutable_languages())[language].add_files(language + ".pb.bin");
+    return data.SerializeAsString();
+}
+
+} // namespace
+
+int main() {
+    RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
+    const TextTable table(LanguagesMapping(settings->supportedLanguages, {}).SupportedLanguages());
+    for (const EnvironmentData& environment : settings->environmentsData) {
+        const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName / environment.id;
+        for (const std::string& language : table.Languages())
+            WriteWholeFile(folder / (language + ".pb.bin"), PackLanguage(table, language));
+        WriteWholeFile(folder / LocalizationMetadataFile::MetadataFileName, {});
+        WriteWholeFile(folder / LocalizationVersionFile::VersionFileName, PackVersion(table));
+    }
+    return table.FaultCount() == 0 ? 0 : 1;
+}
