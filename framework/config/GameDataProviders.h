@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+namespace Brindle::GameData {
+
+class BaseGameConfig;
+class BaseGameModel;
+
+class IBaseGameConfigProvider {
+public:
+    virtual ~IBaseGameConfigProvider() = default;
+    /// None until a login has loaded it.
+    virtual BaseGameConfig* GameConfig() const = 0;
+};
+
+class IBaseGameModelProvider {
+public:
+    virtual ~IBaseGameModelProvider() = default;
+    /// None until a login has loaded it.
+    virtual BaseGameModel* GameModel() const = 0;
+};
+
+} // namespace Brindle::GameData

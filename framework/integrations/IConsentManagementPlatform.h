@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include "engine/base/Task.h"
+
+#include <string>
+
+namespace Brindle::CMP {
+
+/// Asks the player what may be done with their data.
+class IConsentManagementPlatform {
+public:
+    virtual ~IConsentManagementPlatform() = default;
+
+    virtual bool IsPlatformSupported() const = 0;
+    /// Under which the platform keeps the player's answers.
+    virtual std::string PlatformUserId() const = 0;
+    virtual void SetPlatformUserId(std::string userId) = 0;
+    /// True when the player's answers are known.
+    virtual Task<bool> CollectConsent(bool forceShow) = 0;
+};
+
+} // namespace Brindle::CMP

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "framework/Forward.h"
+#include "framework/login/Messages.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace Brindle::Login {
+
+class ILink;
+
+/// Asks the player which of two accounts to go on with.
+class ILinkingHandler {
+public:
+    virtual ~ILinkingHandler() = default;
+
+    virtual void ConfirmLink(std::uint64_t userId, ILink* link, LinkType type, const LinkInfo& data,
+                             std::function<void(Decision)> callback) = 0;
+};
+
+} // namespace Brindle::Login

@@ -1,0 +1,159 @@
+#include "framework/startup/errors/GlobalErrorHandler.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/startup/errors/ICustomerSupportService.h"
+#include "framework/ui/alerts/IAlertView.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "engine/base/MainThread.h"
+
+namespace Brindle::GameLoading {
+namespace {
+
+using br::rpc::cindral::User;
+
+std::string TextOr(const std::string& text, Locale::LocalizeTextKey& key) {
+    return text.empty() ? key.Localize() : text;
+}
+
+/// Hands on that the popup was answered, whatever the answer was.
+std::function<void(int)> AnyButton(IGlobalErrorHandler::Finished finished) {
+    return [finished = std::move(finished)](int) {
+        if (finished)
+            finished();
+    };
+}
+
+std::function<void(int)> FirstButton(IGlobalErrorHandler::Answered finished) {
+    return [finished = std::move(finished)](int button) {
+        if (finished)
+            finished(button == 0);
+    };
+}
+
+} // namespace
+
+GlobalErrorHandler::GlobalErrorHandler() = default;
+GlobalErrorHandler::~GlobalErrorHandler() = default;
+
+void GlobalErrorHandler::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_alertViewFactory);
+    injector.Required(_restarter);
+    injector.Optional(_customerSupportService);
+    injector.Required(_isDebug, "debug_error_handling");
+}
+
+void GlobalErrorHandler::ShowForceUpgrade(const ForceUpgrade& error, Finished finished) {
+    Show({.title = TextOr(error.title(), ForceUpgradeTitleKey),
+          .message = TextOr(error.message(), ForceUpgradeMessageKey),
+          .buttons = {UpgradeButtonKey.Localize()},
+          .signature = _signature},
+         AnyButton(std::move(finished)));
+}
+
+void GlobalErrorHandler::ShowSuggestedUpgrade(const Login::SuggestedUpgrade& data, Answered finished) {
+    Show({.title = SuggestedUpgradeTitleKey.Localize(),
+          .message = TextOr(data.message(), SuggestedUpgradeMessageKey),
+          .buttons = {UpgradeButtonKey.Localize(), UpgradeLaterButtonKey.Localize()},
+          .signature = _signature},
+         FirstButton(std::move(finished)));
+}
+
+void GlobalErrorHandler::ShowSync(const ErrorPtr& error) {
+    Show({.title = SyncTitleKey.Localize(),
+          .message = SyncMessageKey.Localize(),
+          .buttons = {SyncButtonKey.Localize()},
+          .signature = _signature + "-" + std::to_string(error ? error->code : 0)},
+         [this](int) { _restarter->RestartGame(); });
+}
+
+void GlobalErrorHandler::ShowMaintenance(const Maintenance& error, Finished finished) {
+    Show({.title = TextOr(error.title(), MaintenanceModeTitleKey),
+          .message = TextOr(error.message(), MaintenanceModeMessageKey),
+          .buttons = {TextOr(error.button(), MaintenanceModeButtonKey)},
+          .signature = _signature},
+         AnyButton(std::move(finished)));
+}
+
+void GlobalErrorHandler::ShowGenericLoginMessage(const Login::GenericMessage& message, Answered finished) {
+    Show({.title = TextOr(message.title(), GenericMessageTitleKey),
+          .message = message.message(),
+          .buttons = {TextOr(message.button(), GenericMessageButtonKey)},
+          .signature = _signature},
+         FirstButton(std::move(finished)));
+}
+
+void GlobalErrorHandler::ShowConnection(Finished finished) {
+    ShowRetry(ConnectionErrorTitleKey, ConnectionErrorMessageKey, false, std::move(finished));
+}
+
+void GlobalErrorHandler::ShowInvalidSecurityToken(Finished finished) {
+    ShowRetry(InvalidSecurityTokenTitleKey, InvalidSecurityTokenMessageKey, true, std::move(finished));
+}
+
+void GlobalErrorHandler::ShowLogin(bool showSupportButton, Finished finished) {
+    ShowRetry(ResponseErrorTitleKey, ResponseErrorMessageKey, showSupportButton, std::move(finished));
+}
+
+void GlobalErrorHandler::ShowLoginRequired(Finished finished) {
+    ShowRetry(LoginRequiredTitleKey, LoginRequiredMessageKey, true, std::move(finished));
+}
+
+void GlobalErrorHandler::ShowAccessRestricted() {
+    TextKey& button = IsCustomerSupportAvailable() ? SupportButtonKey : SyncButtonKey;
+    Show({.title = LoginAccessRestrictedTitleKey.Localize(),
+          .message = LoginAccessRestrictedMessageKey.Localize(),
+          .buttons = {button.Localize()},
+          .signature = _signature},
+         [this](int) {
+             if (IsCustomerSupportAvailable())
+                 _customerSupportService->ShowFAQ();
+         });
+}
+
+void GlobalErrorHandler::ShowLink(std::uint64_t, Login::ILink*, Login::LinkType, const Login::LinkInfo&,
+                                  std::function<void(Login::Decision)> callback) {
+    Show({.title = ConfirmLinkTitleKey.Localize(),
+          .message = ConfirmLinkMessageKey.Localize(),
+          .buttons = {ConfirmLinkButtonKeepKey.Localize(), ConfirmLinkButtonChangeKey.Localize(),
+                      ConfirmLinkButtonCancelKey.Localize()},
+          .signature = _signature},
+         [callback = std::move(callback)](int button) {
+             callback(button == 0 ? User::Link::KEEP : button == 1 ? User::Link::CHANGE : User::Link::CANCEL);
+         });
+}
+
+void GlobalErrorHandler::ShowRetry(TextKey& title, TextKey& message, bool showSupportButton, Finished finished) {
+    std::vector<std::string> buttons{RetryButtonKey.Localize()};
+    if (showSupportButton && IsCustomerSupportAvailable())
+        buttons.push_back(SupportButtonKey.Localize());
+    Show({.title = title.Localize(),
+          .message = message.Localize(),
+          .buttons = std::move(buttons),
+          .signature = _signature},
+         [this, finished = std::move(finished)](int button) {
+             if (finished)
+                 finished();
+             if (button == 1)
+                 _customerSupportService->ShowFAQ();
+         });
+}
+
+void GlobalErrorHandler::Show(Popup popup, std::function<void(int)> answered) {
+    const std::shared_ptr<Alert::IAlertView> alert = _alertViewFactory->Create({});
+    alert->SetTitle(std::move(popup.title));
+    alert->SetMessage(std::move(popup.message));
+    alert->SetSignature(std::move(popup.signature));
+    alert->SetButtons(std::move(popup.buttons));
+    _openAlerts.push_back(alert);
+    alert->Show([this, view = alert.get(), answered = std::move(answered)](int button) {
+        const auto found = std::ranges::find(_openAlerts, view, &std::shared_ptr<Alert::IAlertView>::get);
+        MainThread::Post([closed = std::move(*found)] {}); // the alert still hides itself after this call
+        _openAlerts.erase(found);
+        answered(button);
+    });
+}
+
+} // namespace Brindle::GameLoading

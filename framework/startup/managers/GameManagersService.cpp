@@ -1,0 +1,49 @@
+#include "framework/startup/managers/GameManagersService.h"
+
+#include "framework/config/GameDataProviders.h"
+#include "framework/config/IGameDataUserMigrationService.h"
+#include "framework/dependency/Injector.h"
+#include "framework/startup/managers/IGameManager.h"
+
+namespace Brindle::GameManagers {
+
+void GameManagersService::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_configProvider);
+    injector.Required(_modelProvider);
+    injector.Optional(_userMigrationService);
+}
+
+bool GameManagersService::IsGameDataAvailable() const {
+    return _configProvider->GameConfig() && _modelProvider->GameModel();
+}
+
+void GameManagersService::Initialize(std::vector<IGameManager*> managers) {
+    _managers = std::move(managers);
+    if (IsGameDataAvailable())
+        OnGameDataAvailable().Forget();
+}
+
+Task<> GameManagersService::OnGameDataAvailable() {
+    if (_userMigrationService)
+        _userMigrationService->TriggerMigrationBeforeManagers();
+    for (IGameManager* manager : _managers) {
+        if (!IsGameDataAvailable()) // a restart may have dropped it while the last manager was at work
+            throw InvalidOperationException("There is no game data for the managers.");
+        co_await manager->OnGameDataLoaded(*_configProvider->GameConfig(), *_modelProvider->GameModel());
+    }
+    for (IGameManager* manager : _managers)
+        co_await manager->OnAllManagersLoaded();
+    if (_userMigrationService)
+        _userMigrationService->TriggerMigrationAfterManagers();
+    _dataLoaded = true;
+}
+
+void GameManagersService::OnGameWillRestart() {
+    if (!_dataLoaded)
+        return;
+    for (IGameManager* manager : _managers)
+        manager->OnGameDataCleanup();
+    _dataLoaded = false;
+}
+
+} // namespace Brindle::GameManagers

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
+#include "framework/startup/managers/IGameManagersService.h"
+
+#include "engine/base/Object.h"
+
+namespace Brindle::GameData {
+class IBaseGameConfigProvider;
+class IBaseGameModelProvider;
+} // namespace Brindle::GameData
+
+namespace Brindle::GameDataUserMigration {
+class IGameDataUserMigrationService;
+}
+
+namespace Brindle::GameManagers {
+
+class GameManagersService : public Object,
+                            public IGameManagersService,
+                            public AppEvents::IGameWillRestartListener,
+                            public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+
+    /// The managers have the data of this run.
+    bool IsGameDataLoaded() const { return _dataLoaded; }
+    bool IsGameDataAvailable() const;
+
+    // IGameManagersService
+    void Initialize(std::vector<IGameManager*> managers) override;
+    Task<> OnGameDataAvailable() override;
+
+    // IGameWillRestartListener
+    int GameWillRestartPriority() const override { return 0; }
+    void OnGameWillRestart() override;
+
+private:
+    GameData::IBaseGameConfigProvider* _configProvider = nullptr;
+    GameData::IBaseGameModelProvider* _modelProvider = nullptr;
+    GameDataUserMigration::IGameDataUserMigrationService* _userMigrationService = nullptr;
+    std::vector<IGameManager*> _managers;
+    bool _dataLoaded = false;
+};
+
+} // namespace Brindle::GameManagers

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+#include "engine/base/Task.h"
+
+namespace Brindle::GameData {
+class BaseGameConfig;
+class BaseGameModel;
+} // namespace Brindle::GameData
+
+namespace Brindle::GameManagers {
+
+/// A service bound under this key gets the game's data during the start-up, as soon as the login has loaded it.
+class IGameManager {
+public:
+    virtual ~IGameManager() = default;
+
+    virtual Task<> OnGameDataLoaded(GameData::BaseGameConfig& config, GameData::BaseGameModel& model) = 0;
+    /// Every other manager has its data, too.
+    virtual Task<> OnAllManagersLoaded() = 0;
+    /// The game restarts: the data of this run goes.
+    virtual void OnGameDataCleanup() = 0;
+};
+
+} // namespace Brindle::GameManagers
