@@ -2,6 +2,8 @@
 
 #include "engine/ui/input/Input.h"
 
+#include <utility>
+
 namespace Brindle::GestureDetector {
 
 void EngineGestureDetector::OnCreate() { Input::SetMultiTouch(true); }

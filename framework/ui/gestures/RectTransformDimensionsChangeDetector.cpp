@@ -1,5 +1,7 @@
 #include "framework/ui/gestures/RectTransformDimensionsChangeDetector.h"
 
+#include <utility>
+
 namespace Brindle::UIComponents {
 
 void RectTransformDimensionsChangeDetector::OnCreate() {

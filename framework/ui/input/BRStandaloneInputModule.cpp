@@ -7,6 +7,7 @@
 #include "engine/ui/input/EventSystem.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Brindle::EventSystems {
 namespace {

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/dependency/ServiceLazyResolve.h"
+
+#include "engine/scene/Component.h"
+#include "engine/ui/input/Handlers.h"
+
+namespace Brindle::UIComponents {
+
+/// Is seen while the game has no connection, and tries again when it is tapped. A control beside it takes the press.
+class HUDSyncIndicator : public Component, public IPointerUpHandler {
+public:
+    void OnStart() override;
+    void OnPointerUp(PointerData& pointer) override;
+
+private:
+    void Show(Connectivity::ConnectivityStatus status);
+
+    Dependency::ServiceLazyResolve<Connectivity::IConnectivityWatcher> _connWatcher;
+    Dependency::ServiceLazyResolve<Connectivity::ISessionWatcher> _sessionWatcher;
+    Subscription _connectivityChange;
+};
+
+} // namespace Brindle::UIComponents
