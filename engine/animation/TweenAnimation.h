@@ -28,11 +28,13 @@ public:
     /// Made at the first use, paused, and kept for all further ones.
     Tween& GetTween();
     SceneObject& Target() const;
+    AnimatedValue Value() const { return _value; }
     float Delay() const { return _delay; }
     /// Of one loop.
     float Duration() const { return _duration; }
     /// -1 when it never ends.
     int LoopCount() const { return _loops; }
+    void SetPlaysOnEnable(bool plays) { _playsOnEnable = plays; }
 
     void VisitFields(FieldVisitor& fields) override;
     void OnEnable() override;

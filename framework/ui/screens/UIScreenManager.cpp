@@ -1,0 +1,363 @@
+#include "framework/ui/screens/UIScreenManager.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Services.h"
+#include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/UIScreenManagerHistory.h"
+#include "framework/ui/screens/canvas/CanvasExtruder.h"
+#include "framework/ui/screens/canvas/IBackButtonInputService.h"
+#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
+#include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Application.h"
+#include "engine/base/Console.h"
+
+#include <algorithm>
+
+namespace Brindle::UI {
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+void UIScreenManager::OnCreate() {
+    using Dependency::Services;
+    _uiInteractionBlocker = Services::Resolve<IUIInteractionBlocker>();
+    _validator = Services::Resolve<IUIScreenManagerValidation>();
+    _history = Services::Resolve<IUIScreenManagerHistory>();
+    _backButtonInput = Services::Resolve<IBackButtonInputService>();
+    _canvas = Services::Resolve<UIScreenManagerCanvas>();
+    if (_canvas)
+        AttachTo(*_canvas);
+}
+
+void UIScreenManager::AttachTo(UIScreenManagerCanvas& canvas) {
+    canvas.Object().DestroyChildren(); // the previous scene's manager and its screens
+    SceneObject* formerParent = Object().Parent();
+    Object().SetParent(&canvas.Object());
+    GetTransform().Stretch();
+    if (formerParent)
+        formerParent->Destroy();
+    canvas.SetCurrentScreenManager(*this);
+}
+
+void UIScreenManager::OnEnable() {
+    StopRoutines();
+    StartRoutine(RunOperations());
+}
+
+void UIScreenManager::OnStart() {
+    for (UIScreen* left : Object().GetAllInChildren<UIScreen>(Search::WithInactive))
+        left->Object().Destroy();
+    _isStack = As<UIScreenManagerStackValidation>(_validator);
+    if (_history)
+        _history->Initialize(*this);
+    if (_backButtonInput)
+        _backButtonPressed =
+            _backButtonInput->BackButtonPressed().Subscribe(Bind<&UIScreenManager::OnBackButtonPressed>(this));
+}
+
+void UIScreenManager::OnDestroy() {
+    // The screens go along with it.
+    for (const Ref<UIScreen>& screen : std::exchange(_screenStack, {}))
+        if (screen)
+            Guard([&] { _removedScreen.Raise(*screen); });
+}
+
+void UIScreenManager::VisitFields(FieldVisitor& fields) { fields.Field("backButtonEmptyStack", _backButtonEmptyStack); }
+
+// --- Actions ---------------------------------------------------------------------------------------------------------
+
+void UIScreenManager::Validate(UIAction action) const {
+    if (!_validator)
+        throw InvalidOperationException("The screen manager's services are not bound");
+    _validator->ValidateAction(action);
+}
+
+void UIScreenManager::Push(const ScreenTemplate& screen, ScreenCallback onCreated) {
+    Validate(UIAction::Push);
+    QueueCreation(PreparePush(screen, std::move(onCreated)));
+}
+
+void UIScreenManager::Pop() {
+    Validate(UIAction::Pop);
+    _screenOperations.Add([this] {
+        if (UIScreen* top = TopScreen())
+            RemoveScreen(*top);
+    });
+}
+
+void UIScreenManager::PopAll() {
+    Validate(UIAction::PopAll);
+    _screenOperations.Add([this] { RemoveAllScreens(); });
+}
+
+void UIScreenManager::ShowTop(bool skipAnim) {
+    Validate(UIAction::ShowTop);
+    QueueShow(nullptr, skipAnim);
+}
+
+void UIScreenManager::Show(const Ref<UIScreen>& screen, bool skipAnim) {
+    Validate(UIAction::Show);
+    QueueShow(screen, skipAnim);
+}
+
+void UIScreenManager::PushAndShow(const ScreenTemplate& screen, bool skipAnim, ScreenCallback onCreated) {
+    Validate(UIAction::PushAndShow);
+    const auto push = PreparePush(screen, std::move(onCreated));
+    QueueCreation(push);
+    QueueShow(nullptr, skipAnim, push);
+}
+
+void UIScreenManager::Hide(const Ref<UIScreen>& screen, bool skipAnim, bool pop) {
+    Validate(UIAction::Hide);
+    QueueHide(screen, skipAnim, pop);
+}
+
+void UIScreenManager::HideTop(bool skipAnim, bool pop) {
+    Validate(UIAction::HideTop);
+    QueueHide(nullptr, skipAnim, pop);
+}
+
+void UIScreenManager::HideAll(bool skipAnim, bool pop) {
+    Validate(UIAction::HideAll);
+    QueueHideAll(skipAnim, pop, false);
+}
+
+void UIScreenManager::HideAllExceptTop(bool skipAnim, bool pop) {
+    Validate(UIAction::HideAllExceptTop);
+    QueueHideAll(skipAnim, pop, true);
+}
+
+void UIScreenManager::ShowTopHideAll(bool skipShowAnim, bool skipHideAnim) {
+    Validate(UIAction::ShowTopHideAll);
+    ShowTop(skipShowAnim);
+    HideAllExceptTop(skipHideAnim, false);
+}
+
+void UIScreenManager::PushAndShowHideAll(const ScreenTemplate& screen, bool skipShowAnim, bool skipHideAnim,
+                                         ScreenCallback onCreated) {
+    Validate(UIAction::PushAndShowHideAll);
+    const auto push = PreparePush(screen, std::move(onCreated));
+    QueueHideAll(skipHideAnim, false, false, push);
+    QueueCreation(push);
+    QueueShow(nullptr, skipShowAnim, push);
+}
+
+void UIScreenManager::Replace(const ScreenTemplate& screen, bool skipShowAnim, bool skipHideAnim,
+                              ScreenCallback onCreated) {
+    Validate(UIAction::Replace);
+    const auto push = PreparePush(screen, std::move(onCreated));
+    QueueHide(nullptr, skipHideAnim, true);
+    QueueCreation(push);
+    QueueShow(nullptr, skipShowAnim, push);
+}
+
+// --- The queue -------------------------------------------------------------------------------------------------------
+
+UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplate& screen, ScreenCallback onCreated) {
+    const UIScreen* original = screen ? screen->Root().Get<UIScreen>() : nullptr;
+    if (!original)
+        throw ArgumentNullException("screen");
+    auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
+    if (_currentScreen && _currentScreen->InteractionsEnabled() && !original->AllowPreviousScreenInteractions()) {
+        _currentScreen->SetInteractionsEnabled(false);
+        push->silenced = _currentScreen;
+    }
+    DisableInteractionsTemporarily();
+    return push;
+}
+
+void UIScreenManager::QueueCreation(const PendingPushPtr& push) {
+    _history->Push();
+    _screenOperations.Add([this, push] { CreateScreen(push); }, push);
+}
+
+void UIScreenManager::QueueShow(const Ref<UIScreen>& screen, bool skipAnim, PendingPushPtr push) {
+    _screenOperations.Add([=, this] { ShowNow(screen, skipAnim); }, std::move(push));
+}
+
+void UIScreenManager::QueueHide(const Ref<UIScreen>& screen, bool skipAnim, bool pop, PendingPushPtr push) {
+    const auto hidden = std::make_shared<Ref<UIScreen>>();
+    _screenOperations.Add(
+        [=, this] {
+            *hidden = Find(screen);
+            if (*hidden && (*hidden)->IsActiveAndEnabled())
+                (*hidden)->Deactivate(skipAnim);
+        },
+        push);
+    if (pop)
+        _screenOperations.Add(
+            [this, hidden] {
+                if (*hidden)
+                    RemoveScreen(**hidden);
+            },
+            push);
+}
+
+/// The hides come behind everything that is queued by the time this operation runs.
+void UIScreenManager::QueueHideAll(bool skipAnim, bool pop, bool skipTop, PendingPushPtr push) {
+    _screenOperations.Add(
+        [=, this] {
+            const std::vector<UIScreen*> screens = ScreenStack();
+            for (size_t i = skipTop ? 1 : 0; i < screens.size(); ++i)
+                QueueHide(screens[i], skipAnim, pop, push);
+        },
+        push);
+}
+
+Routine UIScreenManager::RunOperations() {
+    while (true) {
+        const bool hasWork = UpdatingStack();
+        co_await EndOfFrame();
+        if (!hasWork)
+            continue;
+        while (!IsReady())
+            co_await EndOfFrame();
+        if (_screenOperations.RunNext() && StackIsEmpty())
+            Guard([this] { _stackEmpty.Raise(); });
+        co_await EndOfFrame();
+    }
+}
+
+bool UIScreenManager::IsReady() const {
+    return (_currentScreen && _currentScreen->InteractionsEnabled()) ||
+           (!AnyScreenTransitioning() && !HasPendingAsyncOperations());
+}
+
+// --- Operations ------------------------------------------------------------------------------------------------------
+
+void UIScreenManager::CreateScreen(const PendingPushPtr& push) {
+    SceneObject& object = push->screen->Instantiate(&Object(), CopyName::Same);
+    try {
+        UIScreen& screen = *object.Get<UIScreen>();
+        screen.Initialize(*this, push->onCreated);
+        _screenStack.emplace_back(&screen);
+    } catch (...) {
+        object.Destroy();
+        DropPush(push);
+        throw;
+    }
+}
+
+void UIScreenManager::DropPush(const PendingPushPtr& push) {
+    _screenOperations.Drop(push);
+    _history->Pop();
+    if (push->silenced && !push->silenced->IsTransitioning())
+        push->silenced->SetInteractionsEnabled(true);
+}
+
+void UIScreenManager::ShowNow(const Ref<UIScreen>& shown, bool skipAnim) {
+    UIScreen* screen = Find(shown);
+    if (!screen)
+        return;
+    if (_isStack && screen != TopScreen())
+        return Log::e(LogTag, "Stack mode - only showing top is allowed", this);
+    if (screen->IsActiveAndEnabled())
+        return;
+    screen->Activate(skipAnim);
+    if (_canvas->CanvasExtruder().Enabled) {
+        StartRoutine(ExtrudeInTwoFrames());
+        StartRoutine(ExtrudeWhenSettled());
+    }
+}
+
+void UIScreenManager::RemoveScreen(UIScreen& screen) {
+    if (_isStack) {
+        if (&screen != TopScreen())
+            return Log::e(LogTag, "Stack mode - only removing top screen is allowed", this);
+        _history->Pop();
+    }
+    if (std::erase(_screenStack, &screen) == 0)
+        return;
+    UpdateCurrentScreen();
+    Guard([&] { _removedScreen.Raise(screen); });
+    screen.Object().Destroy();
+}
+
+void UIScreenManager::RemoveAllScreens() {
+    const std::vector<UIScreen*> screens = ScreenStack();
+    for (UIScreen* screen : screens)
+        RemoveScreen(*screen);
+    if (!screens.empty())
+        _history->Clear();
+}
+
+// --- Screens ---------------------------------------------------------------------------------------------------------
+
+std::vector<UIScreen*> UIScreenManager::ScreenStack() const { return {_screenStack.rbegin(), _screenStack.rend()}; }
+
+UIScreen* UIScreenManager::Find(const Ref<UIScreen>& screen) const {
+    return screen || screen.IsDestroyed() ? screen.Get() : TopScreen();
+}
+
+void UIScreenManager::ScreenCreated(UIScreen& screen) { _createdScreen.Raise(screen); }
+
+void UIScreenManager::ScreenShow(UIScreen& screen) {
+    UpdateCurrentScreen();
+    Guard([&] { _showScreen.Raise(screen); });
+}
+
+void UIScreenManager::ScreenShown(UIScreen& screen) {
+    Guard([&] { _shownScreen.Raise(screen); });
+}
+
+void UIScreenManager::ScreenHide(UIScreen& screen) {
+    Guard([&] { _hideScreen.Raise(screen); });
+}
+
+void UIScreenManager::ScreenHidden(UIScreen& screen) {
+    UpdateCurrentScreen();
+    Guard([&] { _hiddenScreen.Raise(screen); });
+}
+
+void UIScreenManager::ScreenRemove(UIScreen& screen) {
+    RemoveScreen(screen);
+    std::erase(_screenStack, &screen); // whatever the mode says: it is gone
+}
+
+void UIScreenManager::UpdateCurrentScreen() {
+    const std::vector<UIScreen*> screens = ScreenStack();
+    const auto current = std::ranges::find_if(screens, &UIScreen::IsActiveAndEnabled);
+    const Ref<UIScreen> previous = std::exchange(_currentScreen, current == screens.end() ? nullptr : *current);
+    if (!previous || !_currentScreen || previous == _currentScreen)
+        return;
+    // One that is being destroyed has left its place among the others.
+    if (previous->IsDying() || _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex())
+        _currentScreen->OnUncovered();
+    else
+        previous->OnCovered();
+}
+
+/// Bridges the frames until the new screen is there.
+void UIScreenManager::DisableInteractionsTemporarily() const {
+    const int frameRate = Application::Current().targetFrameRate;
+    if (_uiInteractionBlocker)
+        _uiInteractionBlocker->SetEnabledFor(true, 3.0f / static_cast<float>(frameRate > 0 ? frameRate : 30));
+}
+
+Routine UIScreenManager::ExtrudeInTwoFrames() {
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    _canvas->CanvasExtruder().ExtrudeCanvasUIScreens(Object());
+}
+
+Routine UIScreenManager::ExtrudeWhenSettled() {
+    while (AnyScreenTransitioning())
+        co_await EndOfFrame();
+    _canvas->CanvasExtruder().ExtrudeCanvasUIScreens(Object());
+}
+
+void UIScreenManager::OnBackButtonPressed() {
+    if (HasPendingAsyncOperations() || AnyScreenTransitioning() || UpdatingStack() || !_canvas->IsBackButtonAllowed())
+        return;
+    _backButtonTriggeredThisFrame = true;
+    UIScreen* top = TopScreen();
+    if (!top)
+        _backButtonEmptyStack.Raise();
+    else if (top->CanBeClosedWithBackButton() && top->BackButtonPressed().BoundCount() > 0)
+        top->BackButtonPressed().Raise();
+    else if (top->CanBeClosedWithBackButton())
+        Hide(top, false, true);
+}
+
+} // namespace Brindle::UI

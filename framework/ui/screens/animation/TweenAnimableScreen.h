@@ -1,0 +1,39 @@
+#pragma once
+
+// Plays the `TweenAnimation`s on its own object, all at once. The one that runs once and ends last is the end.
+//
+//     object appear {
+//         TweenAnimableScreen
+//         TweenAnimation { object: panel, value: Scale, from: true, to: { number: 0.8 }, duration: 0.25 }
+//         TweenAnimation { object: root, value: Alpha, from: true, duration: 0.15 }
+//     }
+
+#include "framework/ui/screens/animation/AnimableScreen.h"
+
+namespace Engine {
+class TweenAnimation;
+}
+
+namespace Brindle::UI {
+
+class TweenAnimableScreen : public AnimableScreen {
+public:
+    /// Seconds behind the delays; 0 is the start with the delays.
+    void PlayAnimation(float time);
+    using AnimableScreen::PlayAnimation;
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+
+protected:
+    void PlayAnimationImpl() override { PlayAnimation(0.0f); }
+    void SkipAnimationImpl() override;
+    void StopAnimationImpl() override;
+
+private:
+    Ref<TweenAnimation> _tweenLongestAnimation;
+    /// Puts what moves at its parent's pivot, upright and unscaled, before it starts.
+    bool _resetTransformBeforeAnimating = true;
+};
+
+} // namespace Brindle::UI

@@ -1,0 +1,21 @@
+#include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
+
+#include "engine/base/Exception.h"
+
+namespace Brindle::UI {
+
+IUIScreenManager* UIScreenManagerHandler::ResolveUIScreenManager() {
+    if (!Dependency::Services::Instance())
+        return nullptr;
+    const auto* handler = Dependency::Services::Resolve<IUIScreenManagerHandler>();
+    if (!handler)
+        throw Exception("uiScreenManagerHandler not resolved.");
+    if (IUIScreenManager* manager = handler->UIScreenManager())
+        return manager;
+    throw Exception("uiScreenManager not resolved.");
+}
+
+} // namespace Brindle::UI

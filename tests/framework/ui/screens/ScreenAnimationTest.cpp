@@ -1,0 +1,102 @@
+#include "tests/framework/ui/screens/ScreensTest.h"
+
+#include "engine/ui/canvas/CanvasGroup.h"
+
+using namespace Tests;
+
+namespace {
+
+class ScreenAnimationTest : public ScreensTest {
+protected:
+    static float AlphaOf(const UIScreen& screen) { return screen.Get<CanvasGroup>()->Alpha(); }
+};
+
+} // namespace
+
+TEST_F(ScreenAnimationTest, SkippingShowsTheEndAtOnceEveryTime) {
+    _manager->PushAndShow(AnimatedScreen("popup"), true);
+    Frames(4);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup");
+    UIScreen& popup = *_manager->TopScreen();
+    for (int i = 0; i < 2; ++i) {
+        _manager->HideTop(true);
+        Frames(2);
+        EXPECT_EQ(TakeEvents(), "hide popup, hidden popup");
+        EXPECT_EQ(AlphaOf(popup), 0);
+        _manager->ShowTop(true);
+        Frames(2);
+        EXPECT_EQ(TakeEvents(), "show popup, shown popup");
+        EXPECT_EQ(AlphaOf(popup), 1);
+    }
+    _manager->HideTop();
+    _manager->ShowTop();
+    Frames(2);
+    EXPECT_EQ(AlphaOf(popup), 1);
+    Frames(5);
+    EXPECT_EQ(TakeEvents(), "hide popup, hidden popup, show popup");
+    EXPECT_EQ(AlphaOf(popup), 0);
+    Frames(5);
+    EXPECT_EQ(TakeEvents(), "shown popup");
+    EXPECT_EQ(AlphaOf(popup), 1);
+}
+
+TEST_F(ScreenAnimationTest, HidingEndsAnUnfinishedShowWithoutReportingIt) {
+    _manager->PushAndShow(Screen("popup", "", R"(
+        ScreenAnimator { animationIn: appear }
+        object appear {
+            TweenAnimableScreen { enableInteractions: true }
+            TweenAnimation { object: root, value: Alpha, from: true }
+        })"));
+    _manager->HideTop();
+    Frames(6);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup, hide popup, hidden popup") << "input let the queue go on";
+    Frames(60);
+    EXPECT_EQ(TakeEvents(), "");
+}
+
+TEST_F(ScreenAnimationTest, TheAnimationThatRunsOnceAndEndsLastIsTheEnd) {
+    _manager->PushAndShow(Screen("popup", "", R"(
+        ScreenAnimator { animationIn: appear }
+        object appear {
+            TweenAnimableScreen
+            TweenAnimation { object: root, value: Rotation, to: { number: 90 }, duration: 0.2 }
+            TweenAnimation { object: root, value: Alpha, from: true, duration: 0.1, delay: 0.2 }
+            TweenAnimation { object: root, value: Scale, to: { number: 2 }, duration: 5, loops: -1 }
+        })"));
+    Frames(4 + 17);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup");
+    Frames(1);
+    EXPECT_EQ(TakeEvents(), "shown popup");
+}
+
+TEST_F(ScreenAnimationTest, WithoutAnAnimationThatEndsTheScreenIsThereAtOnce) {
+    const ExpectedLog logged("No animation of 'appear' comes to an end");
+    _manager->PushAndShow(Screen("popup", "", R"(
+        ScreenAnimator { animationIn: appear }
+        object appear {
+            TweenAnimableScreen
+            TweenAnimation { object: root, value: Alpha, loops: -1 }
+        })"));
+    Frames(4);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup");
+}
+
+TEST_F(ScreenAnimationTest, ATimelineLeadsAScreenIn) {
+    const auto popup = Screen("popup", "", R"(
+        ScreenAnimator { animationIn: root }
+        TimelineAnimableScreen
+        TimelineDirector {
+            timeline: Timeline { tracks: [{ value: Alpha, keys: [{}, { time: 0.1, number: 1 }] }] }
+        })");
+    _manager->PushAndShow(popup);
+    Frames(4);
+    EXPECT_EQ(AlphaOf(*_manager->TopScreen()), 0);
+    Frames(5);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup");
+    Frames(1);
+    EXPECT_EQ(TakeEvents(), "shown popup");
+    _manager->Replace(popup, true, true);
+    Frames(9);
+    EXPECT_EQ(AlphaOf(*_manager->TopScreen()), 1);
+    EXPECT_TRUE(TakeEvents().ends_with("show popup, shown popup"));
+}

@@ -1,0 +1,110 @@
+#include "tests/framework/ui/screens/ScreensTest.h"
+
+#include "framework/ui/screens/BaseUIScreenAction.h"
+#include "framework/ui/screens/IBackButtonDelegate.h"
+#include "framework/ui/screens/canvas/IBackButtonInputService.h"
+#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
+#include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
+
+using namespace Tests;
+using Dependency::Services;
+
+namespace {
+
+class ScreenInputTest : public ScreensTest {};
+
+/// Keeps the back key from working while it lives.
+class Lock : public IBackButtonDelegate {
+public:
+    Lock() { Canvas().AddBackButtonDelegate(this); }
+    ~Lock() override { Canvas().RemoveBackButtonDelegate(this); }
+    bool IsBackButtonAllowed() const override { return false; }
+
+private:
+    static UIScreenManagerCanvas& Canvas() { return *Services::Resolve<UIScreenManagerCanvas>(); }
+};
+
+} // namespace
+
+TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
+    ShowNow(Screen("map", "canBeClosedWithBackButton: false"));
+    UIScreen& form = ShowNow(Screen("form", "backButtonPressed: note.SetActive true", "object note { active: false }"));
+    ShowNow(AnimatedScreen("popup"));
+    std::string heard;
+    Services::Resolve<IBackButtonInputService>()->BackButtonPressed().Add(
+        [&] { heard += As<UIScreenManager>(_manager.Get())->BackButtonTriggeredThisFrame() ? "heard " : "ignored "; });
+    {
+        const Lock lock;
+        PressBack();
+        EXPECT_FALSE(_manager->UpdatingStack());
+    }
+    PressBack();
+    EXPECT_TRUE(_manager->UpdatingStack());
+    PressBack(); // while the popup goes
+    EXPECT_EQ(heard, "ignored heard ignored ");
+    Frames(10);
+    EXPECT_EQ(Stack(), "form map");
+
+    PressBack();
+    Frames(4);
+    EXPECT_EQ(Stack(), "form map");
+    EXPECT_TRUE(form.Object().Find("note")->IsActive());
+
+    _manager->Pop();
+    Frames(4);
+    PressBack();
+    Frames(4);
+    EXPECT_EQ(Stack(), "map");
+}
+
+TEST_F(ScreenInputTest, APushBlocksTapsForThreeFrames) {
+    auto* blocker = Services::Resolve<IUIInteractionBlocker>();
+    _manager->Push(Screen("map"));
+    EXPECT_TRUE(blocker->InteractionEnabled());
+    Frames(2);
+    EXPECT_TRUE(blocker->InteractionEnabled());
+    Frames(2);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+}
+
+TEST_F(ScreenInputTest, TheBlockerCoversEverythingAndEachCallEndsInItsOwnTime) {
+    auto* blocker = Services::Resolve<IUIInteractionBlocker>();
+    blocker->SetEnabledFor(true, 0.1f);
+    Frames(3);
+    blocker->SetEnabledFor(true, 0.1f);
+    const SceneObject& root = Services::Resolve<UIScreenManagerCanvas>()->Object();
+    EXPECT_EQ(root.Child(root.ChildCount() - 1).GetTransform().GetRect(), root.GetTransform().GetRect());
+    Frames(4);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+
+    blocker->SetInteractionEnabled(true);
+    SceneObject::Create("Screens").Add<UIScreenManager>(); // takes everything on the canvas away
+    EXPECT_FALSE(blocker->InteractionEnabled());
+    blocker->SetInteractionEnabled(true);
+    EXPECT_TRUE(blocker->InteractionEnabled());
+}
+
+TEST_F(ScreenInputTest, TemplatesOpenAndCloseScreensAndHearOfThem) {
+    Resources::Override("test/shop", Screen("shop", "", "UIScreenAction { action: HideSelf, pop: true }"));
+    UIScreen& map = ShowNow(Screen("map", "", R"(
+        UIScreenAction { action: PushAndShow, screen: "test/shop" }
+        UIScreenListener { event: Shown, screens: ["sh"], call: badge.SetActive true }
+        object badge { active: false })"));
+    map.Get<BaseUIScreenAction>()->Run();
+    Frames(4);
+    EXPECT_EQ(Stack(), "shop map");
+    EXPECT_TRUE(map.Object().Find("badge")->IsActive());
+
+    auto* close = _manager->TopScreen()->Get<BaseUIScreenAction>();
+    close->Run();
+    close->Run(); // an impatient player
+    Frames(10);
+    EXPECT_EQ(Stack(), "map");
+}
+
+TEST_F(ScreenInputTest, ScreensAreSpacedApartInDepth) {
+    UIScreen& map = ShowNow(Screen("map"));
+    UIScreen& menu = ShowNow(Screen("menu"));
+    EXPECT_EQ(map.GetTransform().LocalPosition().z, 0);
+    EXPECT_EQ(menu.GetTransform().LocalPosition().z, -500);
+}
