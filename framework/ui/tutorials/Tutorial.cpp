@@ -1,0 +1,190 @@
+#include "framework/ui/tutorials/Tutorial.h"
+
+#include "framework/ui/tutorials/ITutorialManager.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
+#include "framework/ui/tutorials/TutorialStep.h"
+
+#include "engine/base/Console.h"
+
+#include <algorithm>
+
+namespace Brindle::Tutorial {
+
+Tutorial::Tutorial(std::shared_ptr<const TutorialConfig> config, bool completed, Observers furtherObservers)
+    : _config(std::move(config)), _enabled(_config->enabled),
+      _state(completed ? StateType::Completed : StateType::Stopped), _ownObservers(std::move(furtherObservers)) {
+    for (const TutorialStepConfig& step : _config->steps)
+        _steps.push_back(std::make_unique<TutorialStep>(step));
+    for (const auto& observer : _config->observers)
+        AddObserver(observer.get());
+    for (const auto& observer : _ownObservers)
+        AddObserver(observer.get());
+}
+
+Tutorial::~Tutorial() {
+    Guard([this] { Stop(); });
+}
+
+const std::string& Tutorial::Name() const { return _config->name; }
+
+bool Tutorial::Repeatable() const { return _config->repeatable; }
+
+void Tutorial::Load(ITutorialManager& manager) {
+    _manager = &manager;
+    LoadComponent(_config->trigger.get(), *this, manager);
+    for (const auto& step : _steps)
+        LoadComponent(step->Action(), *this, manager);
+}
+
+void Tutorial::AddObserver(ITutorialObserver* observer) {
+    if (observer && std::ranges::find(_observers, observer) == _observers.end())
+        _observers.push_back(observer);
+}
+
+void Tutorial::RemoveObserver(ITutorialObserver* observer) { std::erase(_observers, observer); }
+
+bool Tutorial::TriggerAllowed() const { return !_manager || !_manager->HasActive(); }
+
+void Tutorial::Start() {
+    if (!_enabled)
+        return;
+    if (_state == StateType::Waiting) {
+        _activeStepIndex = -1; // a refused jump has moved it
+        return;
+    }
+    Stop();
+    _state = StateType::Waiting;
+    if (_config->trigger)
+        _config->trigger->Start();
+    else if (TriggerAllowed())
+        Advance();
+}
+
+void Tutorial::Update(float elapsed) {
+    if (!_enabled)
+        return;
+    if (_state == StateType::Waiting)
+        UpdateWaiting(elapsed);
+    else if (_state == StateType::Running)
+        UpdateRunning(elapsed);
+    else if (_state == StateType::Completed && Repeatable())
+        Start();
+}
+
+void Tutorial::UpdateWaiting(float elapsed) {
+    if (!TriggerAllowed())
+        return;
+    if (ITutorialComponent* trigger = _config->trigger.get()) {
+        if (!trigger->Completed())
+            UpdateComponent(trigger, elapsed);
+        if (!trigger->Completed() || !TriggerAllowed())
+            return;
+        trigger->Reset();
+    }
+    Advance();
+}
+
+void Tutorial::UpdateRunning(float elapsed) {
+    if (_activeStep) {
+        _activeStep->Update(elapsed);
+        if (_state != StateType::Running || !_activeStep->Completed())
+            return;
+    }
+    Advance();
+}
+
+void Tutorial::Stop() {
+    if (_state == StateType::Running && _activeStep)
+        _activeStep->Reset();
+    if (_state == StateType::Waiting && _config->trigger)
+        _config->trigger->Reset();
+    _activeStep = nullptr;
+    _activeStepIndex = -1;
+    _checkpointIndex = -1;
+    _state = StateType::Stopped;
+}
+
+void Tutorial::Reset() {
+    Notify(&ITutorialObserver::OnReset);
+    Stop();
+}
+
+bool Tutorial::Run(const std::string& stepName) {
+    const int index = FindStep(stepName);
+    if (index < 0 || !_enabled)
+        return false;
+    if (index == _activeStepIndex)
+        return true;
+    if ((index < _activeStepIndex || Completed()) && !Repeatable())
+        return false;
+    if (!_activeStep && _config->trigger)
+        _config->trigger->Reset();
+    EndActiveStep();
+    _activeStepIndex = index;
+    return StartActiveStep();
+}
+
+int Tutorial::FindStep(const std::string& stepName) const {
+    const auto found =
+        std::ranges::find_if(_steps, [&](const auto& step) { return stepName.empty() || step->Name() == stepName; });
+    return found == _steps.end() ? -1 : static_cast<int>(found - _steps.begin());
+}
+
+void Tutorial::Advance() {
+    const StateType state = _state;
+    EndActiveStep();
+    if (_state != state)
+        return; // an observer has stopped the tutorial
+    ++_activeStepIndex;
+    StartActiveStep();
+}
+
+/// False when the tutorial is over or may not begin now.
+bool Tutorial::StartActiveStep() {
+    if (_activeStepIndex >= std::ssize(_steps)) {
+        _state = StateType::Completed;
+        Notify(&ITutorialObserver::OnCompleted);
+        return false;
+    }
+    TutorialStep& step = *_steps[_activeStepIndex];
+    if (_state != StateType::Running) {
+        if (!TriggerAllowed())
+            return false;
+        Notify(&ITutorialObserver::OnTriggered);
+    }
+    _state = StateType::Running;
+    AnnounceCheckpoint();
+    _activeStep = &step;
+    step.Start();
+    Notify(&ITutorialObserver::OnStepStarted, step);
+    return true;
+}
+
+void Tutorial::EndActiveStep() {
+    if (!_activeStep || !_activeStep->Completed())
+        return;
+    TutorialStep& step = *_activeStep;
+    Notify(&ITutorialObserver::OnStepCompleted, step);
+    step.Reset();
+    _activeStep = nullptr;
+}
+
+/// Tells of the last checkpoint up to the active step, unless this run has told of it.
+void Tutorial::AnnounceCheckpoint() {
+    for (int i = _activeStepIndex; i > _checkpointIndex; --i) {
+        const TutorialStep& step = *_steps[i];
+        if (step.IsCheckpoint()) {
+            _checkpointIndex = i;
+            Notify(&ITutorialObserver::OnCheckpointReached, step.Name());
+            return;
+        }
+    }
+}
+
+template <class... Parameters, class... Args>
+void Tutorial::Notify(void (ITutorialObserver::*event)(ITutorial&, Parameters...), Args&&... args) {
+    for (size_t i = 0; i < _observers.size(); ++i) // the list may change meanwhile
+        (_observers[i]->*event)(*this, args...);
+}
+
+} // namespace Brindle::Tutorial

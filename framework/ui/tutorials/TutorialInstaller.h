@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Installer.h"
+
+namespace Brindle::Tutorial {
+
+/// The game binds an `ITutorialManagerConfigSource` and an `ITutorialManagerModelSource`.
+class TutorialInstaller : public Dependency::Installer, public Dependency::IInitializable {
+public:
+    struct SettingsData {
+        bool autoStart = true;
+        int gameWasLoadedPriority = 0;
+    };
+
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+    SettingsData settings;
+};
+
+} // namespace Brindle::Tutorial

@@ -1,0 +1,202 @@
+#include "framework/ui/tutorials/TutorialManager.h"
+
+#include "framework/core/pooling/PooledArray.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+#include "framework/ui/tutorials/ITutorial.h"
+#include "framework/ui/tutorials/ITutorialManagerModel.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
+#include "framework/ui/tutorials/TutorialFactory.h"
+
+#include <algorithm>
+
+namespace Brindle::Tutorial {
+
+void TutorialManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Optional(_scheduler);
+    injector.Required(_configSource);
+    injector.Required(_modelSource);
+    injector.Required(_tutorialFactory);
+    injector.Required(_appEvents);
+    injector.Initializer<&TutorialManager::ListenToAppEvents>(this);
+}
+
+void TutorialManager::ListenToAppEvents() {
+    _appEvents->GameWasLoaded().Add(GameWasLoadedPriority, Bind<&TutorialManager::OnGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(Bind<&TutorialManager::OnGameWillRestart>(this));
+}
+
+void TutorialManager::OnGameWasLoaded() {
+    if (AutoStart)
+        Start();
+}
+
+void TutorialManager::OnGameWillRestart() {
+    if (_running)
+        Reset();
+}
+
+void TutorialManager::Dispose() {
+    Reset();
+    _observers.clear();
+}
+
+void TutorialManager::Start() {
+    if (_running)
+        return;
+    const auto* config = _configSource->TutorialManagerConfig();
+    if (!config)
+        throw InvalidOperationException("Could not load tutorial config");
+    Reset();
+    for (const auto& observer : config->observers)
+        AddObserver(observer.get());
+    for (const auto& tutorial : config->tutorials)
+        AddTutorial(tutorial);
+    if (_scheduler)
+        _scheduler->Add(this);
+    _running = true;
+}
+
+void TutorialManager::Reset() {
+    if (_scheduler)
+        _scheduler->Remove(this);
+    for (const auto& tutorial : std::exchange(_tutorials, {})) {
+        tutorial->RemoveObserver(this);
+        tutorial->Reset();
+    }
+    _activeTutorial = nullptr;
+    _running = false;
+}
+
+void TutorialManager::AddTutorial(std::shared_ptr<TutorialConfig> config) {
+    const std::string& name = config->name;
+    if (name.empty())
+        throw InvalidOperationException("tutorial without name");
+    if (Find(name))
+        throw InvalidOperationException("multiple tutorials with name '" + name + "'");
+    const bool isCompleted = HasCompletedTutorial(name);
+    const std::shared_ptr<ITutorial> tutorial = _tutorialFactory->Create(config, isCompleted);
+    if (!tutorial)
+        throw InvalidOperationException("tutorial was not created from tutorial config");
+    tutorial->Load(*this);
+    tutorial->AddObserver(this);
+    _tutorials.push_back(tutorial);
+    if (isCompleted)
+        return;
+
+    const auto* checkpoints = Checkpoints();
+    const std::string checkpoint = checkpoints ? checkpoints->GetTutorialCheckpoint(name) : std::string();
+    // The content may have changed since the checkpoint was stored.
+    const bool hasStep = std::ranges::find(config->steps, checkpoint, &TutorialStepConfig::name) != config->steps.end();
+    if (!checkpoint.empty() && hasStep)
+        tutorial->Run(checkpoint);
+    else
+        tutorial->Start();
+}
+
+std::shared_ptr<ITutorial> TutorialManager::Find(const std::string& name) const {
+    const auto found = std::ranges::find(_tutorials, name, &ITutorial::Name);
+    return found == _tutorials.end() ? nullptr : *found;
+}
+
+ITutorialManagerModel* TutorialManager::CompletedTutorials() const {
+    const auto* config = _configSource->TutorialManagerConfig();
+    return !config || config->saveCompletedTutorials ? _modelSource->TutorialManagerModel() : nullptr;
+}
+
+ITutorialManagerModel* TutorialManager::Checkpoints() const {
+    const auto* config = _configSource->TutorialManagerConfig();
+    return !config || config->saveTutorialCheckpoints ? _modelSource->TutorialManagerModel() : nullptr;
+}
+
+bool TutorialManager::HasCompletedTutorial(const std::string& name) const {
+    const auto* model = CompletedTutorials();
+    return model && model->HasCompletedTutorial(name);
+}
+
+bool TutorialManager::Run(const std::string& tutorialName, const std::string& stepName) {
+    Start();
+    const auto tutorial = Find(tutorialName);
+    const bool isAllowed = !_activeTutorial || _activeTutorial == tutorial.get();
+    return tutorial && isAllowed && tutorial->Run(stepName);
+}
+
+bool TutorialManager::ForceComplete(const std::string& name) {
+    Start();
+    const auto tutorial = Find(name);
+    if (!tutorial)
+        return false;
+    tutorial->Reset();
+    OnCompleted(*tutorial);
+    return true;
+}
+
+bool TutorialManager::ForceRestart(const std::string& name) {
+    Start();
+    const auto tutorial = Find(name);
+    if (!tutorial)
+        return false;
+    if (ITutorialManagerModel* model = _modelSource->TutorialManagerModel()) {
+        model->RemoveCompletedTutorial(name);
+        model->SetTutorialCheckpoint(name, "");
+    }
+    if (_activeTutorial == tutorial.get())
+        _activeTutorial = nullptr;
+    tutorial->Reset();
+    tutorial->Start();
+    return true;
+}
+
+void TutorialManager::AddObserver(ITutorialObserver* observer) {
+    if (observer && std::ranges::find(_observers, observer) == _observers.end())
+        _observers.push_back(observer);
+}
+
+void TutorialManager::RemoveObserver(ITutorialObserver* observer) { std::erase(_observers, observer); }
+
+void TutorialManager::Update(float elapsed) {
+    for (size_t i = 0; i < _tutorials.size(); ++i) {
+        const auto tutorial = _tutorials[i];
+        tutorial->Update(elapsed);
+    }
+}
+
+void TutorialManager::OnTriggered(ITutorial& tutorial) {
+    _activeTutorial = &tutorial;
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnTriggered(tutorial);
+}
+
+void TutorialManager::OnCheckpointReached(ITutorial& tutorial, const std::string& checkpoint) {
+    if (ITutorialManagerModel* model = Checkpoints())
+        model->SetTutorialCheckpoint(tutorial.Name(), checkpoint);
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnCheckpointReached(tutorial, checkpoint);
+}
+
+void TutorialManager::OnStepStarted(ITutorial& tutorial, ITutorialStep& step) {
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnStepStarted(tutorial, step);
+}
+
+void TutorialManager::OnStepCompleted(ITutorial& tutorial, ITutorialStep& step) {
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnStepCompleted(tutorial, step);
+}
+
+void TutorialManager::OnCompleted(ITutorial& tutorial) {
+    if (ITutorialManagerModel* model = CompletedTutorials())
+        model->AddCompletedTutorial(tutorial.Name());
+    if (_activeTutorial == &tutorial)
+        _activeTutorial = nullptr;
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnCompleted(tutorial);
+}
+
+void TutorialManager::OnReset(ITutorial& tutorial) {
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        observer->OnReset(tutorial);
+}
+
+} // namespace Brindle::Tutorial

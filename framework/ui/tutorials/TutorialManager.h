@@ -1,0 +1,88 @@
+#pragma once
+
+#include "framework/dependency/IDisposable.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
+#include "framework/ui/tutorials/ITutorialObserver.h"
+
+#include "engine/base/Object.h"
+
+#include <memory>
+#include <vector>
+
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
+
+namespace Brindle::Tutorial {
+
+class ITutorialFactory;
+class ITutorialManagerConfigSource;
+class ITutorialManagerModel;
+class ITutorialManagerModelSource;
+class TutorialConfig;
+
+/// Sets the tutorials up when the game has loaded and drops them when it restarts.
+class TutorialManager : public Object,
+                        public ITutorialManager,
+                        public ITutorialObserver,
+                        public Scheduler::IDeltaUpdateable<>,
+                        public Dependency::IInjectable,
+                        public Dependency::IDisposable {
+public:
+    /// Whether the tutorials begin by themselves when the game has loaded; set before the members are filled.
+    bool AutoStart = true;
+    int GameWasLoadedPriority = 0;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+    void Dispose() override;
+
+    bool HasActive() const override { return _activeTutorial; }
+    bool HasCompletedTutorial(const std::string& name) const override;
+    void Start() override;
+    bool Run(const std::string& tutorialName, const std::string& stepName = {}) override;
+    bool ForceComplete(const std::string& name) override;
+    bool ForceRestart(const std::string& name) override;
+    void AddObserver(ITutorialObserver* observer) override;
+    void RemoveObserver(ITutorialObserver* observer) override;
+
+    void Update(float elapsed) override;
+
+    // Hears of every tutorial and tells its own observers.
+    void OnTriggered(ITutorial& tutorial) override;
+    void OnCheckpointReached(ITutorial& tutorial, const std::string& checkpoint) override;
+    void OnStepStarted(ITutorial& tutorial, ITutorialStep& step) override;
+    void OnStepCompleted(ITutorial& tutorial, ITutorialStep& step) override;
+    void OnCompleted(ITutorial& tutorial) override;
+    void OnReset(ITutorial& tutorial) override;
+
+private:
+    void ListenToAppEvents();
+    void OnGameWasLoaded();
+    void OnGameWillRestart();
+
+    void Reset();
+    void AddTutorial(std::shared_ptr<TutorialConfig> config);
+    std::shared_ptr<ITutorial> Find(const std::string& name) const;
+    /// Where completed tutorials and checkpoints are kept; none when they are not.
+    ITutorialManagerModel* CompletedTutorials() const;
+    ITutorialManagerModel* Checkpoints() const;
+
+    Scheduler::IUpdateScheduler* _scheduler = nullptr;
+    ITutorialManagerConfigSource* _configSource = nullptr;
+    ITutorialManagerModelSource* _modelSource = nullptr;
+    ITutorialFactory* _tutorialFactory = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+
+    /// Shared, since a tutorial may end all tutorials while it runs.
+    std::vector<std::shared_ptr<ITutorial>> _tutorials;
+    std::vector<ITutorialObserver*> _observers;
+    ITutorial* _activeTutorial = nullptr;
+    bool _running = false;
+};
+
+} // namespace Brindle::Tutorial

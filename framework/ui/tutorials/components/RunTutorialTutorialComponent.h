@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/ui/tutorials/ITutorialComponent.h"
+
+#include <memory>
+
+namespace Brindle::Tutorial {
+
+class Tutorial;
+class TutorialConfig;
+
+/// Runs a tutorial inside another one.
+class RunTutorialTutorialComponent : public TutorialComponent, public Scheduler::IDeltaUpdateable<> {
+public:
+    RunTutorialTutorialComponent();
+    ~RunTutorialTutorialComponent() override;
+
+    void Start() override;
+    bool Completed() const override;
+    void Update(float elapsed) override;
+    void Reset() override;
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    std::shared_ptr<TutorialConfig> _tutorialConfig;
+    bool _waitForCompletion = false;
+    std::unique_ptr<Tutorial> _tutorial;
+};
+
+} // namespace Brindle::Tutorial

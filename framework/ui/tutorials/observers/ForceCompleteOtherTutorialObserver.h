@@ -1,0 +1,22 @@
+#pragma once
+
+#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
+#include "framework/ui/tutorials/ITutorialObserver.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::Tutorial {
+
+/// Records another tutorial as completed along with the observed one.
+class ForceCompleteOtherTutorialObserver : public DataAsset, public ITutorialObserver {
+public:
+    void OnCompleted(ITutorial&) override { _tutorialManager.Resolve()->ForceComplete(_otherTutorial); }
+    void VisitFields(FieldVisitor& fields) override { fields.Required("otherTutorial", _otherTutorial); }
+
+private:
+    std::string _otherTutorial;
+    Dependency::ServiceLazyResolve<ITutorialManager> _tutorialManager;
+};
+
+} // namespace Brindle::Tutorial

@@ -1,0 +1,32 @@
+#include "framework/ui/tutorials/observers/StringAdditionalDataSource.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::Tutorial {
+
+IAdditionalTrackingDataSource::Operation StringAdditionalDataSource::Make(const Texts& texts) const {
+    ServerEvents::FunnelOperation operation;
+    operation.Step = texts.step;
+    operation.Type = texts.type;
+    operation.System = _forceSystemEvent;
+    operation.AdditionalData = std::make_shared<nlohmann::ordered_json>(texts.data.ToMap());
+    return operation;
+}
+
+void StringAdditionalDataSource::VisitFields(FieldVisitor& fields) {
+    fields.Field("forceSystemEvent", _forceSystemEvent);
+    fields.Field("onTriggered", _onTriggered);
+    fields.Field("onCompleted", _onCompleted);
+    fields.Field("onReset", _onReset);
+    fields.Field("onStepStarted", _onStepStarted);
+    fields.Field("onStepCompleted", _onStepCompleted);
+    fields.Field("onCheckpointReached", _onCheckpointReached);
+}
+
+void StringAdditionalDataSource::Texts::VisitFields(FieldVisitor& fields) {
+    fields.Field("step", step);
+    fields.Field("type", type);
+    fields.Field("data", data);
+}
+
+} // namespace Brindle::Tutorial

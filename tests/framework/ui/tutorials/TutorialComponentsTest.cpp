@@ -1,0 +1,156 @@
+#include "tests/framework/runtime/scenes/TestScenes.h"
+#include "tests/framework/ui/tutorials/TutorialTest.h"
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Exception.h"
+
+namespace Tests {
+namespace {
+
+struct Length {
+    const char* component;
+    int updates; // of half a second until it completes; 9 for never
+};
+
+class ComponentLength : public testing::TestWithParam<Length> {};
+
+TEST_P(ComponentLength, CompletesAfterSoManyUpdates) {
+    Register(DataAssetRegistry::Current());
+    const auto component = Parse<ITutorialComponent>(GetParam().component);
+    for (int round = 0; round < 2; ++round) { // the same again after a reset
+        component->Start();
+        int updates = 0;
+        for (; !component->Completed() && updates < 9; ++updates)
+            UpdateComponent(component.get(), 0.5f);
+        EXPECT_EQ(updates, GetParam().updates);
+        component->Reset();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, ComponentLength,
+    testing::Values(
+        Length{"WaitTutorialComponent {}", 2}, Length{"WaitTutorialComponent { time: 0 }", 0},
+        Length{"NoConditionTutorialComponent {}", 0}, Length{"BlockTutorialComponent {}", 9},
+        Length{"TrackingDataTutorialComponent {}", 0}, Length{"AllTutorialComponent {}", 0},
+        Length{
+            "AllTutorialComponent { tutorialComponents: [WaitTutorialComponent {}, none, WaitTutorialComponent { time: "
+            "2 }] }",
+            4},
+        Length{"AnyTutorialComponent {}", 0},
+        Length{"AnyTutorialComponent { tutorialComponents: [WaitTutorialComponent {}, BlockTutorialComponent {}] }", 2},
+        Length{"NeverTutorialComponent { tutorialComponents: NoConditionTutorialComponent {} }", 9},
+        Length{"SequenceTutorialComponent {}", 0},
+        Length{"SequenceTutorialComponent { tutorialComponents: [WaitTutorialComponent {}, "
+               "NoConditionTutorialComponent {}] "
+               "}",
+               3},
+        Length{"RunTutorialTutorialComponent {}", 0},
+        Length{"RunTutorialTutorialComponent { tutorial: TutorialConfig { steps: { action: BlockTutorialComponent {} } "
+               "} }",
+               0},
+        Length{"RunTutorialTutorialComponent { waitForCompletion: true, tutorial: TutorialConfig { steps: { action: "
+               "WaitTutorialComponent {} } } }",
+               3}));
+
+TEST(SceneChangedTutorialComponent, WaitsForTheScenes) {
+    Register(DataAssetRegistry::Current());
+    MakeScenes({"start", "map", "level"});
+    World world;
+    SceneLoader::Load("start");
+
+    const auto fromTo = Parse<ITutorialComponent>(R"(SceneChangedTutorialComponent {
+        oldScene: "map"
+        newScene: "level"
+        checkNewSceneWhenStart: true
+    })");
+    fromTo->Start();
+    SceneLoader::Load("level");
+    EXPECT_FALSE(fromTo->Completed());
+    SceneLoader::Load("map");
+    SceneLoader::Load("level");
+    EXPECT_TRUE(fromTo->Completed());
+    fromTo->Reset();
+    EXPECT_FALSE(fromTo->Completed());
+    fromTo->Start();
+    EXPECT_TRUE(fromTo->Completed()) << "the new scene is there already";
+    fromTo->Start();
+    EXPECT_FALSE(fromTo->Completed()) << "which counts once";
+    fromTo->Reset();
+
+    const auto nowhere = Parse<ITutorialComponent>("SceneChangedTutorialComponent {}");
+    nowhere->Start();
+    EXPECT_THROW(SceneLoader::Load("map"), InvalidOperationException);
+}
+
+TEST_F(TutorialTest, ADialogIsAStep) {
+    Load(R"(TutorialConfig {
+        name: "a"
+        repeatable: false
+        steps: { name: "hello", action: AlertTutorialComponent { alertTitle: "Hello", alertMessage: "You!" } }
+    })");
+    Play(1);
+    EXPECT_EQ(game.alert, "Hello|You!|Ok");
+    Play(1);
+    game.pressButton(0);
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a! +hello -hello a. ");
+    EXPECT_EQ(game.alert, "hidden");
+}
+
+TEST_F(TutorialTest, TutorialsFollowOneAnother) {
+    int finished = 0;
+    events->MainTutorialFinished().Add([&] { ++finished; });
+    Load(R"(
+        TutorialConfig {
+            name: "after"
+            repeatable: false
+            trigger: WhenOtherTutorialCompletesComponent { otherTutorial: "main" }
+        }
+        TutorialConfig {
+            name: "main"
+            repeatable: false
+            trigger: WaitTutorialComponent {}
+            observers: [
+                ForceCompleteOtherTutorialObserver { otherTutorial: "old" }
+                TriggerMainTutorialFinishedObserver {}
+            ]
+        }
+        TutorialConfig { name: "old", repeatable: false, trigger: BlockTutorialComponent {} }
+    )");
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "old? old. main. ");
+    EXPECT_EQ(finished, 1);
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "after. ");
+}
+
+TEST_F(TutorialTest, AStepChangesWhatIsTrackedToTheEnd) {
+    Load(R"(TutorialConfig {
+        name: "a"
+        trigger: WaitTutorialComponent {}
+        observers: EventTrackerTutorialObserver {}
+        steps: [
+            { name: "one", checkpoint: true }
+            {
+                name: "data"
+                action: TrackingDataTutorialComponent {
+                    dataSource: StringAdditionalDataSource {
+                        onStepStarted: { step: "own" }
+                        onCompleted: { data: { keyData: ["from"], valueData: ["step"] } }
+                    }
+                }
+            }
+        ]
+    })");
+    Play(1);
+    EXPECT_EQ(std::exchange(game.tracked, ""), "tutorial_triggered{} checkpoint_reached{} step_started{} ");
+    Play(1);
+    EXPECT_EQ(std::exchange(game.tracked, ""),
+              "step_completed{} own{} step_completed{} tutorial_completed{\"from\":\"step\"} ");
+    Play(1.5);
+    EXPECT_EQ(std::exchange(game.tracked, ""), "tutorial_triggered{} checkpoint_reached{} step_started{} ");
+}
+
+} // namespace
+} // namespace Tests

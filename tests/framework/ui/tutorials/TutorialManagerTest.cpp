@@ -1,0 +1,176 @@
+#include "framework/ui/screens/IBackButtonDelegate.h"
+#include "tests/framework/ui/tutorials/TutorialTest.h"
+
+#include "engine/base/Exception.h"
+
+namespace Tests {
+namespace {
+
+constexpr const char* kThreeSteps = R"(
+    TutorialConfig {
+        name: "a"
+        repeatable: false
+        trigger: WaitTutorialComponent {}
+        steps: [
+            { name: "one", action: WaitTutorialComponent {} }
+            { name: "off", enabled: false, action: BlockTutorialComponent {} }
+            { name: "two", checkpoint: true, action: WaitTutorialComponent { time: 2 } }
+            { name: "three", action: WaitTutorialComponent {} }
+        ]
+    })";
+
+TEST_F(TutorialTest, RunsItsStepsWhenTriggered) {
+    const auto* backButton = Dependency::Services::Resolve<UI::IBackButtonDelegate>();
+    Load(kThreeSteps);
+    EXPECT_EQ(TakeTrace(), "");
+    EXPECT_TRUE(backButton->IsBackButtonAllowed());
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a! +one ");
+    EXPECT_FALSE(backButton->IsBackButtonAllowed());
+    Play(1.5);
+    EXPECT_EQ(TakeTrace(), "-one +off -off (two) +two ");
+    EXPECT_EQ(game.model.GetTutorialCheckpoint("a"), "two");
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "-two +three ");
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "-three a. ");
+    EXPECT_FALSE(manager->HasActive());
+    EXPECT_TRUE(manager->HasCompletedTutorial("a"));
+
+    Play(5);
+    Restart();
+    Play(5);
+    EXPECT_EQ(TakeTrace(), "") << "what is completed stays so";
+}
+
+TEST_F(TutorialTest, GoesOnFromTheLastCheckpointWhenThatIsStillThere) {
+    game.model.SetTutorialCheckpoint("a", "two");
+    Load(kThreeSteps);
+    EXPECT_EQ(TakeTrace(), "a! (two) +two ");
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "-two +three ");
+
+    game.model.SetTutorialCheckpoint("a", "removed since");
+    Restart();
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a! +one ");
+
+    game.config->saveTutorialCheckpoints = false;
+    game.model.SetTutorialCheckpoint("a", "two");
+    Restart();
+    EXPECT_EQ(TakeTrace(), "");
+}
+
+TEST_F(TutorialTest, OneTutorialRunsAtATime) {
+    Load(R"(
+        TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: WaitTutorialComponent {} } }
+        TutorialConfig { name: "b", repeatable: false, steps: { name: "two", action: WaitTutorialComponent {} } }
+        TutorialConfig { name: "off", enabled: false, steps: { name: "three", checkpoint: true } }
+    )");
+    Play(1);
+    EXPECT_FALSE(manager->Run("b"));
+    EXPECT_TRUE(manager->Run("a"));
+    EXPECT_EQ(TakeTrace(), "a! +one ");
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "-one a. b! +two ");
+    Play(1);
+    EXPECT_FALSE(manager->Run("off"));
+    EXPECT_FALSE(manager->Run("none"));
+    EXPECT_EQ(TakeTrace(), "-two b. ");
+
+    game.model.SetTutorialCheckpoint("off", "three");
+    Restart();
+    EXPECT_FALSE(manager->HasActive()) << "a disabled tutorial would block the others for good";
+}
+
+TEST_F(TutorialTest, JumpsBetweenSteps) {
+    Load(kThreeSteps);
+    EXPECT_TRUE(manager->Run("a", "three"));
+    EXPECT_EQ(TakeTrace(), "a! (two) +three ");
+    EXPECT_FALSE(manager->Run("a", "one")) << "back only when it may be repeated";
+    EXPECT_FALSE(manager->Run("a", "four"));
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "-three a. ");
+    EXPECT_FALSE(manager->Run("a"));
+}
+
+TEST_F(TutorialTest, CodeEndsAndRestartsTutorials) {
+    Load(kThreeSteps);
+    Play(3);
+    TakeTrace();
+    EXPECT_TRUE(manager->ForceComplete("a"));
+    EXPECT_EQ(TakeTrace(), "a? a. ");
+    EXPECT_FALSE(manager->HasActive());
+    EXPECT_TRUE(manager->HasCompletedTutorial("a"));
+    Play(3);
+    EXPECT_EQ(TakeTrace(), "");
+
+    EXPECT_TRUE(manager->ForceRestart("a"));
+    EXPECT_FALSE(manager->HasCompletedTutorial("a"));
+    EXPECT_EQ(game.model.GetTutorialCheckpoint("a"), "");
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "a? a! +one -one +off ");
+    EXPECT_FALSE(manager->ForceComplete("b"));
+}
+
+TEST_F(TutorialTest, ARestartForgetsTheStepThatRan) {
+    Load(R"(TutorialConfig { name: "a", steps: { name: "one" } })");
+    Play(0.5);
+    manager->ForceRestart("a");
+    Play(0.5);
+    EXPECT_EQ(TakeTrace(), "a! +one a? a! +one ");
+}
+
+TEST_F(TutorialTest, ARepeatableTutorialWaitsForItsTriggerAgain) {
+    Load(R"(TutorialConfig { name: "a", trigger: WaitTutorialComponent { time: 2 } })");
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "a. ") << "without steps it never begins";
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "");
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a. ");
+}
+
+/// Restarts the game in the middle of everything.
+class RestartGame : public TutorialComponent, public Scheduler::IDeltaUpdateable<> {
+public:
+    void Update(float) override {
+        Dependency::Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWillRestart();
+    }
+};
+
+TEST_F(TutorialTest, AStepMayRestartTheGame) {
+    DataAssetRegistry::Current().Add<RestartGame>("RestartGame");
+    Load(R"(TutorialConfig { name: "a", steps: [{ name: "one", action: RestartGame {} }, { name: "two" }] })");
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "a! +one ");
+    EXPECT_FALSE(manager->HasActive());
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "");
+}
+
+TEST_F(TutorialTest, RefusesBrokenConfigurations) {
+    EXPECT_THROW(manager->Start(), InvalidOperationException);
+    EXPECT_THROW(Load("TutorialConfig { name: \"a\" }\n TutorialConfig { name: \"a\" }"), AggregateException);
+    EXPECT_THROW(Load("TutorialConfig { name: \"\" }"), AggregateException);
+    Load(kThreeSteps);
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a! +one ") << "the one that came before the error is dropped";
+}
+
+TEST_F(TutorialTest, HoldsThePlayersStateBackWhileItRuns) {
+    Load(
+        R"(TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: WaitTutorialComponent {} } })");
+    for (const bool autoSync : {true, false}) {
+        game.autoSync = autoSync;
+        manager->ForceRestart("a");
+        Play(1);
+        EXPECT_EQ(std::exchange(game.synced, ""), "all ");
+        EXPECT_FALSE(game.autoSync);
+        Play(1);
+        EXPECT_EQ(game.autoSync, autoSync);
+    }
+}
+
+} // namespace
+} // namespace Tests
