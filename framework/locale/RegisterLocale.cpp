@@ -1,5 +1,6 @@
 #include "framework/locale/RegisterLocale.h"
 
+#include "framework/locale/LocaleInstaller.h"
 #include "framework/locale/LocaleSupportInstaller.h"
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/text/LocalizedTextMesh.h"
@@ -12,6 +13,7 @@ namespace Brindle::Locale {
 void RegisterLocale(ComponentRegistry& components, DataAssetRegistry& assets) {
     components.Add<LocalizedTextMesh>("LocalizedText");
     assets.Add<LocalizationSettings>("LocalizationSettings");
+    assets.Add<LocaleInstaller>("LocaleInstaller");
     assets.Add<LocaleSupportInstaller>("LocaleSupportInstaller");
 }
 

@@ -33,13 +33,15 @@ public:
     float Timeout() const override { return _timeout; }
     void SetTimeout(float seconds) override { _timeout = seconds; }
 
-    Task<DownloadResult> DownloadLocalizationVersion(EnvironmentType environment, CancellationToken token) override;
-    Task<std::vector<SyncResult>> SyncLanguages(EnvironmentType environment, CancellationToken token) override;
+    Task<DownloadResult> DownloadLocalizationVersion(EnvironmentType environment,
+                                                     CancellationToken token = {}) override;
+    Task<std::vector<SyncResult>> SyncLanguages(EnvironmentType environment, CancellationToken token = {}) override;
     Task<std::vector<SyncResult>> SyncLanguages(EnvironmentType environment, std::vector<std::string> languages,
-                                                CancellationToken token) override;
-    Task<SyncResult> SyncLanguage(EnvironmentType environment, std::string language, CancellationToken token) override;
+                                                CancellationToken token = {}) override;
+    Task<SyncResult> SyncLanguage(EnvironmentType environment, std::string language,
+                                  CancellationToken token = {}) override;
     Task<bool> LoadLanguage(Localization& localization, EnvironmentType environment, std::string language,
-                            CancellationToken token) override;
+                            CancellationToken token = {}) override;
     void ClearCache() override;
 
 private:

@@ -1,0 +1,84 @@
+#include "framework/locale/LocaleInstaller.h"
+
+#include "framework/dependency/IResolutionContainer.h"
+#include "framework/locale/EmptyLocalizationManager.h"
+#include "framework/locale/LocalizationManager.h"
+#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/download/DefaultLocalizationEnvironmentSelector.h"
+#include "framework/locale/download/LocalizationLoader.h"
+#include "framework/locale/download/LocalizationSyncHandler.h"
+#include "framework/locale/files/LocalizationCache.h"
+#include "framework/locale/files/LocalizationMultilevelCache.h"
+#include "framework/locale/table/Localization.h"
+#include "framework/locale/text/RtlTextLabelExtensions.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::Locale {
+
+void LocaleInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
+    BindTexts(container);
+    BindFiles(container);
+}
+
+void LocaleInstaller::BindTexts(Dependency::IBindingContainer& container) {
+    container.Bind<Localization>().ToSingle([this](auto&, Localization& localization) {
+        localization.reportMissingKeys = settings.reportMissingKeys && !settings.useEmpty;
+    });
+    container.Bind<ILocalization>().ToLookup<Localization>();
+    if (settings.supportRtlLanguage)
+        container.Bind<ITextLabelExtensions>().ToSingle<RtlTextLabelExtensions>();
+    if (settings.useEmpty) {
+        container.Bind<ILocalizationManager>().ToSingle<EmptyLocalizationManager>();
+    } else {
+        container.Bind<LocalizationManager>().ToSingle([this](auto&, LocalizationManager& manager) {
+            manager.forceDeviceLanguage = settings.useAlwaysDeviceLanguage;
+        });
+        container.Bind<ILocalizationManager>().ToLookup<LocalizationManager>();
+    }
+}
+
+void LocaleInstaller::BindFiles(Dependency::IBindingContainer& container) {
+    using CacheMode = LocalizationCache::CacheMode;
+    container.Bind<ILocalizationEnvironmentSelector>().ToSingle<DefaultLocalizationEnvironmentSelector>();
+    container.Bind<LocalizationLoader>().ToSingle(
+        [this](auto&, LocalizationLoader& loader) { loader.SetTimeout(settings.downloadTimeout); });
+    container.Bind<ILocalizationLoader>().ToLookup<LocalizationLoader>();
+    container.Bind<LocalizationCache>(LocalizationMultilevelCache::CacheTag).ToMethod([] {
+        return std::make_unique<LocalizationCache>(CacheMode::Cache);
+    });
+    container.Bind<LocalizationCache>(LocalizationMultilevelCache::BundledTag).ToMethod([] {
+        return std::make_unique<LocalizationCache>(CacheMode::Bundled);
+    });
+    container.Bind<ILocalizationCache>().ToSingle<LocalizationMultilevelCache>();
+    container.Bind<ILocalizationRepository>().ToMethod([this] {
+        return std::make_unique<LocalizationRepository>(Languages().serverUrl, Languages().projectId,
+                                                        Languages().environmentsData);
+    });
+    container.Bind<LanguagesMapping>().ToMethod(
+        [this] { return LanguagesMapping(Languages().supportedLanguages, Languages().configuredFallbackLanguages); });
+    container.Bind<LocalizationSyncHandler>().ToSingle();
+}
+
+void LocaleInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<ILocalizationManager>();
+    container.Resolve<LocalizationSyncHandler>();
+}
+
+const LocalizationSettings& LocaleInstaller::Languages() {
+    if (!_languages)
+        _languages = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
+    return *_languages;
+}
+
+void LocaleInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("useEmpty", settings.useEmpty);
+    fields.Field("useAlwaysDeviceLanguage", settings.useAlwaysDeviceLanguage);
+    fields.Field("reportMissingKeys", settings.reportMissingKeys);
+    fields.Field("supportRtlLanguage", settings.supportRtlLanguage);
+    fields.Field("downloadTimeout", settings.downloadTimeout);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Brindle::Locale

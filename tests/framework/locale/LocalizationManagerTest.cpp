@@ -1,0 +1,181 @@
+#include "framework/locale/LocalizationManager.h"
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/backend/http/HttpClientInstaller.h"
+#include "framework/core/storage/StorageInstaller.h"
+#include "framework/locale/LocaleInstaller.h"
+#include "framework/locale/LocaleSupportInstaller.h"
+#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/runtime/device/EngineDeviceInfo.h"
+#include "framework/runtime/device/INetworkInfo.h"
+#include "framework/runtime/lifecycle/AppEvents.h"
+#include "framework/runtime/scheduler/ImmediateRoutineRunner.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/locale/LocaleTest.h"
+
+#include "engine/base/Preferences.h"
+
+#include <optional>
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Locale;
+using enum LanguageCode;
+using Connectivity::ConnectivityStatus;
+using Dependency::Services;
+using Hardware::INetworkInfoStatus;
+
+struct NetworkInfoStub : public Hardware::INetworkInfo {
+    INetworkInfoStatus Connectivity() override { return status; }
+    std::string Proxy() override { return {}; }
+    std::string IpAddress() override { return {}; }
+
+    INetworkInfoStatus status = INetworkInfoStatus::ReachableViaWiFi;
+};
+
+struct ConnectivityWatcherStub : public Connectivity::IConnectivityWatcher {
+    Event<ConnectivityStatus>& ConnectivityChange() override { return change; }
+    ConnectivityStatus Connectivity() const override { return ConnectivityStatus::Unknown; }
+    void Reconnect() override {}
+
+    Event<ConnectivityStatus> change;
+};
+
+/// A game in English, German and Brazilian Portuguese. German comes from the server only.
+class LocalizationManagerTest : public Tests::LocaleTest {
+protected:
+    LocalizationManagerTest() {
+        Preferences::DeleteAll();
+        Package({{"version.pb.bin", VersionFile(0, {{"en", {"en"}}, {"pt-br", {"pt"}}})},
+                 {"en", LanguageFile({{"play", "Play"}})},
+                 {"pt", LanguageFile({{"play", "Jogar"}})}});
+        Publish("version.pb.bin", VersionFile(1, {{"en", {"en"}}, {"de", {"de"}}, {"pt-br", {"pt"}}}), "\"1\"");
+        Publish("de", LanguageFile({{"play", "Spielen"}}), "\"1\"");
+        device.SetLanguage("sv");
+        device.country = "SE";
+        installer->settings.useAlwaysDeviceLanguage = false;
+    }
+
+    /// Starts the game, again when it runs.
+    ILocalizationManager& Start() {
+        services.reset();
+        auto settings = std::make_shared<LocalizationSettings>();
+        settings->supportedLanguages = {EnglishIdentifier, GermanIdentifier, BrasilianIdentifier};
+        settings->configuredFallbackLanguages = {{PortugueseIdentifier, BrasilianIdentifier}};
+        settings->serverUrl = server.Url();
+        settings->projectId = "game";
+        settings->environmentsData = {{EnvironmentType::Production, "live", {}}};
+        Resources::Override("Settings/LocalizationSettings", settings);
+        services.emplace([this](auto& container) {
+            container.template Install<Storage::StorageInstaller>();
+            container.template Install<Network::HttpClientInstaller>();
+            container.template Install<LocaleSupportInstaller>();
+            container.Install(installer);
+            container.template Bind<Hardware::IDeviceInfo>().ToInstance(&device);
+            container.template Bind<Hardware::INetworkInfo>().ToInstance(&network);
+            container.template Bind<Connectivity::IConnectivityWatcher>().ToInstance(&connectivity);
+            container.template Bind<Scheduler::IRoutineRunner>().ToInstance(&runner);
+            container.template Bind<AppEvents::IAppEventsInternal>().template ToSingle<AppEvents::AppEvents>();
+            container.template Bind<AppEvents::IAppEvents>().template ToLookup<AppEvents::IAppEventsInternal>();
+        });
+        return *Services::Resolve<ILocalizationManager>();
+    }
+
+    void Publish(const std::string& file, const std::string& body, const std::string& tag) {
+        server.Put("/deploy/game/mobile/live/" + file, {.body = body, .tag = tag});
+    }
+    static bool Finish(const Task<bool>& task) {
+        Tests::WaitUntil([&] { return task.IsOver(); });
+        return task.Result();
+    }
+    static std::string Play() { return Services::Resolve<ILocalization>()->Get("play"); }
+
+    Tests::TestHttpServer server;
+    Hardware::EngineDeviceInfo device;
+    NetworkInfoStub network;
+    ConnectivityWatcherStub connectivity;
+    Scheduler::ImmediateRoutineRunner runner;
+    std::shared_ptr<LocaleInstaller> installer = std::make_shared<LocaleInstaller>();
+    std::optional<Tests::TestServices> services;
+};
+
+TEST_F(LocalizationManagerTest, BeginsInTheDevicesLanguage) {
+    EXPECT_EQ(Start().ActiveLanguage(), "en") << "nobody translated it into Swedish";
+    EXPECT_EQ(Play(), "Play");
+    device.SetLanguage("pt");
+    device.country = "BR";
+    EXPECT_EQ(Start().ActiveLanguage(), "pt-br");
+    EXPECT_EQ(Start().ActiveCultureInfo().name, "pt-BR");
+    EXPECT_EQ(Play(), "Jogar");
+}
+
+TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
+    ILocalizationManager* manager = &Start();
+    int loads = 0;
+    const Subscription counter = manager->LanguageDataLoaded().Subscribe([&] { ++loads; });
+    EXPECT_TRUE(manager->SelectLanguage("pt").Result());
+    EXPECT_EQ(Play(), "Jogar");
+    EXPECT_TRUE(manager->SelectLanguage("pt-br").Result());
+    EXPECT_EQ(loads, 1) << "it was active already";
+
+    manager = &Start();
+    EXPECT_EQ(manager->SelectedLanguage(), "pt-br");
+    EXPECT_EQ(Play(), "Jogar");
+    Services::Resolve<LocalizationManager>()->ResetLanguageSelection();
+    EXPECT_EQ(Play(), "Play");
+    EXPECT_EQ(Start().SelectedLanguage(), "");
+}
+
+TEST_F(LocalizationManagerTest, TheDevicesLanguageMayBeForced) {
+    Start().SelectLanguage("pt");
+    installer->settings.useAlwaysDeviceLanguage = true;
+    ILocalizationManager& manager = Start();
+    EXPECT_EQ(manager.ActiveLanguage(), "en");
+    EXPECT_FALSE(manager.SelectLanguage("de").Result());
+    EXPECT_EQ(manager.SelectedLanguage(), "pt") << "nothing was stored";
+}
+
+TEST_F(LocalizationManagerTest, FetchesALanguageThatIsNotHere) {
+    ILocalizationManager& manager = Start();
+    EXPECT_FALSE(manager.SelectLanguage("de").Result());
+    EXPECT_EQ(manager.ActiveLanguage(), "de");
+    EXPECT_EQ(Play(), "Play");
+    EXPECT_TRUE(Finish(manager.SyncActiveLanguage()));
+    EXPECT_EQ(Play(), "Spielen");
+
+    int loads = 0;
+    const Subscription counter = manager.LanguageDataLoaded().Subscribe([&] { ++loads; });
+    EXPECT_TRUE(Finish(manager.SyncActiveLanguage()));
+    EXPECT_EQ(loads, 0) << "nothing had changed";
+}
+
+TEST_F(LocalizationManagerTest, SyncsWhenTheGameWasLoadedAndAfterFailuresWhenItIsBackOnline) {
+    Start().SelectLanguage("de");
+    network.status = INetworkInfoStatus::NotReachable;
+    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
+    network.status = INetworkInfoStatus::ReachableViaWiFi;
+    connectivity.change(ConnectivityStatus::Disconnected);
+    EXPECT_TRUE(server.TakeRequests().empty());
+    connectivity.change(ConnectivityStatus::Connected);
+    Tests::WaitUntil([] { return Play() == "Spielen"; });
+    server.TakeRequests();
+    connectivity.change(ConnectivityStatus::Connected);
+    MainThread::RunPosted();
+    EXPECT_TRUE(server.TakeRequests().empty()) << "it is up to date";
+
+    Publish("de", LanguageFile({{"play", "Los!"}}), "\"2\"");
+    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
+    Tests::WaitUntil([] { return Play() == "Los!"; });
+}
+
+TEST_F(LocalizationManagerTest, ABuildWithoutLanguagesShowsDefaults) {
+    installer->SetupEmptyServices();
+    ILocalizationManager& manager = Start();
+    EXPECT_EQ(manager.ActiveLanguage(), "en");
+    EXPECT_FALSE(manager.SelectLanguage("pt").Result());
+    EXPECT_EQ(LocalizeTextKey("play", "Start").Localize(), "Start");
+}
+
+} // namespace
