@@ -18,6 +18,7 @@
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/RegisterLocale.h"
 #include "framework/locale/table/LocalizationKey.h"
+#include "framework/ui/components/RegisterComponents.h"
 #include "tools/TextTable.h"
 
 #include <cstdio>
@@ -88,6 +89,7 @@ int main(int argc, char** argv) {
     Brindle::Dependency::Register(components, assets);
     Brindle::Network::RegisterHttp(assets);
     Brindle::Locale::RegisterLocale(components, assets);
+    Brindle::RegisterComponents(components, assets);
     if (command == "check")
         return Check();
     if (command == "format")
