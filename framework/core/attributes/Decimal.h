@@ -2,6 +2,8 @@
 
 // Exact decimal numbers of up to 28 digits. They keep their trailing zeros: 1.50 is written as it was read.
 
+#include "framework/Forward.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -3,6 +3,7 @@
 // JSON in memory, for what travels on as JSON: stored values, events. Configuration and the player's document are trees
 // of attributes instead.
 
+#include "framework/Forward.h"
 #include "framework/core/json/JsonWriter.h"
 
 #include <nlohmann/json_fwd.hpp>

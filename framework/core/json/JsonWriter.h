@@ -9,6 +9,8 @@
 //     writer.Integer(150);
 //     writer.EndObject();
 
+#include "framework/Forward.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>

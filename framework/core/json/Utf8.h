@@ -2,6 +2,8 @@
 
 // Where bytes become text: whatever comes in, texts hold valid UTF-8 afterwards.
 
+#include "framework/Forward.h"
+
 #include <string>
 #include <string_view>
 

@@ -1,0 +1,15 @@
+#include "framework/core/storage/JsonStorageExtensions.h"
+
+#include "framework/core/attributes/AttrJsonConverter.h"
+#include "framework/core/storage/IJsonStorage.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::Storage {
+
+std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key) {
+    const auto value = storage.Load(key);
+    return value ? std::optional(Json::AttrJsonConverter::ReadJson(*value).AsValue()) : std::nullopt;
+}
+
+} // namespace Brindle::Storage
