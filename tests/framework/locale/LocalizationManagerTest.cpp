@@ -4,7 +4,7 @@
 #include "framework/core/storage/StorageInstaller.h"
 #include "framework/locale/LocaleInstaller.h"
 #include "framework/locale/LocaleSupportInstaller.h"
-#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/RegisterLocale.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/INetworkInfo.h"
@@ -14,7 +14,9 @@
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/locale/LocaleTest.h"
 
+#include "engine/assets/DataAssets.h"
 #include "engine/base/Preferences.h"
+#include "engine/scene/ComponentType.h"
 
 #include <optional>
 
@@ -22,7 +24,6 @@ namespace {
 
 using namespace Brindle;
 using namespace Brindle::Locale;
-using enum LanguageCode;
 using Connectivity::ConnectivityStatus;
 using Dependency::Services;
 using Hardware::INetworkInfoStatus;
@@ -48,6 +49,14 @@ class LocalizationManagerTest : public Tests::LocaleTest {
 protected:
     LocalizationManagerTest() {
         Preferences::DeleteAll();
+        RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        FileUtils::WriteAllText(root + "/game/Settings/LocalizationSettings.asset", R"(LocalizationSettings {
+            supportedLanguages: [EnglishIdentifier, GermanIdentifier, BrasilianIdentifier]
+            fallbackLanguages: { selected: PortugueseIdentifier, fallback: BrasilianIdentifier }
+            serverUrl: ")" + server.Url() + R"("
+            projectId: "game"
+            environments: { type: Production, id: "live" }
+        })");
         Package({{"version.pb.bin", VersionFile(0, {{"en", {"en"}}, {"pt-br", {"pt"}}})},
                  {"en", LanguageFile({{"play", "Play"}})},
                  {"pt", LanguageFile({{"play", "Jogar"}})}});
@@ -61,13 +70,6 @@ protected:
     /// Starts the game, again when it runs.
     ILocalizationManager& Start() {
         services.reset();
-        auto settings = std::make_shared<LocalizationSettings>();
-        settings->supportedLanguages = {EnglishIdentifier, GermanIdentifier, BrasilianIdentifier};
-        settings->configuredFallbackLanguages = {{PortugueseIdentifier, BrasilianIdentifier}};
-        settings->serverUrl = server.Url();
-        settings->projectId = "game";
-        settings->environmentsData = {{EnvironmentType::Production, "live", {}}};
-        Resources::Override("Settings/LocalizationSettings", settings);
         services.emplace([this](auto& container) {
             container.template Install<Storage::StorageInstaller>();
             container.template Install<Network::HttpClientInstaller>();
