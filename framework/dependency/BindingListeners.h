@@ -17,9 +17,10 @@ void AddOnce(std::vector<std::shared_ptr<T>>& listeners, std::shared_ptr<T> list
 }
 
 /// Passes on what bindings report to everybody who wants to know.
-class BindingListeners final : public IDependencyBindingListener {
+class BindingListeners : public IDependencyBindingListener {
 public:
     void Add(std::shared_ptr<IDependencyBindingListener> listener) { AddOnce(_listeners, std::move(listener)); }
+    void Clear() { _listeners.clear(); }
 
     void OnBind(const BindingKey& key, const std::type_info& toType, std::string_view description) override;
     void OnAlias(const BindingKey& key, const BindingKey& toKey, std::string_view description) override;

@@ -120,8 +120,9 @@ Object* DependencyContainer::Resolve(const BindingKey& key) {
         TryResolve(top);
         if (top.state == BindingStateType::Resolving)
             throw DependencyLoopException(key);
-        _bindingListeners.AfterConsumption(key, top.instance.Get());
-        return top.instance.Get();
+        Object* instance = top.instance.Get();
+        _bindingListeners.AfterConsumption(key, instance);
+        return instance;
     }
     for (DecoratorData* producer : std::vector(keyData.producers)) {
         Resolve(producer->key);

@@ -3,9 +3,8 @@
 // Discovers services instead of registering them by hand. Made by `Listen`:
 //
 //     container.Listen<IUpdateable>().Then([=](auto&, IUpdateable* updateable) { scheduler->Add(updateable); });
-//     container.Listen<IAppEvents, IPauseListener>().Then([](auto&, IAppEvents* events, IPauseListener* listener)
-//     {...}); container.Listen<IEventTracker>().ThenResolve<LoginTracker>();     // brings it to life along with the
-//     other
+//     container.Listen<IAppEvents, IPause>().Then([](auto&, IAppEvents* events, IPause* pause) { ... });
+//     container.Listen<IEventTracker>().ThenResolve<LoginTracker>();     // brings it to life along with the other
 //
 // Each object is reported once, as soon as it is finished.
 

@@ -32,7 +32,7 @@ OneTimeDependencyListener::WithDependencyPhaseListener(std::shared_ptr<IDependen
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithDependencyBindingListener(std::shared_ptr<IDependencyBindingListener> listener) {
-    _targets.binding = std::move(listener);
+    Add(std::move(listener));
     return *this;
 }
 
@@ -58,39 +58,10 @@ void OneTimeDependencyListener::StartPhase(InstallationPhase phase) { _targets.p
 
 void OneTimeDependencyListener::EndPhase(InstallationPhase phase) {
     _targets.phase->EndPhase(phase);
-    if (phase == InstallationPhase::Initialization)
+    if (phase == InstallationPhase::Initialization) {
         _targets = {};
+        Clear();
+    }
 }
-
-void OneTimeDependencyListener::OnBind(const BindingKey& key, const std::type_info& toType,
-                                       std::string_view description) {
-    _targets.binding->OnBind(key, toType, description);
-}
-
-void OneTimeDependencyListener::OnAlias(const BindingKey& key, const BindingKey& toKey, std::string_view description) {
-    _targets.binding->OnAlias(key, toKey, description);
-}
-
-void OneTimeDependencyListener::BeforeResolution(const BindingKey& key) { _targets.binding->BeforeResolution(key); }
-
-void OneTimeDependencyListener::AfterResolution(const BindingKey& key, Object* instance) {
-    _targets.binding->AfterResolution(key, instance);
-}
-
-void OneTimeDependencyListener::AfterConsumption(const BindingKey& key, Object* instance) {
-    _targets.binding->AfterConsumption(key, instance);
-}
-
-void OneTimeDependencyListener::BeforeInstantiation(const BindingKey& key) {
-    _targets.binding->BeforeInstantiation(key);
-}
-
-void OneTimeDependencyListener::AfterInstantiation(const BindingKey& key, Object* instance) {
-    _targets.binding->AfterInstantiation(key, instance);
-}
-
-void OneTimeDependencyListener::BeforeSetup(const BindingKey& key) { _targets.binding->BeforeSetup(key); }
-
-void OneTimeDependencyListener::AfterSetup(const BindingKey& key) { _targets.binding->AfterSetup(key); }
 
 } // namespace Brindle::Dependency

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "framework/dependency/BindingKey.h"
-#include "framework/dependency/Listeners.h"
-
-#include <memory>
+#include "framework/dependency/BindingListeners.h"
 
 namespace Brindle::Dependency {
 
 /// Passes on what happens in the first set-up and nothing after it.
-class OneTimeDependencyListener final : public IInstallationListener,
+class OneTimeDependencyListener final : public BindingListeners,
+                                        public IInstallationListener,
                                         public IInitializationListener,
                                         public IInjectionListener,
-                                        public IDependencyPhaseListener,
-                                        public IDependencyBindingListener {
+                                        public IDependencyPhaseListener {
 public:
     static std::shared_ptr<OneTimeDependencyListener> Create();
 
@@ -30,15 +27,6 @@ public:
     void AfterInject(Object& instance) override;
     void StartPhase(InstallationPhase phase) override;
     void EndPhase(InstallationPhase phase) override;
-    void OnBind(const BindingKey& key, const std::type_info& toType, std::string_view description) override;
-    void OnAlias(const BindingKey& key, const BindingKey& toKey, std::string_view description) override;
-    void BeforeResolution(const BindingKey& key) override;
-    void AfterResolution(const BindingKey& key, Object* instance) override;
-    void AfterConsumption(const BindingKey& key, Object* instance) override;
-    void BeforeInstantiation(const BindingKey& key) override;
-    void AfterInstantiation(const BindingKey& key, Object* instance) override;
-    void BeforeSetup(const BindingKey& key) override;
-    void AfterSetup(const BindingKey& key) override;
 
 private:
     /// At first, and when all is over, these do nothing.
@@ -47,7 +35,6 @@ private:
         std::shared_ptr<IInitializationListener> initialization = std::make_shared<IInitializationListener>();
         std::shared_ptr<IInjectionListener> injection = std::make_shared<IInjectionListener>();
         std::shared_ptr<IDependencyPhaseListener> phase = std::make_shared<IDependencyPhaseListener>();
-        std::shared_ptr<IDependencyBindingListener> binding = std::make_shared<IDependencyBindingListener>();
     };
 
     Targets _targets;
