@@ -1,101 +1,64 @@
 #include "framework/core/scene/EngineObjectPool.h"
 
-#include <algorithm>
+#include "engine/base/Exception.h"
+#include "engine/base/Fields.h"
+
+#include <utility>
 
 namespace Brindle::Pooling {
 
-EngineObjectPool& EngineObjectPool::Instance() {
-    static auto& instance = *new Ref<EngineObjectPool>;
-    if (!instance) {
-        SceneObject& object = SceneObject::Create("EngineObjectPool");
-        object.KeepAcrossScenes();
-        instance = &object.Add<EngineObjectPool>();
+std::map<std::int32_t, Pool>& EngineObjectPool::Pools() {
+    static auto& pools = *new std::map<std::int32_t, Pool>;
+    return pools;
+}
+
+Pool* EngineObjectPool::FindPool(const SceneObject& original) {
+    const auto found = Pools().find(original.InstanceId());
+    return found == Pools().end() ? nullptr : &found->second;
+}
+
+Pool* EngineObjectPool::FindPoolOf(const SceneObject& copy) {
+    for (auto& [id, pool] : Pools())
+        if (pool.IsMember(copy))
+            return &pool;
+    return nullptr;
+}
+
+void EngineObjectPool::CreatePool(SceneObject& original, int initialPoolSize, Pool::DestroyedCallback destroyed) {
+    if (!IsPoolCreated(original)) {
+        if (!Instance())
+            throw InvalidOperationException("The object pools are gone");
+        Pools().emplace(original.InstanceId(), Pool(original, Instance()->Object(), std::move(destroyed)));
     }
-    return *instance;
+    FindPool(original)->Grow(initialPoolSize);
 }
 
-EngineObjectPool::Pool& EngineObjectPool::PoolOf(const SceneObject& original) {
-    Pool& pool = _pools[original.InstanceId()];
-    if (!pool.holder) {
-        pool.holder = &SceneObject::Create("Pool_" + original.Name(), &Object());
-        pool.scale = original.GetTransform().LocalScale();
-    }
-    std::erase_if(pool.copies, [](const Copy& copy) { return !copy.object || copy.object->IsDying(); });
-    return pool;
-}
-
-std::pair<EngineObjectPool::Pool*, EngineObjectPool::Copy*> EngineObjectPool::Find(const SceneObject& obj) {
-    for (auto& [id, pool] : _pools)
-        for (Copy& copy : pool.copies)
-            if (copy.object == &obj)
-                return {&pool, &copy};
-    return {};
-}
-
-void EngineObjectPool::AddCopy(Pool& pool, const SceneObject& original) {
-    SceneObject& obj = original.Clone(pool.holder);
-    obj.SetName(original.Name() + " (" + std::to_string(++pool.lastNumber) + ")");
-    pool.copies.push_back({&obj});
-    SwitchOff(pool, obj);
-}
-
-void EngineObjectPool::SwitchOff(const Pool& pool, SceneObject& obj) {
-    obj.SetActive(false);
-    obj.SetParent(pool.holder);
-    obj.GetTransform().SetLocalPosition({});
-    obj.GetTransform().SetLocalAngles({});
-    obj.GetTransform().SetLocalScale(pool.scale);
-}
-
-void EngineObjectPool::CreatePool(const SceneObject& original, int initialPoolSize) {
-    Pool& pool = Instance().PoolOf(original);
-    while (static_cast<int>(pool.copies.size()) < initialPoolSize)
-        AddCopy(pool, original);
-}
-
-SceneObject& EngineObjectPool::Spawn(const SceneObject& original, SceneObject* parent, Vector3 position, float angle) {
-    Pool& pool = Instance().PoolOf(original);
-    if (std::all_of(pool.copies.begin(), pool.copies.end(), [](const Copy& copy) { return copy.isSpawned; }))
-        AddCopy(pool, original);
-    Copy& copy = *std::find_if(pool.copies.rbegin(), pool.copies.rend(), [](const Copy& c) { return !c.isSpawned; });
-    copy.isSpawned = true;
-    ++copy.use;
-    SceneObject& obj = *copy.object;
-    if (parent)
-        obj.SetParent(parent, Placement::KeepWorld);
-    obj.GetTransform().SetLocalPosition(position);
-    obj.GetTransform().SetLocalAngle(angle);
-    obj.SetActive(true);
-    for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
-        recyclable->OnSpawn();
-    return obj;
+SceneObject& EngineObjectPool::Spawn(SceneObject& original, SceneObject* parent, Vector3 position, float angle) {
+    if (!IsPoolCreated(original))
+        CreatePool(original);
+    return FindPool(original)->Spawn(parent, position, angle);
 }
 
 void EngineObjectPool::Recycle(SceneObject& obj) {
-    const auto [pool, copy] = Instance().Find(obj);
-    if (!pool)
-        return obj.Destroy();
-    if (!copy->isSpawned)
-        return;
-    copy->isSpawned = false;
-    // The next one to be handed out.
-    std::rotate(copy, copy + 1, pool->copies.data() + pool->copies.size());
-    for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
-        recyclable->OnRecycle();
-    SwitchOff(*pool, obj);
+    if (Pool* pool = FindPoolOf(obj))
+        pool->Recycle(obj);
+    else
+        obj.Destroy();
+}
+
+int EngineObjectPool::UseOf(const SceneObject& obj) {
+    const Pool* pool = FindPoolOf(obj);
+    return pool ? pool->UseOf(obj) : 0;
 }
 
 void EngineObjectPool::RecycleAfter(SceneObject& obj, float delayTime) {
-    const Copy* copy = Instance().Find(obj).second;
-    Instance().StartRoutine(RecycleLater(&obj, copy ? copy->use : 0, delayTime));
+    if (auto* instance = Instance())
+        instance->StartRoutine(RecycleLater(&obj, UseOf(obj), delayTime));
 }
 
 Routine EngineObjectPool::RecycleLater(Ref<SceneObject> obj, int use, float delayTime) {
     co_await Seconds(delayTime);
-    if (!obj)
-        co_return;
-    const Copy* copy = Instance().Find(*obj).second;
-    if (!copy || copy->use == use)
+    if (obj && UseOf(*obj) == use)
         Recycle(*obj);
 }
 
@@ -104,39 +67,67 @@ void EngineObjectPool::RecycleAll(const SceneObject& original) {
         Recycle(*obj);
 }
 
-bool EngineObjectPool::IsSpawned(const SceneObject& obj) {
-    const Copy* copy = Instance().Find(obj).second;
-    return copy && copy->isSpawned;
+void EngineObjectPool::RecycleAll() {
+    for (auto& [id, pool] : Pools())
+        for (SceneObject* obj : pool.GetMembers(true))
+            pool.Recycle(*obj);
 }
 
 std::vector<SceneObject*> EngineObjectPool::GetSpawned(const SceneObject& original) {
-    return GetCopies(original, true);
+    const Pool* pool = FindPool(original);
+    return pool ? pool->GetMembers(true) : std::vector<SceneObject*>();
 }
 
 std::vector<SceneObject*> EngineObjectPool::GetInactive(const SceneObject& original) {
-    return GetCopies(original, false);
+    const Pool* pool = FindPool(original);
+    return pool ? pool->GetMembers(false) : std::vector<SceneObject*>();
 }
 
-std::vector<SceneObject*> EngineObjectPool::GetCopies(const SceneObject& original, bool isSpawned) {
-    std::vector<SceneObject*> copies;
-    for (const Copy& copy : Instance().PoolOf(original).copies)
-        if (copy.isSpawned == isSpawned)
-            copies.push_back(copy.object);
-    return copies;
+bool EngineObjectPool::Destroy(std::int32_t originalId) {
+    auto pool = Pools().extract(originalId);
+    if (pool)
+        pool.mapped().Destroy();
+    return !pool.empty();
 }
 
-void EngineObjectPool::DestroyPool(const SceneObject& original) {
-    auto& pools = Instance()._pools;
-    const auto found = pools.find(original.InstanceId());
-    if (found == pools.end())
-        return;
-    const Pool pool = std::move(found->second);
-    pools.erase(found);
-    for (const Copy& copy : pool.copies)
-        if (copy.object)
-            copy.object->Destroy();
-    if (pool.holder)
-        pool.holder->Destroy();
+bool EngineObjectPool::DestroyPool(const SceneObject& original) { return Destroy(original.InstanceId()); }
+
+bool EngineObjectPool::DestroyPoolFromInstance(const SceneObject& instance) {
+    for (const auto& [id, pool] : Pools())
+        if (pool.IsMember(instance))
+            return Destroy(id);
+    return false;
+}
+
+void EngineObjectPool::DestroyAll() {
+    for (auto& [id, pool] : std::exchange(Pools(), {}))
+        pool.Destroy();
+}
+
+void EngineObjectPool::SingletonAwakened() {
+    if (startupPoolMode == StartupPoolMode::AWAKE)
+        CreateStartupPools();
+}
+
+void EngineObjectPool::SingletonStarted() {
+    if (startupPoolMode == StartupPoolMode::START)
+        CreateStartupPools();
+}
+
+void EngineObjectPool::CreateStartupPools() {
+    for (const auto& [size, original] : startupPools)
+        if (original)
+            CreatePool(*original, size);
+}
+
+void EngineObjectPool::StartupPool::VisitFields(FieldVisitor& fields) {
+    fields.Field("size", size);
+    fields.Field("template", original);
+}
+
+void EngineObjectPool::VisitFields(FieldVisitor& fields) {
+    fields.Field("startupPoolMode", startupPoolMode);
+    fields.Field("startupPools", startupPools);
 }
 
 } // namespace Brindle::Pooling

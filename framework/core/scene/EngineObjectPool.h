@@ -5,75 +5,68 @@
 //     SceneObject& spark = EngineObjectPool::Spawn(*_spark, &board, position);
 //     EngineObjectPool::RecycleAfter(spark, 0.5f);
 //
-// Idle copies wait switched off below the pool's own object, which survives scene loads.
+// There is a pool for each original. A scene that holds this component may list pools to be made when it is loaded.
 
-#include "framework/Forward.h"
-
-#include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
-
-#include <map>
-#include <vector>
+#include "framework/core/scene/Pool.h"
+#include "framework/extensions/SceneSingleton.h"
 
 namespace Brindle::Pooling {
 
-/// A component on a copy that wants to know when the copy is handed out and given back.
-class IEngineRecyclable {
+class EngineObjectPool : public EngineExtensions::SceneSingleton<EngineObjectPool> {
 public:
-    virtual ~IEngineRecyclable() = default;
-
-    virtual void OnSpawn() = 0;
-    virtual void OnRecycle() = 0;
-};
-
-class EngineObjectPool : public Component {
-public:
-    /// Makes copies until there are `initialPoolSize`, in use or not.
-    static void CreatePool(const SceneObject& original, int initialPoolSize);
+    /// Makes copies until there are `initialPoolSize`, in use or not. `destroyed` hears of every copy that goes along
+    /// with the pool; a pool that is there already keeps its own.
+    static void CreatePool(SceneObject& original, int initialPoolSize = 0, Pool::DestroyedCallback destroyed = {});
+    static bool IsPoolCreated(const SceneObject& original) { return FindPool(original); }
 
     /// An active copy, the one given back last if there is any. The position is relative to `parent`.
-    static SceneObject& Spawn(const SceneObject& original, SceneObject* parent = nullptr, Vector3 position = {},
+    static SceneObject& Spawn(SceneObject& original, SceneObject* parent = nullptr, Vector3 position = {},
                               float angle = 0);
+
     /// Destroys what no pool has made.
     static void Recycle(SceneObject& obj);
     /// Does nothing when the copy was given back or spawned again meanwhile.
     static void RecycleAfter(SceneObject& obj, float delayTime);
     static void RecycleAll(const SceneObject& original);
+    static void RecycleAll();
 
-    static bool IsSpawned(const SceneObject& obj);
+    static bool IsSpawned(const SceneObject& obj) { return UseOf(obj) != 0; }
+    static bool IsInPoolAndInactive(const SceneObject& obj) { return FindPoolOf(obj) && !IsSpawned(obj); }
     static std::vector<SceneObject*> GetSpawned(const SceneObject& original);
     static std::vector<SceneObject*> GetInactive(const SceneObject& original);
 
-    /// Destroys the copies, also those in use.
-    static void DestroyPool(const SceneObject& original);
+    // With all copies, also those in use. False when there is no such pool.
+    static bool DestroyPool(const SceneObject& original);
+    static bool DestroyPoolFromInstance(const SceneObject& instance);
+    static void DestroyAll();
+
+    enum class StartupPoolMode { AWAKE, START };
+    struct StartupPool {
+        int size = 0;
+        Ref<SceneObject> original;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+    StartupPoolMode startupPoolMode = StartupPoolMode::AWAKE;
+    std::vector<StartupPool> startupPools;
+
+    void VisitFields(FieldVisitor& fields) override;
+
+protected:
+    void SingletonAwakened() override;
+    void SingletonStarted() override;
+    void SingletonDestroyed() override { Pools().clear(); }
 
 private:
-    struct Copy {
-        Ref<SceneObject> object;
-        bool isSpawned = false;
-        /// Tells one use of the copy from the next.
-        int use = 0;
-    };
-    struct Pool {
-        Ref<SceneObject> holder;
-        Vector3 scale;
-        int lastNumber = 0;
-        /// The one that was given back last comes last.
-        std::vector<Copy> copies;
-    };
-
-    static EngineObjectPool& Instance();
-    static std::vector<SceneObject*> GetCopies(const SceneObject& original, bool isSpawned);
-    static Routine RecycleLater(Ref<SceneObject> obj, int use, float delayTime);
-    static void AddCopy(Pool& pool, const SceneObject& original);
-    static void SwitchOff(const Pool& pool, SceneObject& obj);
-
-    Pool& PoolOf(const SceneObject& original);
-    /// The pool that made the copy, and the copy's place in it; none for other objects.
-    std::pair<Pool*, Copy*> Find(const SceneObject& obj);
-
     /// By the original's instance id.
-    std::map<std::int32_t, Pool> _pools;
+    static std::map<std::int32_t, Pool>& Pools();
+    static Pool* FindPool(const SceneObject& original);
+    static Pool* FindPoolOf(const SceneObject& copy);
+    static int UseOf(const SceneObject& obj);
+    static bool Destroy(std::int32_t originalId);
+    static Routine RecycleLater(Ref<SceneObject> obj, int use, float delayTime);
+    void CreateStartupPools();
 };
+ENUM_NAMES(EngineObjectPool::StartupPoolMode, AWAKE, START)
 
 } // namespace Brindle::Pooling

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/scene/EngineObjectPool.h"
+#include "framework/core/scene/IEngineRecyclable.h"
 #include "framework/core/scene/PositionProvider.h"
 
 #include "engine/animation/AnimationCurve.h"

@@ -1,4 +1,5 @@
 #include "framework/core/scene/EngineObjectPool.h"
+#include "framework/core/scene/IEngineRecyclable.h"
 
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
@@ -23,7 +24,10 @@ public:
 
 class EngineObjectPoolTest : public testing::Test {
 protected:
-    EngineObjectPoolTest() { _spark.Add<Listener>(); }
+    EngineObjectPoolTest() {
+        EngineObjectPool::ResetBaseStatics();
+        _spark.Add<Listener>();
+    }
 
     void Pass(double seconds) {
         _clock.Advance(seconds);
@@ -72,10 +76,52 @@ TEST_F(EngineObjectPoolTest, SurvivesCopiesThatOthersDestroyed) {
     const Ref<SceneObject> used = &EngineObjectPool::Spawn(_spark);
     Pass(0);
     EXPECT_TRUE(used);
-    EngineObjectPool::DestroyPool(_spark);
+    EXPECT_TRUE(EngineObjectPool::DestroyPoolFromInstance(*used));
     Pass(0);
     EXPECT_FALSE(used);
     EXPECT_THAT(EngineObjectPool::GetSpawned(_spark), IsEmpty());
+    EXPECT_FALSE(EngineObjectPool::DestroyPool(_spark));
+}
+
+TEST_F(EngineObjectPoolTest, TellsOfEveryCopyThatGoesWithItsPool) {
+    std::vector<std::string> destroyed;
+    EngineObjectPool::CreatePool(_spark, 3, [&](SceneObject& copy) { destroyed.push_back(copy.Name()); });
+    EngineObjectPool::CreatePool(_spark, 2, [](SceneObject&) { FAIL() << "the pool is there already"; });
+    EngineObjectPool::Spawn(_spark).Destroy();
+    EngineObjectPool::Spawn(_spark);
+    EngineObjectPool::DestroyAll();
+    EXPECT_THAT(destroyed, ElementsAre("Spark (1)", "Spark (2)"));
+    EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));
+}
+
+TEST_F(EngineObjectPoolTest, ACopyIsNotHandedOutWhileItIsGivenBack) {
+    struct Relay : Listener {
+        void OnRecycle() override { next = &EngineObjectPool::Spawn(*original); }
+        SceneObject* original = nullptr;
+        SceneObject* next = nullptr;
+    };
+    SceneObject& copy = EngineObjectPool::Spawn(_spark);
+    auto& relay = copy.Add<Relay>();
+    relay.original = &_spark;
+    EngineObjectPool::Recycle(copy);
+    EXPECT_NE(relay.next, &copy);
+    EXPECT_TRUE(relay.next->IsActive());
+}
+
+TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) {
+    for (const auto mode : {EngineObjectPool::StartupPoolMode::AWAKE, EngineObjectPool::StartupPoolMode::START}) {
+        auto object = SceneObject::CreateDetached("Pools");
+        auto& pools = object->Add<EngineObjectPool>();
+        pools.startupPools = {{2, &_spark}, {3, nullptr}};
+        pools.startupPoolMode = mode;
+        SceneObject& home = _world.ActiveScene().Add(std::move(object));
+        EXPECT_EQ(EngineObjectPool::IsPoolCreated(_spark), mode == EngineObjectPool::StartupPoolMode::AWAKE);
+        _world.RunStarts();
+        EXPECT_THAT(EngineObjectPool::GetInactive(_spark), SizeIs(2));
+        home.Destroy();
+        Pass(0);
+        EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));
+    }
 }
 
 TEST_F(EngineObjectPoolTest, DestroysWhatNoPoolMade) {
