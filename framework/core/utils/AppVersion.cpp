@@ -10,7 +10,7 @@ namespace {
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 /// Of two to four numbers; an empty one is zero.
-std::optional<std::array<int, 4>> Parse(std::string_view text) {
+std::optional<std::array<int, 4>> ParseNumbers(std::string_view text) {
     const auto dots = std::count(text.begin(), text.end(), '.');
     if (dots < 1 || dots > 3)
         return std::nullopt;
@@ -29,7 +29,7 @@ std::optional<std::array<int, 4>> Parse(std::string_view text) {
 } // namespace
 
 AppVersion::AppVersion(std::string_view versionStr) {
-    if (const auto numbers = Parse(versionStr)) {
+    if (const auto numbers = ParseNumbers(versionStr)) {
         _numbers = *numbers;
         _versionStr = versionStr;
     }
@@ -44,6 +44,12 @@ AppVersion::AppVersion(int major, int minor, int revision, int build) {
         _versionStr += "." + std::to_string(revision);
     if (build > 0)
         _versionStr += "." + std::to_string(build);
+}
+
+AppVersion& AppVersion::Parse(std::string_view versionStr) {
+    if (*this != AppVersion())
+        *this = AppVersion(versionStr);
+    return *this;
 }
 
 } // namespace Brindle

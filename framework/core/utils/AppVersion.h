@@ -9,7 +9,8 @@
 
 namespace Brindle {
 
-/// A version of two to four numbers, "1.2" or "1.2.0.4". Compares by its numbers: 1.10 comes after 1.9.
+/// A version of two to four numbers, "1.2" or "1.2.0.4". Compares by its numbers, also with texts: 1.10 comes after
+/// "1.9".
 class AppVersion {
 public:
     /// The zero version, "0.0".
@@ -19,6 +20,9 @@ public:
     /// A negative number gives the zero version.
     AppVersion(int major, int minor, int revision = 0, int build = 0);
 
+    /// Becomes the version of the text. The zero version stays what it is.
+    AppVersion& Parse(std::string_view versionStr);
+
     int Major() const { return _numbers[0]; }
     int Minor() const { return _numbers[1]; }
     int Revision() const { return _numbers[2]; }
@@ -26,6 +30,8 @@ public:
 
     auto operator<=>(const AppVersion& other) const { return _numbers <=> other._numbers; }
     bool operator==(const AppVersion& other) const { return _numbers == other._numbers; }
+    auto operator<=>(std::string_view other) const { return *this <=> AppVersion(other); }
+    bool operator==(std::string_view other) const { return *this == AppVersion(other); }
 
     /// As it was given.
     const std::string& ToString() const { return _versionStr; }

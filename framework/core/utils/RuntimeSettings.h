@@ -16,6 +16,10 @@ public:
         Defaults<T>()[key] = std::move(value);
     }
 
+    /// Values can't be changed while the program runs: this does nothing.
+    template <class T>
+    static void Set(const std::string& /*key*/, const T& /*value*/) {}
+
     /// The preset value, else `defaultValue`.
     template <class T>
     static T Get(const std::string& key, T defaultValue = {}) {

@@ -10,20 +10,38 @@
 
 namespace Brindle::Utils {
 
+/// Calls back on the last of `count` steps, with the arguments of that step.
+template <class... Args>
+class StepCallback {
+public:
+    using Callback = std::function<void(Args...)>;
+
+    StepCallback(int count, Callback callback) : count(count), _callback(std::move(callback)) {}
+
+    void DoStep(Args... args) {
+        if (--count == 0 && _callback)
+            _callback(std::forward<Args>(args)...);
+    }
+
+    int count;
+
+private:
+    Callback _callback;
+};
+
 /// Waits for several things that each end with a callback:
 ///
 ///     StepCallbackBuilder<> steps([this] { OnAllLoaded(); });
 ///     _store->Load(steps.Add());
 ///     _friends->Load(steps.Add());
 ///     steps.Ready();                      // from here on the last one to end calls back
-///
-/// With arguments, those of the last step reach the callback.
 template <class... Args>
 class StepCallbackBuilder {
 public:
     using Callback = std::function<void(Args...)>;
 
-    explicit StepCallbackBuilder(Callback callback) : _steps(std::make_shared<Steps>(Steps{std::move(callback)})) {}
+    explicit StepCallbackBuilder(Callback callback)
+        : _steps(std::make_shared<StepCallback<Args...>>(1, std::move(callback))) {} // `Ready` is a step, too
 
     /// One more step; it is done when the returned action is called.
     Callback Add() {
@@ -39,17 +57,7 @@ public:
     }
 
 private:
-    struct Steps {
-        Callback callback;
-        int count = 1; // `Ready` is a step, too
-
-        void DoStep(Args... args) {
-            if (--count == 0 && callback)
-                callback(std::forward<Args>(args)...);
-        }
-    };
-
-    std::shared_ptr<Steps> _steps;
+    std::shared_ptr<StepCallback<Args...>> _steps;
     bool _isReady = false;
 };
 

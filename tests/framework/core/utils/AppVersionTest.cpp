@@ -26,6 +26,12 @@ TEST(AppVersion, ReadsTwoToFourNumbers) {
         EXPECT_EQ(AppVersion(text).ToString(), version == AppVersion() ? "0.0" : text);
     }
     EXPECT_GT(AppVersion("1.10"), AppVersion("1.9.5"));
+    EXPECT_TRUE(AppVersion(1, 10) > "1.9.5" && AppVersion(1, 10) == "1.10.0.0");
+}
+
+TEST(AppVersion, TheZeroVersionStaysWhatItIs) {
+    EXPECT_EQ(AppVersion(1, 0).Parse("2.0").ToString(), "2.0");
+    EXPECT_EQ(AppVersion().Parse("2.0"), AppVersion());
 }
 
 TEST(AppVersion, WritesTextThatReadsBack) {
@@ -37,6 +43,7 @@ TEST(AppVersion, WritesTextThatReadsBack) {
 TEST(RuntimeSettings, GivesPresetsByType) {
     EXPECT_EQ(RuntimeSettings::Get("key", 3), 3);
     RuntimeSettings::SetDefault("key", 7);
+    RuntimeSettings::Set("key", 9);
     EXPECT_EQ(RuntimeSettings::Get("key", 3), 7);
     EXPECT_EQ(RuntimeSettings::Get<bool>("key"), false);
 }

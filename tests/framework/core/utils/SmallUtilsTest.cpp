@@ -21,6 +21,9 @@ TEST(StepCallbackBuilder, CallsBackOnTheLastStep) {
     second("d");
     EXPECT_EQ(calls, "c");
     EXPECT_THROW(steps.Add(), InvalidOperationException);
+    StepCallback<std::string> never(0, [&](const std::string& text) { calls += text; });
+    never.DoStep("e");
+    EXPECT_EQ(calls, "c");
 }
 
 namespace {
