@@ -1,0 +1,24 @@
+#pragma once
+
+// Weighted lists in data: [{"w": 3, "v": "gold"}, {"w": 1, "v": "hint"}]
+
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
+#include "framework/core/collections/WeightedList.h"
+
+namespace Brindle::Attributes {
+
+/// Fills the list anew. False when nothing has a weight, and at the first entry that is no dictionary.
+template <class T>
+bool TryParse(const AttrList& dataList, Collections::WeightedList<T>& weightedList) {
+    weightedList.Clear();
+    for (const Attr& entry : dataList) {
+        if (!entry.IsDic())
+            return false;
+        const AttrDic data = entry.AsDic();
+        weightedList.Add(data.GetValue("v").template ToValue<T>(), data.GetValue("w").ToDouble());
+    }
+    return weightedList.Count() > 0;
+}
+
+} // namespace Brindle::Attributes
