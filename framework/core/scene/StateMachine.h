@@ -97,12 +97,13 @@ private:
     };
 
     void Switch(Change change) {
-        const auto old = std::exchange(_currentState, std::move(change.state));
+        auto old = std::exchange(_currentState, std::move(change.state));
+        const auto oldType = std::exchange(_currentStateType, change.type);
         if (old) {
-            _lastStateType = _currentStateType;
+            _lastStateType = oldType;
             old->OnStateExit();
+            old.reset(); // lets go of what the next one may need
         }
-        _currentStateType = change.type;
         if (_currentState)
             _currentState->OnStateEnter();
         StateChanged.Raise(change.type);

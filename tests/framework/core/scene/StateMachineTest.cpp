@@ -56,6 +56,27 @@ TEST(StateMachine, AnnouncesAChangeAtOnceAndMakesItLater) {
     EXPECT_EQ(Calls(), "b.unload b.exit ");
 }
 
+TEST(StateMachine, AStateIsGoneBeforeTheNextOneIsEntered) {
+    struct Holder : IState {
+        explicit Holder(std::weak_ptr<int>& held) : held(held) {}
+        void OnStateLoad() override { mine = std::make_shared<int>(); }
+        void OnStateEnter() override {
+            EXPECT_TRUE(held.expired());
+            held = mine;
+        }
+        std::weak_ptr<int>& held;
+        std::shared_ptr<int> mine;
+    };
+    std::weak_ptr<int> held;
+    StateMachine<char> machine;
+    machine.DefineState('a', Holder(held));
+    for (int i = 0; i < 2; ++i) {
+        machine.ChangeToState('a', 0);
+        machine.Update(0);
+        EXPECT_FALSE(held.expired());
+    }
+}
+
 TEST(StateMachine, ATransitionFromTheCurrentStateComesFirst) {
     TransitionStateMachine<std::string, char> machine;
     for (const char type : {'a', 'b', 'c'})
