@@ -1,9 +1,25 @@
 #include "framework/core/scene/Easing.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <utility>
 
 namespace Brindle::Utils {
+namespace {
+
+template <size_t... Eases>
+constexpr auto FunctionsOf(std::index_sequence<Eases...>) {
+    return std::array{Easing::At<static_cast<Ease>(Eases)>..., Easing::OutVarenBounce};
+}
+
+} // namespace
+
+Easing::Function Easing::ToFunction(EaseType type) {
+    constexpr auto kFunctions = FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::OutVarenBounce)>());
+    const auto index = static_cast<size_t>(type);
+    return index < kFunctions.size() ? kFunctions[index] : nullptr;
+}
 
 float Easing::Custom(float t, float d, const std::vector<EasePoint>& timeValues) {
     constexpr float kSameTime = 0.00001f;

@@ -8,17 +8,66 @@
 
 #include "engine/animation/Ease.h"
 
+#include <cmath>
 #include <vector>
 
 namespace Brindle::Utils {
 
+/// The curves of `Ease` in the same order, and one more.
+enum class EaseType {
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InQuint,
+    OutQuint,
+    InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InCirc,
+    OutCirc,
+    InOutCirc,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    InBack,
+    OutBack,
+    InOutBack,
+    InBounce,
+    OutBounce,
+    InOutBounce,
+    OutVarenBounce,
+};
+
 class Easing {
 public:
+    static constexpr float kEPSILON = 0.0001f;
+
     /// `t` seconds after the start at `b`, on the way to `b + c`, which is reached after `d` seconds.
     using Function = float (*)(float t, float b, float c, float d);
 
+    /// None for what is no type.
+    static Function ToFunction(EaseType type);
+
     template <Ease E>
     static float At(float t, float b, float c, float d) {
+        // These curves never quite get to their ends by themselves.
+        constexpr bool kIsExponential =
+            (E >= Ease::InExpo && E <= Ease::InOutExpo) || (E >= Ease::InElastic && E <= Ease::InOutElastic);
+        if (kIsExponential && std::abs(t) <= kEPSILON)
+            return b;
+        if (kIsExponential && std::abs(t - d) <= kEPSILON)
+            return b + c;
         return b + c * EaseAt(E, t / d);
     }
 

@@ -1,4 +1,5 @@
 #include "framework/core/scene/Easing.h"
+#include "framework/core/scene/EngineLayer.h"
 #include "framework/core/scene/ImageUtils.h"
 #include "framework/core/scene/PixelDragThresholdCorrector.h"
 #include "framework/core/scene/SingleButtonEventHandler.h"
@@ -20,6 +21,14 @@ TEST(Easing, GoesFromStartToEnd) {
     EXPECT_FLOAT_EQ(Easing::CubicEaseInOut(1, 3, 10, 4), 3 + 10 * 0.0625f);
     EXPECT_NEAR(Easing::ElasticEaseIn(0.5f, 0, 1, 1), -0.015625f, 1e-6f);
     EXPECT_FLOAT_EQ(Easing::OutVarenBounce(0.5f, 0, 1, 1), 1.5f);
+    EXPECT_EQ(Easing::ExpoEaseIn(0.00005f, 3, 10, 1), 3);
+    for (int type = 0; type < 32; ++type) {
+        const Easing::Function curve = Easing::ToFunction(static_cast<EaseType>(type));
+        EXPECT_NEAR(curve(0, 3, 10, 2), 3, 1e-5f) << type;
+        EXPECT_NEAR(curve(2, 3, 10, 2), 13, 1e-5f) << type;
+    }
+    EXPECT_EQ(Easing::ToFunction(EaseType::InOutBounce), Easing::BounceEaseInOut);
+    EXPECT_EQ(Easing::ToFunction(static_cast<EaseType>(32)), nullptr);
 }
 
 TEST(Easing, FollowsPointsAndTheirReverse) {
@@ -30,6 +39,14 @@ TEST(Easing, FollowsPointsAndTheirReverse) {
     points = {{0, 0}, {0.25f, 0.5f}, {1, 1}};
     Easing::InvertCustom(points);
     EXPECT_EQ(points, (std::vector<Easing::EasePoint>{{0, 0}, {0.75f, 0.5f}, {1, 1}}));
+}
+
+TEST(EngineLayer, IgnoresNumbersOfNoLayer) {
+    EngineLayer layer(32);
+    EXPECT_EQ(layer, 0);
+    layer.Set(5);
+    layer.Set(0);
+    EXPECT_EQ(layer.Mask(), 32);
 }
 
 TEST(SingleButtonEventHandler, OnlyOneButtonIsHeld) {
