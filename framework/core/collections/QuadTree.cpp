@@ -191,6 +191,19 @@ size_t QuadTree::GetObjectCount() const {
     return _entries.size();
 }
 
+size_t QuadTree::GetNodeCount() const {
+    std::lock_guard lock(_mutex);
+    if (!_root)
+        return 0;
+    return _root->HasChildNodes() ? 1 + _root->children.size() : 1;
+}
+
+std::int64_t QuadTree::GetSortOrder(IQuadObject* quadObject) const {
+    std::lock_guard lock(_mutex);
+    const auto entry = _entries.find(quadObject);
+    return entry == _entries.end() ? -1 : entry->second.sortOrder;
+}
+
 std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
     std::lock_guard lock(_mutex);
     std::vector<QuadTreeRect> nodes;

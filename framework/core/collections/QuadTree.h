@@ -71,6 +71,10 @@ public:
     void QueryNonAlloc(const QuadTreeRect& bounds, std::vector<IQuadObject*>& results) const;
 
     size_t GetObjectCount() const;
+    /// The root and its quarters; what lies below these does not count.
+    size_t GetNodeCount() const;
+    /// Grows with every insertion; -1 when the object isn't there.
+    std::int64_t GetSortOrder(IQuadObject* quadObject) const;
     /// The bounds of all nodes, each before its quarters: north-west, north-east, south-west, south-east.
     std::vector<QuadTreeRect> GetAllNodes() const;
 

@@ -199,10 +199,11 @@ bool FileUtils::IsDirectoryEmpty(const std::string& path) {
 bool FileUtils::CompareFiles(const std::string& path1, const std::string& path2) {
     RequireLocal(path1);
     RequireLocal(path2);
-    const bool exists = IsFile(path1);
-    if (path1 == path2 || exists != IsFile(path2))
-        return path1 == path2;
-    return !exists || (FileSize(path1) == FileSize(path2) && ReadAllBytes(path1) == ReadAllBytes(path2));
+    if (path1 == path2)
+        return true;
+    if (!IsFile(path1) || !IsFile(path2))
+        return !IsFile(path1) && !IsFile(path2);
+    return FileSize(path1) == FileSize(path2) && ReadAllBytes(path1) == ReadAllBytes(path2);
 }
 
 std::string FileUtils::CleanPath(const std::string& path) {

@@ -41,6 +41,10 @@ public:
     size_t maxStacktraceSize = 5000;
     size_t maxLogSize = 5000;
 
+    // Whether testers and players are to see errors at once. Without effect as long as there is no view for them.
+    bool showAlertViewInAdminPanelBuilds = true;
+    bool showErrorAlertViewInDevice = true;
+
 private:
     void Init();
     void HandleLog(int threadId, LogKind type, const std::string& message, const std::string& stackTrace);

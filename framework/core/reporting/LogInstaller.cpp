@@ -22,6 +22,8 @@ void LogInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<ExceptionReporter>().ToSingle<ExceptionReporter>([this](auto&, ExceptionReporter& reporter) {
         reporter.SetErrorLogActive(settings.errorLogActive);
         reporter.SetExceptionLogActive(settings.exceptionLogActive);
+        reporter.showAlertViewInAdminPanelBuilds = settings.showAlertViewInAdminPanelBuilds;
+        reporter.showErrorAlertViewInDevice = settings.showErrorAlertViewInDevice;
     });
     container.Bind<IExceptionReporter>().ToLookup<ExceptionReporter>();
     container.Bind<IDisposable>().ToLookup<ExceptionReporter>();
@@ -36,6 +38,8 @@ void LogInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("useEmptyReporter", settings.useEmptyReporter);
     fields.Field("errorLogActive", settings.errorLogActive);
     fields.Field("exceptionLogActive", settings.exceptionLogActive);
+    fields.Field("showAlertViewInAdminPanelBuilds", settings.showAlertViewInAdminPanelBuilds);
+    fields.Field("showErrorAlertViewInDevice", settings.showErrorAlertViewInDevice);
     Installer::VisitFields(fields);
 }
 

@@ -11,6 +11,8 @@ public:
         bool useEmptyReporter = false;
         bool errorLogActive = true;
         bool exceptionLogActive = true;
+        bool showAlertViewInAdminPanelBuilds = true;
+        bool showErrorAlertViewInDevice = true;
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;

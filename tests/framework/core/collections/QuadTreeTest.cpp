@@ -35,13 +35,17 @@ private:
 TEST(QuadTree, SplitsGrowsAndMerges) {
     QuadTree tree({1, 1}, 1);
     Box wide({0, 0, 3, 2}), small({0, 0, 1, 1}), far({-5, -5, 1, 1});
+    EXPECT_EQ(tree.GetNodeCount(), 0u);
     tree.Insert(&wide);
+    EXPECT_EQ(tree.GetNodeCount(), 1u);
     EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{0, 0, 3, 3}));
     tree.Insert(&small);
+    EXPECT_EQ(tree.GetNodeCount(), 5u);
     EXPECT_EQ(tree.GetAllNodes().size(), 5u);
     EXPECT_EQ(tree.GetAllNodes()[1], (QuadTreeRect{0, 0, 1.5, 1.5}));
     tree.Insert(&far);
     EXPECT_EQ(tree.GetAllNodes()[0], (QuadTreeRect{-9, -9, 12, 12}));
+    EXPECT_EQ(tree.GetNodeCount(), 5u) << "only the root and its quarters count";
     tree.Remove(&far);
     tree.Remove(&small);
     EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{-9, -9, 12, 12}));
@@ -56,7 +60,9 @@ TEST(QuadTree, FindsWhatOverlapsInTheOrderOfInsertion) {
     EXPECT_THAT(tree.Query({0, 0, 10, 10}), ElementsAre(&c, &a, &b));
     EXPECT_THAT(tree.Query({1, 0, 3, 10}), IsEmpty());
     tree.Remove(&a);
+    EXPECT_EQ(tree.GetSortOrder(&a), -1);
     tree.Insert(&a);
+    EXPECT_GT(tree.GetSortOrder(&a), tree.GetSortOrder(&b));
     EXPECT_THAT(tree.Query({0, 0, 10, 10}), ElementsAre(&c, &b, &a));
 }
 

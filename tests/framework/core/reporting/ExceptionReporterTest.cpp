@@ -1,6 +1,6 @@
+#include "framework/core/reporting/ExceptionReporter.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
-#include "framework/core/reporting/IExceptionReporter.h"
 #include "framework/core/reporting/LogInstaller.h"
 #include "framework/dependency/DependencyContainer.h"
 
@@ -98,7 +98,8 @@ TEST_F(ExceptionReporterTest, HearsOtherThreadsInTheNextFrame) {
 }
 
 TEST_F(ExceptionReporterTest, ListensOnlyWhereItIsAskedTo) {
-    Install({.errorLogActive = false});
+    Install({.errorLogActive = false, .showErrorAlertViewInDevice = false});
+    EXPECT_FALSE(_container.Resolve<ExceptionReporter>()->showErrorAlertViewInDevice);
     Log::e("error");
     Log::x(std::make_exception_ptr(IoException("uncaught")));
     EXPECT_THAT(_tracker.handled, ElementsAre(false));
