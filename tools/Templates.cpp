@@ -14,6 +14,7 @@
 #include "engine/host/Modules.h"
 #include "engine/scene/ComponentType.h"
 #include "framework/backend/http/RegisterHttp.h"
+#include "framework/core/scene/RegisterCore.h"
 #include "framework/dependency/Register.h"
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/RegisterLocale.h"
@@ -87,6 +88,7 @@ int main(int argc, char** argv) {
     ComponentRegistry& components = ComponentRegistry::Current();
     DataAssetRegistry& assets = DataAssetRegistry::Current();
     Brindle::Dependency::Register(components, assets);
+    Brindle::RegisterCore(components, assets);
     Brindle::Network::RegisterHttp(assets);
     Brindle::Locale::RegisterLocale(components, assets);
     Brindle::RegisterComponents(components, assets);

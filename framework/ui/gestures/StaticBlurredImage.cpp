@@ -37,7 +37,8 @@ void StaticBlurredImage::Release() {
 }
 
 void StaticBlurredImage::Build(Mesh& mesh) {
-    if (GetTexture()) // without one, the engine's image is a coloured area
+    constexpr float kFaintest = 1.0f / 255;
+    if (GetTexture() && Alpha() >= kFaintest) // without a texture, the engine's image is a coloured area
         RawImage::Build(mesh);
 }
 

@@ -40,10 +40,10 @@ protected:
 
 TEST_F(StaticBlurredImageTest, SizesAreDividedAndRoundedToPowersOfTwo) {
     const std::pair<const char*, Vector2> cases[] = {
-        {"None", {1000, 600}}, {"x1", {1024, 512}}, {"x2", {512, 256}}, {"x8", {128, 64}}};
+        {"None", {100, 60}}, {"x1", {128, 64}}, {"x2", {64, 32}}, {"x8", {16, 8}}};
     for (const auto& [rate, size] : cases) {
         StaticBlurredImage& image = MakeImage("desamplingRate: " + std::string(rate) + "\n");
-        image.SetTexture(MakePicture(1000, 600));
+        image.SetTexture(MakePicture(100, 60));
         image.ApplyBlur();
         EXPECT_EQ(image.GetTexture()->Size(), size) << rate;
         EXPECT_EQ(image.GetTexture(), image.CapturedTexture());
@@ -73,6 +73,8 @@ TEST_F(StaticBlurredImageTest, WithoutAPictureOrACanvasNothingHappens) {
     const auto picture = MakePicture(8, 8);
     image.SetTexture(picture);
     EXPECT_FALSE(Frame().Runs().empty());
+    image.SetAlpha(0);
+    EXPECT_TRUE(Frame().Runs().empty());
     image.Object().SetParent(nullptr);
     image.ApplyBlur();
     EXPECT_EQ(image.GetTexture(), picture);

@@ -65,8 +65,7 @@ TEST_F(IntroScreenTest, LastsItsTimeFromTheStartOfTheLoad) {
             Frame();
         }
         EXPECT_NEAR(frames, test.frames, 1);
-        Frame();
-        EXPECT_TRUE(HasNextScene());
+        EXPECT_TRUE(HasNextScene()) << "no frame shows neither";
         World::Current().UnloadScene(*World::Current().Scenes().back());
         Frame();
     }
