@@ -66,7 +66,12 @@ private:
         return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.value == value; });
     }
 
-    SeededRandom _randomEngine;
+    /// Shared, since a list with a generator of its own would pass it on to its copies, and they would all draw alike.
+    static SeededRandom& RandomEngine() {
+        static SeededRandom random;
+        return random;
+    }
+
     std::vector<WeightedData> _dataList;
     double _totalWeight = 0;
 };
@@ -102,7 +107,7 @@ template <class T>
 T WeightedList<T>::Get() {
     if (_dataList.empty() || _totalWeight <= 0)
         return T();
-    double rest = _randomEngine.NextDouble() * _totalWeight;
+    double rest = RandomEngine().NextDouble() * _totalWeight;
     for (const auto& [value, weight] : _dataList) {
         if (rest <= weight)
             return value;

@@ -33,6 +33,15 @@ TEST(WeightedList, DrawsByWeight) {
     EXPECT_EQ(counts["A"] + counts["B"], 4000);
 }
 
+TEST(WeightedList, CopiesDrawOnTheirOwn) {
+    WeightedList<int> list({1, 2}, 1);
+    auto copy = list;
+    int alike = 0;
+    for (int i = 0; i < 100; ++i)
+        alike += list.Get() == copy.Get();
+    EXPECT_LT(alike, 100);
+}
+
 TEST(WeightedList, DrawsEachValueOnceWhenTheyAreRemoved) {
     WeightedList<int> list({1, 2, 3, 3}, 0.1);
     std::vector<int> drawn;
