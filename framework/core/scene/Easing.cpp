@@ -8,15 +8,15 @@
 namespace Brindle::Utils {
 namespace {
 
-template <size_t... Eases>
-constexpr auto FunctionsOf(std::index_sequence<Eases...>) {
-    return std::array{Easing::At<static_cast<Ease>(Eases)>..., Easing::OutVarenBounce};
+template <size_t... Types>
+constexpr std::array<Easing::Function, sizeof...(Types)> FunctionsOf(std::index_sequence<Types...>) {
+    return {Easing::At<static_cast<EaseType>(Types)>...};
 }
 
 } // namespace
 
 Easing::Function Easing::ToFunction(EaseType type) {
-    constexpr auto kFunctions = FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::OutVarenBounce)>());
+    static constexpr auto kFunctions = FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::Flash)>());
     const auto index = static_cast<size_t>(type);
     return index < kFunctions.size() ? kFunctions[index] : nullptr;
 }

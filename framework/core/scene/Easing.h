@@ -13,41 +13,7 @@
 
 namespace Brindle::Utils {
 
-/// The curves of `Ease` in the same order, and one more.
-enum class EaseType {
-    Linear,
-    InSine,
-    OutSine,
-    InOutSine,
-    InQuad,
-    OutQuad,
-    InOutQuad,
-    InCubic,
-    OutCubic,
-    InOutCubic,
-    InQuart,
-    OutQuart,
-    InOutQuart,
-    InQuint,
-    OutQuint,
-    InOutQuint,
-    InExpo,
-    OutExpo,
-    InOutExpo,
-    InCirc,
-    OutCirc,
-    InOutCirc,
-    InElastic,
-    OutElastic,
-    InOutElastic,
-    InBack,
-    OutBack,
-    InOutBack,
-    InBounce,
-    OutBounce,
-    InOutBounce,
-    OutVarenBounce,
-};
+using EaseType = Ease;
 
 class Easing {
 public:
@@ -56,7 +22,7 @@ public:
     /// `t` seconds after the start at `b`, on the way to `b + c`, which is reached after `d` seconds.
     using Function = float (*)(float t, float b, float c, float d);
 
-    /// None for what is no type.
+    /// None for `Flash`, which ends where it began, and for what is no type.
     static Function ToFunction(EaseType type);
 
     template <Ease E>
