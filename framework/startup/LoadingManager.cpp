@@ -86,7 +86,7 @@ Routine LoadingManager::LoadGame(CancellationToken run) {
         }
     } catch (...) {
         if (!run.IsCancelled())
-            _run.OnError(std::current_exception());
+            _run.OnError(std::current_exception(), LoadingRun::AfterFailure::Retry);
         co_return;
     }
     Guard([this] { _allOperationsLoaded.Raise(); });

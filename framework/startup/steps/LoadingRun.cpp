@@ -27,19 +27,13 @@ void LoadingRun::SetMessage(LoadingOperation& step, const std::string& key, cons
 
 Task<> LoadingRun::Do(Work work, Step step, AfterFailure afterFailure) {
     const CancellationToken run = Token();
-    bool mayGoOn = afterFailure == AfterFailure::GoOn;
-    std::exception_ptr error;
+    bool mayGoOn = false;
     try {
         mayGoOn = co_await work(step);
     } catch (...) {
-        error = std::current_exception();
+        if (!run.IsCancelled())
+            mayGoOn = OnError(std::current_exception(), afterFailure);
     }
-    if (run.IsCancelled())
-        co_return;
-    if (error && mayGoOn)
-        Log::x(error);
-    else if (error)
-        OnError(error);
     if (mayGoOn)
         step->Finish();
 }
@@ -53,9 +47,12 @@ std::function<void()> LoadingRun::Restart() const {
 
 void LoadingRun::ShowConnection() const { _errorHandler->ShowConnection(Restart()); }
 
-void LoadingRun::OnError(const std::exception_ptr& error) const {
-    Log::x(error);
-    ShowConnection();
+bool LoadingRun::OnError(const std::exception_ptr& error, AfterFailure afterFailure) const {
+    if (Error::FromException(error)) // not a mere time-out
+        Log::x(error);
+    if (afterFailure == AfterFailure::Retry)
+        ShowConnection();
+    return afterFailure == AfterFailure::GoOn;
 }
 
 } // namespace Brindle::GameLoading

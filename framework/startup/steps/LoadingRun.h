@@ -40,8 +40,8 @@ public:
     std::function<void()> Restart() const;
     /// Offers to begin anew because the server can't be reached.
     void ShowConnection() const;
-    /// The same after an error, which is logged.
-    void OnError(const std::exception_ptr& error) const;
+    /// Logs what went wrong in a step; gives true when the loading may go on.
+    bool OnError(const std::exception_ptr& error, AfterFailure afterFailure) const;
 
 private:
     Task<> Do(Work work, Step step, AfterFailure afterFailure);

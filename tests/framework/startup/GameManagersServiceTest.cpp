@@ -1,0 +1,105 @@
+#include "framework/startup/managers/GameManagersService.h"
+#include "framework/config/BaseGameModel.h"
+#include "framework/config/GameDataProviders.h"
+#include "framework/config/IGameDataUserMigrationService.h"
+#include "framework/dependency/DependencyContainer.h"
+#include "framework/startup/managers/GameManagersInstaller.h"
+#include "framework/startup/managers/IGameManager.h"
+
+#include <gtest/gtest.h>
+
+namespace Brindle::GameData {
+class BaseGameConfig {};
+} // namespace Brindle::GameData
+
+using namespace Brindle;
+using namespace Brindle::GameManagers;
+
+namespace {
+
+std::string diary;
+
+struct Manager : Object, IGameManager {
+    explicit Manager(std::string name) : name(std::move(name)) {}
+    Task<> OnGameDataLoaded(GameData::BaseGameConfig&, GameData::BaseGameModel&) override {
+        diary += name + " ";
+        return isBroken ? Task<>::FromException(std::make_exception_ptr(IoException("broken"))) : Task<>();
+    }
+    Task<> OnAllManagersLoaded() override {
+        diary += name + "! ";
+        return {};
+    }
+    void OnGameDataCleanup() override { diary += name + "? "; }
+
+    std::string name;
+    bool isBroken = false;
+};
+
+struct Data : Object,
+              GameData::IBaseGameConfigProvider,
+              GameData::IBaseGameModelProvider,
+              GameDataUserMigration::IGameDataUserMigrationService {
+    GameData::BaseGameConfig* GameConfig() const override { return &config; }
+    GameData::BaseGameModel* GameModel() const override { return isLoaded ? &model : nullptr; }
+    void TriggerMigrationBeforeManagers() override { diary += "before "; }
+    void TriggerMigrationAfterManagers() override { diary += "after "; }
+
+    mutable GameData::BaseGameConfig config;
+    mutable GameData::BaseGameModel model;
+    bool isLoaded = false;
+};
+
+class GameManagersServiceTest : public testing::Test {
+protected:
+    GameManagersServiceTest() {
+        diary.clear();
+        _container.Bind<GameData::IBaseGameConfigProvider>().ToInstance(&data);
+        _container.Bind<GameData::IBaseGameModelProvider>().ToInstance(&data);
+        _container.Bind<GameDataUserMigration::IGameDataUserMigrationService>().ToInstance(&data);
+        _container.Install(_installer);
+    }
+
+    GameManagersService& Service(std::vector<Manager*> managers) {
+        for (Manager* manager : managers)
+            _container.Bind<IGameManager>().ToInstance(manager);
+        _installer->Initialize(_container);
+        return *_container.Resolve<GameManagersService>();
+    }
+
+    Data data;
+
+private:
+    Dependency::DependencyContainer _container;
+    std::shared_ptr<GameManagersInstaller> _installer = std::make_shared<GameManagersInstaller>();
+};
+
+} // namespace
+
+TEST_F(GameManagersServiceTest, HandsTheDataToOneManagerAfterTheOther) {
+    Manager a("a"), b("b");
+    GameManagersService& service = Service({&a, &b});
+    service.OnGameWillRestart();
+    EXPECT_EQ(diary, "");
+    data.isLoaded = true;
+    EXPECT_TRUE(service.OnGameDataAvailable().IsCompleted());
+    EXPECT_EQ(std::exchange(diary, ""), "before a b a! b! after ");
+    EXPECT_TRUE(service.IsGameDataLoaded());
+    service.OnGameWillRestart();
+    service.OnGameWillRestart();
+    EXPECT_EQ(diary, "a? b? ");
+}
+
+TEST_F(GameManagersServiceTest, MigratesAlsoWithoutManagers) {
+    EXPECT_TRUE(Service({}).OnGameDataAvailable().IsCompleted());
+    EXPECT_EQ(diary, "before after ");
+}
+
+TEST_F(GameManagersServiceTest, EndsWithTheFirstManagerThatFails) {
+    Manager a("a"), b("b");
+    a.isBroken = true;
+    GameManagersService& service = Service({&a, &b});
+    data.isLoaded = true;
+    EXPECT_TRUE(service.OnGameDataAvailable().Error());
+    EXPECT_EQ(diary, "before a ");
+    EXPECT_FALSE(service.IsGameDataLoaded());
+}

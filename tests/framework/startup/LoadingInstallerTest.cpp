@@ -1,0 +1,180 @@
+#include "framework/startup/LoadingInstaller.h"
+
+#include "framework/backend/events/IGameEventTracker.h"
+#include "framework/dependency/Services.h"
+#include "framework/dependency/ServicesConfigurer.h"
+#include "framework/login/IUserService.h"
+#include "framework/runtime/device/HardwareInstaller.h"
+#include "framework/runtime/device/monitoring/EngineTrace.h"
+#include "framework/runtime/lifecycle/AppEventsInstaller.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/SchedulerInstaller.h"
+#include "framework/startup/LoadingController.h"
+#include "framework/startup/LoadingManager.h"
+#include "framework/startup/LoadingTimeHandler.h"
+#include "framework/startup/errors/GlobalErrorHandler.h"
+#include "framework/startup/steps/WaitLoadingOperation.h"
+#include "framework/ui/alerts/IAlertView.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/runtime/scenes/TestScenes.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+using namespace Brindle::GameLoading;
+using Dependency::Services;
+
+namespace {
+
+/// The loading screen over the installed loading, without a backend.
+class LoadingInstallerTest : public testing::Test {
+protected:
+    struct Analytics : Object, ServerEvents::IGameEventTracker, Login::IUserService {
+        Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& operation, CancellationToken) override {
+            steps.push_back(operation.Step + " " + operation.Description);
+            return Task<ErrorPtr>::FromResult(nullptr);
+        }
+        std::uint64_t UserId() const override { return 1; }
+        bool UserHasRegistered() const override { return hasRegistered; }
+
+        std::vector<std::string> steps;
+        bool hasRegistered = false;
+    };
+    struct NoAlerts : Object, Alert::IAlertViewFactory {
+        std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return nullptr; }
+    };
+
+    LoadingInstallerTest() { Tests::MakeScenes({"start"}); }
+    ~LoadingInstallerTest() override { Services::Instance()->Clear(); }
+
+    void Install() {
+        using namespace Dependency;
+        ServicesConfigurer::Create(InitializerMode::Override)
+            .WithEnvironmentSetup([this](DependencyContainer& container) {
+                container.Bind<Alert::IAlertViewFactory>().ToInstance(&_alerts);
+                container.Bind<Monitoring::ITraceService>().ToSingle<Monitoring::EngineTraceService>();
+                container.Bind<ServerEvents::IGameEventTracker>().ToInstance(&analytics);
+                container.Bind<Login::IUserService>().ToInstance(&analytics);
+            })
+            .WithLocal({std::make_shared<Scheduler::SchedulerInstaller>(),
+                        std::make_shared<AppEvents::AppEventsInstaller>(),
+                        std::make_shared<Hardware::HardwareInstaller>(), installer})
+            .Configure();
+    }
+
+    static SceneObject& ShowScreen() {
+        SceneObject& screen = SceneObject::Create("loading");
+        screen.Add<LoadingController>();
+        return screen;
+    }
+
+    void Frames(int count) {
+        for (; count > 0; --count) {
+            clock.Advance(0.1);
+            world.RunStarts();
+            world.RunUpdates();
+            world.RunRoutines();
+            world.EndFrame();
+        }
+    }
+
+    ManualClock clock;
+    World world;
+    Analytics analytics;
+    std::shared_ptr<LoadingInstaller> installer = std::make_shared<LoadingInstaller>();
+
+private:
+    NoAlerts _alerts;
+};
+
+/// Three seconds for a machine, then two for the player.
+ILoadingManager::Operations WorkAndQuestion() {
+    const auto question = std::make_shared<WaitLoadingOperation>("question", 2, "");
+    question->SetWaitingForUserInteraction(true);
+    return {std::make_shared<WaitLoadingOperation>("work", 3, ""), question};
+}
+
+} // namespace
+
+TEST_F(LoadingInstallerTest, TheScreenGoesWhenTheGameIsLoaded) {
+    Install();
+    const SceneObject& screen = ShowScreen();
+    Frames(3);
+    EXPECT_TRUE(screen.IsActive());
+    Frames(10);
+    EXPECT_FALSE(screen.IsActive());
+    EXPECT_TRUE(screen.Get<LoadingController>()->AllOperationsLoaded());
+}
+
+TEST_F(LoadingInstallerTest, TheLoadingGoesOnWithoutItsScreen) {
+    Install();
+    bool isLoaded = false;
+    Services::Resolve<AppEvents::IAppEvents>()->GameWasLoaded().Add([&] { isLoaded = true; });
+    SceneObject& screen = ShowScreen();
+    Frames(2);
+    screen.Destroy();
+    Frames(10);
+    EXPECT_TRUE(isLoaded);
+}
+
+TEST_F(LoadingInstallerTest, MeasuresTheFirstLoadingWithoutThePlayersPart) {
+    Install();
+    auto* manager = Services::Resolve<ILoadingManager>();
+    auto* time = Services::Resolve<ILoadingTimeHandler>();
+    manager->SetGameOperationsSource(WorkAndQuestion);
+    clock.PassOutsideFrames(4); // until the first frame
+    ShowScreen();
+    Frames(80);
+    EXPECT_NEAR(time->Time(), 4 + 3, 1);
+
+    const double first = time->Time();
+    manager->StartLoading();
+    Frames(80);
+    EXPECT_EQ(time->Time(), first);
+}
+
+TEST_F(LoadingInstallerTest, AnInterruptedLoadingIsNotMeasured) {
+    Install();
+    Services::Resolve<ILoadingManager>()->SetGameOperationsSource(WorkAndQuestion);
+    ShowScreen();
+    Frames(10);
+    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerWillGoBackground();
+    Frames(80);
+    EXPECT_EQ(Services::Resolve<ILoadingTimeHandler>()->Time(), 0);
+}
+
+TEST_F(LoadingInstallerTest, TellsHowFarNewPlayersGet) {
+    Install();
+    ShowScreen();
+    Frames(10);
+    EXPECT_EQ(analytics.steps,
+              (std::vector<std::string>{"0010000 Loading operation: send crashes", "0010100 Loading operation: login",
+                                        "0010200 Loading operation: generic message",
+                                        "0010300 Loading operation: suggested upgrade",
+                                        "0010400 Loading operation: linking"}));
+
+    analytics.steps.clear();
+    analytics.hasRegistered = true;
+    Services::Resolve<AppEvents::IRestarter>()->RestartGame();
+    ShowScreen();
+    Frames(10);
+    EXPECT_TRUE(analytics.steps.empty());
+}
+
+TEST_F(LoadingInstallerTest, AGameMayShowErrorsItsOwnWay) {
+    class GameErrorHandler : public GlobalErrorHandler {};
+    Install();
+    using namespace Dependency;
+    class GameInstaller : public Installer {
+        void InstallBindings(IBindingContainer& container) override {
+            container.Bind<IGlobalErrorHandler>().ToSingle<GameErrorHandler>();
+        }
+    };
+    ServicesConfigurer::Create(InitializerMode::Append).WithLocal({std::make_shared<GameInstaller>()}).Configure();
+    EXPECT_TRUE(As<GameErrorHandler>(Services::Resolve<IGlobalErrorHandler>()));
+}
