@@ -9,12 +9,17 @@
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>
 
+#include <malloc.h>
+
 #include <cstdlib>
 #include <new>
 
 namespace {
 
 std::int64_t allocations = 0;
+
+/// Freed memory stays with the process: giving it back and forth takes longer than what is measured.
+const bool kKeepsMemory = mallopt(M_MMAP_THRESHOLD, 1 << 30) && mallopt(M_TRIM_THRESHOLD, 1 << 30);
 
 } // namespace
 
