@@ -36,8 +36,8 @@ endfunction()
 
 # messages(<folder>)
 #
-# A static library of the classes generated from the schemas in proto/<folder>, for modules that name it behind MESSAGES:
-# their sources include "<folder>/<schema>.pb.h".
+# A static library of the classes generated from the schemas in proto/<folder>, for modules that name the folder behind
+# MESSAGES: their sources include "<folder>/<schema>.pb.h".
 function(messages folder)
     string(REPLACE "/" "_" name messages/${folder})
     set(output ${CMAKE_BINARY_DIR}/proto)

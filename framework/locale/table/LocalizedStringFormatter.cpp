@@ -31,7 +31,7 @@ std::string LocalizedStringFormatter::Decorate(const std::string& key, const std
 std::string LocalizedStringFormatter::Padding(const std::string& text) {
     const std::u32string characters = ToCodePoints(text);
     const auto pairs = std::count_if(characters.begin(), characters.end(), [](char32_t c) { return c > 0xFFFF; });
-    const auto length = static_cast<float>(characters.size() + static_cast<size_t>(pairs)); // in UTF-16, as ever
+    const auto length = static_cast<float>(characters.size() + static_cast<size_t>(pairs)); // in UTF-16 units
     return std::string(static_cast<size_t>(std::ceil(length * 1.3f)), 'W');
 }
 

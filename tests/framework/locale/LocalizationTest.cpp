@@ -54,7 +54,7 @@ TEST_F(LocalizationTest, LooksTextsUpInEveryDecoration) {
     }
 }
 
-TEST_F(LocalizationTest, PaddingCountsLikeTheFormerTables) {
+TEST_F(LocalizationTest, PaddingLeavesRoomForLongerLanguages) {
     EXPECT_EQ(LocalizedStringFormatter::Padding("0123456789").size(), 13u);
     EXPECT_EQ(LocalizedStringFormatter::Padding("é").size(), 2u);
     EXPECT_EQ(LocalizedStringFormatter::Padding("😀").size(), 3u);
