@@ -1,0 +1,177 @@
+#include "framework/core/json/JsonSerializer.h"
+
+#include "framework/core/json/JsonValues.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace Brindle::Json {
+namespace {
+
+class GroupReader : public FieldVisitor {
+public:
+    GroupReader(const JsonToken& group, const JsonSerializer& serializer) : _group(group), _serializer(serializer) {}
+
+protected:
+    void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
+        if (const auto member = _group.find(std::string(name)); member != _group.end())
+            _serializer.Read(*member, value, type);
+    }
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
+
+private:
+    const JsonToken& _group;
+    const JsonSerializer& _serializer;
+};
+
+class GroupWriter : public FieldVisitor {
+public:
+    GroupWriter(JsonToken& group, const JsonSerializer& serializer) : _group(group), _serializer(serializer) {}
+
+protected:
+    void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
+        _group[std::string(name)] = _serializer.Write(value, type);
+    }
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
+
+private:
+    JsonToken& _group;
+    const JsonSerializer& _serializer;
+};
+
+/// References mean something in this process only: they read as none and are written as null.
+class TokenReader : public FieldReader {
+public:
+    TokenReader(const JsonToken& token, const JsonSerializer& serializer) : _token(token), _serializer(serializer) {}
+
+    bool ReadBool() override { return Json::ReadBool(_token); }
+    std::int64_t ReadInteger() override { return Json::ReadInteger(_token); }
+    double ReadNumber() override { return Json::ReadNumber(_token); }
+    std::string ReadText() override {
+        if (_token.is_structured())
+            Fail("A text was expected, not an " + std::string(_token.type_name()));
+        return _token.is_null() ? "" : _token.is_string() ? _token.get<std::string>() : WriteToken(_token);
+    }
+    std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) override {
+        return Json::ReadEnum(_token, members, _serializer.UnknownValueFallback);
+    }
+    void ReadNumbers(float* numbers, size_t count) override {
+        ExpectList();
+        for (size_t i = 0; i < std::min(count, _token.size()); ++i)
+            numbers[i] = static_cast<float>(Json::ReadNumber(_token[i]));
+    }
+    Color ReadColor() override {
+        Color color = _token.is_null() ? kWhite : kClear;
+        Json::ReadColor(_token, color);
+        return color;
+    }
+    EngineObject* ReadReference(const std::type_info&, bool (*)(EngineObject*)) override { return nullptr; }
+    std::shared_ptr<Asset> ReadAsset(const std::type_info&) override { return nullptr; }
+    Binding ReadBinding() override { return {}; }
+    void ReadList(const std::function<void(FieldReader&)>& item) override {
+        ExpectList();
+        for (const JsonToken& token : _token) {
+            TokenReader reader(token, _serializer);
+            item(reader);
+        }
+    }
+    void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
+        if (!_token.is_object() && !_token.is_null())
+            Fail("An object was expected, not " + std::string(_token.type_name()));
+        GroupReader group(_token, _serializer);
+        visitFields(group);
+    }
+    [[noreturn]] void Fail(const std::string& message) override { throw JsonException(message); }
+
+private:
+    void ExpectList() {
+        if (!_token.is_array() && !_token.is_null())
+            Fail("A list was expected, not " + std::string(_token.type_name()));
+    }
+
+    const JsonToken& _token;
+    const JsonSerializer& _serializer;
+};
+
+class TokenWriter : public FieldWriter {
+public:
+    TokenWriter(JsonToken& token, const JsonSerializer& serializer) : _token(token), _serializer(serializer) {}
+
+    void WriteBool(bool value) override { _token = value; }
+    void WriteInteger(std::int64_t value) override { _token = value; }
+    void WriteNumber(double value) override { _token = value; }
+    void WriteText(std::string_view value) override { _token = value; }
+    void WriteEnum(std::int64_t, std::string_view name) override { _token = name; }
+    void WriteNumbers(const float* numbers, size_t count) override {
+        _token = JsonToken::array();
+        for (size_t i = 0; i < count; ++i)
+            _token.push_back(Engine::Detail::ShortestDouble(numbers[i]));
+    }
+    void WriteColor(const Color& value) override { _token = Json::WriteColor(value); }
+    void WriteReference(EngineObject*) override { _token = nullptr; }
+    void WriteAsset(const std::shared_ptr<Asset>&) override { _token = nullptr; }
+    void WriteBinding(const Binding&) override { _token = nullptr; }
+    void WriteList(size_t count, const std::function<void(size_t, FieldWriter&)>& item) override {
+        _token = JsonToken::array();
+        for (size_t i = 0; i < count; ++i) {
+            TokenWriter writer(_token.emplace_back(), _serializer);
+            item(i, writer);
+        }
+    }
+    void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
+        _token = JsonToken::object();
+        GroupWriter group(_token, _serializer);
+        visitFields(group);
+    }
+
+private:
+    JsonToken& _token;
+    const JsonSerializer& _serializer;
+};
+
+template <class Usable>
+const JsonConverter* Find(const std::vector<const JsonConverter*>& converters, const std::type_info& type,
+                          Usable usable) {
+    const auto found = std::ranges::find_if(converters, [&](const JsonConverter* converter) {
+        return (converter->*usable)() && converter->CanConvert(type);
+    });
+    return found == converters.end() ? nullptr : *found;
+}
+
+} // namespace
+
+const JsonConverter* JsonSerializer::GetReadConverter(const std::type_info& type) const {
+    return Find(_converters, type, &JsonConverter::CanRead);
+}
+
+const JsonConverter* JsonSerializer::GetWriteConverter(const std::type_info& type) const {
+    return Find(_converters, type, &JsonConverter::CanWrite);
+}
+
+void JsonSerializer::Read(const JsonToken& token, void* value, const FieldType& type) const {
+    if (const auto* converter = GetReadConverter(type.type)) {
+        converter->ReadJson(token, value, *this);
+    } else if (type.type == typeid(Color)) {
+        // Unlike other plain values a colour is filled, not replaced.
+        ReadColor(token, *static_cast<Color*>(value));
+    } else {
+        TokenReader reader(token, *this);
+        type.read(value, reader);
+    }
+}
+
+void JsonSerializer::ReadText(std::string_view json, void* value, const FieldType& type) const {
+    Read(ParseToken(json), value, type);
+}
+
+JsonToken JsonSerializer::Write(const void* value, const FieldType& type) const {
+    if (const auto* converter = GetWriteConverter(type.type))
+        return converter->WriteJson(value, *this);
+    JsonToken token;
+    TokenWriter writer(token, *this);
+    type.write(value, writer);
+    return token;
+}
+
+} // namespace Brindle::Json

@@ -1,0 +1,73 @@
+#pragma once
+
+// Reads and writes values by their C++ type: whatever has a `VisitFields` or is known to `Fields.h`.
+//
+//     const auto environment = serializer.DeserializeText<Environment>(json);
+//
+// Reading is tolerant, since servers and older versions write the same thing in different ways: numbers and truth
+// values are taken from any plain value, enumerations by name or number, colours from 0 to 255.
+
+#include "framework/core/json/JsonToken.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::Json {
+
+class JsonSerializer;
+
+/// Reads or writes the values of some types in a way of its own.
+class JsonConverter {
+public:
+    virtual ~JsonConverter() = default;
+
+    virtual bool CanConvert(const std::type_info& type) const = 0;
+    virtual bool CanRead() const { return true; }
+    virtual bool CanWrite() const { return true; }
+
+    /// `value` is an existing value of a type that `CanConvert` accepted.
+    virtual void ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const = 0;
+    virtual JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const = 0;
+};
+
+class JsonSerializer {
+public:
+    /// The member that unknown values of an enumeration become; the first one of enumerations without it.
+    std::string UnknownValueFallback = "Unknown";
+
+    /// The first that accepts a type is taken. It must outlive the serializer.
+    void AddConverter(const JsonConverter& converter) { _converters.push_back(&converter); }
+    /// None when the type is read or written by its fields.
+    const JsonConverter* GetReadConverter(const std::type_info& type) const;
+    const JsonConverter* GetWriteConverter(const std::type_info& type) const;
+
+    template <class T>
+    T Deserialize(const JsonToken& token) const {
+        T value{};
+        Populate(token, value);
+        return value;
+    }
+    template <class T>
+    T DeserializeText(std::string_view json) const {
+        T value{};
+        ReadText(json, &value, FieldTypeOf<T>());
+        return value;
+    }
+    /// Members that the JSON doesn't name stay as they are.
+    template <class T>
+    void Populate(const JsonToken& token, T& target) const {
+        Read(token, &target, FieldTypeOf<T>());
+    }
+    template <class T>
+    auto SerializeToToken(const T& value) const {
+        return Write(&value, FieldTypeOf<T>());
+    }
+
+    void Read(const JsonToken& token, void* value, const FieldType& type) const;
+    void ReadText(std::string_view json, void* value, const FieldType& type) const;
+    JsonToken Write(const void* value, const FieldType& type) const;
+
+private:
+    std::vector<const JsonConverter*> _converters;
+};
+
+} // namespace Brindle::Json

@@ -1,0 +1,107 @@
+#include "framework/core/json/JsonValues.h"
+
+#include "framework/core/utils/Numbers.h"
+
+#include "engine/base/Exception.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace Brindle::Json {
+namespace {
+
+constexpr std::array kChannels{std::pair{"r", &Color::r}, std::pair{"g", &Color::g}, std::pair{"b", &Color::b},
+                               std::pair{"a", &Color::a}};
+
+bool IsSameName(std::string_view a, std::string_view b) {
+    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
+}
+
+template <class T>
+T ParseText(const JsonToken& text) {
+    if (const auto number = ParseNumber<T>(text.get_ref<const std::string&>()))
+        return *number;
+    throw FormatException(WriteToken(text) + " is no number.");
+}
+
+[[noreturn]] void FailAsNoValue(const JsonToken& token) {
+    throw InvalidCastException("An " + std::string(token.type_name()) + " is no plain value.");
+}
+
+} // namespace
+
+std::int64_t ReadInteger(const JsonToken& token) {
+    if (token.is_string())
+        return ParseText<std::int64_t>(token);
+    if (!token.is_number_float())
+        return token.is_number() ? token.get<std::int64_t>() : ReadBool(token);
+    const double rounded = std::nearbyint(token.get<double>());
+    if (!(std::abs(rounded) < 0x1p63))
+        throw OverflowException(WriteToken(token) + " is too large for an integer.");
+    return static_cast<std::int64_t>(rounded);
+}
+
+double ReadNumber(const JsonToken& token) {
+    if (token.is_string())
+        return ParseText<double>(token);
+    return token.is_number() ? token.get<double>() : ReadBool(token);
+}
+
+bool ReadBool(const JsonToken& token) {
+    if (token.is_structured())
+        FailAsNoValue(token);
+    if (token.is_number())
+        return token.get<double>() != 0;
+    if (!token.is_string())
+        return token.is_boolean() && token.get<bool>();
+    const auto& text = token.get_ref<const std::string&>();
+    if (!IsSameName(text, "true") && !IsSameName(text, "false"))
+        throw FormatException(WriteToken(token) + " is neither true nor false.");
+    return IsSameName(text, "true");
+}
+
+std::int64_t ReadEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members,
+                      std::string_view fallback) {
+    const auto named = [&](std::string_view name) {
+        return std::ranges::find_if(members, [&](const auto& member) { return IsSameName(member.name, name); });
+    };
+    auto found = members.end();
+    if (token.is_string())
+        found = named(token.get_ref<const std::string&>());
+    else if (token.is_number_integer())
+        found = std::ranges::find(members, token.get<std::int64_t>(), &EnumEntry<std::int64_t>::value);
+    if (found == members.end())
+        found = named(fallback);
+    if (found == members.end())
+        found = std::ranges::min_element(members, {},
+                                         [](const auto& member) { return static_cast<std::uint64_t>(member.value); });
+    return found->value;
+}
+
+void ReadColor(const JsonToken& token, Color& color) {
+    if (token.is_null())
+        return;
+    if (!token.is_object())
+        throw JsonException("Unexpected token!");
+    for (const auto& [name, channel] : kChannels) {
+        const auto value = token.find(name);
+        if (value == token.end())
+            continue;
+        if (!value->is_number_integer())
+            throw JsonException("Unexpected token!");
+        color.*channel = value->get<float>() / 255;
+    }
+}
+
+JsonToken WriteColor(const Color& color) {
+    JsonToken token = JsonToken::object();
+    for (const auto& [name, channel] : kChannels)
+        token[name] = std::lrint(color.*channel * 255);
+    return token;
+}
+
+} // namespace Brindle::Json
