@@ -7,6 +7,7 @@
 #include "tests/framework/dependency/TestServices.h"
 
 #include "engine/assets/DataAssets.h"
+#include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/scene/World.h"
@@ -48,6 +49,8 @@ protected:
         Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
         Application::Current().persistentFolder = testing::TempDir() + "dependency";
         std::filesystem::remove_all(_reports);
+        // The game's own list names installers of modules above this one.
+        Resources::Override(GlobalDependencyConfigurer::ResourcePath, std::make_shared<GlobalDependencyConfigurer>());
         const Tests::TestServices old([](auto&) {}); // gone at once: the next set-up is a first one
     }
     ~Configurer() override {
