@@ -1,6 +1,7 @@
 #include "framework/runtime/platform/UISafeAreaView.h"
 
-#include "framework/runtime/platform/Register.h"
+#include "framework/core/storage/BaseStringJsonStorage.h"
+#include "framework/runtime/platform/CustomSafeArea.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -11,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 
 using namespace Brindle;
 using Brindle::SafeArea::UISafeAreaView;
@@ -44,7 +46,7 @@ protected:
 } // namespace
 
 TEST_F(SafeAreaTest, KeepsAsMuchClearAsItsTemplateSays) {
-    Platform::Register(ComponentRegistry::Current());
+    ComponentRegistry::Current().Add<UISafeAreaView>("UISafeAreaView");
     Template text("panel", "object panel {\n    UISafeAreaView {\n        horizontalPercentage: 0.5\n"
                            "        bottomPercentage: 0\n    }\n}\n");
     const Transform& partly = text.Instantiate(view->Object().Parent()).GetTransform();
@@ -83,4 +85,30 @@ TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
     EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.5f);
     UISafeAreaView::Apply({0, 0, 1000, 2000});
     EXPECT_EQ(view->GetTransform().AnchorMax().x, 1);
+}
+
+TEST_F(SafeAreaTest, DevelopersMayKeepAnotherOne) {
+    struct : Storage::BaseStringJsonStorage {
+        std::map<std::string, std::string> texts;
+        bool Remove(const std::string& key) override { return texts.erase(key) > 0; }
+        bool ContainsKey(const std::string& key) override { return texts.contains(key); }
+        std::optional<std::string> LoadString(const std::string& key) override {
+            return ContainsKey(key) ? std::optional(texts[key]) : std::nullopt;
+        }
+        void SaveString(const std::string& key, const std::string& text) override { texts[key] = text; }
+    } storage;
+    SafeArea::CustomSafeArea area(&storage);
+    const Rect device{100, 50, 840, 1900};
+    EXPECT_EQ(area.Custom(), device);
+    area.Save(10.5f, -1, 100, 1500);
+    area.SetEnabled(true);
+    EXPECT_EQ(SafeArea::CustomSafeArea(&storage).Custom(), (Rect{10.5f, 50, 500, 1500}));
+    EXPECT_TRUE(area.Enabled());
+    area.Clear();
+    EXPECT_EQ(area.Custom(), device);
+    EXPECT_FALSE(area.Enabled());
+
+    SafeArea::CustomSafeArea none(nullptr);
+    none.Save(1, 2, 900, 1500);
+    EXPECT_EQ(none.Custom(), device);
 }

@@ -1,0 +1,58 @@
+#include "framework/runtime/platform/CustomSafeArea.h"
+
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/core/storage/JsonStorageExtensions.h"
+#include "framework/runtime/platform/DeviceScreen.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace Brindle::SafeArea {
+namespace {
+
+constexpr const char* kEnabled = "CustomSafeAreaEnabled";
+constexpr const char* kX = "CustomSafeAreaX";
+constexpr const char* kY = "CustomSafeAreaY";
+constexpr const char* kWidth = "CustomSafeAreaWidth";
+constexpr const char* kHeight = "CustomSafeAreaHeight";
+
+} // namespace
+
+bool CustomSafeArea::Enabled() const { return _storage && LoadValue(*_storage, kEnabled, false); }
+
+void CustomSafeArea::SetEnabled(bool isEnabled) {
+    if (_storage)
+        _storage->Save(kEnabled, isEnabled);
+}
+
+Rect CustomSafeArea::Custom() const {
+    const Rect device = Hardware::DeviceScreen::SafeArea();
+    return {Load(kX, device.x), Load(kY, device.y), Load(kWidth, device.width), Load(kHeight, device.height)};
+}
+
+float CustomSafeArea::Load(const char* key, float deviceValue) const {
+    return _storage ? LoadValue(*_storage, key, deviceValue) : deviceValue;
+}
+
+void CustomSafeArea::Save(float x, float y, float width, float height) {
+    const Vector2 smallest = Hardware::DeviceScreen::Size() / 2;
+    Save(kX, x, 0);
+    Save(kY, y, 0);
+    Save(kWidth, width, smallest.x);
+    Save(kHeight, height, smallest.y);
+}
+
+void CustomSafeArea::Save(const char* key, float value, float minimum) {
+    if (_storage && value >= 0)
+        _storage->Save(key, std::max(value, minimum));
+}
+
+void CustomSafeArea::Clear() {
+    if (!_storage)
+        return;
+    for (const char* key : {kEnabled, kX, kY, kWidth, kHeight})
+        _storage->Remove(key);
+}
+
+} // namespace Brindle::SafeArea
