@@ -1,6 +1,8 @@
+#include "engine/assets/SceneLoader.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/host/Host.h"
+#include "game/bootstrap/RegisterGame.h"
 
 #include <cstdio>
 
@@ -11,7 +13,10 @@ int main(int argc, char** argv) {
             std::fputs(Engine::LaunchOptions::Help(), stdout);
             return 0;
         }
-        Engine::Host(options).Run();
+        Engine::Host host(options);
+        Lexmoor::RegisterGame();
+        Engine::SceneLoader::Load(0);
+        host.Run();
         return 0;
     } catch (const Engine::ArgumentException& error) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());

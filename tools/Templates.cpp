@@ -5,21 +5,14 @@
 //     tools/templates describe [NAME]     what a component or data asset takes
 
 #include "engine/assets/ContentCheck.h"
-#include "engine/assets/DataAssets.h"
 #include "engine/assets/language/Describe.h"
 #include "engine/assets/language/Faults.h"
 #include "engine/assets/language/Formatter.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
-#include "engine/host/Modules.h"
-#include "engine/scene/ComponentType.h"
-#include "framework/backend/http/RegisterHttp.h"
-#include "framework/core/scene/RegisterCore.h"
-#include "framework/dependency/Register.h"
 #include "framework/locale/LocalizationSettings.h"
-#include "framework/locale/RegisterLocale.h"
 #include "framework/locale/table/LocalizationKey.h"
-#include "framework/ui/components/RegisterComponents.h"
+#include "game/bootstrap/RegisterGame.h"
 #include "tools/TextTable.h"
 
 #include <cstdio>
@@ -84,14 +77,7 @@ int DescribeOne(const std::string& name) {
 int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     const std::string command = arguments.empty() ? "" : arguments[0];
-    RegisterEngine();
-    ComponentRegistry& components = ComponentRegistry::Current();
-    DataAssetRegistry& assets = DataAssetRegistry::Current();
-    Brindle::Dependency::Register(components, assets);
-    Brindle::RegisterCore(components, assets);
-    Brindle::Network::RegisterHttp(assets);
-    Brindle::Locale::RegisterLocale(components, assets);
-    Brindle::RegisterComponents(components, assets);
+    Lexmoor::RegisterGame();
     if (command == "check")
         return Check();
     if (command == "format")

@@ -25,7 +25,7 @@ public:
 /// An installer with settings of its own, listed by the start-up scene or by the global list.
 class Installer : public DataAsset, public IInstaller, public IInjectable {
 public:
-    /// Whether the global list installs it.
+    /// Off: the global list skips it; only scenes that list it themselves have it.
     bool IsGlobal() const { return _isGlobal; }
     void SetGlobal(bool isGlobal) { _isGlobal = isGlobal; }
 
@@ -33,7 +33,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    bool _isGlobal = false;
+    bool _isGlobal = true;
 };
 
 /// An installer that another one makes and installs.

@@ -28,7 +28,7 @@ void LoadingController::OnProgressChanged(float progress) {
 }
 
 void LoadingController::OnMessageChanged(const std::string& message) {
-    if (_loadingProgressBar)
+    if (_loadingProgressBar && !message.empty()) // many steps are too short to say anything
         _loadingProgressBar->SetMessage(message);
 }
 

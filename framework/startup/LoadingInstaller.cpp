@@ -68,16 +68,12 @@ void LoadingInstaller::Initialize(Dependency::IResolutionContainer& container) {
 }
 
 void LoadingInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("settings", _settings);
+    fields.Field("retriesToShowSupportButton", _settings.RetriesToShowSupportButton);
+    fields.Field("operationFinishDelay", _settings.OperationFinishDelay);
+    fields.Field("syncActiveLanguageIfMissing", _settings.SyncActiveLanguageIfMissing);
+    fields.Field("funnelsEnabled", _settings.FunnelsEnabled);
+    fields.Field("funnel", _settings.FunnelSettings);
     Installer::VisitFields(fields);
-}
-
-void LoadingInstaller::SettingsData::VisitFields(FieldVisitor& fields) {
-    fields.Field("retriesToShowSupportButton", RetriesToShowSupportButton);
-    fields.Field("operationFinishDelay", OperationFinishDelay);
-    fields.Field("syncActiveLanguageIfMissing", SyncActiveLanguageIfMissing);
-    fields.Field("funnelsEnabled", FunnelsEnabled);
-    fields.Field("funnelSettings", FunnelSettings);
 }
 
 } // namespace Brindle::GameLoading

@@ -20,8 +20,6 @@ public:
         bool SyncActiveLanguageIfMissing = false;
         bool FunnelsEnabled = true;
         LoadingManagerFunnelTracker::Settings FunnelSettings;
-
-        void VisitFields(FieldVisitor& fields);
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;

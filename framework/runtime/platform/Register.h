@@ -2,11 +2,12 @@
 
 namespace Engine {
 class ComponentRegistry;
-}
+class DataAssetRegistry;
+} // namespace Engine
 
 namespace Brindle::Platform {
 
-/// Names the components for the templates that use them.
-void Register(Engine::ComponentRegistry& components);
+/// Names the components and installers for the files that use them.
+void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
 
 } // namespace Brindle::Platform

@@ -7,7 +7,6 @@
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "engine/base/MainThread.h"
 
 namespace Brindle::GameLoading {
 namespace {
@@ -142,16 +141,13 @@ void GlobalErrorHandler::ShowRetry(TextKey& title, TextKey& message, bool showSu
 }
 
 void GlobalErrorHandler::Show(Popup popup, std::function<void(int)> answered) {
-    const std::shared_ptr<Alert::IAlertView> alert = _alertViewFactory->Create({});
+    const auto& alert = _openAlerts.emplace_back(_alertViewFactory->Create({}));
     alert->SetTitle(std::move(popup.title));
     alert->SetMessage(std::move(popup.message));
     alert->SetSignature(std::move(popup.signature));
     alert->SetButtons(std::move(popup.buttons));
-    _openAlerts.push_back(alert);
     alert->Show([this, view = alert.get(), answered = std::move(answered)](int button) {
-        const auto found = std::ranges::find(_openAlerts, view, &std::shared_ptr<Alert::IAlertView>::get);
-        MainThread::Post([closed = std::move(*found)] {}); // the alert still hides itself after this call
-        _openAlerts.erase(found);
+        std::erase_if(_openAlerts, [view](const auto& open) { return open.get() == view; });
         answered(button);
     });
 }

@@ -118,7 +118,7 @@ private:
     ICustomerSupportService* _customerSupportService = nullptr;
     std::string _signature;
     bool _isDebug = false;
-    std::vector<std::shared_ptr<Alert::IAlertView>> _openAlerts;
+    std::vector<std::unique_ptr<Alert::IAlertView>> _openAlerts;
 };
 
 } // namespace Brindle::GameLoading

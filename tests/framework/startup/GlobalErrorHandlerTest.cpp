@@ -12,7 +12,6 @@
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "engine/base/MainThread.h"
 
 #include <gtest/gtest.h>
 
