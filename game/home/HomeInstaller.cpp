@@ -1,0 +1,51 @@
+#include "game/home/HomeInstaller.h"
+
+#include "framework/dependency/IResolutionContainer.h"
+#include "framework/startup/ILoadingManager.h"
+#include "framework/startup/steps/LoadingOperation.h"
+#include "framework/ui/screens/IUIScreenManager.h"
+#include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Fields.h"
+
+using namespace Brindle;
+
+namespace Lexmoor {
+namespace {
+
+Engine::Routine ShowFirstScreen(std::string scene, std::shared_ptr<Engine::Template> screen,
+                                std::shared_ptr<GameLoading::LoadingOperation> step) {
+    co_await Engine::SceneLoader::LoadAsync(scene, Engine::SceneMode::Additive);
+    auto* screens = UI::UIScreenManagerHandler::ResolveUIScreenManager();
+    screens->PushAndShow(screen);
+    co_await Engine::Until([screens] { return screens->HasCurrentScreen(); });
+    step->Finish();
+}
+
+} // namespace
+
+void HomeInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
+}
+
+void HomeInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<GameLoading::ILoadingManager>()->SetGameOperationsSource(
+        [this] { return GameLoading::ILoadingManager::Operations{LoadScene()}; });
+}
+
+std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const {
+    constexpr float kExpectedSeconds = 1;
+    return std::make_shared<GameLoading::LoadingOperation>(
+        "Load Scene", kExpectedSeconds, [this](GameLoading::LoadingOperation& step) {
+            Engine::World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
+        });
+}
+
+void HomeInstaller::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Required("scene", _scene);
+    fields.Required("firstScreen", _firstScreen);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Lexmoor
