@@ -19,6 +19,8 @@ function(module folder)
         list(FILTER tests EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/tests/${other}/")
     endforeach()
     set_property(GLOBAL APPEND PROPERTY MODULES ${folder})
+    list(JOIN MODULE_USES " " rule)
+    set_property(GLOBAL APPEND_STRING PROPERTY MODULE_RULES "${folder} ${rule}\n")
 
     if(NOT sources)
         set(sources ${CMAKE_SOURCE_DIR}/cmake/Empty.cpp)
@@ -32,6 +34,15 @@ function(module folder)
         target_link_libraries(${name}_tests PRIVATE ${name} ${messages} tests_support GTest::gmock)
         add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
+endfunction()
+
+# Adds a test that fails when a module includes what it may not use. Comes after all modules.
+function(check_includes)
+    get_property(rules GLOBAL PROPERTY MODULE_RULES)
+    file(WRITE ${CMAKE_BINARY_DIR}/modules.txt "${rules}")
+    add_test(NAME includes
+             COMMAND ${CMAKE_COMMAND} -DRULES=${CMAKE_BINARY_DIR}/modules.txt -P cmake/CheckIncludes.cmake
+             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
 # messages(<folder>)
