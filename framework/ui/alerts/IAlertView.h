@@ -20,12 +20,20 @@ public:
     virtual void SetSignature(std::string signature) = 0;
     virtual void SetButtons(std::vector<std::string> buttons) = 0;
 
-    /// Hands the place of the pressed button to `callback` and hides the dialog.
+    /// Lets the player type a text, where the view has a place for it.
+    virtual void SetInput(bool) {}
+    virtual std::string InputText() const { return {}; }
+
+    /// Hands the place of the pressed button to `callback` and hides the dialog. The callback may show the view again
+    /// or destroy it. Raises an `ArgumentException` without buttons.
     virtual void Show(std::function<void(int button)> callback) = 0;
 };
 
 class IAlertViewFactory {
 public:
+    static constexpr const char* ExceptionAlertViewType = "exception";
+    static constexpr const char* DangerousAdminActionAlertViewType = "dangerous-admin-action";
+
     virtual ~IAlertViewFactory() = default;
 
     /// `type` names a special kind of dialog; empty for the usual one.

@@ -32,9 +32,13 @@ void PlayFrom(TweenAnimation& animation, float time) {
 
 } // namespace
 
+std::vector<TweenAnimation*> TweenAnimableScreen::Animations() const {
+    return Object().GetAllInChildren<TweenAnimation>(Search::WithInactive);
+}
+
 void TweenAnimableScreen::OnCreate() {
     const auto length = [](const TweenAnimation& animation) { return animation.Delay() + animation.Duration(); };
-    for (TweenAnimation* animation : Object().GetAll<TweenAnimation>()) {
+    for (TweenAnimation* animation : Animations()) {
         animation->SetPlaysOnEnable(false);
         if (animation->LoopCount() == 1 &&
             (!_tweenLongestAnimation || length(*animation) > length(*_tweenLongestAnimation)))
@@ -45,7 +49,7 @@ void TweenAnimableScreen::OnCreate() {
 }
 
 void TweenAnimableScreen::PlayAnimation(float time) {
-    const auto animations = Object().GetAll<TweenAnimation>();
+    const std::vector<TweenAnimation*> animations = Animations();
     for (TweenAnimation* animation : animations) {
         animation->GetTween(); // takes the places that the template gives
         if (_resetTransformBeforeAnimating && MovesItsObject(*animation))
@@ -65,7 +69,7 @@ void TweenAnimableScreen::SkipAnimationImpl() {
 }
 
 void TweenAnimableScreen::StopAnimationImpl() {
-    for (TweenAnimation* animation : Object().GetAll<TweenAnimation>())
+    for (TweenAnimation* animation : Animations())
         animation->Complete();
 }
 

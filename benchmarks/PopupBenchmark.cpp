@@ -1,0 +1,75 @@
+// What a frame costs while a popup grows and fades in over a full-screen picture, drawn in software at 540 x 960.
+// It must stay below 16 ms, the slowest one too.
+
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/host/GameLoop.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasScaler.h"
+#include "engine/ui/canvas/Screen.h"
+#include "framework/locale/RegisterLocale.h"
+#include "framework/ui/screens/Register.h"
+#include "framework/ui/screens/animation/TweenAnimableScreen.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace {
+
+using namespace Engine;
+
+class Game {
+public:
+    Game() {
+        Screen::Current().Resize({540, 960});
+        Brindle::UI::RegisterScreens(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        Brindle::Locale::RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        canvas.Add<Canvas>();
+        canvas.Add<CanvasScaler>().SetMode(ScaleMode::Expand);
+        Template("moor", "object moor {\nsize: 1440 1920\nImage { sprite: \"art/moor\" }\n}").Instantiate(&canvas);
+        Template("score", "object score {\nText {\ntext: \"4711\"\nbold: true\n}\n}").Instantiate(&canvas);
+        Frame();
+    }
+
+    /// Milliseconds.
+    double Frame() {
+        const auto start = std::chrono::steady_clock::now();
+        loop.Update(1.0 / 60, {});
+        renderer->Draw(UiSystem::Draw(), kBlack);
+        renderer->Present();
+        loop.EndFrame();
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    }
+
+    ManualClock clock;
+    std::unique_ptr<Renderer> renderer = Renderer::CreateHeadless(540, 960);
+    GameLoop loop;
+    SceneObject& canvas = SceneObject::Create("canvas");
+};
+
+void PopupComes(benchmark::State& state) {
+    constexpr int kFramesPerPopup = 20;
+    Game game;
+    Template offer("offer", *ReadWholeFile("tests/framework/ui/screens/offer.template"));
+    SceneObject* popup = nullptr;
+    double slowest = 0;
+    for (int frame = 0; auto _ : state) {
+        if (frame++ % kFramesPerPopup == 0) {
+            if (popup)
+                popup->Destroy();
+            popup = &offer.Instantiate(&game.canvas);
+            popup->GetInChildren<Brindle::UI::TweenAnimableScreen>()->PlayAnimation(0.0f);
+        }
+        slowest = std::max(slowest, game.Frame());
+    }
+    state.counters["slowest_ms"] = slowest;
+}
+BENCHMARK(PopupComes)->Unit(benchmark::kMillisecond)->Iterations(400);
+
+} // namespace

@@ -1,0 +1,51 @@
+#include "framework/ui/alerts/AndroidAlertView.h"
+
+#include "framework/runtime/platform/AndroidContext.h"
+
+#include "platform/JavaProxy.h"
+
+namespace Brindle::Alert {
+
+void AndroidAlertView::Show(std::function<void(int button)> callback) {
+    if (_buttons.empty())
+        throw ArgumentException("No buttons defined.");
+    Hide();
+    _callback = std::move(callback);
+    Platform::AndroidContext::RunOnMainThread([self = Ref(this), show = ++_showCount] {
+        if (self && self->_callback && self->_showCount == show)
+            self->CreateDialog();
+    });
+}
+
+void AndroidAlertView::CreateDialog() {
+    _dialog = JavaClass::Find(AndroidBridge)
+                  .Call<JavaObjectPtr>("show", _title, _message, _signature, _buttons, _input, MakeListener());
+}
+
+JavaObjectPtr AndroidAlertView::MakeListener() {
+    auto listener = std::make_shared<JavaProxy>();
+    listener->Method("onClick",
+                     [self = Ref(this), show = _showCount](const JavaObjectPtr&, int which, const std::string& input) {
+                         Platform::AndroidContext::RunOnGameThread([=] {
+                             if (self && self->_showCount == show)
+                                 self->OnClick(which, input);
+                         });
+                     });
+    return listener;
+}
+
+void AndroidAlertView::OnClick(int which, const std::string& input) {
+    _inputText = input;
+    const auto callback = std::move(_callback);
+    Hide(); // before the callback, which may show or destroy the view
+    if (callback)
+        callback(which);
+}
+
+void AndroidAlertView::Hide() {
+    _callback = nullptr;
+    if (const JavaObjectPtr dialog = std::exchange(_dialog, nullptr))
+        dialog->Call("dismiss");
+}
+
+} // namespace Brindle::Alert

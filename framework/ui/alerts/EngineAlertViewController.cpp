@@ -1,0 +1,63 @@
+#include "framework/ui/alerts/EngineAlertViewController.h"
+
+#include "framework/extensions/MissingReferenceException.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+#include "framework/ui/alerts/EngineAlertView.h"
+#include "framework/ui/alerts/EngineAlertViewButton.h"
+
+#include "engine/assets/Template.h"
+
+namespace Brindle::Alert {
+
+void EngineAlertViewController::Setup(EngineAlertView& view) {
+    SetupLabel(_messageLabel, view.Message());
+    SetupLabel(_titleLabel, view.Title());
+    SetupLabel(_signatureLabel, view.Signature());
+    SetupButtons(view.Buttons());
+    if (_inputLabel)
+        _inputLabel->Object().SetActive(view.Input());
+    _alertView = &view;
+    Object().KeepAcrossScenes();
+}
+
+void EngineAlertViewController::SetupLabel(Text* label, const std::string& text) {
+    if (!label)
+        return;
+    label->Object().SetActive(!text.empty());
+    if (!text.empty())
+        Locale::TextLabelExtensions::Set(*label, text);
+}
+
+void EngineAlertViewController::SetupButtons(const std::vector<std::string>& texts) {
+    if (!_buttons)
+        throw MissingComponentException("Buttons container widget not set.");
+    if (texts.empty())
+        throw ArgumentException("No buttons defined.");
+    if (!_buttonTemplate)
+        throw MissingComponentException("Could not load button template.");
+    for (size_t i = 0; i < texts.size(); ++i)
+        if (auto* button = _buttonTemplate->Instantiate(_buttons).Get<EngineAlertViewButton>())
+            button->Setup(texts[i], static_cast<int>(i), *this);
+    _buttons->SetActive(true);
+}
+
+std::string EngineAlertViewController::InputText() const {
+    return _inputLabel && _inputLabel->Object().IsActive() ? _inputLabel->GetText() : std::string();
+}
+
+void EngineAlertViewController::OnButtonClicked(int position) {
+    if (_alertView)
+        _alertView->OnControllerResult(position);
+}
+
+void EngineAlertViewController::VisitFields(FieldVisitor& fields) {
+    fields.Field("title", _titleLabel);
+    fields.Field("message", _messageLabel);
+    fields.Field("signature", _signatureLabel);
+    fields.Field("input", _inputLabel);
+    fields.Required("buttons", _buttons);
+    fields.Required("button", _buttonTemplate);
+    BaseEngineAlertViewController::VisitFields(fields);
+}
+
+} // namespace Brindle::Alert

@@ -1,0 +1,153 @@
+#include "framework/ui/alerts/AlertInstaller.h"
+#include "framework/ui/alerts/AlertViewExtensions.h"
+#include "framework/ui/alerts/EngineAlertView.h"
+#include "framework/ui/alerts/Register.h"
+
+#include "framework/extensions/MissingReferenceException.h"
+#include "framework/locale/RegisterLocale.h"
+
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/host/GameLoop.h"
+#include "engine/ui/canvas/Screen.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/InputModule.h"
+#include "platform/HostRuntime.h"
+#include "tests/framework/dependency/TestServices.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+using namespace Brindle::Alert;
+
+namespace {
+
+class AlertTest : public testing::Test {
+protected:
+    AlertTest() {
+        Locale::RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        Alert::Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        SceneObject& events = SceneObject::Create("events");
+        events.Add<EventSystem>();
+        events.Add<InputModule>();
+    }
+
+    static std::unique_ptr<EngineAlertView> MakeView(std::vector<std::string> buttons = {"Yes", "No"}) {
+        auto view = std::make_unique<EngineAlertView>(Resources::Load<Template>("alerts/dialog"));
+        view->SetMessage("Do you want to play?");
+        view->SetButtons(std::move(buttons));
+        return view;
+    }
+
+    void Frames(int count, const InputFrame& input = {}) {
+        for (int i = 0; i < count; ++i)
+            _loop.Frame(1.0 / 60, input);
+    }
+    static SceneObject* Find(const std::string& name) { return World::Current().FindObject(name); }
+    static bool IsDialogOpen() { return Find("alert"); }
+    /// With a finger.
+    void Press(int button) {
+        Frames(30); // until the dialog stands still
+        const SceneObject& target = Find("buttons")->Child(static_cast<size_t>(button));
+        const Vector2 finger = Screen::Current().ToPixel(target.GetTransform().Position());
+        for (const auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            InputFrame input;
+            input.touches.push_back({.id = 0, .position = finger, .phase = phase});
+            Frames(1, input);
+        }
+        Frames(2); // the phone's answers come in the next frame
+    }
+
+    HostRuntime _phone;
+    ManualClock _clock;
+    GameLoop _loop;
+    std::vector<int> _answers;
+    std::function<void(int)> _answer = [this](int button) { _answers.push_back(button); };
+};
+
+} // namespace
+
+TEST_F(AlertTest, TellsWhichButtonWasPressedOnceAndDisappears) {
+    const auto view = MakeView();
+    view->Show(_answer);
+    EXPECT_FALSE(Find("title")) << "what has no text takes no room";
+    EXPECT_FALSE(Find("signature"));
+    EXPECT_FALSE(Find("input"));
+    Press(1);
+    EXPECT_EQ(_answers, std::vector{1});
+    EXPECT_FALSE(IsDialogOpen());
+
+    view->SetInput(true);
+    std::string typed;
+    view->Show([&](int) { typed = view->InputText(); });
+    Find("input")->Get<InputField>()->SetText("Rose");
+    Press(0);
+    EXPECT_EQ(typed, "Rose");
+}
+
+TEST_F(AlertTest, ACallbackMayShowTheViewAgainOrDestroyIt) {
+    auto view = MakeView();
+    view->Show([&](int) { view->Show([&](int) { view = nullptr; }); });
+    Press(0);
+    EXPECT_TRUE(IsDialogOpen());
+    Press(0);
+    EXPECT_FALSE(IsDialogOpen());
+    EXPECT_FALSE(view);
+}
+
+TEST_F(AlertTest, WhatCantBeShownLeavesNothingBehind) {
+    EXPECT_THROW(EngineAlertView(nullptr), MissingReferenceException);
+    EXPECT_THROW(MakeView({})->Show(_answer), ArgumentException);
+    EngineAlertView stranger(std::make_shared<Template>("stranger", "object alert"));
+    EXPECT_THROW(stranger.Show(_answer), MissingComponentException);
+    EXPECT_FALSE(IsDialogOpen());
+}
+
+TEST_F(AlertTest, AnAwaitedAlertEndsWithItsAnswerOrItsToken) {
+    EXPECT_TRUE(AlertViewExtensions::ShowAsync(MakeView(), [] {
+                    const CancellationSource cancelled;
+                    cancelled.Cancel();
+                    return cancelled.Token();
+                }()).IsCancelled());
+    EXPECT_FALSE(IsDialogOpen());
+
+    const CancellationSource source;
+    const Task<int> answered = AlertViewExtensions::ShowAsync(MakeView(), source.Token());
+    Press(1);
+    EXPECT_EQ(answered.Result(), 1);
+    const Task<int> cancelled = AlertViewExtensions::ShowAsync(MakeView(), source.Token());
+    EXPECT_TRUE(IsDialogOpen());
+    source.Cancel();
+    EXPECT_TRUE(cancelled.IsCancelled());
+    EXPECT_EQ(answered.Result(), 1);
+    Frames(1);
+    EXPECT_FALSE(IsDialogOpen());
+}
+
+TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
+    for (const bool isNative : {false, true}) {
+        AlertInstaller installer;
+        installer.Settings.UseNativeAlert = isNative;
+        installer.Settings.EngineAlertViewTemplate = Resources::Load<Template>("alerts/dialog");
+        installer.Settings.AlternativeEngineAlertViewTemplates.Set(
+            IAlertViewFactory::ExceptionAlertViewType, std::make_shared<Template>("exception", "object exception"));
+        const Tests::TestServices services([&](auto& container) { installer.InstallBindings(container); });
+        auto* factory = Dependency::Services::Resolve<IAlertViewFactory>();
+        const auto view = AlertViewFactoryExtension::Create(*factory, "Welcome", "Shall we begin?");
+        EXPECT_EQ(As<EngineAlertView>(view.get()) == nullptr, isNative);
+        EXPECT_THROW(view->Show(_answer), ArgumentException);
+        view->SetButtons({"Yes", "No"});
+        view->Show([](int) { FAIL() << "replaced by the next one"; });
+        view->Show(_answer);
+        Press(1);
+        EXPECT_EQ(_answers, std::vector{1});
+        EXPECT_FALSE(IsDialogOpen());
+        _answers.clear();
+        if (!isNative)
+            EXPECT_THROW(factory->Create("exception")->Show(_answer), MissingComponentException);
+    }
+}
