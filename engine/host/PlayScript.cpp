@@ -5,7 +5,9 @@
 #include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/EventSystem.h"
 
 #include <algorithm>
 #include <map>
@@ -23,6 +25,18 @@ const std::map<std::string, size_t>& Verbs() { // with the number of words they 
         {"type", 1}, {"frames", 1}, {"screenshot", 1}, {"background", 1}, {"quit", 0},
     };
     return verbs;
+}
+
+/// Whether a tap there would reach the object: it is on top, and its screen takes input.
+bool TakesTaps(const SceneObject& object, Vector2 point) {
+    PointerData pointer(0);
+    pointer.position = point;
+    std::vector<RaycastResult> hits;
+    EventSystem::RaycastAll(pointer, hits);
+    if (hits.empty() || !CanvasGroup::IsInteractable(object))
+        return false;
+    const SceneObject* top = hits.front().object;
+    return top == &object || top->IsDescendantOf(object);
 }
 
 } // namespace
@@ -104,6 +118,8 @@ bool PlayScript::TryTap(const Step& step) {
     } else if (const SceneObject* object = World::Current().FindObject(step.words[0])) {
         const Transform& transform = object->GetTransform();
         point = Screen::Current().ToPixel(transform.ToWorld(transform.GetRect().Center()));
+        if (!TakesTaps(*object, point))
+            return false;
     } else {
         return false;
     }

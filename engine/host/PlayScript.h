@@ -3,7 +3,7 @@
 // A play-through written as text, one step a line, so that a machine can play the game:
 //
 //     wait main-screen            # until an active object has this name
-//     tap settings-button         # its centre; or a point: tap 540 960
+//     tap settings-button         # its centre, once it takes taps; or a point: tap 540 960
 //     drag 540 1500 540 700       # canvas units from the lower left corner of a screen 1920 high
 //     key Escape
 //     type Hello

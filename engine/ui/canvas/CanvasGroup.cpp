@@ -2,7 +2,6 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/StageWalk.h"
-#include "engine/ui/controls/Selectable.h"
 
 namespace Engine {
 
@@ -26,13 +25,6 @@ void CanvasGroup::SetAlpha(float alpha) {
     MarkLookChanged();
 }
 
-void CanvasGroup::SetInteractable(bool isInteractable) {
-    if (_isInteractable == isInteractable)
-        return;
-    _isInteractable = isInteractable;
-    NotifyControls();
-}
-
 void CanvasGroup::SetBlocksRaycasts(bool blocks) {
     _blocksRaycasts = blocks;
     MarkLookChanged();
@@ -41,13 +33,6 @@ void CanvasGroup::SetBlocksRaycasts(bool blocks) {
 void CanvasGroup::SetIgnoresParents(bool ignores) {
     _ignoresParents = ignores;
     MarkLookChanged();
-    NotifyControls();
-}
-
-/// Controls look different when they can't be used.
-void CanvasGroup::NotifyControls() {
-    for (Selectable* control : Object().GetAllInChildren<Selectable>())
-        control->RefreshLook();
 }
 
 void CanvasGroup::VisitFields(FieldVisitor& fields) {

@@ -14,9 +14,9 @@ public:
     /// Multiplied down the tree. Fully faded things still take pointer events.
     float Alpha() const { return _alpha; }
     void SetAlpha(float alpha);
-    /// Off: the controls below show their disabled look and do nothing.
+    /// Off: the controls below do nothing. They look as before, since every screen on the move is switched off.
     bool Interactable() const { return _isInteractable; }
-    void SetInteractable(bool isInteractable);
+    void SetInteractable(bool isInteractable) { _isInteractable = isInteractable; }
     /// Off: the pointer goes through to what lies behind.
     bool BlocksRaycasts() const { return _blocksRaycasts; }
     void SetBlocksRaycasts(bool blocks);
@@ -25,13 +25,9 @@ public:
     void SetIgnoresParents(bool ignores);
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnEnable() override { NotifyControls(); }
-    void OnDisable() override { NotifyControls(); }
     void Join(StageWalk& walk) override;
 
 private:
-    void NotifyControls();
-
     float _alpha = 1;
     bool _isInteractable = true;
     bool _blocksRaycasts = true;

@@ -40,7 +40,7 @@ bool Selectable::IsInteractable() const {
 }
 
 Selectable::State Selectable::CurrentState() const {
-    if (!IsInteractable())
+    if (!_isInteractable || !IsEnabled())
         return State::Disabled;
     if (_isDown && _isInside)
         return State::Pressed;

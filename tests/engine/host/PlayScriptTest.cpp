@@ -3,7 +3,11 @@
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/GraphicRaycaster.h"
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +30,17 @@ TEST_F(PlayScriptTest, TapsTheCentreOfAnObjectOnceItIsThere) {
     PlayScript script("wait button\ntap button   # in the middle", {});
     EXPECT_FALSE(script.Next().buttons[0]);
     EXPECT_FALSE(script.Next().buttons[0]);
-    SceneObject::Create("button").GetTransform().SetPosition({1, -2});
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.Add<Canvas>();
+    canvas.Add<GraphicRaycaster>();
+    auto& group = canvas.Add<CanvasGroup>();
+    SceneObject& button = SceneObject::Create("button", &canvas);
+    button.Add<Image>();
+    button.GetTransform().SetPosition({1, -2});
+    group.SetInteractable(false);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_FALSE(script.Next().buttons[0]) << "its screen is still on the move";
+    group.SetInteractable(true);
     int framesHeld = 0;
     while (!script.IsOver()) {
         const InputFrame input = script.Next();

@@ -98,9 +98,12 @@ TEST_F(ControlsTest, ControlsShowTheirState) {
     group.SetInteractable(false);
     Frame();
     Frame();
-    EXPECT_EQ(face.Tint(), button.Colors().disabled);
+    EXPECT_EQ(face.Tint(), kWhite) << "a screen on the move keeps its look";
     EXPECT_EQ(EventSystem::Current()->Selected(), &button.Object());
     button.SetInteractable(false);
+    Frame();
+    Frame();
+    EXPECT_EQ(face.Tint(), button.Colors().disabled);
     EXPECT_EQ(EventSystem::Current()->Selected(), nullptr);
     button.SetInteractable(true);
 
