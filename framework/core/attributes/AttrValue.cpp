@@ -13,7 +13,6 @@ public:
     bool Equals(const AttrNode& other) const override { return AreEqual(Get(), static_cast<const Node&>(other).Get()); }
     size_t Hash() const override { return Attributes::Hash(Get()); }
     void AppendTo(std::string& text) const override { Attributes::AppendTo(text, Get()); }
-    void WriteTo(Json::JsonWriter& writer) const override { Attributes::WriteTo(writer, Get()); }
 };
 
 /// Each kind has a size of its own, since most values of a tree are small numbers.
@@ -24,6 +23,7 @@ public:
 
     AttrPayload Get() const override { return _value; }
     void Set(const AttrPayload& value) override { Store(_value, value); }
+    void WriteTo(Json::JsonWriter& writer) const override { Attributes::WriteTo(writer, _value); }
 
 private:
     std::conditional_t<std::same_as<T, std::string_view>, std::string, T> _value;

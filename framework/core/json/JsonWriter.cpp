@@ -99,17 +99,16 @@ size_t AppendSpecial(std::string& text, std::string_view rest) {
 } // namespace
 
 void AppendQuoted(std::string& text, std::string_view value) {
+    const auto isSpecial = [](char c) { return kIsSpecial[static_cast<unsigned char>(c)]; };
     text += '"';
-    size_t written = 0;
-    for (size_t at = 0; at < value.size();) {
-        if (!kIsSpecial[static_cast<unsigned char>(value[at])]) {
-            ++at;
-            continue;
-        }
-        text.append(value, written, at - written);
-        written = at += AppendSpecial(text, value.substr(at));
+    for (;;) {
+        const auto special = std::find_if(value.begin(), value.end(), isSpecial);
+        text.append(value.begin(), special);
+        if (special == value.end())
+            break;
+        value.remove_prefix(static_cast<size_t>(special - value.begin()));
+        value.remove_prefix(AppendSpecial(text, value));
     }
-    text.append(value, written);
     text += '"';
 }
 
@@ -163,7 +162,7 @@ void JsonWriter::Begin(char bracket) {
 
 void JsonWriter::End(char bracket) {
     --_depth;
-    if (!_isFirst)
+    if (_isIndented && !_isFirst)
         BeginLine();
     _text += bracket;
     _isFirst = false;
@@ -178,13 +177,11 @@ void JsonWriter::BeginItem() {
     if (!_isFirst)
         _text += ',';
     _isFirst = false;
-    if (_depth > 0)
+    if (_isIndented && _depth > 0)
         BeginLine();
 }
 
 void JsonWriter::BeginLine() {
-    if (!_isIndented)
-        return;
     _text += '\n';
     _text.append(static_cast<size_t>(_depth) * kIndent, ' ');
 }
