@@ -2,10 +2,17 @@
 
 #include <cairo.h>
 
+#include <bit>
+#include <utility>
+
 namespace Engine {
 
 CairoCanvas::CairoCanvas(int width, int height)
-    : _surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)), _context(cairo_create(_surface)) {}
+    : _bitmap(width, height),
+      _surface(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(_bitmap.pixels.data()),
+                                                   CAIRO_FORMAT_ARGB32, width, height,
+                                                   width * static_cast<int>(sizeof(Pixel)))),
+      _context(cairo_create(_surface)) {}
 
 CairoCanvas::~CairoCanvas() {
     cairo_destroy(_context);
@@ -13,22 +20,15 @@ CairoCanvas::~CairoCanvas() {
 }
 
 Bitmap CairoCanvas::TakeBitmap() {
-    cairo_surface_flush(_surface);
-    Bitmap bitmap(cairo_image_surface_get_width(_surface), cairo_image_surface_get_height(_surface));
-    const auto stride = static_cast<size_t>(cairo_image_surface_get_stride(_surface));
-    const unsigned char* data = cairo_image_surface_get_data(_surface);
-    Pixel* to = bitmap.pixels.data();
-    for (int y = 0; y < bitmap.height; ++y) {
-        const auto* row = reinterpret_cast<const std::uint32_t*>(data + static_cast<size_t>(y) * stride);
-        for (int x = 0; x < bitmap.width; ++x, ++to) {
-            const std::uint32_t argb = row[x];
-            *to = {static_cast<std::uint8_t>(argb >> 16), static_cast<std::uint8_t>(argb >> 8),
-                   static_cast<std::uint8_t>(argb), static_cast<std::uint8_t>(argb >> 24)};
-        }
+    cairo_surface_finish(_surface);
+    for (Pixel& pixel : _bitmap.pixels) {
+        const auto argb = std::bit_cast<std::uint32_t>(pixel);
+        pixel = {static_cast<std::uint8_t>(argb >> 16), static_cast<std::uint8_t>(argb >> 8),
+                 static_cast<std::uint8_t>(argb), static_cast<std::uint8_t>(argb >> 24)};
     }
-    DividePixelsByAlpha(bitmap.pixels);
-    SpreadColors(bitmap);
-    return bitmap;
+    DividePixelsByAlpha(_bitmap.pixels);
+    SpreadColors(_bitmap);
+    return std::move(_bitmap);
 }
 
 } // namespace Engine

@@ -16,9 +16,11 @@ public:
     CairoCanvas(const CairoCanvas&) = delete;
 
     _cairo* Context() const { return _context; }
+    /// Ends the drawing.
     Bitmap TakeBitmap();
 
 private:
+    Bitmap _bitmap; // drawn on directly
     _cairo_surface* _surface;
     _cairo* _context;
 };
