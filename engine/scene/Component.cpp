@@ -80,8 +80,4 @@ void Component::Destroy() {
     World::Current()._dyingComponents.push_back(this);
 }
 
-void Component::OnUpdate() { _hasUpdate = false; } // nobody overrides it: not called again
-
-void Component::OnLateUpdate() { _hasLateUpdate = false; }
-
 } // namespace Engine

@@ -51,8 +51,8 @@ public:
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}
-    virtual void OnUpdate();
-    virtual void OnLateUpdate();
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     /// A child came, went, changed its place or was switched on or off.
@@ -76,8 +76,6 @@ private:
     bool _isLive = false; // OnEnable has run, OnDisable not yet
     bool _isStarted = false;
     bool _isDying = false;
-    bool _hasUpdate = true;
-    bool _hasLateUpdate = true;
 };
 
 } // namespace Engine

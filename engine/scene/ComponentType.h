@@ -14,6 +14,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
@@ -23,25 +24,36 @@ class ComponentType {
 public:
     using Factory = std::unique_ptr<Component> (*)();
 
-    ComponentType(const std::type_info& type, Factory factory) : _type(type), _factory(factory) {}
+    ComponentType(const std::type_info& type, Factory factory, bool hasUpdate, bool hasLateUpdate)
+        : _type(type), _factory(factory), _hasUpdate(hasUpdate), _hasLateUpdate(hasLateUpdate) {}
 
     const std::type_info& Type() const { return _type; }
     /// Counts the kinds from 0.
     size_t Index() const { return _index; }
     std::unique_ptr<Component> Make() const;
+    // Whether the class overrides the hook: the others need not be called every frame.
+    bool HasUpdate() const { return _hasUpdate; }
+    bool HasLateUpdate() const { return _hasLateUpdate; }
 
     template <class T>
     static const ComponentType& Of() {
-        static const ComponentType type(typeid(T),
-                                        []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+        constexpr bool hasUpdate = !requires { requires IsComponentsOwn<decltype(&T::OnUpdate)>; };
+        constexpr bool hasLateUpdate = !requires { requires IsComponentsOwn<decltype(&T::OnLateUpdate)>; };
+        static const ComponentType type(
+            typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, hasUpdate, hasLateUpdate);
         return type;
     }
 
 private:
+    template <class Hook>
+    static constexpr bool IsComponentsOwn = std::is_same_v<Hook, void (Component::*)()>;
+
     static inline size_t _count = 0;
 
     const std::type_info& _type;
     Factory _factory;
+    bool _hasUpdate;
+    bool _hasLateUpdate;
     size_t _index = _count++;
 };
 

@@ -122,12 +122,11 @@ SceneObject& SceneObject::AddChild(std::unique_ptr<SceneObject> child) {
 }
 
 void SceneObject::SetParent(SceneObject* parent, Placement placement) {
-    if (parent == _parent || IsDying())
+    if (parent == _parent || _isDying)
         return;
     if (parent && (parent == this || parent->IsDescendantOf(*this)))
         throw InvalidOperationException("'" + _name + "' can't be put below itself.");
-    const Vector3 position = _transform.Position(), scale = _transform.Scale();
-    const float angle = _transform.Angle();
+    const Transform::WorldPlacement place = _transform.GetWorldPlacement();
 
     SceneObject* previous = _parent;
     auto self = TakeFromOwner();
@@ -138,13 +137,8 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     else
         World::Current().ActiveScene().Add(std::move(self));
 
-    if (placement == Placement::KeepWorld) {
-        const Vector3 above = parent ? parent->_transform.Scale() : Vector3{1, 1, 1};
-        const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-        _transform.SetLocalScale({divide(scale.x, above.x), divide(scale.y, above.y), divide(scale.z, above.z)});
-        _transform.SetAngle(angle);
-        _transform.SetPosition(position);
-    }
+    if (placement == Placement::KeepWorld)
+        _transform.SetWorldPlacement(place);
     if (previous)
         previous->NotifyChildrenChanged();
     NotifyParentChanged();
@@ -296,7 +290,7 @@ SceneObject& SceneObject::Clone(SceneObject* parent, Placement placement) const 
     SceneObject& copy =
         parent ? parent->AddChild(std::move(detached)) : World::Current().ActiveScene().Add(std::move(detached));
     if (placement == Placement::KeepWorld)
-        copy._transform.SetPosition(_transform.Position());
+        copy._transform.SetWorldPlacement(_transform.GetWorldPlacement());
     return copy;
 }
 
@@ -317,8 +311,9 @@ void SceneObject::Destroy() {
 void SceneObject::DestroyAfter(double seconds) { World::Current().StartRoutine(DestroyLater(this, seconds)); }
 
 void SceneObject::DestroyChildren() {
-    while (!_children.empty())
-        _children.back()->Destroy();
+    for (size_t i = _children.size(); i-- > 0;)
+        if (i < _children.size()) // whoever hears of a change may remove more
+            _children[i]->Destroy();
 }
 
 void SceneObject::DestroyImmediately() {
@@ -327,6 +322,7 @@ void SceneObject::DestroyImmediately() {
     _isDying = true;
     const auto self = TakeFromOwner();
     self->RunDestroyHooks();
+    self->EndLives();
     if (_parent)
         _parent->NotifyChildrenChanged();
 }
@@ -335,12 +331,20 @@ void SceneObject::RunDestroyHooks() {
     _isActive = false;
     RefreshActivity();
     ForEachInSubtree([](SceneObject& object) {
+        object._isDying = true; // until now it could be moved out of what is destroyed
         for (size_t i = 0; i < object._components.size(); ++i) {
             Component& component = *object._components[i];
             if (component._isCreated)
                 Guard([&] { component.OnDestroy(); });
-            component.EndLife();
         }
+    });
+}
+
+/// From here on every handle to the subtree reads as none.
+void SceneObject::EndLives() {
+    ForEachInSubtree([](SceneObject& object) {
+        for (const auto& component : object._components)
+            component->EndLife();
         object.EndLife();
     });
 }

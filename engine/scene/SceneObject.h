@@ -132,6 +132,7 @@ private:
     void NotifyChildrenChanged();
     void NotifyParentChanged();
     void RunDestroyHooks();
+    void EndLives();
     void FreeComponent(Component& component);
     template <class Visit>
     void ForEachInSubtree(const Visit& visit);

@@ -146,6 +146,15 @@ void Transform::SetAngle(float angle) {
     SetLocalAngle(parent ? angle - parent->Angle() : angle);
 }
 
+void Transform::SetWorldPlacement(const WorldPlacement& placement) {
+    const Transform* parent = Parent();
+    const Vector3 above = parent ? parent->Scale() : Vector3{1, 1, 1}, scale = placement.scale;
+    const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
+    SetLocalScale({divide(scale.x, above.x), divide(scale.y, above.y), divide(scale.z, above.z)});
+    SetAngle(placement.angle);
+    SetPosition(placement.position);
+}
+
 Rect Transform::GetRect() const {
     Refresh();
     return _rect;

@@ -56,6 +56,14 @@ public:
     Vector3 Scale() const;
     void SetPosition(Vector3 position);
     void SetAngle(float angle);
+    struct WorldPlacement {
+        Vector3 position;
+        Vector3 scale;
+        float angle;
+    };
+    /// For changes of the parent that shall not be seen.
+    WorldPlacement GetWorldPlacement() const { return {Position(), Scale(), Angle()}; }
+    void SetWorldPlacement(const WorldPlacement& placement);
 
     /// The rectangle in its own space, where the pivot is the origin.
     Rect GetRect() const;

@@ -60,7 +60,7 @@ void World::RunStarts() {
     while (!_unstarted.empty()) {
         const auto waiting = std::exchange(_unstarted, {});
         for (const auto& component : waiting) {
-            if (!component || component->_isStarted || !component->_isLive)
+            if (!component || component->_isStarted || !component->_isLive || component->IsDying())
                 continue;
             component->_isStarted = true;
             Guard([&] { component->OnStart(); });
@@ -68,15 +68,15 @@ void World::RunStarts() {
     }
 }
 
-void World::RunUpdates() { CallAll(&Component::OnUpdate, &Component::_hasUpdate); }
+void World::RunUpdates() { CallAll(&Component::OnUpdate, &ComponentType::HasUpdate); }
 
-void World::RunLateUpdates() { CallAll(&Component::OnLateUpdate, &Component::_hasLateUpdate); }
+void World::RunLateUpdates() { CallAll(&Component::OnLateUpdate, &ComponentType::HasLateUpdate); }
 
-void World::CallAll(Hook hook, bool Component::* isOverridden) {
+void World::CallAll(Hook hook, HookTest isOverridden) {
     const size_t count = _live.size(); // those enabled meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         Component* component = _live[i];
-        if (component && component->*isOverridden && component->_isStarted && !component->IsDying())
+        if (component && component->_isStarted && (component->_type->*isOverridden)() && !component->IsDying())
             Guard([&] { (component->*hook)(); });
     }
     CloseGaps();
@@ -110,12 +110,17 @@ void World::EndFrame() {
 }
 
 void World::FinishDestroyed() {
-    while (!_dyingObjects.empty())
-        for (auto& object : std::exchange(_dyingObjects, {})) {
+    while (!_dyingObjects.empty()) {
+        auto dying = std::exchange(_dyingObjects, {});
+        for (const auto& object : dying)
             object->RunDestroyHooks();
+        // Handles still lead to what is destroyed together, so that the hooks may say goodbye to each other.
+        for (auto& object : dying) {
+            object->EndLives();
             object->SetScene(nullptr);
             _destroyedObjects.push_back(std::move(object));
         }
+    }
 }
 
 void World::FreeDestroyed() {

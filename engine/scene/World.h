@@ -82,9 +82,10 @@ private:
     friend class SceneObject;
 
     using Hook = void (Component::*)();
+    using HookTest = bool (ComponentType::*)() const;
 
     std::vector<SceneObject*> Roots() const;
-    void CallAll(Hook hook, bool Component::* isOverridden);
+    void CallAll(Hook hook, HookTest isOverridden);
     void CloseGaps();
     void FreeDestroyed();
 

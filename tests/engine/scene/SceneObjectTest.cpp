@@ -61,6 +61,24 @@ protected:
     World world;
 };
 
+/// Hands every hook on, as derived components do that don't know what their base has.
+class Chained : public Component {
+public:
+    int updates = 0;
+    void OnUpdate() override {
+        Component::OnUpdate();
+        ++updates;
+    }
+};
+
+/// Takes leave of its partner when it goes.
+class Partner : public Component {
+public:
+    Ref<Partner> partner;
+    int farewells = 0;
+    void OnDestroy() override { ++partner->farewells; }
+};
+
 Routine Count(int* steps) {
     for (;;) {
         ++*steps;
@@ -95,6 +113,36 @@ TEST_F(SceneObjectTest, ADestroyedObjectLeavesItsParentAtOnceAndReadsAsNoneLater
     EXPECT_TRUE(child);
     Frame();
     EXPECT_TRUE(child.IsDestroyed());
+}
+
+TEST_F(SceneObjectTest, WhatIsDestroyedTogetherMayTakeLeave) {
+    auto& above = SceneObject::Create("above").Add<Partner>();
+    auto& below = SceneObject::Create("below", &above.Object()).Add<Partner>();
+    auto& beside = SceneObject::Create("beside").Add<Partner>();
+    above.partner = &below;
+    below.partner = &beside;
+    beside.partner = &above;
+    above.Object().Destroy();
+    beside.Object().Destroy();
+    Frame(); // every hook finds its partner
+}
+
+TEST_F(SceneObjectTest, AChildCanBeTakenOutOfWhatIsDestroyed) {
+    SceneObject& popup = SceneObject::Create("popup");
+    Probe& borrowed = Make("b", &popup);
+    borrowed.Object().SetActive(true);
+    Frame();
+    popup.Destroy();
+    borrowed.Object().SetParent(nullptr);
+    EXPECT_EQ(Frame(), "ub ");
+    EXPECT_EQ(Frame(), "ub ");
+}
+
+TEST_F(SceneObjectTest, HooksMayBeHandedOnToTheBase) {
+    auto& chained = SceneObject::Create("chained").Add<Chained>();
+    Frame();
+    Frame();
+    EXPECT_EQ(chained.updates, 2);
 }
 
 TEST_F(SceneObjectTest, ACopyHasThePresentStateAndItsOwnInnerReferences) {
@@ -140,6 +188,7 @@ TEST_F(SceneObjectTest, MovesBetweenParentsWithAndWithoutItsWorldPlacement) {
     child.SetParent(&right, Placement::KeepWorld);
     EXPECT_EQ(child.GetTransform().Position(), Vector3(-2, 1));
     EXPECT_EQ(child.GetTransform().Scale(), Vector3(1, 1, 1));
+    EXPECT_EQ(child.Clone(nullptr, Placement::KeepWorld).GetTransform().Scale(), Vector3(1, 1, 1));
     child.SetParent(&left);
     EXPECT_EQ(child.GetTransform().LocalPosition(), Vector3(-3.5f, 0));
     EXPECT_ANY_THROW(left.SetParent(&child));
