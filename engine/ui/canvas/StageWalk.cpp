@@ -10,7 +10,7 @@ namespace Engine {
 
 void StageWalk::Run() {
     for (const Canvas* canvas : Canvas::All())
-        if (canvas->IsRoot())
+        if (canvas->IsRoot() && !canvas->IsDying())
             AddLayer(*canvas, {}, canvas->Mode() == CanvasMode::Overlay ? 1 : 0);
     // Walking a layer may find more.
     for (size_t i = 0; i < _layers.size(); ++i) {
