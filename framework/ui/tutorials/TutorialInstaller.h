@@ -5,7 +5,8 @@
 
 namespace Brindle::Tutorial {
 
-/// The game binds an `ITutorialManagerConfigSource` and an `ITutorialManagerModelSource`.
+/// Tutorials run when the game binds an `ITutorialManagerConfigSource`, and their progress is kept when it binds an
+/// `ITutorialManagerModelSource`.
 class TutorialInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     struct SettingsData {

@@ -15,8 +15,8 @@ namespace Brindle::Tutorial {
 
 void TutorialManager::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_scheduler);
-    injector.Required(_configSource);
-    injector.Required(_modelSource);
+    injector.Optional(_configSource);
+    injector.Optional(_modelSource);
     injector.Required(_tutorialFactory);
     injector.Required(_appEvents);
     injector.Initializer<&TutorialManager::ListenToAppEvents>(this);
@@ -28,7 +28,7 @@ void TutorialManager::ListenToAppEvents() {
 }
 
 void TutorialManager::OnGameWasLoaded() {
-    if (AutoStart)
+    if (AutoStart && _configSource)
         Start();
 }
 
@@ -45,7 +45,7 @@ void TutorialManager::Dispose() {
 void TutorialManager::Start() {
     if (_running)
         return;
-    const auto* config = _configSource->TutorialManagerConfig();
+    const auto* config = Config();
     if (!config)
         throw InvalidOperationException("Could not load tutorial config");
     Reset();
@@ -100,14 +100,22 @@ std::shared_ptr<ITutorial> TutorialManager::Find(const std::string& name) const 
     return found == _tutorials.end() ? nullptr : *found;
 }
 
+const TutorialManagerConfig* TutorialManager::Config() const {
+    return _configSource ? _configSource->TutorialManagerConfig() : nullptr;
+}
+
+ITutorialManagerModel* TutorialManager::Progress() const {
+    return _modelSource ? _modelSource->TutorialManagerModel() : nullptr;
+}
+
 ITutorialManagerModel* TutorialManager::CompletedTutorials() const {
-    const auto* config = _configSource->TutorialManagerConfig();
-    return !config || config->saveCompletedTutorials ? _modelSource->TutorialManagerModel() : nullptr;
+    const auto* config = Config();
+    return !config || config->saveCompletedTutorials ? Progress() : nullptr;
 }
 
 ITutorialManagerModel* TutorialManager::Checkpoints() const {
-    const auto* config = _configSource->TutorialManagerConfig();
-    return !config || config->saveTutorialCheckpoints ? _modelSource->TutorialManagerModel() : nullptr;
+    const auto* config = Config();
+    return !config || config->saveTutorialCheckpoints ? Progress() : nullptr;
 }
 
 bool TutorialManager::HasCompletedTutorial(const std::string& name) const {
@@ -137,7 +145,7 @@ bool TutorialManager::ForceRestart(const std::string& name) {
     const auto tutorial = Find(name);
     if (!tutorial)
         return false;
-    if (ITutorialManagerModel* model = _modelSource->TutorialManagerModel()) {
+    if (ITutorialManagerModel* model = Progress()) {
         model->RemoveCompletedTutorial(name);
         model->SetTutorialCheckpoint(name, "");
     }

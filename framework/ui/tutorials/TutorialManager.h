@@ -25,8 +25,10 @@ class ITutorialManagerConfigSource;
 class ITutorialManagerModel;
 class ITutorialManagerModelSource;
 class TutorialConfig;
+class TutorialManagerConfig;
 
-/// Sets the tutorials up when the game has loaded and drops them when it restarts.
+/// Sets the tutorials up when the game has loaded and drops them when it restarts. What they are, and what the player
+/// has seen of them, comes from the sources that the game binds; without any, there are no tutorials.
 class TutorialManager : public Object,
                         public ITutorialManager,
                         public ITutorialObserver,
@@ -68,6 +70,8 @@ private:
     void Reset();
     void AddTutorial(std::shared_ptr<TutorialConfig> config);
     std::shared_ptr<ITutorial> Find(const std::string& name) const;
+    const TutorialManagerConfig* Config() const;
+    ITutorialManagerModel* Progress() const;
     /// Where completed tutorials and checkpoints are kept; none when they are not.
     ITutorialManagerModel* CompletedTutorials() const;
     ITutorialManagerModel* Checkpoints() const;

@@ -1,32 +1,22 @@
 #pragma once
 
-#include "framework/ui/tutorials/ITutorialComponent.h"
-
-#include <memory>
-#include <vector>
+#include "framework/ui/tutorials/components/BaseListTutorialComponent.h"
 
 namespace Brindle::Tutorial {
 
 /// Components that run one after the other.
-class SequenceTutorialComponent : public TutorialComponent,
-                                  public Scheduler::IDeltaUpdateable<>,
-                                  public ITutorialAware {
+class SequenceTutorialComponent : public BaseListTutorialComponent {
 public:
-    void Load(ITutorial& tutorial, ITutorialManager& manager) override;
-    void Start() override;
-    bool Completed() const override { return _currentIndex >= std::ssize(_tutorialComponents); }
+    void Start() override { StartAt(0); }
+    bool Completed() const override { return _currentIndex >= std::ssize(Components()); }
     void Update(float elapsed) override;
     void Reset() override;
-
-    void VisitFields(FieldVisitor& fields) override;
-    void AfterRead() override { std::erase(_tutorialComponents, nullptr); }
 
 private:
     /// None before the start and after the last one.
     ITutorialComponent* Current() const;
     void StartAt(int index);
 
-    std::vector<std::shared_ptr<ITutorialComponent>> _tutorialComponents;
     int _currentIndex = -1;
 };
 

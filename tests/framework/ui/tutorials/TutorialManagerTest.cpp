@@ -172,5 +172,19 @@ TEST_F(TutorialTest, HoldsThePlayersStateBackWhileItRuns) {
     }
 }
 
+TEST(TutorialInstallerTest, AGameWithoutTutorialsBindsNothingForThem) {
+    const ManualClock clock;
+    const World world;
+    const TestServices services([](auto& container) {
+        container.template Install<Scheduler::SchedulerInstaller>();
+        container.template Install<AppEvents::AppEventsInstaller>();
+        container.template Install<TutorialInstaller>();
+    });
+    using Dependency::Services;
+    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
+    EXPECT_TRUE(Services::Resolve<UI::IBackButtonDelegate>()->IsBackButtonAllowed());
+    EXPECT_FALSE(Services::Resolve<ITutorialManager>()->HasCompletedTutorial("a"));
+}
+
 } // namespace
 } // namespace Tests
