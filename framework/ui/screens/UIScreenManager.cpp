@@ -2,6 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Services.h"
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/UIScreen.h"
 #include "framework/ui/screens/UIScreenManagerHistory.h"
 #include "framework/ui/screens/canvas/CanvasExtruder.h"
@@ -23,7 +24,10 @@ void UIScreenManager::OnCreate() {
     using Dependency::Services;
     _uiInteractionBlocker = Services::Resolve<IUIInteractionBlocker>();
     _validator = Services::Resolve<IUIScreenManagerValidation>();
+    _isStack = As<UIScreenManagerStackValidation>(_validator);
     _history = Services::Resolve<IUIScreenManagerHistory>();
+    if (_history)
+        _history->Initialize(*this);
     _backButtonInput = Services::Resolve<IBackButtonInputService>();
     _canvas = Services::Resolve<UIScreenManagerCanvas>();
     if (_canvas)
@@ -48,9 +52,6 @@ void UIScreenManager::OnEnable() {
 void UIScreenManager::OnStart() {
     for (UIScreen* left : Object().GetAllInChildren<UIScreen>(Search::WithInactive))
         left->Object().Destroy();
-    _isStack = As<UIScreenManagerStackValidation>(_validator);
-    if (_history)
-        _history->Initialize(*this);
     if (_backButtonInput)
         _backButtonPressed =
             _backButtonInput->BackButtonPressed().Subscribe(Bind<&UIScreenManager::OnBackButtonPressed>(this));
@@ -311,6 +312,8 @@ void UIScreenManager::ScreenHidden(UIScreen& screen) {
 }
 
 void UIScreenManager::ScreenRemove(UIScreen& screen) {
+    if (IsDying()) // tells of its screens itself
+        return;
     RemoveScreen(screen);
     std::erase(_screenStack, &screen); // whatever the mode says: it is gone
 }
@@ -348,7 +351,8 @@ Routine UIScreenManager::ExtrudeWhenSettled() {
 }
 
 void UIScreenManager::OnBackButtonPressed() {
-    if (HasPendingAsyncOperations() || AnyScreenTransitioning() || UpdatingStack() || !_canvas->IsBackButtonAllowed())
+    const bool isBusy = HasPendingAsyncOperations() || AnyScreenTransitioning() || UpdatingStack();
+    if (isBusy || EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() || !_canvas->IsBackButtonAllowed())
         return;
     _backButtonTriggeredThisFrame = true;
     UIScreen* top = TopScreen();
