@@ -43,12 +43,10 @@ int main() {
     RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
     const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
     const TextTable table(LanguagesMapping(settings->supportedLanguages, {}).SupportedLanguages());
-    for (const EnvironmentData& environment : settings->environmentsData) {
-        const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName / environment.id;
-        for (const std::string& language : table.Languages())
-            WriteWholeFile(folder / (language + ".pb.bin"), PackLanguage(table, language));
-        WriteWholeFile(folder / LocalizationMetadataFile::MetadataFileName, {});
-        WriteWholeFile(folder / LocalizationVersionFile::VersionFileName, PackVersion(table));
-    }
+    const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName;
+    for (const std::string& language : table.Languages())
+        WriteWholeFile(folder / (language + ".pb.bin"), PackLanguage(table, language));
+    WriteWholeFile(folder / LocalizationMetadataFile::MetadataFileName, {});
+    WriteWholeFile(folder / LocalizationVersionFile::VersionFileName, PackVersion(table));
     return table.FaultCount() == 0 ? 0 : 1;
 }

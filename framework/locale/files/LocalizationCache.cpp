@@ -74,6 +74,8 @@ std::string LocalizationCache::FindPath() const {
 }
 
 std::string LocalizationCache::FolderOf(EnvironmentType environment) const {
+    if (_mode == CacheMode::Bundled)
+        return CachePath();
     return PathsManager::Combine(CachePath(), _repository->GetEnvironmentId(environment));
 }
 

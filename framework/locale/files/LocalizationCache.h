@@ -15,7 +15,7 @@ public:
     enum class CacheMode {
         /// Keeps what was downloaded, from one run to the next.
         Cache,
-        /// The texts that ship with the game: nothing changes them.
+        /// The texts that ship with the game, the same for all environments. Nothing changes them.
         Bundled,
         /// An empty folder of its own for each run.
         Volatile,

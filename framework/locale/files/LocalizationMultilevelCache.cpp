@@ -5,6 +5,9 @@
 #include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace Brindle::Locale {
 
 void LocalizationMultilevelCache::InjectMembers(Dependency::Injector& injector) {
@@ -21,13 +24,14 @@ std::optional<LocalizationVersionFile> LocalizationMultilevelCache::LoadVersion(
 
 std::vector<LanguageDataFile> LocalizationMultilevelCache::LoadLanguageDataFiles(EnvironmentType environment,
                                                                                  const std::string& language) const {
-    // A language that was downloaded in part is completed; one that was not at all comes as the game shipped it.
-    if (_cached->LoadLanguageDataFiles(environment, language).empty())
-        return _bundled->LoadLanguageDataFiles(environment, language);
-    std::vector<LanguageDataFile> files;
-    for (const std::string& name : _cached->LoadVersion(environment)->GetLanguageDataFilesForLanguage(language))
-        if (auto file = LoadLanguageDataFile(environment, name))
-            files.push_back(*std::move(file));
+    const auto version = _cached->LoadVersion(environment);
+    const size_t listed = version ? version->GetLanguageDataFilesForLanguage(language).size() : 0;
+    auto downloaded = _cached->LoadLanguageDataFiles(environment, language);
+    if (listed > 0 && downloaded.size() == listed)
+        return downloaded;
+    // What has not arrived is as the game shipped it: its own files come first, what was downloaded goes over them.
+    auto files = _bundled->LoadLanguageDataFiles(environment, language);
+    std::ranges::move(downloaded, std::back_inserter(files));
     return files;
 }
 

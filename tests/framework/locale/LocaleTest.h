@@ -55,7 +55,7 @@ protected:
     }
 
     std::string CachedPath(const std::string& file = {}) const { return root + "/player/localization/live/" + file; }
-    std::string PackagedPath(const std::string& file = {}) const { return root + "/game/localization/live/" + file; }
+    std::string PackagedPath(const std::string& file = {}) const { return root + "/game/localization/" + file; }
 
     /// Ships these files with the game.
     void Package(const std::map<std::string, std::string>& files) const {

@@ -100,10 +100,12 @@ TEST_F(LocalizationCacheTest, TheGamesOwnCopyCompletesWhatWasDownloaded) {
              {"de", LanguageFile({{"play", "Spielen"}})}});
     EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play"), Pair("old", "Old"), Pair("hint", "Hint")));
 
-    StoreVersion({{"en", {"menu", "board"}}, {"de", {"de_2"}}});
+    StoreVersion({{"en", {"menu", "more"}}, {"de", {"de_2"}}});
     StoreTexts("menu", {{"play", "Play!"}});
-    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint")));
+    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("old", "Old"), Pair("hint", "Hint")));
     EXPECT_THAT(TextsOf("de"), UnorderedElementsAre(Pair("play", "Spielen"))) << "nothing of it was downloaded";
+    StoreTexts("more", {{"hint", "Hint!"}});
+    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint!")));
 
     both.Clear();
     EXPECT_EQ(both.LoadVersion(kLive)->GetLanguageDataFiles().size(), 3u);

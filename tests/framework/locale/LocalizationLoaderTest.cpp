@@ -115,7 +115,8 @@ TEST_F(LocalizationLoaderTest, FailuresLoseNothing) {
 
     Publish("version.pb.bin", {.body = VersionFile(3, {{"en", {"menu", "../../../save"}}}), .tag = "\"v3\""});
     Publish("../../../save", {.body = LanguageFile({{"play", "Trap"}})});
-    EXPECT_THAT(Sync(SyncStatus::Updated, SyncStatus::Failed), UnorderedElementsAre(Pair("play", "Play!")));
+    EXPECT_THAT(Sync(SyncStatus::Updated, SyncStatus::Failed),
+                UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint")));
     EXPECT_FALSE(FileUtils::ExistsFile(root + "/player/save"));
 }
 
