@@ -37,7 +37,8 @@ std::string Localization::GetWithParams(const std::string& key, const std::vecto
 
 std::string Localization::GetWithLocalizedParams(const std::string& key, std::vector<std::string>& params) const {
     for (std::string& param : params)
-        param = Get(param, param);
+        if (!param.empty())
+            param = Get(param, param);
     return GetWithParams(key, {params.begin(), params.end()});
 }
 

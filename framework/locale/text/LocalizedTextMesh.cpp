@@ -21,8 +21,11 @@ void LocalizedTextMesh::SetText(const std::string& text) {
 
 void LocalizedTextMesh::OnCreate() {
     LocalizedTextBase::OnCreate();
-    _overrideHorizontalAlignmentForRtlTexts =
-        !_keepHorizontalAlignmentForRtlTexts && Label().Style().horizontal == HorizontalAlignment::Left;
+    // A copy may be made of a label that has changed sides; what stays for good is copied, too.
+    const TextStyle& style = Label().Style();
+    const auto side = style.isRightToLeft ? HorizontalAlignment::Right : HorizontalAlignment::Left;
+    _overrideHorizontalAlignmentForRtlTexts = !_keepHorizontalAlignmentForRtlTexts && style.horizontal == side;
+    _keepHorizontalAlignmentForRtlTexts = !_overrideHorizontalAlignmentForRtlTexts;
 }
 
 void LocalizedTextMesh::VisitFields(FieldVisitor& fields) {

@@ -151,4 +151,18 @@ TEST_F(LocalizedTextTest, TextsFromTheRightChangeSides) {
     EXPECT_EQ(side(text), HorizontalAlignment::Left);
 }
 
+TEST_F(LocalizedTextTest, CopiesMadeInArabicFollowTheLanguageToo) {
+    manager.Load("ar", {{"hello", kArabic}});
+    const LocalizedTextMesh* copies[] = {
+        Make("key: \"hello\"").Object().Clone().Get<LocalizedTextMesh>(),
+        Make("key: \"hello\"", "align: Right").Object().Clone().Get<LocalizedTextMesh>(),
+    };
+    world.RunStarts();
+    for (const auto* copy : copies)
+        EXPECT_EQ(copy->Label().Style().horizontal, HorizontalAlignment::Right);
+    manager.Load("en", {{"hello", "Hello"}});
+    EXPECT_EQ(copies[0]->Label().Style().horizontal, HorizontalAlignment::Left);
+    EXPECT_EQ(copies[1]->Label().Style().horizontal, HorizontalAlignment::Right) << "it always stood there";
+}
+
 } // namespace
