@@ -20,7 +20,7 @@ void LoadingManagerFunnelTracker::Settings::VisitFields(FieldVisitor& fields) {
 void LoadingManagerFunnelTracker::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_loadingManager);
     injector.Required(_eventTracker);
-    injector.Required(_userService);
+    injector.Optional(_userService); // without a backend nobody registers
     injector.Required(_appEvents);
     injector.Initializer<&LoadingManagerFunnelTracker::Init>(this);
 }
@@ -38,7 +38,7 @@ void LoadingManagerFunnelTracker::Dispose() {
 
 void LoadingManagerFunnelTracker::OnOperationFinishedEvent(const std::string& operationName) {
     if (!std::exchange(_checkedUserRegistered, true)) {
-        _trackFunnels = !_userService->UserHasRegistered();
+        _trackFunnels = !_userService || !_userService->UserHasRegistered();
         _operationsCounter = _settings.StartingId;
     }
     if (!_trackFunnels)

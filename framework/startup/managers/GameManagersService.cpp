@@ -8,13 +8,13 @@
 namespace Brindle::GameManagers {
 
 void GameManagersService::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_configProvider);
-    injector.Required(_modelProvider);
+    injector.Optional(_configProvider);
+    injector.Optional(_modelProvider);
     injector.Optional(_userMigrationService);
 }
 
 bool GameManagersService::IsGameDataAvailable() const {
-    return _configProvider->GameConfig() && _modelProvider->GameModel();
+    return _configProvider && _configProvider->GameConfig() && _modelProvider && _modelProvider->GameModel();
 }
 
 void GameManagersService::Initialize(std::vector<IGameManager*> managers) {
