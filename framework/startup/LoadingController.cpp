@@ -28,7 +28,7 @@ void LoadingController::OnProgressChanged(float progress) {
 }
 
 void LoadingController::OnMessageChanged(const std::string& message) {
-    if (_loadingProgressBar && !message.empty()) // many steps are too short to say anything
+    if (_loadingProgressBar)
         _loadingProgressBar->SetMessage(message);
 }
 

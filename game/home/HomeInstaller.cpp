@@ -2,7 +2,7 @@
 
 #include "framework/dependency/IResolutionContainer.h"
 #include "framework/startup/ILoadingManager.h"
-#include "framework/startup/steps/LoadingOperation.h"
+#include "framework/startup/steps/LoadingRun.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 
@@ -38,6 +38,7 @@ std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const
     constexpr float kExpectedSeconds = 1;
     return std::make_shared<GameLoading::LoadingOperation>(
         "Load Scene", kExpectedSeconds, [this](GameLoading::LoadingOperation& step) {
+            GameLoading::LoadingRun::SetMessage(step, "loading.scenes", "Loading Scenes...");
             Engine::World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
         });
 }

@@ -25,6 +25,7 @@ public:
     enum class AfterFailure { GoOn, Retry };
 
     explicit LoadingRun(std::function<void()> startLoading) : _startLoading(std::move(startLoading)) {}
+    ~LoadingRun() { End(); }
     void InjectMembers(Dependency::Injector& injector);
 
     void Begin();
@@ -51,12 +52,16 @@ private:
     CancellationSource _cancellation;
 };
 
-/// What `ask` hands to its callback. Nobody waits any more when the callback goes unused.
+/// What `ask` hands to its callback; cancelled when the callback is dropped without a word.
 template <class T, class Ask>
 Task<T> AnswerTo(Ask ask) {
-    const TaskCompletion<T> answer;
-    ask([answer](T value) { answer.TrySetResult(std::move(value)); });
-    return answer.GetTask();
+    struct Answer : TaskCompletion<T> {
+        ~Answer() { this->TrySetCanceled(); }
+    };
+    const auto answer = std::make_shared<Answer>();
+    const Task<T> task = answer->GetTask();
+    ask([answer](T value) { answer->TrySetResult(std::move(value)); });
+    return task;
 }
 
 } // namespace Brindle::GameLoading

@@ -147,6 +147,10 @@ TEST_F(LoadingStepsTest, ALoginThatNobodyExplainsCanBeTriedAgain) {
     Load();
     services.answerLogin(std::make_shared<Error>("cancelled"));
     EXPECT_EQ(popups.shown, "connection ");
+    popups.press(0);
+    Frames(20);
+    services.answerLogin = nullptr; // the service has given up without an answer
+    EXPECT_EQ(popups.shown, "connection connection ");
     services.waitsForLogin = false;
     popups.press(0);
     Frames(20);
