@@ -9,8 +9,17 @@ using Brindle::Dependency::Services;
 using Brindle::Locale::ILocalizationManager;
 
 namespace Lexmoor {
+namespace {
 
-void LanguageChoice::Choose() { Services::Resolve<ILocalizationManager>()->SelectLanguage(_language).Forget(); }
+Engine::Task<> Speak(std::string language) {
+    auto* languages = Services::Resolve<ILocalizationManager>();
+    if (!co_await languages->SelectLanguage(language))
+        co_await languages->SyncActiveLanguage(); // not on this device yet
+}
+
+} // namespace
+
+void LanguageChoice::Choose() { Speak(_language).Forget(); }
 
 void LanguageChoice::OnEnable() {
     _languageChanged = Services::Resolve<ILocalizationManager>()->LanguageDataLoaded().Subscribe(
