@@ -52,6 +52,16 @@ void AppendExact(std::string& text, T value) {
     constexpr int kDigits = std::is_same_v<T, float> ? 7 : 15;
     constexpr int kExactDigits = std::numeric_limits<T>::max_digits10;
     char digits[32];
+    // Most numbers are of a middle size and have few digits: then the shortest form is the same, and found faster.
+    if (const T size = std::abs(value); size >= T{1e-3} && size < T{1e7}) {
+        char* const end = std::to_chars(digits, digits + sizeof digits, value, std::chars_format::fixed).ptr;
+        if (end - digits <= kDigits) {
+            text.append(digits, end);
+            if (std::find(digits, end, '.') == end)
+                text += ".0";
+            return;
+        }
+    }
     // Adding zero takes the sign from -0.
     const auto write = [&](int count) {
         return std::to_chars(digits, digits + sizeof digits, value + 0, std::chars_format::general, count).ptr;
