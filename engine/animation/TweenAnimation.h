@@ -27,6 +27,8 @@ public:
 
     /// Made at the first use, paused, and kept for all further ones.
     Tween& GetTween();
+    /// Whether it can still come to its end: neither killed nor without what it moves.
+    bool IsAlive() const { return _tween.IsActive(); }
     SceneObject& Target() const;
     AnimatedValue Value() const { return _value; }
     float Delay() const { return _delay; }

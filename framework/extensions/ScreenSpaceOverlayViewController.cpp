@@ -1,9 +1,14 @@
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 
 #include "engine/base/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 
 namespace Brindle::EngineExtensions {
+
+bool ScreenSpaceOverlayViewController::IsAnyShown() {
+    return World::Current().FindComponent<ScreenSpaceOverlayViewController>();
+}
 
 void ScreenSpaceOverlayViewController::Show() {
     Canvas& canvas = GetOrAdd<Canvas>();

@@ -10,6 +10,9 @@ namespace Brindle::EngineExtensions {
 /// Each `Show` is followed by one `Hide` or `Remove`.
 class ScreenSpaceOverlayViewController : public Component {
 public:
+    /// While there is one, the screens below it don't hear of the back key.
+    static bool IsAnyShown();
+
     virtual void Show();
     virtual void Hide();
     /// Hides it for good.

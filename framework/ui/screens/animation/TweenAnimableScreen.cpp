@@ -48,6 +48,12 @@ void TweenAnimableScreen::OnCreate() {
         _tweenLongestAnimation->finished.Add(Bind<&TweenAnimableScreen::EndAnimation>(this));
 }
 
+/// What was killed, with all other tweens for example, doesn't report its end. The screens wait for it.
+void TweenAnimableScreen::OnLateUpdate() {
+    if (!_tweenLongestAnimation || !_tweenLongestAnimation->IsAlive())
+        EndAnimation();
+}
+
 void TweenAnimableScreen::PlayAnimation(float time) {
     const std::vector<TweenAnimation*> animations = Animations();
     for (TweenAnimation* animation : animations) {

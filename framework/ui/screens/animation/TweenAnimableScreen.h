@@ -1,6 +1,7 @@
 #pragma once
 
-// Plays the `TweenAnimation`s on its own object and below, all at once. The one that runs once and ends last is the end.
+// Plays the `TweenAnimation`s on its own object and below, all at once. The one that runs once and ends last is the
+// end.
 //
 //     object appear {
 //         TweenAnimableScreen
@@ -28,6 +29,7 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
+    void OnLateUpdate() override;
 
 protected:
     void PlayAnimationImpl() override { PlayAnimation(0.0f); }

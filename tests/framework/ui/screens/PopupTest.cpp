@@ -43,6 +43,7 @@ TEST_F(PopupTest, APopupMadeOfTheGamesWidgetsComesAndGoesAtATap) {
     EXPECT_FALSE(_manager->UpdatingStack()) << "not before it is there";
     Frames(20);
     EXPECT_EQ(TakeEvents(), "created offer, show offer, shown offer");
+    EXPECT_EQ(offer.Find("panel")->GetTransform().AnchoredPosition(), (Vector2{0, 40}));
     Tap(close);
     Frames(15);
     EXPECT_EQ(TakeEvents(), "hide offer, hidden offer, removed offer");

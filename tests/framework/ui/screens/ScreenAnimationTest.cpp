@@ -1,5 +1,6 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
+#include "engine/animation/TweenRunner.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 using namespace Tests;
@@ -79,6 +80,15 @@ TEST_F(ScreenAnimationTest, WithoutAnAnimationThatEndsTheScreenIsThereAtOnce) {
         })"));
     Frames(4);
     EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup");
+}
+
+TEST_F(ScreenAnimationTest, AKilledAnimationHoldsNobodyUp) {
+    _manager->PushAndShow(AnimatedScreen("popup"));
+    Frames(5);
+    _manager->PopAll();
+    TweenRunner::Current().KillAll();
+    Frames(3);
+    EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup, removed popup, empty");
 }
 
 TEST_F(ScreenAnimationTest, ATimelineLeadsAScreenIn) {

@@ -1,5 +1,6 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/BaseUIScreenAction.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/canvas/IBackButtonInputService.h"
@@ -55,6 +56,17 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
     PressBack();
     Frames(4);
     EXPECT_EQ(Stack(), "map");
+}
+
+TEST_F(ScreenInputTest, TheBackKeyDoesNotReachBelowAnOverlay) {
+    ShowNow(Screen("map"));
+    auto& dialog = SceneObject::Create("dialog").Add<EngineExtensions::ScreenSpaceOverlayViewController>();
+    dialog.Show();
+    PressBack();
+    EXPECT_FALSE(_manager->UpdatingStack());
+    dialog.Remove();
+    PressBack();
+    EXPECT_TRUE(_manager->UpdatingStack());
 }
 
 TEST_F(ScreenInputTest, APushBlocksTapsForThreeFrames) {
