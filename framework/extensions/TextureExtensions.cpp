@@ -13,6 +13,8 @@ namespace {
 /// Gives each pixel of the new picture what `sample(x, y)` says.
 template <class Sample>
 void Scale(Texture& tex, int newWidth, int newHeight, const Sample& sample) {
+    if (tex.Pixels().empty())
+        return;
     std::vector<Pixel> pixels(static_cast<size_t>(newWidth) * static_cast<size_t>(newHeight));
     const auto fillRows = [&](int start, int end) {
         auto pixel = pixels.begin() + static_cast<std::ptrdiff_t>(start) * newWidth;

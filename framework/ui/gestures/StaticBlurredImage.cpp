@@ -4,6 +4,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Canvas.h"
 
+#include <algorithm>
 #include <bit>
 
 namespace Brindle::UIComponents {
@@ -28,7 +29,9 @@ void StaticBlurredImage::ApplyBlur() {
 }
 
 int StaticBlurredImage::ReducedSize(int size) const {
-    return _desamplingRate == DesamplingRate::None ? size : ClosestPowerOfTwo(size / static_cast<int>(_desamplingRate));
+    if (_desamplingRate == DesamplingRate::None)
+        return size;
+    return ClosestPowerOfTwo(std::max(1, size / static_cast<int>(_desamplingRate)));
 }
 
 void StaticBlurredImage::Release() {

@@ -49,4 +49,8 @@ TEST(TextureExtensions, StaysInsideItsSourceWhateverTheSizes) {
             EXPECT_EQ(Greys(*point).front(), 0);
             EXPECT_EQ(Greys(*bilinear).size(), static_cast<size_t>(size * size));
         }
+    const auto nothing = MakeRamp(0, 0);
+    TextureExtensions::ScalePoint(*nothing, 2, 2);
+    TextureExtensions::ScaleBilinear(*nothing, 2, 2);
+    EXPECT_EQ(nothing->Width(), 0);
 }

@@ -39,11 +39,16 @@ protected:
 } // namespace
 
 TEST_F(StaticBlurredImageTest, SizesAreDividedAndRoundedToPowersOfTwo) {
-    const std::pair<const char*, Vector2> cases[] = {
-        {"None", {100, 60}}, {"x1", {128, 64}}, {"x2", {64, 32}}, {"x8", {16, 8}}};
-    for (const auto& [rate, size] : cases) {
+    struct Case {
+        const char* rate;
+        Vector2 size;
+        int width = 100, height = 60;
+    };
+    for (const auto& [rate, size, width, height] :
+         {Case{"None", {100, 60}}, Case{"x1", {128, 64}}, Case{"x2", {64, 32}}, Case{"x8", {16, 8}},
+          Case{"x8", {1, 1}, 4, 4}}) {
         StaticBlurredImage& image = MakeImage("desamplingRate: " + std::string(rate) + "\n");
-        image.SetTexture(MakePicture(100, 60));
+        image.SetTexture(MakePicture(width, height));
         image.ApplyBlur();
         EXPECT_EQ(image.GetTexture()->Size(), size) << rate;
         EXPECT_EQ(image.GetTexture(), image.CapturedTexture());
