@@ -19,10 +19,22 @@
 namespace Engine {
 
 class JavaObject;
-using JavaObjectPtr = std::shared_ptr<JavaObject>;
 
 /// An error of the Java side.
 ENGINE_EXCEPTION(JavaException, Exception);
+
+/// An object of the Java side, or none. Calling none is an error of the Java side.
+class JavaObjectPtr : public std::shared_ptr<JavaObject> {
+public:
+    using std::shared_ptr<JavaObject>::shared_ptr;
+    JavaObjectPtr(std::shared_ptr<JavaObject> object) : shared_ptr(std::move(object)) {}
+
+    JavaObject* operator->() const {
+        if (!*this)
+            throw JavaException("There is no object to call.");
+        return get();
+    }
+};
 
 class JavaValue {
 public:

@@ -25,6 +25,7 @@ TEST(JavaProxy, PassesTypedArgumentsAndRefusesWhatDoesNotFit) {
     EXPECT_THROW(object.Call("onText"), JavaException);
     EXPECT_THROW(object.Call("unknown"), JavaException);
     EXPECT_THROW(object.Get<std::string>("size"), JavaException);
+    EXPECT_THROW(JavaObjectPtr()->Call("onText"), JavaException);
 }
 
 TEST(HostRuntime, ATestHasAPhoneOfItsOwn) {
