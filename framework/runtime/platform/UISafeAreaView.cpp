@@ -11,10 +11,6 @@
 
 namespace Brindle::SafeArea {
 
-using Hardware::DeviceScreen;
-
-Rect UISafeAreaView::CurrentSafeArea() { return DeviceScreen::SafeArea(); }
-
 void UISafeAreaView::VisitFields(FieldVisitor& fields) {
     fields.Field("updateDelay", _updateDelay);
     fields.Field("horizontalPercentage", _horizontalPercentage);
@@ -61,7 +57,7 @@ void UISafeAreaView::UpdateSafeArea() {
 void UISafeAreaView::ApplySafeArea(const Rect& area) {
     if (area == Rect())
         return;
-    const Vector2 screen = DeviceScreen::Size();
+    const Vector2 screen = Hardware::DeviceScreen::Size();
     const Vector2 part{_horizontalPercentage, _bottomPercentage};
     Transform& rectangle = GetTransform();
     rectangle.SetAnchors(

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "framework/Forward.h"
+#include "framework/runtime/platform/CustomSafeAreaHandler.h"
 
 #include "engine/base/Event.h"
-#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-
-#include <optional>
 
 namespace Brindle::SafeArea {
 
 /// Keeps its rectangle clear of notches, rounded corners and system bars.
 class UISafeAreaView : public Component {
 public:
-    /// The device's safe area in pixels.
-    static Rect CurrentSafeArea();
+    Rect CurrentSafeArea() const { return _customSafeArea.Current(); }
 
     /// Fits the rectangle now. When the device gives no sound area, the error is logged and the next check tries again.
     void UpdateSafeArea();
@@ -39,6 +35,8 @@ private:
     static Orientation ReadOrientation();
 
     bool CanUpdateSafeArea();
+
+    CustomSafeAreaHandler _customSafeArea;
 
     // Seconds between two checks.
     float _updateDelay = 1;

@@ -1,12 +1,13 @@
 #include "framework/runtime/platform/UISafeAreaView.h"
 
 #include "framework/core/storage/BaseStringJsonStorage.h"
-#include "framework/runtime/platform/CustomSafeArea.h"
+#include "framework/core/storage/StorageTags.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Screen.h"
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
@@ -97,13 +98,17 @@ TEST_F(SafeAreaTest, DevelopersMayKeepAnotherOne) {
         }
         void SaveString(const std::string& key, const std::string& text) override { texts[key] = text; }
     } storage;
-    SafeArea::CustomSafeArea area(&storage);
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<IJsonStorage>(Storage::kVolatileTag).ToInstance(&storage); });
+    SafeArea::CustomSafeAreaHandler handler;
+    SafeArea::CustomSafeArea& area = handler.CustomSafeArea();
     const Rect device{100, 50, 840, 1900};
     EXPECT_EQ(area.Custom(), device);
     area.Save(10.5f, -1, 100, 1500);
     area.SetEnabled(true);
-    EXPECT_EQ(SafeArea::CustomSafeArea(&storage).Custom(), (Rect{10.5f, 50, 500, 1500}));
+    EXPECT_EQ(SafeArea::CustomSafeAreaHandler().CustomSafeArea().Custom(), (Rect{10.5f, 50, 500, 1500}));
     EXPECT_TRUE(area.Enabled());
+    EXPECT_EQ(handler.Current(), device) << "views follow the device";
     area.Clear();
     EXPECT_EQ(area.Custom(), device);
     EXPECT_FALSE(area.Enabled());
