@@ -42,10 +42,7 @@ Session::Session(std::string name, std::unique_ptr<ITrace> trace, const SessionS
     _sessionData.Name = std::move(name);
 }
 
-Session::~Session() {
-    if (_sessionData.Status == SessionStatus::Started)
-        StopUpdates();
-}
+Session::~Session() { StopUpdates(); }
 
 void Session::SetAdditionalData(const nlohmann::ordered_json& data) {
     _sessionData.AdditionalData = std::make_shared<nlohmann::ordered_json>(data);
