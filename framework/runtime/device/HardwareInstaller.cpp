@@ -1,6 +1,7 @@
 #include "framework/runtime/device/HardwareInstaller.h"
 
 #include "framework/dependency/IResolutionContainer.h"
+#include "framework/dependency/settings/AppStoreSettings.h"
 #include "framework/runtime/device/AndroidAppInfo.h"
 #include "framework/runtime/device/AndroidDeviceInfo.h"
 #include "framework/runtime/device/AndroidNativeUtils.h"
@@ -10,6 +11,7 @@
 #include "framework/runtime/device/StorageAnalyzer.h"
 #include "framework/runtime/device/StorageInfo.h"
 #include "framework/runtime/device/ThermalInfo.h"
+#include "framework/runtime/device/ios/IosInfo.h"
 
 #include "engine/base/Fields.h"
 
@@ -42,6 +44,11 @@ void HardwareInstaller::SetupEngineAppInfo(EngineAppInfo& appInfo) const {
         appInfo.storeId = _settings.StoreId;
     if (!_settings.AppShortVersion.empty())
         appInfo.shortVersion = _settings.AppShortVersion;
+}
+
+std::unique_ptr<IosAppInfo> HardwareInstaller::CreateIosAppInfo() const {
+    const auto settings = Dependency::BuildTimeSettings::Load<Dependency::AppStoreSettings>();
+    return std::make_unique<IosAppInfo>(settings->AppStoreAppId);
 }
 
 void HardwareInstaller::VisitFields(FieldVisitor& fields) {

@@ -9,6 +9,7 @@
 namespace Brindle::Hardware {
 
 class EngineAppInfo;
+class IosAppInfo;
 class StorageAnalyzer;
 
 /// Chooses the Android variants of all services about the device.
@@ -31,6 +32,8 @@ public:
     std::unique_ptr<StorageAnalyzer> CreateStorageAnalyzer() const;
     /// For builds that use the engine's variant: settings that are not empty take the place of what it says.
     void SetupEngineAppInfo(EngineAppInfo& appInfo) const;
+    /// For builds for iOS.
+    std::unique_ptr<IosAppInfo> CreateIosAppInfo() const;
 
 private:
     SettingsData _settings;

@@ -3,6 +3,7 @@
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/InfoToStringExtension.h"
 #include "framework/runtime/device/ios/IosDeviceInfo.h"
+#include "framework/runtime/device/ios/IosInfo.h"
 #include "framework/runtime/platform/DeviceScreen.h"
 
 #include "engine/base/Application.h"
@@ -155,6 +156,7 @@ TEST(IosDeviceInfo, KnowsProcessorsByTheirDevice) {
     EXPECT_EQ(info.CpuFreq(), -1);
     EXPECT_THROW(info.String(), NotImplementedException);
     EXPECT_THROW(info.Uid(), NotImplementedException);
+    EXPECT_THROW(IosAppInfo("1"), NotImplementedException);
 }
 
 TEST(DeviceScreen, RefusesWhatCanBeNoScreen) {
