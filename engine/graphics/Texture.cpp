@@ -109,17 +109,19 @@ std::shared_ptr<Texture> Texture::Tinted(const Color& color) const {
     return FromPixels(_width, _height, std::move(pixels));
 }
 
-std::shared_ptr<Texture> Texture::ForWidth(float pixelsWide) {
+Texture::Fitted Texture::ForWidth(float pixelsWide) {
     const int width = static_cast<int>(std::lround(std::min(std::max(1.0f, pixelsWide), static_cast<float>(kWidest))));
     if (width == _width || _width == 0 || (width > _width && !_vectorArt))
-        return shared_from_this();
+        return {shared_from_this(), true};
     if (!_sizes)
         _sizes = std::make_unique<TextureSizes>();
-    return _sizes->Get(width, [this](int size) {
+    auto texture = _sizes->Get(width, [this](int size) {
         size = std::min(size, _vectorArt ? kWidest : _width);
         const float height = static_cast<float>(_height) * static_cast<float>(size) / static_cast<float>(_width);
         return Resized(size, std::clamp(static_cast<int>(std::lround(height)), 1, kWidest));
     });
+    const bool isFinal = texture->Width() == width;
+    return {std::move(texture), isFinal};
 }
 
 } // namespace Engine

@@ -3,7 +3,7 @@
 // A picture of pixels. Made from a file, from code, or by drawing into it.
 // Vector art keeps its source and is drawn anew for every size that the screen needs:
 //
-//     mesh.texture = texture->ForWidth(pixelsWide);   // before it goes into a draw list
+//     mesh.texture = texture->ForWidth(pixelsWide).texture;   // before it goes into a draw list
 
 #include "engine/base/Asset.h"
 #include "engine/base/Math.h"
@@ -47,9 +47,13 @@ public:
     std::shared_ptr<Texture> Blurred(float radius, int width, int height) const;
     std::shared_ptr<Texture> Tinted(const Color& color) const;
 
+    struct Fitted {
+        std::shared_ptr<Texture> texture;
+        bool isFinal; // else one of another size stands in while the width changes: ask again in the next frame
+    };
     /// The same picture with the pixels to show it in when the whole of it is that wide on the screen.
-    /// Cheap to ask in every frame, also while the width changes.
-    std::shared_ptr<Texture> ForWidth(float pixelsWide);
+    /// Cheap to ask in every frame.
+    Fitted ForWidth(float pixelsWide);
 
     /// Changes with the pixels. No two textures ever have the same one.
     std::uint64_t Version() const { return _version; }

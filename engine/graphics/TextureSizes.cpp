@@ -26,7 +26,7 @@ std::shared_ptr<Texture> TextureSizes::Get(int width, const Maker& make) {
             return near;
     // What grows will soon be larger still.
     _made.push_back(make(isResting ? width : width * 3 / 2));
-    if (_made.size() > kMostSizes)
+    if (_made.size() > std::max(kMostSizes, _wishes.size())) // what the screen shows stays
         _made.erase(_made.begin());
     return _made.back();
 }

@@ -85,10 +85,10 @@ void Image::Build(Mesh& mesh) {
         return;
     const bool hasSprite = Shown() && Shown()->GetTexture();
     if (hasSprite) {
-        const auto& texture = Shown()->GetTexture();
+        Texture& texture = *Shown()->GetTexture();
         const bool keepsSize = _type == ImageType::Sliced || _type == ImageType::Tiled;
         const float unitsPerPixel = keepsSize ? UnitsPerPixel() : area.width / std::max(Shown()->Size().x, 1.0f);
-        mesh.texture = texture->ForWidth(texture->Size().x * unitsPerPixel * PixelsPerUnit());
+        mesh.SetTexture(texture, texture.Size().x * unitsPerPixel * PixelsPerUnit());
     }
     if (_type == ImageType::Filled)
         BuildFilled(mesh, area);

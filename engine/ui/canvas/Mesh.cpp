@@ -1,5 +1,7 @@
 #include "engine/ui/canvas/Mesh.h"
 
+#include "engine/graphics/Texture.h"
+
 #include <utility>
 
 namespace Engine {
@@ -42,8 +44,15 @@ std::vector<Vector2> Grown(const std::vector<Vector2>& outline, float distance) 
 
 } // namespace
 
+void Mesh::SetTexture(Texture& picture, float pixelsWide) {
+    auto fitted = picture.ForWidth(pixelsWide);
+    texture = std::move(fitted.texture);
+    isFinal = fitted.isFinal;
+}
+
 void Mesh::Clear() {
     texture = nullptr;
+    isFinal = true;
     vertices.clear();
     indices.clear();
 }

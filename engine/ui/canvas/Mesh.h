@@ -15,6 +15,10 @@ public:
     std::shared_ptr<Texture> texture; // none draws plain colour
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // three per triangle
+    bool isFinal = true;                // else a sharper picture is on its way: build again in the next frame
+
+    /// Takes the picture with the pixels for the whole of it being that wide on the screen.
+    void SetTexture(Texture& picture, float pixelsWide);
 
     bool IsEmpty() const { return indices.empty(); }
     void Clear();

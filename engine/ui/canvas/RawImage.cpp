@@ -20,7 +20,7 @@ void RawImage::Build(Mesh& mesh) {
     if (rect.IsEmpty())
         return;
     if (_texture)
-        mesh.texture = _texture->ForWidth(rect.width / std::max(std::abs(_uvRect.width), 0.001f) * PixelsPerUnit());
+        mesh.SetTexture(*_texture, rect.width / std::max(std::abs(_uvRect.width), 0.001f) * PixelsPerUnit());
     mesh.AddQuad(rect, _uvRect);
 }
 

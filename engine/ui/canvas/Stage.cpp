@@ -84,6 +84,7 @@ const DrawList& Stage::Draw() {
 void Stage::Paint(const Part& part) {
     _mesh.Clear();
     part.graphic->Draw(_mesh, part.alpha);
+    _isDrawn &= _mesh.isFinal;
     for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer)
         if (const auto& outline = _clips[static_cast<size_t>(i)].outline; !outline.empty())
             _mesh.Clip(outline, 1 / Screen::Current().PixelsPerUnit());

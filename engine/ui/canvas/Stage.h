@@ -37,7 +37,7 @@ public:
     /// Whether the pointer at a point of the world hits the part.
     bool IsHit(const Part& part, Vector2 world) const;
 
-    /// The same list until something changes.
+    /// The same list until something changes, or a picture that has changed its size gets its own pixels.
     const DrawList& Draw();
 
 private:

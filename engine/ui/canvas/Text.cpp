@@ -166,20 +166,33 @@ void Text::Build(Mesh& mesh) {
     if (_text.empty())
         return;
     const TextLayout& layout = Layout();
-    // Letters are drawn in the pixels of the screen, so that they are sharp, and again when they have grown.
-    constexpr float kTolerance = 1.25f;
     const float scale = PixelsPerUnit();
-    if (!_picture.texture || scale > _pictureScale * kTolerance) {
-        auto* canvas = Canvas::Of(Object());
-        _pictureScale = std::max(scale, canvas ? canvas->ScaleFactor() : 0);
+    const bool fits = FitsPicture(scale);
+    if (!_picture.texture || !fits)
         _picture = layout.Draw(_pictureScale);
-    }
     if (!_picture.texture)
         return;
+    mesh.isFinal = scale == 0 || IsSharp(scale);
     const Rect& area = _picture.area;
     const Vector2 corner = area.Min() + TopLeft();
     mesh.texture = _picture.texture;
     mesh.AddQuad({corner.x, corner.y, area.width, area.height});
+}
+
+bool Text::IsSharp(float scale) const { return std::abs(scale - _pictureScale) <= _pictureScale * 0.001f; }
+
+/// Letters are drawn in the pixels of the screen, so that they are sharp. While their scale changes, letters of about
+/// the size do, and mostly it comes back to the canvas' own.
+bool Text::FitsPicture(float scale) {
+    constexpr float kTolerance = 1.25f;
+    constexpr int kRestingDraws = 5;
+    _steadyDraws = std::exchange(_shownScale, scale) == scale ? _steadyDraws + 1 : 0;
+    const bool isResting = _steadyDraws >= kRestingDraws && scale > 0;
+    if (IsSharp(scale) || (!isResting && scale <= _pictureScale * kTolerance))
+        return true;
+    auto* canvas = Canvas::Of(Object());
+    _pictureScale = isResting ? scale : std::max(scale, canvas ? canvas->ScaleFactor() : 0);
+    return false;
 }
 
 Color Text::VertexColor() const { return HasOwnColors() ? kWhite.WithAlpha(GetColor().a) : GetColor(); }

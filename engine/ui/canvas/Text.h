@@ -76,6 +76,8 @@ private:
     /// Whether parts of the picture have colours that the text's own must not touch.
     bool HasOwnColors() const;
     std::string MarkedText() const;
+    bool IsSharp(float scale) const;
+    bool FitsPicture(float scale);
     const TextLayout& Layout() const;
     /// Where the layout's origin lies.
     Vector2 TopLeft() const;
@@ -96,6 +98,8 @@ private:
     mutable float _preferredHeightFor = 0;
     mutable TextLayout::Picture _picture;
     float _pictureScale = 0;
+    float _shownScale = 0;
+    int _steadyDraws = 0; // in this scale
 };
 
 } // namespace Engine

@@ -60,13 +60,13 @@ TEST(TextureTest, VectorArtIsDrawnForEachSizeOnTheScreen) {
     const auto art = Texture::FromFile(kDisc);
     ASSERT_TRUE(art);
     EXPECT_EQ(art->Size(), (Vector2{40, 20}));
-    EXPECT_EQ(art->ForWidth(40), art);
-    const auto large = art->ForWidth(400);
+    EXPECT_EQ(art->ForWidth(40).texture, art);
+    const auto large = art->ForWidth(400).texture;
     EXPECT_EQ(large->Size(), (Vector2{400, 200}));
     EXPECT_EQ(large->Pixels()[199], (Pixel{255, 128, 0, 255}));
     EXPECT_EQ(large->Pixels()[201].a, 0);
-    EXPECT_EQ(art->ForWidth(400), large);
-    EXPECT_EQ(art->ForWidth(9)->Width(), 9) << "one picture in two sizes on one screen";
+    EXPECT_EQ(art->ForWidth(400).texture, large);
+    EXPECT_EQ(art->ForWidth(9).texture->Width(), 9) << "one picture in two sizes on one screen";
 }
 
 TEST(TextureTest, AGrowingPictureIsNotDrawnInEveryFrame) {
@@ -75,7 +75,7 @@ TEST(TextureTest, AGrowingPictureIsNotDrawnInEveryFrame) {
     std::vector<std::shared_ptr<Texture>> drawn;
     for (int width = 100; width <= 400; width += 10) {
         clock.Advance(0.016);
-        const auto shown = art->ForWidth(static_cast<float>(width));
+        const auto shown = art->ForWidth(static_cast<float>(width)).texture;
         EXPECT_GE(shown->Width() * 10, width * 9);
         if (std::find(drawn.begin(), drawn.end(), shown) == drawn.end())
             drawn.push_back(shown);
@@ -85,7 +85,7 @@ TEST(TextureTest, AGrowingPictureIsNotDrawnInEveryFrame) {
         clock.Advance(0.016);
         art->ForWidth(400);
     }
-    EXPECT_EQ(art->ForWidth(400)->Width(), 400) << "at rest it is sharp";
+    EXPECT_EQ(art->ForWidth(400).texture->Width(), 400) << "at rest it is sharp";
 }
 
 TEST(TextureTest, PixelsAreAveragedWhenShownSmaller) {
@@ -93,9 +93,9 @@ TEST(TextureTest, PixelsAreAveragedWhenShownSmaller) {
     for (int i = 0; i < 64; ++i)
         stripes.push_back(i % 2 ? Pixel{255, 255, 255, 255} : Pixel{0, 0, 0, 255});
     const auto texture = Texture::FromPixels(8, 8, stripes);
-    for (const Pixel& pixel : texture->ForWidth(4)->Pixels())
+    for (const Pixel& pixel : texture->ForWidth(4).texture->Pixels())
         EXPECT_NEAR(pixel.r, 128, 1);
-    EXPECT_EQ(texture->ForWidth(80), texture);
+    EXPECT_EQ(texture->ForWidth(80).texture, texture);
 }
 
 TEST(TextureTest, EdgesKeepTheirColourBesideClearPixels) {

@@ -154,3 +154,30 @@ TEST_F(GraphicTest, TextsAreSharpHoweverLargeTheyAre) {
     text.GetTransform().SetLocalScale(0);
     EXPECT_NEAR(drawnWidth(), width * 3, 10); // kept while a popup shrinks away
 }
+
+TEST_F(GraphicTest, PicturesAreSharpAgainWhenAnAnimationHasEnded) {
+    const std::string drawing =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle r="9"/></svg>)";
+    Image& image = Box("Image", root, {0, 0, 200, 200});
+    image.SetSprite(std::make_shared<Sprite>(Texture::FromFile(drawing)));
+    Text& text = MakeText("Score");
+    const auto widths = [&] {
+        std::vector<int> found;
+        for (const DrawList::Run& run : Frame().Runs())
+            found.push_back(run.texture->Width());
+        return found;
+    };
+    const int textWidth = widths()[1];
+    for (float scale = 0.05f; scale < 0.8f; scale += 0.05f) {
+        image.GetTransform().SetLocalScale(scale);
+        text.GetTransform().SetLocalScale(scale);
+        Frame();
+    }
+    for (int frame = 0; frame < 10; ++frame)
+        Frame(); // nobody touches anything
+    const auto atRest = widths();
+    EXPECT_EQ(atRest[0], 150);
+    EXPECT_NEAR(atRest[1], textWidth * 0.75f, 3);
+    const auto version = Frame().Version();
+    EXPECT_EQ(Frame().Version(), version);
+}
