@@ -12,6 +12,7 @@
 #include "engine/base/Console.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Brindle::GameLoading {
 
@@ -31,7 +32,11 @@ void LoadingManager::InjectMembers(Dependency::Injector& injector) {
     _steps.InjectMembers(injector);
 }
 
-void LoadingManager::Init() { _allOperationsLoaded.Add(Bind<&LoadingManager::OnAllOperationsLoaded>(this)); }
+void LoadingManager::Init() {
+    _allOperationsLoaded.Add(Bind<&LoadingManager::OnAllOperationsLoaded>(this));
+    // Before anybody else, who might answer what the steps wait for.
+    _appEvents->GameWillRestart().Add(std::numeric_limits<int>::max(), Bind<&LoadingRun::End>(&_run));
+}
 
 void LoadingManager::Dispose() {
     _run.End();

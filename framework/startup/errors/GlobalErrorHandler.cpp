@@ -2,6 +2,7 @@
 
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 #include "framework/ui/alerts/IAlertView.h"
 
@@ -39,10 +40,16 @@ GlobalErrorHandler::~GlobalErrorHandler() = default;
 
 void GlobalErrorHandler::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_alertViewFactory);
+    injector.Required(_appEvents);
     injector.Required(_restarter);
     injector.Optional(_customerSupportService);
     injector.Required(_isDebug, "debug_error_handling");
+    injector.Initializer<&GlobalErrorHandler::Init>(this);
 }
+
+void GlobalErrorHandler::Init() { _appEvents->GameWillRestart().Add(Bind<&GlobalErrorHandler::ClosePopups>(this)); }
+
+void GlobalErrorHandler::ClosePopups() { _openAlerts.clear(); }
 
 void GlobalErrorHandler::ShowForceUpgrade(const ForceUpgrade& error, Finished finished) {
     Show({.title = TextOr(error.title(), ForceUpgradeTitleKey),

@@ -15,8 +15,9 @@ class IAlertViewFactory;
 } // namespace Brindle::Alert
 
 namespace Brindle::AppEvents {
+class IAppEvents;
 class IRestarter;
-}
+} // namespace Brindle::AppEvents
 
 namespace Brindle::GameLoading {
 
@@ -108,12 +109,16 @@ private:
         std::string signature;
     };
 
+    void Init();
     /// `answered` hears the place of the pressed button.
     void Show(Popup popup, std::function<void(int button)> answered);
     /// One button that ends the popup, and one that leads to the support when there is any.
     void ShowRetry(TextKey& title, TextKey& message, bool showSupportButton, Finished finished);
+    /// A fresh start leaves the old errors behind.
+    void ClosePopups();
 
     Alert::IAlertViewFactory* _alertViewFactory = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
     AppEvents::IRestarter* _restarter = nullptr;
     ICustomerSupportService* _customerSupportService = nullptr;
     std::string _signature;

@@ -4,6 +4,7 @@
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
+#include "framework/runtime/lifecycle/AppEvents.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/startup/errors/GlobalErrorHandlerExtensions.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
@@ -65,6 +66,7 @@ protected:
         container = &bindings;
         bindings.template Bind<Alert::IAlertViewFactory>().ToInstance(static_cast<Alert::IAlertViewFactory*>(this));
         bindings.template Bind<AppEvents::IRestarter>().ToInstance(static_cast<AppEvents::IRestarter*>(this));
+        bindings.template Bind<AppEvents::IAppEvents>().template ToSingle<AppEvents::AppEvents>();
         bindings.template Bind<bool>("debug_error_handling").ToInstance(false);
         bindings.template Bind<GlobalErrorHandler>().ToSingle();
     }};

@@ -72,6 +72,15 @@ TEST_F(LoadingStepsTest, WhatAnAbandonedRunFindsOutIsIgnored) {
     }
 }
 
+TEST_F(LoadingStepsTest, AGameThatRestartsLoadsNoFurther) {
+    services.waitsForLogin = true;
+    Load();
+    container.Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWillRestart();
+    services.answerLogin(nullptr);
+    Frames(20);
+    EXPECT_FALSE(IsLoaded());
+}
+
 TEST_F(LoadingStepsTest, ButtonsOfAnAbandonedRunDoNothing) {
     services.waitsForLogin = true;
     Load();

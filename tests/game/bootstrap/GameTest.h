@@ -60,7 +60,11 @@ protected:
 
     /// The steps of a play-through (PlayScript.h).
     void Play(const std::string& steps) {
-        Engine::PlayScript script(steps, {});
+        Engine::PlayScript script(steps, {.takeScreenshot = {}, .sendToBackground = [this](double seconds) {
+                                              Engine::Application::Current().paused.Raise(true);
+                                              _clock.PassOutsideFrames(seconds);
+                                              Engine::Application::Current().paused.Raise(false);
+                                          }});
         while (!script.IsOver())
             Frame(script.Next());
     }

@@ -1,0 +1,76 @@
+#include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/login/ILoginService.h"
+#include "framework/login/LoginListeners.h"
+#include "tests/game/bootstrap/GameTest.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+
+#include <gtest/gtest.h>
+
+using namespace Brindle;
+
+namespace {
+
+/// Fails as often as it is told to, as it does without a connection.
+struct Backend : Object, Login::ILoginService {
+    void Login(ErrorDelegate callback) override {
+        ErrorPtr error;
+        if (failures > 0) {
+            --failures;
+            br::rpc::cindral::Error unavailable;
+            unavailable.mutable_unavailable_error();
+            error = Error::FromContext(unavailable);
+            Dependency::Services::Resolve<Login::ILoginErrorListener>()->OnLoginError(error);
+        }
+        callback(error);
+    }
+    int failures = 0;
+};
+
+class FailedStartTest : public Tests::GameTest {
+protected:
+    struct BackendInstaller : Dependency::Installer {
+        explicit BackendInstaller(Backend& backend) : backend(backend) {}
+        void InstallBindings(Dependency::IBindingContainer& container) override {
+            container.Bind<Login::ILoginService>().ToInstance(&backend);
+        }
+        Backend& backend;
+    };
+
+    FailedStartTest() {
+        Lexmoor::RegisterGame();
+        _services = Dependency::GlobalDependencyConfigurer::Load();
+        _services->Installers.push_back(std::make_shared<BackendInstaller>(backend));
+    }
+    ~FailedStartTest() override {
+        End();
+        _services->Installers.pop_back();
+    }
+
+    Backend backend;
+
+private:
+    std::shared_ptr<Dependency::GlobalDependencyConfigurer> _services;
+};
+
+} // namespace
+
+TEST_F(FailedStartTest, ThePlayerTriesAgainInTheirLanguage) {
+    Start();
+    Play("tap language_button\ntap arabic\nframes 5");
+    for (const char* title : {"خطأ في الاتصال", "Connection Error"}) {
+        backend.failures = 2;
+        Start();
+        Play("wait alert");
+        EXPECT_EQ(TextOf("title"), title);
+        Play("tap button(Clone)\ngone alert\nwait alert\ntap button(Clone)\ngone alert\ntap language_button\ntap "
+             "english\nframes 5");
+    }
+}
+
+TEST_F(FailedStartTest, AFreshStartLeavesTheErrorBehind) {
+    backend.failures = 1;
+    Start();
+    Play("wait alert\nbackground 600\nwait language_button");
+    EXPECT_FALSE(Engine::World::Current().FindObject("alert"));
+}
