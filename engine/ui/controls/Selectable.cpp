@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/input/EventSystem.h"
@@ -100,14 +101,40 @@ void Selectable::OnPointerUp(PointerData& pointer) {
     RefreshLook();
 }
 
-void Selectable::OnSelect(EventData&) {
+void Selectable::OnSelect(EventData& event) {
     _isSelected = true;
+    _isReachedByKeys = As<MoveData>(&event);
     RefreshLook();
 }
 
 void Selectable::OnDeselect(EventData&) {
     _isSelected = false;
     RefreshLook();
+}
+
+void Selectable::OnMove(MoveData& move) {
+    auto* system = EventSystem::Current();
+    if (const Selectable* next = system ? FindNext(move.direction) : nullptr)
+        system->SetSelected(&next->Object(), move);
+}
+
+Selectable* Selectable::FindNext(MoveData::Direction side) const {
+    constexpr Vector2 kWays[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
+    const Vector2 way = kWays[static_cast<size_t>(side)];
+    const Vector2 from = GetTransform().WorldBounds().Center();
+    Selectable* nearest = nullptr;
+    float nearness = 0;
+    for (Selectable* other : World::Current().FindComponents<Selectable>()) {
+        const Vector2 there = other->GetTransform().WorldBounds().Center() - from;
+        const float along = there.x * way.x + there.y * way.y;
+        // Straight ahead counts for more than near at hand but aside.
+        const float near = along / std::max(there.SquaredLength(), 1e-9f);
+        if (along <= 0 || near <= nearness || !other->IsInteractable())
+            continue;
+        nearest = other;
+        nearness = near;
+    }
+    return nearest;
 }
 
 // --- Look ------------------------------------------------------------------------------------------------------------
@@ -136,7 +163,10 @@ void Selectable::SetSprites(StateSprites sprites) {
 
 Selectable::Look Selectable::LookOf(State state) const {
     if (_transition == Transition::Scale)
-        return {state == State::Disabled ? _colors.disabled : kWhite, state == State::Pressed ? _pressedScale : 1};
+        return {state == State::Disabled ? _colors.disabled : kWhite, state == State::Pressed ? _pressedScale
+                                                                      : state == State::Selected && _isReachedByKeys
+                                                                          ? 1 / _pressedScale
+                                                                          : 1};
     if (_transition != Transition::Color)
         return {};
     switch (state) {

@@ -11,7 +11,8 @@
 
 namespace Engine {
 
-/// How the state shows. `Scale` shrinks the pressed control a little; it and `Color` tint the disabled one.
+/// How the state shows. `Scale` shrinks the pressed control a little and enlarges the one that the arrow keys have
+/// reached; it and `Color` tint the disabled one.
 enum class Transition { None, Color, Sprite, Scale };
 ENUM_NAMES(Transition, None, Color, Sprite, Scale)
 
@@ -42,7 +43,8 @@ class Selectable : public Component,
                    public IPointerDownHandler,
                    public IPointerUpHandler,
                    public ISelectHandler,
-                   public IDeselectHandler {
+                   public IDeselectHandler,
+                   public IMoveHandler {
 public:
     /// Enabled, switched on, and in groups that are switched on.
     bool IsInteractable() const;
@@ -62,6 +64,8 @@ public:
 
     /// Makes the keys go here.
     void Select();
+    /// The nearest control on that side, where the arrow key leads; none when there is none.
+    Selectable* FindNext(MoveData::Direction side) const;
     /// Brings the look in line with the state; needed only after a change outside the control.
     void RefreshLook();
 
@@ -75,6 +79,7 @@ public:
     void OnPointerUp(PointerData& pointer) override;
     void OnSelect(EventData& event) override;
     void OnDeselect(EventData& event) override;
+    void OnMove(MoveData& move) override;
 
 protected:
     enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
@@ -106,6 +111,7 @@ private:
     bool _isInside = false;
     bool _isDown = false;
     bool _isSelected = false;
+    bool _isReachedByKeys = false;
     Look _shown;
     Look _wanted;
     RoutineHandle _fade;

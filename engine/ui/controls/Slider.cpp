@@ -56,6 +56,17 @@ void Slider::OnPointerDown(PointerData& pointer) {
 
 void Slider::OnDrag(PointerData& pointer) { Follow(pointer); }
 
+/// Arrow keys along the slider move its value, the others lead on.
+void Slider::OnMove(MoveData& move) {
+    using Side = MoveData::Direction;
+    const bool isSideways = move.direction == Side::Left || move.direction == Side::Right;
+    if (isSideways != IsSideways(_direction))
+        return Selectable::OnMove(move);
+    const bool isBackwards = move.direction == Side::Left || move.direction == Side::Down;
+    const float step = _isWhole ? 1 : (_max - _min) / 10;
+    SetValue(_value + (isBackwards == IsBackwards(_direction) ? step : -step));
+}
+
 void Slider::VisitFields(FieldVisitor& fields) {
     fields.Field("value", _value);
     fields.Field("min", _min);

@@ -23,6 +23,7 @@ public:
     void OnPointerDown(PointerData& pointer) override;
     void OnInitializePotentialDrag(PointerData& pointer) override { pointer.usesDragThreshold = false; }
     void OnDrag(PointerData& pointer) override;
+    void OnMove(MoveData& move) override;
 
 private:
     float Allowed(float value) const;

@@ -129,6 +129,28 @@ TEST_F(ControlsTest, TogglesSwitch) {
     EXPECT_EQ(told, "on off on ");
 }
 
+TEST_F(ControlsTest, ArrowKeysLeadFromControlToControl) {
+    const auto press = [&](Key key) {
+        InputFrame input;
+        input.keys = {{key}};
+        Frame(input);
+        return EventSystem::Current()->Selected();
+    };
+    auto& first = Control<Button>({100, 500, 100, 100});
+    auto& right = Control<Button>({500, 480, 100, 100});
+    Control<Button>({300, 500, 100, 100}).SetInteractable(false);
+    auto& below = Control<Slider>({150, 100, 100, 100});
+    Control<Button>({110, 480, 100, 100}).Object().SetActive(false);
+    first.Select();
+    EXPECT_EQ(press(Key::Right), &right.Object());
+    EXPECT_EQ(press(Key::Right), &right.Object()) << "there is nothing further on";
+    EXPECT_EQ(press(Key::Left), &first.Object());
+    EXPECT_EQ(press(Key::Down), &below.Object());
+    EXPECT_EQ(press(Key::Right), &below.Object());
+    EXPECT_FLOAT_EQ(below.Value(), 0.1f);
+    EXPECT_EQ(press(Key::Up), &first.Object());
+}
+
 TEST_F(ControlsTest, SlidersFollowTheFinger) {
     auto& slider = *Make(R"(
 object slider {
