@@ -52,6 +52,13 @@ void Text::SetAutoSize(float min, float max) {
     Changed();
 }
 
+void Text::SetScroll(std::optional<float> start) {
+    if (_scroll == start)
+        return;
+    _scroll = start;
+    MarkLookChanged();
+}
+
 void Text::SetLinkColor(int link, const Color& color) {
     _linkColors[link] = color;
     _layout = nullptr;
@@ -143,7 +150,7 @@ const TextLayout& Text::Layout() const {
 
 Vector2 Text::TopLeft() const {
     const Rect rect = GetTransform().GetRect();
-    return {rect.x, rect.MaxY()};
+    return {rect.x - _scroll.value_or(0), rect.MaxY()};
 }
 
 Rect Text::CharacterBox(size_t index) const {
@@ -176,7 +183,12 @@ void Text::Build(Mesh& mesh) {
     const Rect& area = _picture.area;
     const Vector2 corner = area.Min() + TopLeft();
     mesh.texture = _picture.texture;
-    mesh.AddQuad({corner.x, corner.y, area.width, area.height});
+    const Rect letters{corner.x, corner.y, area.width, area.height};
+    if (!_scroll)
+        return mesh.AddQuad(letters);
+    const Rect rect = GetTransform().GetRect();
+    const Rect seen = letters.Intersection({rect.x, letters.y, rect.width, letters.height});
+    mesh.AddQuad(seen, {(seen.x - letters.x) / letters.width, 0, seen.width / letters.width, 1});
 }
 
 bool Text::IsSharp(float scale) const { return std::abs(scale - _pictureScale) <= _pictureScale * 0.001f; }

@@ -29,6 +29,10 @@ public:
     void SetUnderlay(const TextBacking& underlay) { Set(&TextStyle::underlay, underlay); }
     void SetOutline(const TextBacking& outline) { Set(&TextStyle::outline, outline); }
 
+    /// Shows a line that is longer than the rectangle from `start` on, cut off at both sides; none shows all of it.
+    void SetScroll(std::optional<float> start);
+    std::optional<float> Scroll() const { return _scroll; }
+
     /// The size the letters have, chosen or set.
     float FontSize() const;
     /// Sets the size and ends automatic sizing.
@@ -87,6 +91,7 @@ private:
     bool _isAutoSized = false;
     float _minSize = 10;
     float _maxSize = 40;
+    std::optional<float> _scroll;
     std::map<int, Color> _linkColors;
 
     // Made when asked for, and kept while what they were made for stays.

@@ -11,6 +11,13 @@
 namespace Engine {
 namespace {
 
+constexpr float kCaretWidth = 3;
+
+/// The share of a line's spare room that lies before it.
+float AlignShare(HorizontalAlignment alignment) {
+    return alignment == HorizontalAlignment::Center ? 0.5f : alignment == HorizontalAlignment::Right ? 1 : 0;
+}
+
 Ref<InputField>& ActiveField() {
     static Ref<InputField> field;
     return field;
@@ -32,9 +39,12 @@ public:
         const size_t start = editor.SelectionStart(), end = editor.SelectionEnd();
         if (start == end)
             mesh.AddQuad(field->CaretBox(start));
-        for (size_t place = start; place < end; place = editor.After(place))
+        const Rect label = field->_label->GetTransform().GetRect();
+        for (size_t place = start; place < end; place = editor.After(place)) {
+            const Rect box = field->_label->CharacterBox(field->CharacterAt(place));
             if (editor.Text()[place] != '\n')
-                mesh.AddQuad(field->_label->CharacterBox(field->CharacterAt(place)));
+                mesh.AddQuad(field->_hasLines ? box : box.Intersection({label.x, box.y, label.width, box.height}));
+        }
         const float alpha = start == end ? 1 : 0.35f;
         for (Vertex& vertex : mesh.vertices)
             vertex.color.a = alpha;
@@ -79,10 +89,26 @@ void InputField::Show() {
     _text = _editor.Text();
     if (_label)
         _label->SetText(_editor.Text());
+    Scroll();
     if (_placeholder)
         _placeholder->SetEnabled(_editor.Text().empty());
     if (_caret)
         _caret->Refresh();
+}
+
+void InputField::Scroll() {
+    if (!_label || _hasLines || _label->IsAutoSized())
+        return;
+    const Rect field = _label->GetTransform().GetRect();
+    const float length = _label->PreferredWidth() + kCaretWidth;
+    if (length <= field.width)
+        return _label->SetScroll(std::nullopt);
+    const Rect caret = CaretBox(IsTyping() ? _editor.Caret() : 0);
+    float scroll = _label->Scroll().value_or(0);
+    scroll += std::max(caret.MaxX() - field.MaxX(), 0.0f) + std::min(caret.x - field.x, 0.0f);
+    // The line goes beyond the sides as it is aligned; its ends are as far as it scrolls.
+    const float atStart = (field.width - length + kCaretWidth) * AlignShare(_label->Style().horizontal);
+    _label->SetScroll(std::clamp(scroll, atStart, atStart + length - field.width));
 }
 
 // --- Typing ----------------------------------------------------------------------------------------------------------
@@ -204,20 +230,20 @@ size_t InputField::CharacterAt(size_t place) const {
 }
 
 Rect InputField::CaretBox(size_t place) const {
-    constexpr float kWidth = 3;
     const Rect label = _label->GetTransform().GetRect();
     if (GetText().empty()) {
         const float height = _label->FontSize();
-        return {label.x, label.Center().y - height / 2, kWidth, height};
+        const float start = (label.width - kCaretWidth) * AlignShare(_label->Style().horizontal);
+        return {label.x + start, label.Center().y - height / 2, kCaretWidth, height};
     }
     if (place < GetText().size()) {
         const Rect next = _label->CharacterBox(CharacterAt(place));
-        return {next.x, next.y, kWidth, next.height};
+        return {next.x, next.y, kCaretWidth, next.height};
     }
     const Rect last = _label->CharacterBox(CharacterAt(place) - 1);
     if (GetText().back() == '\n')
-        return {label.x, last.y - last.height, kWidth, last.height};
-    return {last.MaxX(), last.y, kWidth, last.height};
+        return {label.x, last.y - last.height, kCaretWidth, last.height};
+    return {last.MaxX(), last.y, kCaretWidth, last.height};
 }
 
 size_t InputField::PlaceAt(Vector2 point) const {

@@ -45,6 +45,8 @@ private:
     void Press(const KeyPress& press);
     void PressShortcut(Key key);
     void Show();
+    /// Keeps the caret in sight in a line that is longer than the field. At rest the line's beginning shows.
+    void Scroll();
     /// The place in the text nearest to a point of the label.
     size_t PlaceAt(Vector2 point) const;
     /// The character at a place of the text, as the label counts them.

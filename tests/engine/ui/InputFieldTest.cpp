@@ -58,6 +58,31 @@ TEST_F(InputFieldTest, TypingStartsWithATapAndEndsElsewhere) {
     EXPECT_TRUE(field.Object().Find("hint")->Get<Text>()->IsEnabled());
 }
 
+TEST_F(InputFieldTest, ALongLineScrollsWithTheCaret) {
+    InputField& field = MakeField();
+    const Rect label = field.Label()->GetTransform().GetRect();
+    const auto isInSight = [&](size_t character) {
+        const Rect box = field.Label()->CharacterBox(character);
+        return box.x >= label.x - 1 && box.MaxX() <= label.MaxX() + 1;
+    };
+    for (const auto alignment : {HorizontalAlignment::Left, HorizontalAlignment::Center, HorizontalAlignment::Right}) {
+        field.Label()->SetAlignment(alignment);
+        field.SetText("a name that is far too long for such a short field");
+        const size_t last = field.GetText().size() - 1;
+        EXPECT_TRUE(isInSight(0) && !isInSight(last));
+        field.StartTyping();
+        EXPECT_TRUE(isInSight(last) && !isInSight(0));
+        Type("", {{Key::Home}});
+        EXPECT_TRUE(isInSight(0) && !isInSight(last));
+        const DrawList& list = Frame();
+        for (const Vertex& vertex : list.Vertices())
+            EXPECT_LE(Screen::Current().ToPixel(vertex.position).x, 601) << "nothing runs over the field's edge";
+        Type("", {{Key::A, false, false, true}, {Key::Delete}});
+        EXPECT_FALSE(field.Label()->Scroll());
+        field.EndTyping();
+    }
+}
+
 TEST_F(InputFieldTest, KeysMoveSelectAndCopy) {
     InputField& field = MakeField(", text: \"one äwo\", limit: 9");
     field.StartTyping();
