@@ -41,7 +41,7 @@ void LoadingInstaller::InstallBindings(Dependency::IBindingContainer& container)
 
     container.Bind<LoadingManager>().ToSingle([this](auto&, LoadingManager& manager) {
         manager.OperationFinishDelay = _settings.OperationFinishDelay;
-        manager.Steps().RetriesToShowSupportButton = _settings.RetriesToShowSupportButton;
+        manager.Steps().Login().RetriesToShowSupportButton = _settings.RetriesToShowSupportButton;
         manager.Steps().SyncActiveLanguageIfMissing = _settings.SyncActiveLanguageIfMissing;
     });
     container.Bind<ILoadingManager>().ToLookup<LoadingManager>();

@@ -64,8 +64,8 @@ public:
     Event<const std::string&>& OperationFinishedEvent() override { return _operationFinished; }
 
     // What the login brings
-    void OnLoginError(const ErrorPtr& error) override { _steps.OnLoginError(error); }
-    void OnNewGenericData(const Login::GenericData& data) override { _steps.OnNewGenericData(data); }
+    void OnLoginError(const ErrorPtr& error) override { _steps.Login().OnLoginError(error); }
+    void OnNewGenericData(const Login::GenericData& data) override { _steps.Login().OnNewGenericData(data); }
     void ConfirmLink(std::uint64_t userId, Login::ILink* link, Login::LinkType type, const Login::LinkInfo& data,
                      std::function<void(Login::Decision)> callback) override;
 

@@ -1,53 +1,32 @@
 #include "framework/startup/steps/LoadingSteps.h"
 
-#include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/content/IContentAssetsService.h"
-#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/IConsentManagementPlatform.h"
 #include "framework/integrations/ICrashReporter.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/login/IAdTrackingService.h"
 #include "framework/login/ILinkingService.h"
-#include "framework/login/ILoginService.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/purchase/IPurchaseService.h"
-#include "framework/runtime/device/INativeUtils.h"
 #include "framework/runtime/scenes/SceneGroup.h"
-#include "framework/startup/errors/GlobalErrorHandlerExtensions.h"
-#include "framework/startup/errors/IGlobalErrorHandler.h"
 #include "framework/startup/managers/IGameManagersService.h"
 #include "framework/startup/steps/ContentDownloadDelegate.h"
 #include "framework/startup/steps/IAttributionService.h"
 #include "framework/startup/steps/IGameLoadingService.h"
 #include "framework/startup/steps/IInitialGameSceneGroupProvider.h"
 
-#include "BR/Rpc/Cindral/errors.pb.h"
-#include "BR/Rpc/Cindral/user_service.pb.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/TypeName.h"
-#include "platform/OpenUrl.h"
 
 namespace Brindle::GameLoading {
 
-using RpcError = br::rpc::cindral::Error;
-
-namespace {
-
-/// Part of life, and no case for the developers.
-bool IsExpected(RpcError::ErrorCase kind) {
-    return kind == RpcError::kUnavailableError || kind == RpcError::kTimeoutError ||
-           kind == RpcError::kMaintenanceError || kind == RpcError::kForceUpgradeError;
-}
-
-} // namespace
-
 void LoadingSteps::InjectMembers(Dependency::Injector& injector) {
+    _login.InjectMembers(injector);
     injector.Required(_crashReporter);
     injector.Optional(_localizationManager);
-    injector.Required(_loginService);
     injector.Optional(_purchaseService);
     injector.Optional(_userAgreement);
     injector.Optional(_adTracking);
@@ -58,41 +37,39 @@ void LoadingSteps::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_gameManagersService);
     injector.Optional(_initialGameSceneGroupProvider);
     injector.Optional(_gameModelProvider);
-    injector.Required(_nativeUtils);
-    injector.Required(_errorHandler);
 }
 
 ILoadingManager::Operations LoadingSteps::Make(const std::vector<IGameLoadingService*>& services) {
     using enum LoadingRun::AfterFailure;
-    _isLoggingIn = false; // what becomes of an earlier login is of no interest any more
+    _login.Reset();
 
     ILoadingManager::Operations steps;
-    const auto add = [&](bool isThere, const char* name, LoadingRun::AfterFailure afterFailure,
-                         Task<bool> (LoadingSteps::*work)(Step)) {
+    const auto add = [&](bool isThere, const char* name, LoadingRun::AfterFailure afterFailure, auto* owner,
+                         auto work) {
         if (isThere)
-            steps.push_back(_run.MakeStep(name, afterFailure, [this, work](Step step) { return (this->*work)(step); }));
+            steps.push_back(_run.MakeStep(name, afterFailure, std::bind_front(work, owner)));
     };
     const bool canCollectConsent = _consentManagementPlatform && _consentManagementPlatform->IsPlatformSupported();
 
-    add(_crashReporter, "send crashes", GoOn, &LoadingSteps::DoSendCrashesBeforeLoginOperation);
-    add(_localizationManager, "load localization", GoOn, &LoadingSteps::InitLocalization);
-    add(_loginService, "login", Retry, &LoadingSteps::DoLogin);
-    add(_loginService, "generic message", Retry, &LoadingSteps::DoGenericMessageOperation);
-    add(_loginService, "suggested upgrade", Retry, &LoadingSteps::DoSuggestedUpgradeOperation);
-    add(_purchaseService, "purchases", GoOn, &LoadingSteps::DoPurchaseServiceOperation);
-    add(_userAgreement, "user agreement", Retry, &LoadingSteps::DoUserAgreementOperation);
-    add(_adTracking, "ad tracking", GoOn, &LoadingSteps::DoAdTrackingOperation);
-    add(canCollectConsent, "collect consent", GoOn, &LoadingSteps::DoCollectConsentOperation);
-    add(_attributionService, "attribution", GoOn, &LoadingSteps::DoAttributionOperation);
+    add(_crashReporter, "send crashes", GoOn, this, &LoadingSteps::DoSendCrashesBeforeLoginOperation);
+    add(_localizationManager, "load localization", GoOn, this, &LoadingSteps::InitLocalization);
+    add(true, "login", Retry, &_login, &LoginSteps::DoLogin);
+    add(true, "generic message", Retry, &_login, &LoginSteps::DoGenericMessageOperation);
+    add(true, "suggested upgrade", Retry, &_login, &LoginSteps::DoSuggestedUpgradeOperation);
+    add(_purchaseService, "purchases", GoOn, this, &LoadingSteps::DoPurchaseServiceOperation);
+    add(_userAgreement, "user agreement", Retry, this, &LoadingSteps::DoUserAgreementOperation);
+    add(_adTracking, "ad tracking", GoOn, this, &LoadingSteps::DoAdTrackingOperation);
+    add(canCollectConsent, "collect consent", GoOn, this, &LoadingSteps::DoCollectConsentOperation);
+    add(_attributionService, "attribution", GoOn, this, &LoadingSteps::DoAttributionOperation);
     for (IGameLoadingService* service : services) {
         const std::string name = service->OperationName();
         steps.push_back(
             _run.MakeStep(name.empty() ? "game loading service (" + ShortTypeName(typeid(*service)) + ")" : name, Retry,
                           [service](Step step) { return DoGameLoadingService(*service, step); }));
     }
-    add(_linkingService, "linking", GoOn, &LoadingSteps::DoLinkingOperation);
-    add(_contentAssetsService, "dynamic content", Retry, &LoadingSteps::DoContentDownloadOperation);
-    add(_gameManagersService, "game manager", Retry, &LoadingSteps::DoGameManagersOperation);
+    add(_linkingService, "linking", GoOn, this, &LoadingSteps::DoLinkingOperation);
+    add(_contentAssetsService, "dynamic content", Retry, this, &LoadingSteps::DoContentDownloadOperation);
+    add(_gameManagersService, "game manager", Retry, this, &LoadingSteps::DoGameManagersOperation);
     return steps;
 }
 
@@ -111,61 +88,6 @@ Task<bool> LoadingSteps::InitLocalization(Step step) {
         LoadingRun::SetMessage(*step, "loading.language_download", "Downloading active language...");
         co_await _localizationManager->SyncActiveLanguage(run);
     }
-    co_return true;
-}
-
-Task<bool> LoadingSteps::DoLogin(Step step) {
-    const CancellationToken run = _run.Token();
-    LoadingRun::SetMessage(*step, "loading.login", "logging in...");
-    _isLoggingIn = true;
-    const ErrorPtr error =
-        co_await AnswerTo<ErrorPtr>([this](ErrorDelegate callback) { _loginService->Login(std::move(callback)); });
-    run.ThrowIfCancelled();
-
-    const bool isUntold = std::exchange(_isLoggingIn, false);
-    if (Error::IsNullOrEmpty(error)) {
-        _currentRetriesToShowSupportButton = 0;
-        co_return true;
-    }
-    LoadingRun::SetMessage(*step, "loading.login_failed", "login finished with error");
-    if (isUntold)
-        _run.ShowConnection();
-    co_return false;
-}
-
-Task<bool> LoadingSteps::DoGenericMessageOperation(Step step) {
-    if (!_genericData || !_genericData->has_message())
-        co_return true;
-    const CancellationToken run = _run.Token();
-    const Login::GenericMessage message = _genericData->message();
-    step->SetWaitingForUserInteraction(true);
-    LoadingRun::SetMessage(*step, "loading.message", "message received...");
-    const bool isAccepted = co_await AnswerTo<bool>([&](IGlobalErrorHandler::Answered answered) {
-        _errorHandler->ShowGenericLoginMessage(message, std::move(answered));
-    });
-    run.ThrowIfCancelled();
-
-    if (isAccepted || message.blocking())
-        OpenLink(message.url());
-    if (message.blocking())
-        _run.Restart()();
-    co_return !message.blocking();
-}
-
-Task<bool> LoadingSteps::DoSuggestedUpgradeOperation(Step step) {
-    if (!_genericData || !_genericData->has_suggested_upgrade())
-        co_return true;
-    const CancellationToken run = _run.Token();
-    const Login::SuggestedUpgrade upgrade = _genericData->suggested_upgrade();
-    step->SetWaitingForUserInteraction(true);
-    LoadingRun::SetMessage(*step, "loading.upgrade", "suggesting upgrade...");
-    const bool isAccepted = co_await AnswerTo<bool>([&](IGlobalErrorHandler::Answered answered) {
-        _errorHandler->ShowSuggestedUpgrade(upgrade, std::move(answered));
-    });
-    run.ThrowIfCancelled();
-
-    if (isAccepted)
-        OpenUpgrade(upgrade.store_url());
     co_return true;
 }
 
@@ -269,57 +191,6 @@ Routine LoadingSteps::DoLoadSceneGroup(std::shared_ptr<ScenesManagement::SceneGr
             co_return;
     }
     step->Finish();
-}
-
-void LoadingSteps::OnNewGenericData(const Login::GenericData& data) {
-    _genericData = std::make_shared<const Login::GenericData>(data);
-}
-
-void LoadingSteps::OnLoginError(const ErrorPtr& error) {
-    if (!std::exchange(_isLoggingIn, false))
-        return;
-    const RpcError* rpcError = GRPC::ErrorExtensions::RpcError(error);
-    _errorHandler->SetSignature(GlobalErrorHandlerExtensions::GetLoginErrorSignature(error));
-    ShowLoginError(rpcError ? *rpcError : RpcError::default_instance());
-}
-
-void LoadingSteps::ShowLoginError(const RpcError& error) {
-    if (!IsExpected(error.Error_case()))
-        Log::e("Login Error " + error.ShortDebugString());
-    switch (error.Error_case()) {
-    case RpcError::kForceUpgradeError: {
-        const ForceUpgrade& upgrade = error.force_upgrade_error();
-        return _errorHandler->ShowForceUpgrade(upgrade, [this, url = upgrade.store_url()] { OpenUpgrade(url); });
-    }
-    case RpcError::kMaintenanceError:
-        return _errorHandler->ShowMaintenance(error.maintenance_error(), _run.Restart());
-    case RpcError::kInvalidSecurityTokenError:
-        return _errorHandler->ShowInvalidSecurityToken(_run.Restart());
-    case RpcError::kUnavailableError:
-    case RpcError::kTimeoutError:
-        return _errorHandler->ShowConnection(_run.Restart());
-    case RpcError::kLoginRequiredError:
-        return _errorHandler->ShowLoginRequired(_run.Restart());
-    case RpcError::kAccessRestrictedError:
-        return _errorHandler->ShowAccessRestricted();
-    default: {
-        const bool showSupportButton = _currentRetriesToShowSupportButton >= RetriesToShowSupportButton;
-        ++_currentRetriesToShowSupportButton;
-        return _errorHandler->ShowLogin(showSupportButton, _run.Restart());
-    }
-    }
-}
-
-void LoadingSteps::OpenUpgrade(const std::string& storeUrl) const {
-    if (storeUrl.empty())
-        _nativeUtils->OpenUpgrade();
-    else
-        OpenUrl(storeUrl);
-}
-
-void LoadingSteps::OpenLink(const std::string& url) {
-    if (!url.empty())
-        OpenUrl(url);
 }
 
 } // namespace Brindle::GameLoading

@@ -1,15 +1,9 @@
 #pragma once
 
-#include "framework/core/logging/Error.h"
-#include "framework/login/Messages.h"
 #include "framework/startup/ILoadingManager.h"
-#include "framework/startup/steps/LoadingRun.h"
+#include "framework/startup/steps/LoginSteps.h"
 
 #include "engine/base/Routine.h"
-
-namespace br::rpc::cindral {
-class Error;
-}
 
 namespace Brindle::CMP {
 class IConsentManagementPlatform;
@@ -31,10 +25,6 @@ namespace Brindle::GameManagers {
 class IGameManagersService;
 }
 
-namespace Brindle::Hardware {
-class INativeUtils;
-}
-
 namespace Brindle::Locale {
 class ILocalizationManager;
 }
@@ -42,7 +32,6 @@ class ILocalizationManager;
 namespace Brindle::Login {
 class IAdTrackingService;
 class ILinkingService;
-class ILoginService;
 class IUserAgreementService;
 } // namespace Brindle::Login
 
@@ -66,35 +55,23 @@ public:
     /// Seconds that the catalog of remote content may take, and the download as well.
     static constexpr double DownloadTimeout = 90;
 
-    explicit LoadingSteps(LoadingRun& run) : _run(run) {}
+    explicit LoadingSteps(LoadingRun& run) : _run(run), _login(run) {}
     void InjectMembers(Dependency::Injector& injector);
 
-    /// After so many unexplained login failures in a row the player is offered help.
-    int RetriesToShowSupportButton = 3;
     /// Downloads the language when its texts are not on the device.
     bool SyncActiveLanguageIfMissing = false;
+    LoginSteps& Login() { return _login; }
 
     /// The steps of all services that are bound, in their order; `services` bring one each.
     ILoadingManager::Operations Make(const std::vector<IGameLoadingService*>& services);
     /// Leads into the game's first scenes; none when nobody names them.
     std::shared_ptr<ILoadingOperation> MakeSceneGroupStep();
 
-    void OnNewGenericData(const Login::GenericData& data);
-    /// Tells the player why the login failed.
-    void OnLoginError(const ErrorPtr& error);
-
-    /// Without an address the app's own page in the store.
-    void OpenUpgrade(const std::string& storeUrl) const;
-    static void OpenLink(const std::string& url);
-
 private:
     using Step = LoadingRun::Step;
 
     Task<bool> DoSendCrashesBeforeLoginOperation(Step step);
     Task<bool> InitLocalization(Step step);
-    Task<bool> DoLogin(Step step);
-    Task<bool> DoGenericMessageOperation(Step step);
-    Task<bool> DoSuggestedUpgradeOperation(Step step);
     Task<bool> DoPurchaseServiceOperation(Step step);
     Task<bool> DoUserAgreementOperation(Step step);
     Task<bool> DoAdTrackingOperation(Step step);
@@ -107,12 +84,10 @@ private:
     static Routine DoLoadSceneGroup(std::shared_ptr<ScenesManagement::SceneGroup> group, Step step,
                                     CancellationToken run);
 
-    void ShowLoginError(const br::rpc::cindral::Error& error);
-
     LoadingRun& _run;
+    LoginSteps _login;
     Crash::ICrashReporter* _crashReporter = nullptr;
     Locale::ILocalizationManager* _localizationManager = nullptr;
-    Login::ILoginService* _loginService = nullptr;
     Purchase::IPurchaseService* _purchaseService = nullptr;
     Login::IUserAgreementService* _userAgreement = nullptr;
     Login::IAdTrackingService* _adTracking = nullptr;
@@ -123,13 +98,6 @@ private:
     GameManagers::IGameManagersService* _gameManagersService = nullptr;
     IInitialGameSceneGroupProvider* _initialGameSceneGroupProvider = nullptr;
     GameData::IBaseGameModelProvider* _gameModelProvider = nullptr;
-    Hardware::INativeUtils* _nativeUtils = nullptr;
-    IGlobalErrorHandler* _errorHandler = nullptr;
-
-    std::shared_ptr<const Login::GenericData> _genericData;
-    /// The login is under way, and the player has not been told of any failure.
-    bool _isLoggingIn = false;
-    int _currentRetriesToShowSupportButton = 0;
 };
 
 } // namespace Brindle::GameLoading

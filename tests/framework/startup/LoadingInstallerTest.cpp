@@ -9,11 +9,13 @@
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scenes/SceneGroup.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
 #include "framework/startup/LoadingController.h"
 #include "framework/startup/LoadingManager.h"
 #include "framework/startup/LoadingTimeHandler.h"
 #include "framework/startup/errors/GlobalErrorHandler.h"
+#include "framework/startup/steps/IInitialGameSceneGroupProvider.h"
 #include "framework/startup/steps/WaitLoadingOperation.h"
 #include "framework/ui/alerts/IAlertView.h"
 #include "tests/framework/dependency/TestServices.h"
@@ -49,7 +51,12 @@ protected:
         std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return nullptr; }
     };
 
-    LoadingInstallerTest() { Tests::MakeScenes({"start"}); }
+    struct FirstScenes : Object, IInitialGameSceneGroupProvider {
+        std::shared_ptr<ScenesManagement::SceneGroup> SceneGroup() const override { return group; }
+        std::shared_ptr<ScenesManagement::SceneGroup> group;
+    };
+
+    LoadingInstallerTest() { Tests::MakeScenes({"start", "map", "sky"}); }
     ~LoadingInstallerTest() override { Services::Instance()->Clear(); }
 
     void Install() {
@@ -60,6 +67,7 @@ protected:
                 container.Bind<Monitoring::ITraceService>().ToSingle<Monitoring::EngineTraceService>();
                 container.Bind<ServerEvents::IGameEventTracker>().ToInstance(&analytics);
                 container.Bind<Login::IUserService>().ToInstance(&analytics);
+                container.Bind<IInitialGameSceneGroupProvider>().ToInstance(&firstScenes);
             })
             .WithLocal({std::make_shared<Scheduler::SchedulerInstaller>(),
                         std::make_shared<AppEvents::AppEventsInstaller>(),
@@ -86,6 +94,7 @@ protected:
     ManualClock clock;
     World world;
     Analytics analytics;
+    FirstScenes firstScenes;
     std::shared_ptr<LoadingInstaller> installer = std::make_shared<LoadingInstaller>();
 
 private:
@@ -109,6 +118,22 @@ TEST_F(LoadingInstallerTest, TheScreenGoesWhenTheGameIsLoaded) {
     Frames(10);
     EXPECT_FALSE(screen.IsActive());
     EXPECT_TRUE(screen.Get<LoadingController>()->AllOperationsLoaded());
+}
+
+TEST_F(LoadingInstallerTest, EndsInTheGamesFirstScenes) {
+    using namespace ScenesManagement;
+    firstScenes.group = std::make_shared<SceneGroup>(SceneField("map"), std::vector{SceneField("sky")});
+    Install();
+    bool isLoaded = false;
+    Services::Resolve<AppEvents::IAppEvents>()->GameWasLoaded().Add([&] { isLoaded = true; });
+    ShowScreen();
+    Frames(20);
+    EXPECT_TRUE(isLoaded);
+    std::string scenes;
+    for (const Scene* scene : world.Scenes())
+        scenes += scene->Name() + " ";
+    EXPECT_TRUE(scenes.ends_with("map sky ")) << scenes;
+    EXPECT_FALSE(world.FindObject("loading"));
 }
 
 TEST_F(LoadingInstallerTest, TheLoadingGoesOnWithoutItsScreen) {

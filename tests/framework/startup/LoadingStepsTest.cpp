@@ -134,7 +134,7 @@ TEST_F(LoadingStepsTest, EveryLoginErrorHasItsPopup) {
 
 TEST_F(LoadingStepsTest, OffersHelpAfterSeveralUnexplainedFailures) {
     services.waitsForLogin = true;
-    Manager().Steps().RetriesToShowSupportButton = 2;
+    Manager().Steps().Login().RetriesToShowSupportButton = 2;
     const RpcError unexplained = MakeError([](RpcError& error) { error.mutable_rpc_error(); });
     const ExpectedLog log("Login Error");
     Load();
