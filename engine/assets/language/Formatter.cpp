@@ -147,8 +147,10 @@ private:
         std::string text;
         for (size_t i = from; i < to; ++i) {
             const Kind kind = _tokens[i].kind;
+            const Kind before = i > from ? _tokens[i - 1].kind : Kind::LineEnd;
+            const bool isOperation = before == Kind::Text && _tokens[i].source.starts_with('.');
             const bool isTight = kind == Kind::Colon || kind == Kind::Comma || kind == Kind::CloseList ||
-                                 (i > from && _tokens[i - 1].kind == Kind::OpenList);
+                                 before == Kind::OpenList || isOperation;
             if (i > from && !isTight)
                 text += ' ';
             text += _tokens[i].source;

@@ -142,19 +142,18 @@ EngineObject* ValueReader::ReadReference(const std::type_info& type, bool (*acce
     const bool isTemplate = IsPlain() && _value.parts.back().kind == Token::Kind::Text;
     if (!isTemplate && Word().empty())
         Fail("here should stand the path of one object");
-    EngineObject* target =
-        isTemplate ? &KeptTemplate(AssetPath()).Root() : _scope.Find(Word(), PathScope::PathKind::Part).part;
+    EngineObject* target = isTemplate ? &static_cast<Template&>(KeptAsset(typeid(Template), AssetPath())).Root()
+                                      : _scope.Find(Word(), PathScope::PathKind::Part).part;
     EngineObject* part = AcceptedPart(*target, accepts);
     if (!part)
         Fail("'" + std::string(_value.parts.back().source) + "' is no " + ShortTypeName(type));
     return part;
 }
 
-/// References keep nothing alive: the template that one leads to stays for good.
-Template& ValueReader::KeptTemplate(const std::string& path) {
-    static auto& kept = *new std::set<std::shared_ptr<Template>>;
-    const auto found = std::static_pointer_cast<Template>(LoadAsset(typeid(Template), path));
-    return **kept.insert(found).first;
+/// References keep nothing alive: the asset that one leads to stays for good.
+Asset& ValueReader::KeptAsset(const std::type_info& type, const std::string& path) {
+    static auto& kept = *new std::set<std::shared_ptr<Asset>>;
+    return **kept.insert(LoadAsset(type, path)).first;
 }
 
 std::shared_ptr<Asset> ValueReader::LoadAsset(const std::type_info& type, const std::string& path) {
@@ -179,19 +178,25 @@ Binding ValueReader::ReadBinding() {
     if (IsNone())
         return {};
     const auto& parts = _value.parts;
-    if (!IsPlain() || parts[0].kind != Token::Kind::Word || parts.size() > 2)
-        Fail("here should stand an operation: panel.Close, or with an argument tabs.Select 3");
-    const PathScope::Target target = _scope.Find(parts[0].source, PathScope::PathKind::WithMember);
+    const bool isOfAsset = parts.size() > 1 && parts[0].kind == Token::Kind::Text && parts[1].source.starts_with('.');
+    const size_t argumentAt = isOfAsset ? 2 : 1;
+    if (!IsPlain() || (parts[0].kind != Token::Kind::Word && !isOfAsset) || parts.size() > argumentAt + 1)
+        Fail("here should stand an operation: panel.Close, tabs.Select 3 or \"events/reload\".Raise");
+    const PathScope::Target target =
+        isOfAsset
+            ? PathScope::Target{&KeptAsset(typeid(DataAsset), Unquote(parts[0].source)), parts[1].source.substr(1)}
+            : _scope.Find(parts[0].source, PathScope::PathKind::WithMember);
     const std::string name(target.member);
     const auto [owner, operation] = FindOperation(*target.part, name);
-    if (parts.size() == 1) {
+    if (parts.size() == argumentAt) {
         if (operation->argument != typeid(void) && operation->argument != typeid(std::string))
             Fail("'" + name + "' needs an argument");
         return {owner, name, {}};
     }
     if (operation->argument == typeid(void))
         Fail("'" + name + "' takes no argument");
-    std::string argument = parts[1].kind == Token::Kind::Text ? Unquote(parts[1].source) : std::string(parts[1].source);
+    const Token& last = parts.back();
+    std::string argument = last.kind == Token::Kind::Text ? Unquote(last.source) : std::string(last.source);
     operation->call(nullptr, argument);
     return {owner, name, std::move(argument)};
 }

@@ -14,8 +14,6 @@
 
 namespace Engine {
 
-class Template;
-
 /// Where a path in a file can lead.
 class PathScope {
 public:
@@ -66,7 +64,7 @@ private:
     double NumberAt(size_t index);
     std::string AssetPath();
     std::shared_ptr<Asset> LoadAsset(const std::type_info& type, const std::string& path);
-    Template& KeptTemplate(const std::string& path);
+    Asset& KeptAsset(const std::type_info& type, const std::string& path);
     std::pair<EngineObject*, const OperationType*> FindOperation(EngineObject& part, const std::string& name);
 
     std::optional<Value> _expanded; // when the value names others

@@ -50,6 +50,13 @@ public:
     }
 };
 
+class Bell : public DataAsset {
+public:
+    int rung = 0;
+    void Ring(int times) { rung += times; }
+    void VisitFields(FieldVisitor& fields) override { fields.Operation<&Bell::Ring>("Ring", this); }
+};
+
 class DataAssetTest : public Content {
 protected:
     DataAssetTest() {
@@ -57,6 +64,7 @@ protected:
         registry.Add<Step>("Step");
         registry.Add<Wait>("Wait");
         registry.Add<Tutorial>("Tutorial");
+        registry.Add<Bell>("Bell");
         Write("tutorials/map.asset", R"(
 # asked for on the map
 Tutorial {
@@ -85,6 +93,15 @@ TEST_F(DataAssetTest, LoadsRecordsOfSeveralClassesAndCirclesOfAssets) {
     EXPECT_EQ(map->reads, 1);
     EXPECT_EQ(Resources::Load<Tutorial>("tutorials/map"), map);
     map->next->next = nullptr;
+}
+
+TEST_F(DataAssetTest, EventsOfTemplatesCallTheirOperations) {
+    Write("events/bell.asset", "Bell");
+    Template door("door", "object door {\nButton { clicked: \"events/bell\".Ring 2 }\n}");
+    door.Instantiate().Get<Button>()->clicked.Raise();
+    EXPECT_EQ(Resources::Load<Bell>("events/bell")->rung, 2);
+    EXPECT_EQ(Faults("object door {\nButton { clicked: \"events/bell\".Rang }\n}"),
+              "test.template:2: there is no operation 'Rang'; did you mean 'Ring'?\n");
 }
 
 TEST_F(DataAssetTest, ACopyIsPrivateButSharesOtherAssets) {

@@ -18,7 +18,7 @@ object  offer {   # the root
 
 
   # says what it costs
-  Button { label:label , clicked: [root.Buy ,tabs.Select "3"] } # done
+  Button { label:label , clicked: [root.Buy ,tabs.Select "3", "bell".Ring 2] } # done
   Mask {
   }
   points: [ 0 0,
@@ -46,7 +46,7 @@ object offer {  # the root
     # says what it costs
     Button {
         label: label
-        clicked: [root.Buy, tabs.Select "3"]
+        clicked: [root.Buy, tabs.Select "3", "bell".Ring 2]
     }  # done
 
     Mask
