@@ -37,6 +37,7 @@ public:
 
     /// Everything, also what begins meanwhile.
     void SetPaused(bool isPaused);
+    bool IsPaused() const { return _isPaused; }
 
 private:
     struct Recording;

@@ -18,7 +18,7 @@ public:
     static void Delete(const std::string& key);
     static void DeleteAll();
 
-    /// Writes what changed. Changes that were never saved are lost when the process dies.
+    /// Writes what changed. The host does so, too, whenever the game goes to the background and when it ends.
     static void Save();
     /// Forgets what is in memory and reads the file of the current persistent folder at the next use.
     static void Reload();

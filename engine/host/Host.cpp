@@ -7,6 +7,7 @@
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Preferences.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
@@ -61,7 +62,9 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _audio = std::make_unique<AudioDevice>();
         Screen::Current().SetDpi(_window->Dpi());
     }
-    Screen::Current().Resize({static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())});
+    const Vector2 size{static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())};
+    Screen::Current().Resize(size);
+    Screen::Current().SetSafeArea({0, 0, size.x, size.y - static_cast<float>(options.notch)});
     if (!options.input.empty())
         _script.emplace(ReadScript(options.input),
                         PlayScript::Host{.takeScreenshot = [this](const auto& file) { SaveScreenshot(file); },
@@ -69,7 +72,10 @@ Host::Host(const LaunchOptions& options) : _options(options) {
     _loop = std::make_unique<GameLoop>();
 }
 
-Host::~Host() = default;
+Host::~Host() {
+    _loop = nullptr; // its end may still change preferences
+    Guard(Preferences::Save);
+}
 
 void Host::Run() {
     const Application& application = Application::Current();
@@ -81,6 +87,8 @@ void Host::Run() {
 
 void Host::RunFrame() {
     const InputFrame input = ReadInput();
+    if (_window && _window->IsMinimized())
+        return StayInBackground([this] { _window->WaitWhileMinimized(); });
     _loop->Update(SecondsSinceLastFrame(), input);
     Draw();
     _loop->EndFrame();
@@ -98,7 +106,7 @@ InputFrame Host::ReadInput() {
 /// A frame that shows the same as the last one is not drawn again.
 void Host::Draw() {
     const DrawList& list = UiSystem::Draw();
-    if (_drawnVersion == list.Version() || (_window && _window->IsMinimized()))
+    if (_drawnVersion == list.Version())
         return;
     _drawnVersion = list.Version();
     _renderer->Draw(list, kBackground);
@@ -122,12 +130,23 @@ void Host::WaitForNextFrame() {
 }
 
 void Host::SendToBackground(double seconds) {
-    Application::Current().paused.Raise(true);
-    if (auto* clock = dynamic_cast<ManualClock*>(_clock.get()))
-        clock->PassOutsideFrames(seconds);
-    else
-        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
-    Application::Current().paused.Raise(false);
+    StayInBackground([&] { _clock->PassOutsideFrames(seconds); });
+}
+
+/// As on a phone, a game that the player does not see stands still: no frame runs and no sound plays during `wait`.
+void Host::StayInBackground(const std::function<void()>& wait) {
+    Application& application = Application::Current();
+    Guard([&] { application.paused.Raise(true); });
+    Guard(Preferences::Save);
+    const bool wasSilent = _audio && _audio->IsPaused();
+    if (_audio)
+        _audio->SetPaused(true);
+    wait();
+    if (_audio)
+        _audio->SetPaused(wasSilent);
+    _frameStart = 0;
+    if (!application.isQuitting)
+        Guard([&] { application.paused.Raise(false); });
 }
 
 void Host::SaveScreenshot(const std::filesystem::path& file) { WriteWholeFile(file, _renderer->Capture()->ToPng()); }

@@ -6,6 +6,7 @@
 #include "engine/host/LaunchOptions.h"
 #include "engine/host/PlayScript.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -31,6 +32,7 @@ private:
     void WaitForNextFrame();
     double SecondsSinceLastFrame();
     void SendToBackground(double seconds);
+    void StayInBackground(const std::function<void()>& wait);
     void SaveScreenshot(const std::filesystem::path& file);
 
     LaunchOptions _options;

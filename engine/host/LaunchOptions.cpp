@@ -33,6 +33,7 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
     const std::map<std::string, std::function<void(const std::string&)>> withValue{
         {"--frames", [&](const std::string& value) { options.frames = ParseNumber("--frames", value); }},
         {"--size", [&](const std::string& value) { ParseSize(options, value); }},
+        {"--notch", [&](const std::string& value) { options.notch = ParseNumber("--notch", value); }},
         {"--screenshot", [&](const std::string& value) { options.screenshot = value; }},
         {"--input", [&](const std::string& value) { options.input = value; }},
         {"--data", [&](const std::string& value) { options.data = value; }},
@@ -62,6 +63,7 @@ const char* LaunchOptions::Help() {
     return "Lexmoor\n"
            "\n"
            "  --size WxH         window size in pixels (540x960)\n"
+           "  --notch N          as if the device covered the upper N pixels\n"
            "  --data DIR         keep the player's files there\n"
            "  --open-url URL     start as if the game was opened through this address\n"
            "\n"

@@ -21,8 +21,8 @@ constexpr int kDragFrames = 12;
 
 const std::map<std::string, size_t>& Verbs() { // with the number of words they take at least
     static const auto& verbs = *new std::map<std::string, size_t>{
-        {"wait", 1}, {"gone", 1},   {"tap", 1},        {"drag", 4},       {"key", 1},
-        {"type", 1}, {"frames", 1}, {"screenshot", 1}, {"background", 1}, {"quit", 0},
+        {"wait", 1},   {"gone", 1},       {"tap", 1},        {"drag", 4},       {"key", 1},  {"type", 1},
+        {"frames", 1}, {"screenshot", 1}, {"background", 1}, {"low-memory", 0}, {"quit", 0},
     };
     return verbs;
 }
@@ -105,6 +105,8 @@ bool PlayScript::Try(const Step& step) {
         _host.takeScreenshot(step.words[0]);
     } else if (step.verb == "background") {
         _host.sendToBackground(ParseArgument<double>(step.words[0]));
+    } else if (step.verb == "low-memory") {
+        Guard([] { Application::Current().lowMemory.Raise(); });
     } else {
         Application::Current().Quit();
     }

@@ -11,6 +11,7 @@
 //     gone settings-popup
 //     screenshot settings.png
 //     background 5                # send the game away for so many seconds
+//     low-memory                  # the phone asks for memory
 //     quit
 //
 // A step that can't be done within `kPatience` frames is an error on the console and ends the play-through.

@@ -1,6 +1,7 @@
 #include "engine/host/Window.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 
 #include <SDL.h>
@@ -52,23 +53,10 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 }
 
 void RaiseWindowEvent(const SDL_WindowEvent& event) {
-    Application& application = Application::Current();
-    switch (event.event) {
-    case SDL_WINDOWEVENT_MINIMIZED:
-        application.paused.Raise(true);
-        break;
-    case SDL_WINDOWEVENT_RESTORED:
-        application.paused.Raise(false);
-        break;
-    case SDL_WINDOWEVENT_FOCUS_GAINED:
-        application.focused.Raise(true);
-        break;
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-        application.focused.Raise(false);
-        break;
-    default:
-        break;
-    }
+    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+        Application::Current().focused.Raise(true);
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST)
+        Application::Current().focused.Raise(false);
 }
 
 } // namespace
@@ -199,14 +187,19 @@ float Window::Dpi() const {
 
 bool Window::IsMinimized() const { return (SDL_GetWindowFlags(_state->window) & SDL_WINDOW_MINIMIZED) != 0; }
 
-void Window::Minimize() { SDL_MinimizeWindow(_state->window); }
+void Window::WaitWhileMinimized() {
+    while (IsMinimized() && !Application::Current().isQuitting) {
+        SDL_WaitEvent(nullptr);
+        ReadInput();
+    }
+}
 
 InputFrame Window::ReadInput() {
     _state->BeginFrame();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         const bool wasHeld = _state->input.buttons[InputFrame::Left];
-        _state->Handle(event);
+        Guard([&] { _state->Handle(event); });
         // A press and its release in one frame are told in two, or the click would be lost.
         if (event.type == SDL_MOUSEBUTTONDOWN && !wasHeld)
             break;

@@ -20,9 +20,10 @@ public:
     Vector2 Size() const;
     float Dpi() const;
     bool IsMinimized() const;
-    void Minimize();
+    /// Returns when the player has opened the window again or ends the game.
+    void WaitWhileMinimized();
 
-    /// Reads what happened since the last call. Life-cycle events go to `Application`, a wish to close ends the game.
+    /// Reads what happened since the last call. What concerns the whole program goes to `Application`.
     InputFrame ReadInput();
 
 private:

@@ -1,0 +1,40 @@
+#include "engine/host/Host.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Exception.h"
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+TEST(Host, SurvivesAFailingPauseAndKeepsWhatWasNeverSaved) {
+    const Tests::ExpectedLog log("the handler failed");
+    const auto folder = std::filesystem::temp_directory_path() / "lexmoor-host";
+    WriteWholeFile(folder / "away.play", "background 600\nlow-memory\nframes 2\nquit\n");
+    Application& application = Application::Current();
+    const Application before = application;
+    std::string trace;
+    const auto fail = [&](const char* event) {
+        trace += event;
+        throw InvalidOperationException("the handler failed");
+    };
+    const auto paused = application.paused.Subscribe([&](bool isPaused) { fail(isPaused ? "away " : "back "); });
+    const auto lowMemory = application.lowMemory.Subscribe([&] { fail("memory "); });
+    const auto quitting = application.quitting.Subscribe([&] { Preferences::SetText("last", "word"); });
+
+    LaunchOptions options;
+    options.isHeadless = true;
+    options.input = folder / "away.play";
+    options.data = folder;
+    Host(options).Run();
+    EXPECT_EQ(trace, "away back memory ");
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetText("last"), "word");
+
+    application = before;
+    Preferences::Reload();
+    std::filesystem::remove_all(folder);
+}
