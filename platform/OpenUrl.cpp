@@ -33,8 +33,10 @@ bool OpenUrl(std::string_view url) {
         Console::Warning("Refused to open the address '" + address + "'");
         return false;
     }
+    if (HasDisplay())
+        return SDL_OpenURL(address.c_str()) == 0;
     Console::Info("Opening " + address);
-    return !HasDisplay() || SDL_OpenURL(address.c_str()) == 0;
+    return true;
 }
 
 } // namespace Engine
