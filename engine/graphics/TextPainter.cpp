@@ -30,12 +30,12 @@ void SetColor(cairo_t* canvas, const Color& color) {
 
 TextLayout::Picture TextPainter::Paint() {
     const Rect area = CoveredArea();
+    if (area.IsEmpty() || _scale <= 0)
+        return {};
     const auto left = static_cast<int>(std::floor(area.x * _scale)),
                top = static_cast<int>(std::floor(area.y * _scale));
     const auto right = static_cast<int>(std::ceil(area.MaxX() * _scale)),
                bottom = static_cast<int>(std::ceil(area.MaxY() * _scale));
-    if (area.IsEmpty() || _scale <= 0)
-        return {};
 
     CairoCanvas canvas(right - left, bottom - top);
     _canvas = canvas.Context();
