@@ -200,7 +200,7 @@ bool Text::FitsPicture(float scale) {
     constexpr int kRestingDraws = 5;
     _steadyDraws = std::exchange(_shownScale, scale) == scale ? _steadyDraws + 1 : 0;
     const bool isResting = _steadyDraws >= kRestingDraws && scale > 0;
-    if (IsSharp(scale) || (!isResting && scale <= _pictureScale * kTolerance))
+    if (_pictureScale > 0 && (IsSharp(scale) || (!isResting && scale <= _pictureScale * kTolerance)))
         return true;
     auto* canvas = Canvas::Of(Object());
     _pictureScale = isResting ? scale : std::max(scale, canvas ? canvas->ScaleFactor() : 0);

@@ -142,17 +142,17 @@ TEST_F(GraphicTest, LinksAreFoundAndColoured) {
 }
 
 TEST_F(GraphicTest, TextsAreSharpHoweverLargeTheyAre) {
-    Text& text = MakeText("Big");
-    const auto drawnWidth = [&] {
+    Text &text = MakeText("Big"), &hidden = MakeText("Big");
+    const auto drawnWidth = [](Text& drawn, float scale) {
+        drawn.GetTransform().SetLocalScale(scale);
         Mesh mesh;
-        text.Build(mesh);
+        drawn.Build(mesh);
         return mesh.texture->Width();
     };
-    const int width = drawnWidth();
-    text.GetTransform().SetLocalScale(3);
-    EXPECT_NEAR(drawnWidth(), width * 3, 10);
-    text.GetTransform().SetLocalScale(0);
-    EXPECT_NEAR(drawnWidth(), width * 3, 10); // kept while a popup shrinks away
+    const int width = drawnWidth(text, 1);
+    EXPECT_NEAR(drawnWidth(text, 3), width * 3, 10);
+    EXPECT_NEAR(drawnWidth(text, 0), width * 3, 10) << "kept while a popup shrinks away";
+    EXPECT_EQ(drawnWidth(hidden, 0), width) << "ready to grow";
 }
 
 TEST_F(GraphicTest, PicturesAreSharpAgainWhenAnAnimationHasEnded) {
