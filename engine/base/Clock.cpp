@@ -35,12 +35,13 @@ void Clock::Advance(double seconds) {
 }
 
 double Clock::RealTimeSinceStart() const {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - kProcessStart).count();
+    return _passedOutside + std::chrono::duration<double>(std::chrono::steady_clock::now() - kProcessStart).count();
 }
 
 std::int64_t Clock::UtcTicks() const {
     using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-    return std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+    return static_cast<std::int64_t>(_passedOutside * Ticks::period::den) +
+           std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
 } // namespace Engine

@@ -39,8 +39,15 @@ public:
     /// The device's UTC clock in 100 ns steps since 1970-01-01.
     virtual std::int64_t UtcTicks() const;
 
+    /// Lets real time jump, as it does while no frame runs.
+    void PassOutsideFrames(double seconds) { _passedOutside += seconds; }
+
+protected:
+    double PassedOutsideFrames() const { return _passedOutside; }
+
 private:
     Clock* _previous;
+    double _passedOutside = 0;
     float _deltaTime = 1.0f / 60;
     float _unscaledDeltaTime = 1.0f / 60;
     float _smoothDeltaTime = 1.0f / 60;
@@ -53,19 +60,16 @@ private:
 /// A clock that stands still until it is advanced: real time follows the frames.
 class ManualClock : public Clock {
 public:
-    double RealTimeSinceStart() const override { return UnscaledTime() + _extra; }
+    double RealTimeSinceStart() const override { return UnscaledTime() + PassedOutsideFrames(); }
     std::int64_t UtcTicks() const override {
         return _utcAtStart + static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
     }
 
-    /// Real time that passes while no frame runs.
-    void PassOutsideFrames(double seconds) { _extra += seconds; }
     void SetUtcTicks(std::int64_t ticks) {
         _utcAtStart = ticks - static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
     }
 
 private:
-    double _extra = 0;
     std::int64_t _utcAtStart = 17'000'000'000'000'000;
 };
 
