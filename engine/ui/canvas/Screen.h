@@ -1,7 +1,7 @@
 #pragma once
 
-// The screen as the host reports it, and the piece of the world that it shows: `kWorldHeight` units high, with the
-// world's origin at the centre. Pixels count from the lower left corner.
+// The screen as the host reports it, and the game's one camera: it shows a piece of the world that is `kWorldHeight`
+// units high, with the world's origin at the centre. Pixels count from the lower left corner.
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
