@@ -45,7 +45,7 @@ Task<bool> LocalizationManager::SelectLanguage(std::string language, Cancellatio
     _selectedLanguage = language;
     _storage->Save(LanguageSettingsKey, language);
     const std::string& target = TargetOf(language);
-    if (target == _activeLanguage)
+    if (target == _activeLanguage && target == _localization->language)
         co_return true;
     SetActiveLanguage(target);
     co_return co_await LoadActiveLanguage(token);

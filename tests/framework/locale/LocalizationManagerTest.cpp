@@ -141,7 +141,8 @@ TEST_F(LocalizationManagerTest, TheDevicesLanguageMayBeForced) {
 
 TEST_F(LocalizationManagerTest, FetchesALanguageThatIsNotHere) {
     ILocalizationManager& manager = Start();
-    EXPECT_FALSE(manager.SelectLanguage("de").Result());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_FALSE(manager.SelectLanguage("de").Result());
     EXPECT_EQ(manager.ActiveLanguage(), "de");
     EXPECT_EQ(Play(), "Play");
     EXPECT_TRUE(Finish(manager.SyncActiveLanguage()));
