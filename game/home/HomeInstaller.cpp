@@ -38,7 +38,7 @@ std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const
     constexpr float kExpectedSeconds = 1;
     return std::make_shared<GameLoading::LoadingOperation>(
         "Load Scene", kExpectedSeconds, [this](GameLoading::LoadingOperation& step) {
-            GameLoading::LoadingRun::SetMessage(step, "loading.scenes", "Loading Scenes...");
+            GameLoading::LoadingRun::SetMessage(step, "loading.main_scene", "loading main scene...");
             Engine::World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
         });
 }
