@@ -22,7 +22,8 @@ UIScreen* UIScreenManagerExtension::ReplaceShowNewTopScreenFirst(IUIScreenManage
     UIScreen* current = screenManager.CurrentScreen();
     UIScreen* underTop = GetUIScreenUnderTop(screenManager);
     screenManager.PushAndShow(screen, skipShowAnim, std::move(onCreated));
-    screenManager.Hide(current, skipHideAnim, pop);
+    if (current) // else the new one would go
+        screenManager.Hide(current, skipHideAnim, pop);
     return underTop;
 }
 

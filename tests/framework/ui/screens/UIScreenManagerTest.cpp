@@ -104,6 +104,9 @@ TEST_F(UIScreenManagerTest, EachActionHasItsOperationsInTheirOrder) {
     _manager->ShowTop();
     Frames(2);
     EXPECT_EQ(TakeEvents(), "empty") << "told after every operation that leaves no screen";
+    UIScreenManagerExtension::ReplaceShowNewTopScreenFirst(*_manager, shop, true, true, true);
+    Frames(10);
+    EXPECT_EQ(Stack(), "shop") << "there was nothing to replace";
 }
 
 TEST_F(UIScreenManagerTest, AScreenIsSetUpBeforeItShowsAndItsComponentsStartInTheNextFrame) {
