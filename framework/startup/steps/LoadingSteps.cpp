@@ -13,10 +13,10 @@
 #include "framework/purchase/IPurchaseService.h"
 #include "framework/runtime/scenes/SceneGroup.h"
 #include "framework/startup/managers/IGameManagersService.h"
-#include "framework/startup/steps/ContentDownloadDelegate.h"
 #include "framework/startup/steps/IAttributionService.h"
 #include "framework/startup/steps/IGameLoadingService.h"
 #include "framework/startup/steps/IInitialGameSceneGroupProvider.h"
+#include "framework/startup/steps/RemoteContentOperationDelegate.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/TypeName.h"
@@ -156,7 +156,7 @@ Task<bool> LoadingSteps::DoContentDownloadOperation(Step step) {
         const CancellationSource downloadTimeout(run);
         downloadTimeout.CancelAfter(DownloadTimeout);
         const auto result = co_await _contentAssetsService->DownloadContent(
-            "game_loading", downloadTimeout.Token(), std::make_shared<ContentDownloadDelegate>(step));
+            "game_loading", downloadTimeout.Token(), std::make_shared<RemoteContentOperationDelegate>(step));
         run.ThrowIfCancelled();
         isThere = result == ContentAssets::DownloadResult::Succeeded;
     }

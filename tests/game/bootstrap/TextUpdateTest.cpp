@@ -47,7 +47,7 @@ protected:
     void PlayThroughUpdate() {
         Start();
         size_t requests = 0;
-        PlayUntil([&] { return (requests += _server.TakeRequests().size()) == 3; });
+        PlayUntil([&] { return (requests += _server.TakeRequests().size()) >= 3; });
         Play("frames 60");
     }
 

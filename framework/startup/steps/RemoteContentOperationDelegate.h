@@ -6,9 +6,10 @@
 namespace Brindle::GameLoading {
 
 /// Shows on the step how the download goes.
-class ContentDownloadDelegate : public ContentAssets::IDownloadContentDelegate {
+class RemoteContentOperationDelegate : public ContentAssets::IDownloadContentDelegate {
 public:
-    explicit ContentDownloadDelegate(std::shared_ptr<LoadingOperation> operation) : _operation(std::move(operation)) {}
+    explicit RemoteContentOperationDelegate(std::shared_ptr<LoadingOperation> operation)
+        : _operation(std::move(operation)) {}
 
     bool AllowInteraction() const override { return true; }
     void OnDownloadStarted(float) override {}
