@@ -14,7 +14,7 @@ struct LaunchOptions {
     std::optional<int> frames;
     int width = 540;
     int height = 960;
-    int notch = 0; // pixels that the device covers at the top
+    int notch = 0;                    // pixels that the device covers at the top
     std::filesystem::path screenshot; // of the last frame
     std::filesystem::path input;      // a scripted play-through
     std::filesystem::path data;       // the player's files
