@@ -37,6 +37,7 @@ protected:
         Engine::Application::Current().persistentFolder = _folder;
         Engine::Screen::Current().Resize({1080, 1920});
         Engine::Preferences::Reload();
+        setenv("LC_ALL", "en_US.UTF-8", 1); // the device speaks English
     }
     ~GameTest() override {
         End();
