@@ -32,3 +32,5 @@ find_package(GTest REQUIRED)
 
 add_library(tests_support STATIC tests/support/Main.cpp tests/support/Warnings.cpp)
 target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
+# The leak check asks the program itself, so a library's answer would not be linked.
+target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)

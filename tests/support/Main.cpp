@@ -3,9 +3,6 @@
 
 #include <gtest/gtest.h>
 
-/// Fontconfig keeps distances in place of pointers, so the leak check takes what it holds for lost.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
-
 int main(int argc, char** argv) {
     Engine::MainThread::Claim();
     testing::InitGoogleTest(&argc, argv);
