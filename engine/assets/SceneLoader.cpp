@@ -34,12 +34,19 @@ void UnloadOthers(World& world, const Scene& scene) {
     world.FinishDestroyed();
 }
 
+/// What only the old scenes showed goes after them.
+Routine FreeOldContent() {
+    co_await NextFrame();
+    Resources::FreeUnused();
+}
+
 Scene& Activate(SceneTemplate& content, SceneMode mode) {
     World& world = World::Current();
     Scene& scene = world.CreateScene(content.Name());
     if (mode == SceneMode::Single) {
         world.SetActiveScene(scene);
         UnloadOthers(world, scene);
+        world.StartRoutine(FreeOldContent());
     }
     content.AddTo(scene);
     world.sceneLoaded.Raise(scene, mode);

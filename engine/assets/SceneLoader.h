@@ -5,8 +5,9 @@
 //     SceneOperation load = SceneLoader::LoadAsync("main", SceneMode::Additive);
 //     load.AllowActivation(false);            // stays at 0.9 until it may go on
 //
-// `World::sceneLoaded` tells when a scene's objects are there. A single load unloads every other scene first; objects
-// kept across scenes stay. A scene that does not exist is logged and gives none.
+// `World::sceneLoaded` tells when a scene's objects are there. A single load unloads every other scene first, and frees
+// the content that nobody holds any more; objects kept across scenes stay. A scene that does not exist is logged and
+// gives none.
 
 #include "engine/scene/World.h"
 

@@ -1,4 +1,6 @@
+#include "engine/assets/Resources.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/assets/TextAsset.h"
 #include "tests/engine/assets/Content.h"
 
 namespace Tests {
@@ -42,7 +44,10 @@ TEST_F(SceneLoaderTest, ASingleLoadReplacesTheOthersAndLeavesKeptObjects) {
     EXPECT_EQ(trace, "active:start +logo loaded:start active:main -logo +a loaded:main ");
     EXPECT_EQ(Names(), "Persistent main ");
     EXPECT_TRUE(kept.IsActiveInHierarchy());
+    Write("picture.txt", "of the old scene");
+    const std::weak_ptr picture = Resources::Load<TextAsset>("picture");
     Frame();
+    EXPECT_TRUE(picture.expired());
 }
 
 TEST_F(SceneLoaderTest, ALoadWaitsAtNineTenthsUntilItMayActivate) {
