@@ -22,6 +22,12 @@ std::uint64_t NewVersion() {
     return ++last;
 }
 
+void CheckSize(int width, int height, size_t pixels) {
+    if (width < 0 || height < 0 || pixels != static_cast<size_t>(width) * static_cast<size_t>(height))
+        throw ArgumentException("A texture of " + std::to_string(width) + " x " + std::to_string(height) +
+                                " pixels can't be made of " + std::to_string(pixels) + ".");
+}
+
 std::uint8_t Multiply(std::uint8_t channel, float factor) {
     return static_cast<std::uint8_t>(std::lround(static_cast<float>(channel) * Clamp01(factor)));
 }
@@ -33,13 +39,14 @@ Texture::Texture(int width, int height) : _width(width), _height(height), _versi
 Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<Pixel> pixels) {
-    std::shared_ptr<Texture> texture(new Texture(width, height));
-    texture->SetPixels(width, height, std::move(pixels));
-    return texture;
+    CheckSize(width, height, pixels.size());
+    return FromBitmap({width, height, std::move(pixels)});
 }
 
 std::shared_ptr<Texture> Texture::FromBitmap(Bitmap bitmap) {
-    return FromPixels(bitmap.width, bitmap.height, std::move(bitmap.pixels));
+    std::shared_ptr<Texture> texture(new Texture(bitmap.width, bitmap.height));
+    texture->_bitmap = std::move(bitmap);
+    return texture;
 }
 
 std::shared_ptr<Texture> Texture::FromFile(std::string_view bytes) {
@@ -62,9 +69,7 @@ const Bitmap& Texture::GetBitmap() const {
 }
 
 void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
-    if (width < 0 || height < 0 || pixels.size() != static_cast<size_t>(width) * static_cast<size_t>(height))
-        throw ArgumentException("A texture of " + std::to_string(width) + " x " + std::to_string(height) +
-                                " pixels can't be made of " + std::to_string(pixels.size()) + ".");
+    CheckSize(width, height, pixels.size());
     _width = width;
     _height = height;
     _bitmap = {width, height, std::move(pixels)};
@@ -72,6 +77,7 @@ void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
     _sizes = nullptr;
     _greyscale = nullptr;
     _version = NewVersion();
+    ++_repaints;
 }
 
 std::string Texture::ToPng() const { return WritePng(GetBitmap()); }

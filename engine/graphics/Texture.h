@@ -36,6 +36,8 @@ public:
 
     const std::vector<Pixel>& Pixels() const { return GetBitmap().pixels; }
     void SetPixels(int width, int height, std::vector<Pixel> pixels);
+    /// Counts the calls of `SetPixels`: what shows the texture must be drawn again then.
+    static std::uint64_t Repaints() { return _repaints; }
     const Bitmap& GetBitmap() const;
     std::string ToPng() const;
 
@@ -60,6 +62,7 @@ public:
 
 private:
     Texture(int width, int height);
+    static inline std::uint64_t _repaints = 0;
 
     int _width;
     int _height;

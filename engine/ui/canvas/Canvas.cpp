@@ -31,24 +31,8 @@ Canvas& Canvas::Root() {
 }
 
 void Canvas::SetMode(CanvasMode mode) {
-    _mode = mode;
-    MarkLookChanged();
+    Set(_mode, mode);
     Fit();
-}
-
-void Canvas::SetOverridesSorting(bool overrides) {
-    _overridesSorting = overrides;
-    MarkLookChanged();
-}
-
-void Canvas::SetSortingOrder(int order) {
-    _sortingOrder = order;
-    MarkLookChanged();
-}
-
-void Canvas::SetSortingLayer(int layer) {
-    _sortingLayer = layer;
-    MarkLookChanged();
 }
 
 float Canvas::ScaleFactor() { return Root()._scaleFactor; }

@@ -34,11 +34,11 @@ public:
 
     // Sorting among root canvases and those that override it: by mode, then layer, then order, then hierarchy.
     bool OverridesSorting() const { return _overridesSorting; }
-    void SetOverridesSorting(bool overrides);
+    void SetOverridesSorting(bool overrides) { Set(_overridesSorting, overrides); }
     int SortingOrder() const { return _sortingOrder; }
-    void SetSortingOrder(int order);
+    void SetSortingOrder(int order) { Set(_sortingOrder, order); }
     int SortingLayer() const { return _sortingLayer; }
-    void SetSortingLayer(int layer);
+    void SetSortingLayer(int layer) { Set(_sortingLayer, layer); }
 
     /// Screen pixels per canvas unit.
     float ScaleFactor();

@@ -18,23 +18,6 @@ bool CanvasGroup::IsInteractable(const SceneObject& object) {
     return true;
 }
 
-void CanvasGroup::SetAlpha(float alpha) {
-    if (_alpha == alpha)
-        return;
-    _alpha = alpha;
-    MarkLookChanged();
-}
-
-void CanvasGroup::SetBlocksRaycasts(bool blocks) {
-    _blocksRaycasts = blocks;
-    MarkLookChanged();
-}
-
-void CanvasGroup::SetIgnoresParents(bool ignores) {
-    _ignoresParents = ignores;
-    MarkLookChanged();
-}
-
 void CanvasGroup::VisitFields(FieldVisitor& fields) {
     fields.Field("alpha", _alpha);
     fields.Field("interactable", _isInteractable);

@@ -13,16 +13,16 @@ public:
 
     /// Multiplied down the tree. Fully faded things still take pointer events.
     float Alpha() const { return _alpha; }
-    void SetAlpha(float alpha);
+    void SetAlpha(float alpha) { Set(_alpha, alpha); }
     /// Off: the controls below do nothing. They look as before, since every screen on the move is switched off.
     bool Interactable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable) { _isInteractable = isInteractable; }
     /// Off: the pointer goes through to what lies behind.
     bool BlocksRaycasts() const { return _blocksRaycasts; }
-    void SetBlocksRaycasts(bool blocks);
+    void SetBlocksRaycasts(bool blocks) { Set(_blocksRaycasts, blocks); }
     /// On: the groups above don't count from here on.
     bool IgnoresParents() const { return _ignoresParents; }
-    void SetIgnoresParents(bool ignores);
+    void SetIgnoresParents(bool ignores) { Set(_ignoresParents, ignores); }
 
     void VisitFields(FieldVisitor& fields) override;
     void Join(StageWalk& walk) override;

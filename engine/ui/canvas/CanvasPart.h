@@ -16,6 +16,14 @@ public:
 protected:
     /// What the component shows has changed, but not where or how large it is.
     static void MarkLookChanged() { ++_lookRevision; }
+    /// For setters of such things.
+    template <class T>
+    static void Set(T& setting, const T& value) {
+        if (setting == value)
+            return;
+        setting = value;
+        MarkLookChanged();
+    }
 
 private:
     friend class Stage;

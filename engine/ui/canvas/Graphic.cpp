@@ -16,35 +16,10 @@ Color WithoutColor(const Color& color) {
 
 } // namespace
 
-void Graphic::SetColor(const Color& color) {
-    if (_color == color)
-        return;
-    _color = color;
-    MarkLookChanged();
-}
-
-void Graphic::SetTint(const Color& tint) {
-    if (_tint == tint)
-        return;
-    _tint = tint;
-    MarkLookChanged();
-}
-
-void Graphic::SetGreyscale(bool isGreyscale) {
-    _isGreyscale = isGreyscale;
-    MarkLookChanged();
-}
-
 void Graphic::SetGradient(std::vector<Color> colors) {
     if (colors.size() != 0 && colors.size() != 2 && colors.size() != 4)
         throw ArgumentException("A gradient has two or four colours.");
-    _gradient = std::move(colors);
-    MarkLookChanged();
-}
-
-void Graphic::SetRaycastTarget(bool isTarget) {
-    _isRaycastTarget = isTarget;
-    MarkLookChanged();
+    Set(_gradient, colors);
 }
 
 float Graphic::PixelsPerUnit() const {

@@ -17,16 +17,16 @@ namespace Engine {
 class Graphic : public CanvasPart {
 public:
     const Color& GetColor() const { return _color; }
-    void SetColor(const Color& color);
+    void SetColor(const Color& color) { Set(_color, color); }
     float Alpha() const { return _color.a; }
     void SetAlpha(float alpha) { SetColor(_color.WithAlpha(alpha)); }
 
     /// Multiplied with the colour; controls show their state with it.
     const Color& Tint() const { return _tint; }
-    void SetTint(const Color& tint);
+    void SetTint(const Color& tint) { Set(_tint, tint); }
 
     bool IsGreyscale() const { return _isGreyscale; }
-    void SetGreyscale(bool isGreyscale);
+    void SetGreyscale(bool isGreyscale) { Set(_isGreyscale, isGreyscale); }
 
     /// Colours the picture from edge to edge: two colours are top and bottom; four are top left, top right, bottom left
     /// and bottom right; none switches the effect off.
@@ -35,7 +35,7 @@ public:
 
     /// Whether the pointer can hit it. A clear graphic can be hit too.
     bool IsRaycastTarget() const { return _isRaycastTarget; }
-    void SetRaycastTarget(bool isTarget);
+    void SetRaycastTarget(bool isTarget) { Set(_isRaycastTarget, isTarget); }
     /// Whether the point, in the graphic's own space, is on the graphic. Its whole rectangle unless overridden.
     virtual bool IsHit(Vector2 point) const { return GetTransform().GetRect().Contains(point); }
 

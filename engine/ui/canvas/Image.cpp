@@ -24,36 +24,6 @@ void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
     MarkSizeChanged();
 }
 
-void Image::SetStateSprite(std::shared_ptr<Sprite> sprite) {
-    if (_stateSprite == sprite)
-        return;
-    _stateSprite = std::move(sprite);
-    MarkLookChanged();
-}
-
-void Image::SetType(ImageType type) {
-    _type = type;
-    MarkLookChanged();
-}
-
-void Image::SetKeepsAspect(bool keeps) {
-    _keepsAspect = keeps;
-    MarkLookChanged();
-}
-
-void Image::SetFillAmount(float amount) {
-    amount = Clamp01(amount);
-    if (_fillAmount == amount)
-        return;
-    _fillAmount = amount;
-    MarkLookChanged();
-}
-
-void Image::SetFillFrom(FillFrom from) {
-    _fillFrom = from;
-    MarkLookChanged();
-}
-
 void Image::SetNativeSize() {
     if (_sprite)
         GetTransform().SetSize(_sprite->Size() * UnitsPerPixel());

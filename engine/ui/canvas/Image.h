@@ -25,17 +25,17 @@ public:
     const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
     void SetSprite(std::shared_ptr<Sprite> sprite);
     /// Shown in place of the sprite while a control is in some state; none shows the sprite again.
-    void SetStateSprite(std::shared_ptr<Sprite> sprite);
+    void SetStateSprite(const std::shared_ptr<Sprite>& sprite) { Set(_stateSprite, sprite); }
 
     ImageType Type() const { return _type; }
-    void SetType(ImageType type);
+    void SetType(ImageType type) { Set(_type, type); }
     bool KeepsAspect() const { return _keepsAspect; }
-    void SetKeepsAspect(bool keeps);
+    void SetKeepsAspect(bool keeps) { Set(_keepsAspect, keeps); }
     /// How much of a filled image shows, from 0 to 1.
     float FillAmount() const { return _fillAmount; }
-    void SetFillAmount(float amount);
+    void SetFillAmount(float amount) { Set(_fillAmount, Clamp01(amount)); }
     FillFrom GetFillFrom() const { return _fillFrom; }
-    void SetFillFrom(FillFrom from);
+    void SetFillFrom(FillFrom from) { Set(_fillFrom, from); }
 
     /// Takes the sprite's own size.
     void SetNativeSize();

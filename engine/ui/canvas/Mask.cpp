@@ -7,11 +7,6 @@
 
 namespace Engine {
 
-void Mask::SetRadius(float radius) {
-    _radius = radius;
-    MarkLookChanged();
-}
-
 bool Mask::IsPlain() const {
     const Affine& toWorld = GetTransform().LocalToWorld();
     return _radius <= 0 && toWorld.b == 0 && toWorld.c == 0;

@@ -5,16 +5,6 @@
 
 namespace Engine {
 
-void RawImage::SetTexture(std::shared_ptr<Texture> texture) {
-    _texture = std::move(texture);
-    MarkLookChanged();
-}
-
-void RawImage::SetUvRect(const Rect& uv) {
-    _uvRect = uv;
-    MarkLookChanged();
-}
-
 void RawImage::Build(Mesh& mesh) {
     const Rect rect = GetTransform().GetRect();
     if (rect.IsEmpty())

@@ -11,10 +11,10 @@ namespace Engine {
 class RawImage : public Graphic {
 public:
     const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
-    void SetTexture(std::shared_ptr<Texture> texture);
+    void SetTexture(const std::shared_ptr<Texture>& texture) { Set(_texture, texture); }
     /// The part shown, in fractions of the texture from its lower left corner.
     const Rect& UvRect() const { return _uvRect; }
-    void SetUvRect(const Rect& uv);
+    void SetUvRect(const Rect& uv) { Set(_uvRect, uv); }
 
     void Build(Mesh& mesh) override;
     void VisitFields(FieldVisitor& fields) override;

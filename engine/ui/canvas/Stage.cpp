@@ -1,5 +1,7 @@
 #include "engine/ui/canvas/Stage.h"
 
+#include "engine/base/Console.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Graphic.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/StageWalk.h"
@@ -58,9 +60,10 @@ bool Stage::IsHit(const Part& part, Vector2 world) const {
 
 const DrawList& Stage::Draw() {
     Parts();
-    if (_isDrawn)
+    if (_isDrawn && _repaints == Texture::Repaints())
         return _drawList;
     _isDrawn = true;
+    _repaints = Texture::Repaints();
     _drawList.Clear();
     std::optional<Rect> area;
     for (const Part& part : _parts) {
@@ -83,7 +86,7 @@ const DrawList& Stage::Draw() {
 
 void Stage::Paint(const Part& part) {
     _mesh.Clear();
-    part.graphic->Draw(_mesh, part.alpha);
+    Guard([&] { part.graphic->Draw(_mesh, part.alpha); });
     _isDrawn &= _mesh.isFinal;
     for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer)
         if (const auto& outline = _clips[static_cast<size_t>(i)].outline; !outline.empty())

@@ -48,6 +48,7 @@ private:
     std::vector<Clip> _clips;
     std::uint64_t _worldRevision = 0;
     std::uint64_t _lookRevision = 0;
+    std::uint64_t _repaints = 0;
     bool _isDrawn = false;
     DrawList _drawList;
     Mesh _mesh;

@@ -52,13 +52,6 @@ void Text::SetAutoSize(float min, float max) {
     Changed();
 }
 
-void Text::SetScroll(std::optional<float> start) {
-    if (_scroll == start)
-        return;
-    _scroll = start;
-    MarkLookChanged();
-}
-
 void Text::SetLinkColor(int link, const Color& color) {
     _linkColors[link] = color;
     _layout = nullptr;

@@ -30,7 +30,7 @@ public:
     void SetOutline(const TextBacking& outline) { Set(&TextStyle::outline, outline); }
 
     /// Shows a line that is longer than the rectangle from `start` on, cut off at both sides; none shows all of it.
-    void SetScroll(std::optional<float> start);
+    void SetScroll(std::optional<float> start) { CanvasPart::Set(_scroll, start); }
     std::optional<float> Scroll() const { return _scroll; }
 
     /// The size the letters have, chosen or set.

@@ -110,6 +110,11 @@ TEST_F(CanvasTest, AnIdleScreenKeepsItsDrawList) {
     const auto recolored = Frame().Version();
     box.GetTransform().SetAnchoredPosition({1, 1});
     EXPECT_NE(Frame().Version(), recolored);
+    const auto texture = Texture::FromPixels(1, 1, {{}});
+    box.SetSprite(std::make_shared<Sprite>(texture));
+    const auto textured = Frame().Version();
+    texture->SetPixels(1, 1, {{255, 0, 0, 255}});
+    EXPECT_NE(Frame().Version(), textured);
     box.Object().Destroy();
     EXPECT_TRUE(Frame().Vertices().empty());
 }
