@@ -49,7 +49,7 @@ Scene& Activate(SceneTemplate& content, SceneMode mode) {
         world.StartRoutine(FreeOldContent());
     }
     content.AddTo(scene);
-    world.sceneLoaded.Raise(scene, mode);
+    Guard([&] { world.sceneLoaded.Raise(scene, mode); });
     return scene;
 }
 

@@ -20,14 +20,14 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
     Clock& clock = Clock::Current();
     clock.Advance(seconds);
     MainThread::RunPosted();
-    UiSystem::ProcessInput(input);
+    Guard([&] { UiSystem::ProcessInput(input); });
     _world.RunStarts();
     _world.RunUpdates();
     _world.RunRoutines();
     _tweens.Update(clock.DeltaTime(), clock.UnscaledDeltaTime());
     _world.RunLateUpdates();
     Audio::Update(clock.DeltaTime());
-    UiSystem::Layout();
+    Guard(UiSystem::Layout);
 }
 
 void GameLoop::EndFrame() { _world.EndFrame(); }

@@ -148,7 +148,7 @@ void World::UnloadScene(Scene& scene) {
     for (const auto& object : _dyingObjects)
         if (object->_scene == &scene)
             object->SetScene(_scenes.front().get());
-    sceneUnloaded.Raise(scene);
+    Guard([&] { sceneUnloaded.Raise(scene); });
 }
 
 std::vector<Scene*> World::Scenes() const {
@@ -161,7 +161,7 @@ std::vector<Scene*> World::Scenes() const {
 void World::SetActiveScene(Scene& scene) {
     Scene* previous = std::exchange(_activeScene, &scene);
     if (previous != &scene)
-        activeSceneChanged.Raise(previous, &scene);
+        Guard([&] { activeSceneChanged.Raise(previous, &scene); });
 }
 
 std::vector<SceneObject*> World::Roots() const {

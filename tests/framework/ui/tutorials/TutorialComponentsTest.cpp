@@ -2,7 +2,6 @@
 #include "tests/framework/ui/tutorials/TutorialTest.h"
 
 #include "engine/assets/SceneLoader.h"
-#include "engine/base/Exception.h"
 
 namespace Tests {
 namespace {
@@ -80,7 +79,8 @@ TEST(SceneChangedTutorialComponent, WaitsForTheScenes) {
 
     const auto nowhere = Parse<ITutorialComponent>("SceneChangedTutorialComponent {}");
     nowhere->Start();
-    EXPECT_THROW(SceneLoader::Load("map"), InvalidOperationException);
+    Tests::ExpectedLog log("at least one scene name");
+    SceneLoader::Load("map");
 }
 
 TEST_F(TutorialTest, ADialogIsAStep) {
