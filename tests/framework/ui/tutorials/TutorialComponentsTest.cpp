@@ -1,5 +1,6 @@
 #include "tests/framework/runtime/scenes/TestScenes.h"
 #include "tests/framework/ui/tutorials/TutorialTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/assets/SceneLoader.h"
 
@@ -79,7 +80,7 @@ TEST(SceneChangedTutorialComponent, WaitsForTheScenes) {
 
     const auto nowhere = Parse<ITutorialComponent>("SceneChangedTutorialComponent {}");
     nowhere->Start();
-    Tests::ExpectedLog log("at least one scene name");
+    ExpectedLog log("at least one scene name");
     SceneLoader::Load("map");
 }
 
