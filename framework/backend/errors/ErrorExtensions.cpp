@@ -5,7 +5,7 @@
 namespace Brindle::GRPC {
 
 const br::rpc::cindral::Error* ErrorExtensions::RpcError(const ErrorPtr& error) {
-    return error ? std::any_cast<br::rpc::cindral::Error>(&error->context) : nullptr;
+    return error ? std::any_cast<br::rpc::cindral::Error>(&error->Context) : nullptr;
 }
 
 } // namespace Brindle::GRPC

@@ -7,8 +7,8 @@
 namespace Brindle::ErrorHandling {
 
 Error::Error(std::int32_t code, std::string msg, std::string detail, std::any context, std::string source)
-    : msg(std::move(msg)), detail(std::move(detail)), code(code), context(std::move(context)),
-      source(std::move(source)) {}
+    : Msg(std::move(msg)), Detail(std::move(detail)), Code(code), Context(std::move(context)),
+      Source(std::move(source)) {}
 
 ErrorPtr Error::FromContext(std::any context, std::string source) {
     return std::make_shared<Error>(0, "", "", std::move(context), std::move(source));
@@ -31,18 +31,18 @@ ErrorPtr Error::FromException(const std::exception_ptr& e) {
 }
 
 void Error::Clear() {
-    code = 0;
-    msg.clear();
-    detail.clear();
-    context.reset();
+    Code = 0;
+    Msg.clear();
+    Detail.clear();
+    Context.reset();
 }
 
 std::string Error::ToString() const {
     if (!HasError())
         return {};
-    if (detail.empty())
-        return code == 0 ? msg : std::to_string(code) + ": " + msg;
-    return std::to_string(code) + ": " + msg + ": " + detail;
+    if (Detail.empty())
+        return Code == 0 ? Msg : std::to_string(Code) + ": " + Msg;
+    return std::to_string(Code) + ": " + Msg + ": " + Detail;
 }
 
 ErrorException::ErrorException(ErrorPtr error, std::exception_ptr inner)

@@ -25,7 +25,7 @@ public:
     static constexpr char kSeparator = ':';
 
     Error() = default;
-    explicit Error(std::string msg) : msg(std::move(msg)) {}
+    explicit Error(std::string msg) : Msg(std::move(msg)) {}
     explicit Error(std::int32_t code, std::string msg = {}, std::string detail = {}, std::any context = {},
                    std::string source = {});
 
@@ -35,19 +35,19 @@ public:
     static ErrorPtr FromException(const std::exception_ptr& e);
 
     /// For logs.
-    std::string msg;
-    std::string detail;
+    std::string Msg;
+    std::string Detail;
     /// For the player.
-    std::string clientMsg;
+    std::string ClientMsg;
     /// The localisation key of `clientMsg`.
-    std::string clientLocalize;
+    std::string ClientLocalize;
     /// 0 means no code.
-    std::int32_t code = 0;
+    std::int32_t Code = 0;
     /// What the error is about: the platform's error message after a failed backend call.
-    std::any context;
-    std::string source;
+    std::any Context;
+    std::string Source;
 
-    bool HasError() const { return code != 0 || !msg.empty() || context.has_value(); }
+    bool HasError() const { return Code != 0 || !Msg.empty() || Context.has_value(); }
     static bool IsNullOrEmpty(const ErrorPtr& err) { return !err || !err->HasError(); }
 
     /// Empties what makes it an error; the texts for the player and the source stay.

@@ -60,7 +60,7 @@ Task<DownloadResult> LocalizationLoader::DownloadLocalizationVersion(Environment
         CreateRequest(_repository->GetRemoteVersionUrl(environment), local ? local->GetEtag() : std::nullopt);
     const HttpResponse response = co_await HttpClientExtensions::SendAsync(*_client, request, token);
     if (response.HasError())
-        co_return DownloadResult{SyncStatus::Failed, response.error.msg};
+        co_return DownloadResult{SyncStatus::Failed, response.error.Msg};
     if (response.statusCode == HttpStatus::kNotModified)
         co_return kNotModified;
     try {

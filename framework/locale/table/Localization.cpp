@@ -26,9 +26,9 @@ bool Localization::TryGet(const std::string& key, std::string& localizedString,
 }
 
 std::string Localization::Get(const ErrorHandling::Error& error, const std::string& defaultString) const {
-    if (!error.HasError() || error.clientLocalize.empty())
+    if (!error.HasError() || error.ClientLocalize.empty())
         return defaultString;
-    return Get(error.clientLocalize, SelectString({error.clientMsg, defaultString}));
+    return Get(error.ClientLocalize, SelectString({error.ClientMsg, defaultString}));
 }
 
 std::string Localization::GetWithParams(const std::string& key, const std::vector<FormatValue>& params) const {

@@ -42,7 +42,7 @@ Routine DownloadTextureRoutine(std::string url, EngineRoutineRunnerExtensions::T
         co_return;
     const Network::HttpResponse& response = download.Result();
     if (response.HasError())
-        cbk(nullptr, std::make_shared<ErrorHandling::Error>(response.error.msg));
+        cbk(nullptr, std::make_shared<ErrorHandling::Error>(response.error.Msg));
     else if (const auto texture = Texture::FromFile(response.body))
         cbk(texture, nullptr);
     else

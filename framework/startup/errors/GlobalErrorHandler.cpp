@@ -71,7 +71,7 @@ void GlobalErrorHandler::ShowSync(const ErrorPtr& error) {
     Show({.title = SyncTitleKey.Localize(),
           .message = SyncMessageKey.Localize(),
           .buttons = {SyncButtonKey.Localize()},
-          .signature = _signature + "-" + std::to_string(error ? error->code : 0)},
+          .signature = _signature + "-" + std::to_string(error ? error->Code : 0)},
          [this](int) { _restarter->RestartGame(); });
 }
 

@@ -37,7 +37,7 @@ std::string PlayerSignature() {
 
 std::string GlobalErrorHandlerExtensions::GetErrorSignature(const ErrorPtr& error) {
     const auto* rpcError = GRPC::ErrorExtensions::RpcError(error);
-    const int kind = rpcError ? rpcError->Error_case() : error ? error->code : 0;
+    const int kind = rpcError ? rpcError->Error_case() : error ? error->Code : 0;
     return std::to_string(kind) + PlayerSignature();
 }
 

@@ -76,11 +76,11 @@ TEST_F(LocalizationTest, FillsPlaceholders) {
 
 TEST_F(LocalizationTest, TellsThePlayerOfErrors) {
     ErrorHandling::Error error("for the log");
-    error.clientMsg = "It broke";
+    error.ClientMsg = "It broke";
     EXPECT_EQ(table.Get(error, "Oops"), "Oops");
-    error.clientLocalize = "none";
+    error.ClientLocalize = "none";
     EXPECT_EQ(table.Get(error, "Oops"), "It broke");
-    error.clientLocalize = "play";
+    error.ClientLocalize = "play";
     EXPECT_EQ(table.Get(error, "Oops"), "Play");
 }
 

@@ -49,8 +49,8 @@ TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
 TEST_F(HttpClientTest, FailuresAreResponses) {
     const HttpResponse missing = Get({.url = server.Url("/none")});
     EXPECT_EQ(missing.statusCode, 404);
-    EXPECT_EQ(missing.error.code, 404);
-    EXPECT_EQ(missing.error.msg, "HTTP/1.1 404 Not Found");
+    EXPECT_EQ(missing.error.Code, 404);
+    EXPECT_EQ(missing.error.Msg, "HTTP/1.1 404 Not Found");
 
     server.Put("/cut", {.body = "0123456789", .isCut = true});
     server.Put("/silent", {.body = "", .isSilent = true});
@@ -62,7 +62,7 @@ TEST_F(HttpClientTest, FailuresAreResponses) {
     for (const HttpRequest& request : lost) {
         const HttpResponse response = Get(request);
         EXPECT_EQ(response.statusCode, HttpStatus::kConnectionFailed) << request.url;
-        EXPECT_NE(response.error.msg, "") << request.url;
+        EXPECT_NE(response.error.Msg, "") << request.url;
     }
 }
 

@@ -27,11 +27,11 @@ TEST(Error, ReadsAsCodeMessageAndDetail) {
 
 TEST(Error, ClearKeepsTheTextsForThePlayer) {
     auto error = std::make_shared<Error>(3, "m", "d", 7, "rpc");
-    error->clientMsg = "Try again";
+    error->ClientMsg = "Try again";
     error->Clear();
     EXPECT_TRUE(Error::IsNullOrEmpty(error));
-    EXPECT_EQ(error->clientMsg, "Try again");
-    EXPECT_EQ(error->source, "rpc");
+    EXPECT_EQ(error->ClientMsg, "Try again");
+    EXPECT_EQ(error->Source, "rpc");
 }
 
 TEST(Error, AnExceptionGivesItsOwnRecordNoneOrANewOne) {

@@ -80,7 +80,7 @@ TEST(ImageUtils, TellsWhyAPictureCouldNotBeWritten) {
     EXPECT_EQ(IO::ImageUtils::SaveTextureToFile(*texture, path), nullptr);
     EXPECT_TRUE(std::filesystem::remove(path));
     const auto error = IO::ImageUtils::SaveTextureToFile(*texture, "http://x/y.png");
-    EXPECT_EQ(error->msg, "Could not write the file. Path needs to be writable.");
+    EXPECT_EQ(error->Msg, "Could not write the file. Path needs to be writable.");
 }
 
 namespace {

@@ -148,7 +148,7 @@ private:
 
 TEST_F(LifecycleControllerTest, AnErrorEndsTheRunForGood) {
     struct Listener : IErrorHandler {
-        void OnError(const ErrorPtr& error) override { trace += error->msg + " "; }
+        void OnError(const ErrorPtr& error) override { trace += error->Msg + " "; }
     } listener;
     for (const PhaseType phase : {PhaseType::Setup, PhaseType::Start, PhaseType::Update}) {
         trace.clear();

@@ -153,7 +153,7 @@ TEST_F(EngineRunnerTest, DownloadsPictures) {
         EngineRoutineRunnerExtensions::DownloadTexture(
             runner, server.Url(path), [&](const std::shared_ptr<Texture>& texture, const ErrorPtr& error) {
                 EXPECT_NE(!texture, !error);
-                result = texture ? std::to_string(texture->Width()) + " pixels" : error->msg;
+                result = texture ? std::to_string(texture->Width()) + " pixels" : error->Msg;
             });
         Tests::WaitUntil([&] {
             Frame();
