@@ -125,6 +125,7 @@ void TimelineDirector::PassMarks(double from, double to) {
 void TimelineDirector::End() {
     _isPlaying = false;
     _hasEnded = true;
+    _time = Duration(); // free of rounding: others compare them
     stopped.Raise(*this);
 }
 

@@ -76,6 +76,7 @@ void Component::StopRoutines() {
 void Component::Destroy() {
     if (IsDying())
         return;
+    SetEnabled(false); // nobody sees or hears of it any more
     _isDying = true;
     World::Current()._dyingComponents.push_back(this);
 }

@@ -32,7 +32,7 @@ public:
     void StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
     void StopRoutines();
 
-    /// Takes the component alone off its object, at the end of the frame.
+    /// Takes the component alone off its object: out of action at once, gone at the end of the frame.
     void Destroy();
     /// True from the call that destroys the component or its object; handles read as none only when it has gone.
     bool IsDying() const;

@@ -127,6 +127,16 @@ TEST_F(SceneObjectTest, WhatIsDestroyedTogetherMayTakeLeave) {
     Frame(); // every hook finds its partner
 }
 
+TEST_F(SceneObjectTest, ADestroyedComponentIsOutOfActionAtOnce) {
+    Probe& a = Make("a");
+    a.Object().SetActive(true);
+    Frame();
+    a.Destroy();
+    EXPECT_EQ(std::exchange(trace, {}), "da ");
+    EXPECT_FALSE(a.Object().Get<Probe>());
+    EXPECT_EQ(Frame(), "xa ");
+}
+
 TEST_F(SceneObjectTest, AChildCanBeTakenOutOfWhatIsDestroyed) {
     SceneObject& popup = SceneObject::Create("popup");
     Probe& borrowed = Make("b", &popup);
