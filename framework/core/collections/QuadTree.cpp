@@ -13,42 +13,42 @@ constexpr double kMaxCoordinate = 1e100;
 
 bool IsUsable(const QuadTreeRect& rect) {
     const auto isNear = [](double value) { return std::abs(value) <= kMaxCoordinate; };
-    return isNear(rect.x) && isNear(rect.y) && isNear(rect.width) && isNear(rect.height) && rect.width >= 0 &&
-           rect.height >= 0;
+    return isNear(rect.X) && isNear(rect.Y) && isNear(rect.Width) && isNear(rect.Height) && rect.Width >= 0 &&
+           rect.Height >= 0;
 }
 
 } // namespace
 
 bool QuadTreeRect::Contains(const QuadTreeRect& rect) const {
-    return rect.x >= x && rect.x + rect.width <= x + width && rect.y >= y && rect.y + rect.height <= y + height;
+    return rect.X >= X && rect.X + rect.Width <= X + Width && rect.Y >= Y && rect.Y + rect.Height <= Y + Height;
 }
 
 bool QuadTreeRect::IntersectsWith(const QuadTreeRect& rect) const {
-    return x < rect.x + rect.width && rect.x < x + width && y < rect.y + rect.height && rect.y < y + height;
+    return X < rect.X + rect.Width && rect.X < X + Width && Y < rect.Y + rect.Height && rect.Y < Y + Height;
 }
 
 struct QuadTree::Node {
-    QuadTreeRect bounds;
-    Node* parent = nullptr;
-    std::vector<IQuadObject*> objects = {};
+    QuadTreeRect Bounds;
+    Node* Parent = nullptr;
+    std::vector<IQuadObject*> Objects = {};
     /// All or none.
-    std::array<std::unique_ptr<Node>, 4> children = {};
+    std::array<std::unique_ptr<Node>, 4> Children = {};
 
-    bool HasChildNodes() const { return children[0] != nullptr; }
+    bool HasChildNodes() const { return Children[0] != nullptr; }
 
     /// This node before those below it.
     template <class Visit>
     void Walk(const Visit& visit) {
         if (!visit(*this) || !HasChildNodes())
             return;
-        for (const auto& child : children)
+        for (const auto& child : Children)
             child->Walk(visit);
     }
 };
 
 QuadTree::QuadTree(QuadTreeSize minLeafSize, size_t maxObjectsPerLeaf, Order order)
     : _minLeafSize(minLeafSize), _maxObjectsPerLeaf(maxObjectsPerLeaf), _order(order) {
-    if (!IsUsable({0, 0, minLeafSize.width, minLeafSize.height}) || minLeafSize.width <= 0 || minLeafSize.height <= 0)
+    if (!IsUsable({0, 0, minLeafSize.Width, minLeafSize.Height}) || minLeafSize.Width <= 0 || minLeafSize.Height <= 0)
         throw ArgumentException("Width and height of a leaf must be positive.");
 }
 
@@ -61,8 +61,8 @@ void QuadTree::Insert(IQuadObject* quadObject) {
     const auto [entry, isNew] = _entries.try_emplace(quadObject);
     if (!isNew)
         throw ArgumentException("The object is in the tree already.");
-    entry->second.sortOrder = ++_lastSortOrder;
-    entry->second.boundsChanged =
+    entry->second.SortOrder = ++_lastSortOrder;
+    entry->second.BoundsChanged =
         quadObject->BoundsChanged().Subscribe([this, quadObject] { OnBoundsChanged(quadObject); });
     Place(quadObject);
 }
@@ -72,7 +72,7 @@ void QuadTree::Remove(IQuadObject* quadObject) {
     const auto entry = _entries.find(quadObject);
     if (entry == _entries.end())
         throw KeyNotFoundException("QuadObject not found in dictionary for removal");
-    Node* parent = entry->second.node->parent;
+    Node* parent = entry->second.Node->Parent;
     Take(quadObject);
     _entries.erase(entry);
     MergeUpwards(parent);
@@ -83,70 +83,70 @@ void QuadTree::Place(IQuadObject* object) {
     const QuadTreeRect bounds = object->Bounds();
     if (!_root) {
         const double leaves = std::max(
-            {1.0, std::ceil(bounds.width / _minLeafSize.width), std::ceil(bounds.height / _minLeafSize.height)});
-        const QuadTreeRect square{bounds.x, bounds.y, leaves * _minLeafSize.width, leaves * _minLeafSize.height};
+            {1.0, std::ceil(bounds.Width / _minLeafSize.Width), std::ceil(bounds.Height / _minLeafSize.Height)});
+        const QuadTreeRect square{bounds.X, bounds.Y, leaves * _minLeafSize.Width, leaves * _minLeafSize.Height};
         _root = std::make_unique<Node>(Node{square});
     }
-    while (!_root->bounds.Contains(bounds))
+    while (!_root->Bounds.Contains(bounds))
         GrowTowards(bounds);
     Insert(*_root, object, bounds);
 }
 
 void QuadTree::Insert(Node& node, IQuadObject* object, const QuadTreeRect& bounds) {
-    if (!node.HasChildNodes() && node.objects.size() >= _maxObjectsPerLeaf && Split(node))
-        for (IQuadObject* other : std::exchange(node.objects, {}))
+    if (!node.HasChildNodes() && node.Objects.size() >= _maxObjectsPerLeaf && Split(node))
+        for (IQuadObject* other : std::exchange(node.Objects, {}))
             Insert(node, other, other->Bounds());
     if (node.HasChildNodes())
-        for (const auto& child : node.children)
-            if (child->bounds.Contains(bounds))
+        for (const auto& child : node.Children)
+            if (child->Bounds.Contains(bounds))
                 return Insert(*child, object, bounds);
-    node.objects.push_back(object);
-    _entries.at(object).node = &node;
+    node.Objects.push_back(object);
+    _entries.at(object).Node = &node;
 }
 
-void QuadTree::Take(IQuadObject* object) { std::erase(_entries.at(object).node->objects, object); }
+void QuadTree::Take(IQuadObject* object) { std::erase(_entries.at(object).Node->Objects, object); }
 
 /// The old root becomes a quarter of a new one.
 void QuadTree::GrowTowards(const QuadTreeRect& bounds) {
-    const auto [x, y, width, height] = _root->bounds;
-    const bool isWest = x < bounds.x;
-    const bool isNorth = y < bounds.y;
+    const auto [x, y, width, height] = _root->Bounds;
+    const bool isWest = x < bounds.X;
+    const bool isNorth = y < bounds.Y;
     const QuadTreeRect doubled{isWest ? x : x - width, isNorth ? y : y - height, 2 * width, 2 * height};
     auto root = std::make_unique<Node>(Node{doubled});
     Split(*root);
-    _root->parent = root.get();
-    root->children[(isNorth ? 0 : 2) + (isWest ? 0 : 1)] = std::move(_root);
+    _root->Parent = root.get();
+    root->Children[(isNorth ? 0 : 2) + (isWest ? 0 : 1)] = std::move(_root);
     _root = std::move(root);
 }
 
 /// False when the quarters would be too small.
 bool QuadTree::Split(Node& node) const {
-    const auto [x, y, width, height] = node.bounds;
+    const auto [x, y, width, height] = node.Bounds;
     const double halfWidth = width / 2;
     const double halfHeight = height / 2;
-    if (halfWidth < _minLeafSize.width || halfHeight < _minLeafSize.height)
+    if (halfWidth < _minLeafSize.Width || halfHeight < _minLeafSize.Height)
         return false;
-    for (size_t i = 0; i < node.children.size(); ++i) {
+    for (size_t i = 0; i < node.Children.size(); ++i) {
         const QuadTreeRect quarter{i % 2 ? x + halfWidth : x, i / 2 ? y + halfHeight : y, halfWidth, halfHeight};
-        node.children[i] = std::make_unique<Node>(Node{quarter, &node});
+        node.Children[i] = std::make_unique<Node>(Node{quarter, &node});
     }
     return true;
 }
 
 /// Takes up the objects below `node`, and in turn below those above it, where they are few enough for one leaf.
 void QuadTree::MergeUpwards(Node* node) {
-    for (; node; node = node->parent) {
+    for (; node; node = node->Parent) {
         std::vector<IQuadObject*> all;
         node->Walk([&](Node& each) {
-            all.insert(all.end(), each.objects.begin(), each.objects.end());
+            all.insert(all.end(), each.Objects.begin(), each.Objects.end());
             return all.size() <= _maxObjectsPerLeaf;
         });
         if (all.size() > _maxObjectsPerLeaf)
             return;
         for (IQuadObject* object : all)
-            _entries.at(object).node = node;
-        node->objects = std::move(all);
-        node->children = {};
+            _entries.at(object).Node = node;
+        node->Objects = std::move(all);
+        node->Children = {};
     }
 }
 
@@ -155,12 +155,12 @@ void QuadTree::OnBoundsChanged(IQuadObject* object) {
     const auto entry = _entries.find(object);
     if (entry == _entries.end() || !IsUsable(object->Bounds()))
         return;
-    Node* node = entry->second.node;
-    if (node->bounds.Contains(object->Bounds()) && !node->HasChildNodes())
+    Node* node = entry->second.Node;
+    if (node->Bounds.Contains(object->Bounds()) && !node->HasChildNodes())
         return;
     Take(object);
     Place(object);
-    MergeUpwards(node->parent);
+    MergeUpwards(node->Parent);
 }
 
 std::vector<IQuadObject*> QuadTree::Query(const QuadTreeRect& bounds) const {
@@ -174,15 +174,15 @@ void QuadTree::QueryNonAlloc(const QuadTreeRect& bounds, std::vector<IQuadObject
     results.clear();
     if (_root)
         _root->Walk([&](const Node& node) {
-            if (!bounds.IntersectsWith(node.bounds))
+            if (!bounds.IntersectsWith(node.Bounds))
                 return false;
-            std::copy_if(node.objects.begin(), node.objects.end(), std::back_inserter(results),
+            std::copy_if(node.Objects.begin(), node.Objects.end(), std::back_inserter(results),
                          [&](const IQuadObject* object) { return bounds.IntersectsWith(object->Bounds()); });
             return true;
         });
     if (_order == Order::Inserted)
         std::sort(results.begin(), results.end(), [this](IQuadObject* a, IQuadObject* b) {
-            return _entries.at(a).sortOrder < _entries.at(b).sortOrder;
+            return _entries.at(a).SortOrder < _entries.at(b).SortOrder;
         });
 }
 
@@ -195,13 +195,13 @@ size_t QuadTree::GetNodeCount() const {
     std::lock_guard lock(_mutex);
     if (!_root)
         return 0;
-    return _root->HasChildNodes() ? 1 + _root->children.size() : 1;
+    return _root->HasChildNodes() ? 1 + _root->Children.size() : 1;
 }
 
 std::int64_t QuadTree::GetSortOrder(IQuadObject* quadObject) const {
     std::lock_guard lock(_mutex);
     const auto entry = _entries.find(quadObject);
-    return entry == _entries.end() ? -1 : entry->second.sortOrder;
+    return entry == _entries.end() ? -1 : entry->second.SortOrder;
 }
 
 std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
@@ -209,7 +209,7 @@ std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
     std::vector<QuadTreeRect> nodes;
     if (_root)
         _root->Walk([&](const Node& node) {
-            nodes.push_back(node.bounds);
+            nodes.push_back(node.Bounds);
             return true;
         });
     return nodes;

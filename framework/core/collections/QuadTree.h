@@ -22,10 +22,10 @@
 namespace Brindle::Collections {
 
 struct QuadTreeRect {
-    double x = 0;
-    double y = 0;
-    double width = 0;
-    double height = 0;
+    double X = 0;
+    double Y = 0;
+    double Width = 0;
+    double Height = 0;
 
     bool operator==(const QuadTreeRect&) const = default;
     /// Edges included.
@@ -35,8 +35,8 @@ struct QuadTreeRect {
 };
 
 struct QuadTreeSize {
-    double width = 0;
-    double height = 0;
+    double Width = 0;
+    double Height = 0;
 };
 
 class IQuadObject {
@@ -81,9 +81,9 @@ public:
 private:
     struct Node;
     struct Entry {
-        Node* node = nullptr;
-        std::int64_t sortOrder = 0;
-        Subscription boundsChanged = {};
+        QuadTree::Node* Node = nullptr;
+        std::int64_t SortOrder = 0;
+        Subscription BoundsChanged = {};
     };
 
     void Place(IQuadObject* object);

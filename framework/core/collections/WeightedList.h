@@ -19,8 +19,8 @@ template <class T>
 class WeightedList {
 public:
     struct WeightedData {
-        T value;
-        double weight;
+        T Value;
+        double Weight;
     };
 
     WeightedList() = default;
@@ -59,11 +59,11 @@ private:
     /// Pointers compare, but their order says nothing.
     static constexpr bool kHasOrder = std::totally_ordered<T> && !requires(T value) { *value; };
 
-    static bool IsLess(const WeightedData& a, const WeightedData& b) { return a.value < b.value; }
+    static bool IsLess(const WeightedData& a, const WeightedData& b) { return a.Value < b.Value; }
     static std::string TextOf(const T& value);
 
     auto Find(const T& value) {
-        return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.value == value; });
+        return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.Value == value; });
     }
 
     /// Shared, since a list with a generator of its own would pass it on to its copies, and they would all draw alike.
@@ -82,7 +82,7 @@ void WeightedList<T>::Add(T value, double weight) {
         return;
     _totalWeight += weight;
     if (const auto data = Find(value); data != _dataList.end())
-        data->weight += weight;
+        data->Weight += weight;
     else
         _dataList.push_back({std::move(value), weight});
 }
@@ -92,7 +92,7 @@ bool WeightedList<T>::Remove(const T& value) {
     const auto data = Find(value);
     if (data == _dataList.end())
         return false;
-    _totalWeight -= data->weight;
+    _totalWeight -= data->Weight;
     _dataList.erase(data);
     return true;
 }
@@ -113,7 +113,7 @@ T WeightedList<T>::Get() {
             return value;
         rest -= weight;
     }
-    return _dataList.back().value;
+    return _dataList.back().Value;
 }
 
 template <class T>
@@ -128,9 +128,9 @@ T WeightedList<T>::MinValue() const {
     if (_dataList.empty())
         return T();
     if constexpr (kHasOrder)
-        return std::min_element(_dataList.begin(), _dataList.end(), IsLess)->value;
+        return std::min_element(_dataList.begin(), _dataList.end(), IsLess)->Value;
     else
-        return _dataList.front().value;
+        return _dataList.front().Value;
 }
 
 template <class T>
@@ -138,9 +138,9 @@ T WeightedList<T>::MaxValue() const {
     if (_dataList.empty())
         return T();
     if constexpr (kHasOrder)
-        return std::max_element(_dataList.begin(), _dataList.end(), IsLess)->value;
+        return std::max_element(_dataList.begin(), _dataList.end(), IsLess)->Value;
     else
-        return _dataList.back().value;
+        return _dataList.back().Value;
 }
 
 template <class T>

@@ -16,7 +16,7 @@ TEST(WeightedList, EqualValuesAddUpWhereTheyWereFirst) {
     list.Add("C", -1);
     EXPECT_EQ(list.Count(), 2u);
     EXPECT_EQ(list.TotalWeight(), 6);
-    EXPECT_EQ(list.DataList()[0].weight, 5);
+    EXPECT_EQ(list.DataList()[0].Weight, 5);
     EXPECT_FALSE(list.Remove("C"));
     EXPECT_TRUE(list.Remove("A"));
     EXPECT_EQ(list.TotalWeight(), 1);
