@@ -35,7 +35,7 @@ Locale::ILocalization*& Localization() {
 std::string UnitText(TimeUtils::TimeType type, std::int64_t value, bool isShort) {
     const UnitNames& names = NamesOf(type);
     const LocalizedStringData& name = isShort ? names.brief : value == 1 ? names.one : names.many;
-    return Localization() ? Localization()->Get(name.key, name.defaultText) : name.defaultText;
+    return Localization() ? Localization()->Get(name.Key, name.DefaultText) : name.DefaultText;
 }
 
 template <class Unit>

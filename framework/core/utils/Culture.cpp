@@ -35,18 +35,18 @@ const Culture& Culture::Current() {
 }
 
 Culture Culture::FromName(const std::string& name) {
-    Culture culture{.name = name};
+    Culture culture{.Name = name};
     const icu::Locale locale = icu::Locale::createCanonical(name.c_str());
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(WithLatinDigits(locale), status));
     const auto* decimal = dynamic_cast<icu::DecimalFormat*>(format.get());
     if (U_FAILURE(status) || !decimal || !decimal->isGroupingUsed())
         return culture;
-    culture.decimalSign = Symbol(*decimal, icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
-    culture.groupSign = Symbol(*decimal, icu::DecimalFormatSymbols::kGroupingSeparatorSymbol);
-    culture.groupSizes = {decimal->getGroupingSize()};
+    culture.DecimalSign = Symbol(*decimal, icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
+    culture.GroupSign = Symbol(*decimal, icu::DecimalFormatSymbols::kGroupingSeparatorSymbol);
+    culture.GroupSizes = {decimal->getGroupingSize()};
     if (decimal->getSecondaryGroupingSize() > 0)
-        culture.groupSizes.push_back(decimal->getSecondaryGroupingSize());
+        culture.GroupSizes.push_back(decimal->getSecondaryGroupingSize());
     return culture;
 }
 

@@ -10,11 +10,11 @@ namespace Brindle {
 /// How a country writes numbers.
 struct Culture {
     /// "de-DE"; empty for the invariant culture.
-    std::string name;
-    std::string decimalSign = ".";
-    std::string groupSign = ",";
+    std::string Name;
+    std::string DecimalSign = ".";
+    std::string GroupSign = ",";
     /// Digits per group from the right; the last size repeats. None: no groups.
-    std::vector<int> groupSizes = {3};
+    std::vector<int> GroupSizes = {3};
 
     /// The same on every device.
     static const Culture& Invariant();

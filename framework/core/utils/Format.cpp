@@ -15,9 +15,9 @@ constexpr int kMaxWidth = 1000;
 
 /// "{index,width:format}" without its braces.
 struct Placeholder {
-    size_t index = 0;
-    int width = 0;
-    std::string_view format;
+    size_t Index = 0;
+    int Width = 0;
+    std::string_view Format;
 };
 
 [[noreturn]] void FailOn(std::string_view pattern) {
@@ -27,20 +27,20 @@ struct Placeholder {
 Placeholder ReadPlaceholder(std::string_view text, std::string_view pattern) {
     Placeholder placeholder;
     if (const size_t colon = text.find(':'); colon != std::string_view::npos) {
-        placeholder.format = text.substr(colon + 1);
+        placeholder.Format = text.substr(colon + 1);
         text = text.substr(0, colon);
     }
     if (const size_t comma = text.find(','); comma != std::string_view::npos) {
         const auto width = ParseNumber<std::int32_t>(text.substr(comma + 1));
         if (!width || std::abs(*width) > kMaxWidth)
             FailOn(pattern);
-        placeholder.width = *width;
+        placeholder.Width = *width;
         text = text.substr(0, comma);
     }
     const auto index = ParseNumber<std::int32_t>(text);
     if (!index || *index < 0)
         FailOn(pattern);
-    placeholder.index = static_cast<size_t>(*index);
+    placeholder.Index = static_cast<size_t>(*index);
     return placeholder;
 }
 
@@ -84,9 +84,9 @@ std::string FormatValues(const Culture& culture, std::string_view pattern, std::
             if (c == '}' || end == std::string_view::npos)
                 FailOn(pattern);
             const auto placeholder = ReadPlaceholder(pattern.substr(i + 1, end - i - 1), pattern);
-            if (placeholder.index >= values.size())
+            if (placeholder.Index >= values.size())
                 FailOn(pattern);
-            text += Align(values[placeholder.index].ToString(placeholder.format, culture), placeholder.width);
+            text += Align(values[placeholder.Index].ToString(placeholder.Format, culture), placeholder.Width);
             i = end;
         }
     }

@@ -17,8 +17,8 @@ public:
 
 /// A key with the text to show where no translation exists.
 struct LocalizedStringData {
-    std::string key;
-    std::string defaultText;
+    std::string Key;
+    std::string DefaultText;
 };
 
 } // namespace Brindle::Locale

@@ -19,29 +19,29 @@ constexpr size_t kMaxDigits = 99;
 
 /// How many digits a number gets.
 struct Layout {
-    size_t minWhole = 0;
-    size_t minDecimals = 0;
-    size_t maxDecimals = 0;
-    bool hasGroups = false;
+    size_t MinWhole = 0;
+    size_t MinDecimals = 0;
+    size_t MaxDecimals = 0;
+    bool HasGroups = false;
 };
 
 /// A number's decimal digits, without the zeros at both ends.
 struct Digits {
-    bool isNegative = false;
-    std::string whole = {};
-    std::string fraction = {};
+    bool IsNegative = false;
+    std::string Whole = {};
+    std::string Fraction = {};
 
     void TrimZeros() {
-        whole.erase(0, whole.find_first_not_of('0'));
-        fraction.erase(fraction.find_last_not_of('0') + 1);
-        isNegative = isNegative && !(whole.empty() && fraction.empty());
+        Whole.erase(0, Whole.find_first_not_of('0'));
+        Fraction.erase(Fraction.find_last_not_of('0') + 1);
+        IsNegative = IsNegative && !(Whole.empty() && Fraction.empty());
     }
 
     void RoundTo(size_t decimals) {
-        if (fraction.size() <= decimals)
+        if (Fraction.size() <= decimals)
             return;
-        const bool isRoundedUp = fraction[decimals] >= '5';
-        fraction.resize(decimals);
+        const bool isRoundedUp = Fraction[decimals] >= '5';
+        Fraction.resize(decimals);
         if (isRoundedUp)
             Increment();
         TrimZeros();
@@ -49,20 +49,20 @@ struct Digits {
 
 private:
     void Increment() {
-        std::string all = "0" + whole + fraction;
+        std::string all = "0" + Whole + Fraction;
         auto digit = all.rbegin();
         for (; *digit == '9'; ++digit)
             *digit = '0';
         ++*digit;
-        fraction = all.substr(all.size() - fraction.size());
-        whole = all.substr(0, all.size() - fraction.size());
+        Fraction = all.substr(all.size() - Fraction.size());
+        Whole = all.substr(0, all.size() - Fraction.size());
     }
 };
 
 Digits DigitsOf(std::int64_t value) {
-    Digits digits{.isNegative = value < 0, .whole = std::to_string(value)};
-    if (digits.isNegative)
-        digits.whole.erase(0, 1);
+    Digits digits{.IsNegative = value < 0, .Whole = std::to_string(value)};
+    if (digits.IsNegative)
+        digits.Whole.erase(0, 1);
     digits.TrimZeros();
     return digits;
 }
@@ -81,7 +81,7 @@ Digits DigitsOf(double value, int significantDigits) {
         all.insert(0, static_cast<size_t>(-pointAt), '0');
     const auto wholeCount = static_cast<size_t>(std::max(pointAt, 0));
     all.resize(std::max(all.size(), wholeCount), '0');
-    Digits digits{.isNegative = value < 0, .whole = all.substr(0, wholeCount), .fraction = all.substr(wholeCount)};
+    Digits digits{.IsNegative = value < 0, .Whole = all.substr(0, wholeCount), .Fraction = all.substr(wholeCount)};
     digits.TrimZeros();
     return digits;
 }
@@ -98,9 +98,9 @@ Layout ReadStandardFormat(std::string_view format) {
             FailOn(format);
     }
     if (format[0] == 'D')
-        return {.minWhole = static_cast<size_t>(count.value_or(1))};
+        return {.MinWhole = static_cast<size_t>(count.value_or(1))};
     const auto decimals = static_cast<size_t>(count.value_or(2));
-    return {.minWhole = 1, .minDecimals = decimals, .maxDecimals = decimals, .hasGroups = format[0] == 'N'};
+    return {.MinWhole = 1, .MinDecimals = decimals, .MaxDecimals = decimals, .HasGroups = format[0] == 'N'};
 }
 
 Layout ReadPattern(std::string_view format) {
@@ -110,12 +110,12 @@ Layout ReadPattern(std::string_view format) {
     const std::string_view whole = format.substr(0, point);
     const std::string_view decimals = format.substr(std::min(point + 1, format.size()));
     const size_t firstZero = std::min(whole.find('0'), whole.size());
-    return {.minWhole = whole.size() - firstZero -
+    return {.MinWhole = whole.size() - firstZero -
                         static_cast<size_t>(
                             std::count(whole.begin() + static_cast<std::ptrdiff_t>(firstZero), whole.end(), ',')),
-            .minDecimals = decimals.rfind('0') + 1,
-            .maxDecimals = decimals.size(),
-            .hasGroups = whole.find(',') != std::string_view::npos};
+            .MinDecimals = decimals.rfind('0') + 1,
+            .MaxDecimals = decimals.size(),
+            .HasGroups = whole.find(',') != std::string_view::npos};
 }
 
 Layout ReadFormat(std::string_view format) {
@@ -126,26 +126,26 @@ Layout ReadFormat(std::string_view format) {
 void InsertGroups(std::string& whole, const Culture& culture) {
     size_t group = 0;
     size_t end = whole.size();
-    while (group < culture.groupSizes.size() && culture.groupSizes[group] > 0 &&
-           end > static_cast<size_t>(culture.groupSizes[group])) {
-        end -= static_cast<size_t>(culture.groupSizes[group]);
-        whole.insert(end, culture.groupSign);
-        group = std::min(group + 1, culture.groupSizes.size() - 1);
+    while (group < culture.GroupSizes.size() && culture.GroupSizes[group] > 0 &&
+           end > static_cast<size_t>(culture.GroupSizes[group])) {
+        end -= static_cast<size_t>(culture.GroupSizes[group]);
+        whole.insert(end, culture.GroupSign);
+        group = std::min(group + 1, culture.GroupSizes.size() - 1);
     }
 }
 
 std::string Write(Digits digits, const Layout& layout, const Culture& culture) {
-    digits.RoundTo(layout.maxDecimals);
-    if (digits.whole.size() < layout.minWhole)
-        digits.whole.insert(0, layout.minWhole - digits.whole.size(), '0');
-    if (digits.fraction.size() < layout.minDecimals)
-        digits.fraction.resize(layout.minDecimals, '0');
-    if (layout.hasGroups)
-        InsertGroups(digits.whole, culture);
-    std::string text = digits.isNegative ? "-" : "";
-    text += digits.whole;
-    if (!digits.fraction.empty())
-        text.append(culture.decimalSign).append(digits.fraction);
+    digits.RoundTo(layout.MaxDecimals);
+    if (digits.Whole.size() < layout.MinWhole)
+        digits.Whole.insert(0, layout.MinWhole - digits.Whole.size(), '0');
+    if (digits.Fraction.size() < layout.MinDecimals)
+        digits.Fraction.resize(layout.MinDecimals, '0');
+    if (layout.HasGroups)
+        InsertGroups(digits.Whole, culture);
+    std::string text = digits.IsNegative ? "-" : "";
+    text += digits.Whole;
+    if (!digits.Fraction.empty())
+        text.append(culture.DecimalSign).append(digits.Fraction);
     return text;
 }
 
@@ -156,7 +156,7 @@ std::string Format(double value, std::string text, int significantDigits, std::s
     if (!format.empty())
         return Write(DigitsOf(value, significantDigits), ReadFormat(format), culture);
     if (const size_t point = text.find('.'); point != std::string::npos)
-        text.replace(point, 1, culture.decimalSign);
+        text.replace(point, 1, culture.DecimalSign);
     return text;
 }
 

@@ -16,14 +16,14 @@ class StepCallback {
 public:
     using Callback = std::function<void(Args...)>;
 
-    StepCallback(int count, Callback callback) : count(count), _callback(std::move(callback)) {}
+    StepCallback(int count, Callback callback) : Count(count), _callback(std::move(callback)) {}
 
     void DoStep(Args... args) {
-        if (--count == 0 && _callback)
+        if (--Count == 0 && _callback)
             _callback(std::forward<Args>(args)...);
     }
 
-    int count;
+    int Count;
 
 private:
     Callback _callback;
@@ -47,7 +47,7 @@ public:
     Callback Add() {
         if (_isReady)
             throw InvalidOperationException("Add called after Ready");
-        ++_steps->count;
+        ++_steps->Count;
         return [steps = _steps](Args... args) { steps->DoStep(std::forward<Args>(args)...); };
     }
 

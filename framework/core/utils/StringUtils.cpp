@@ -50,10 +50,10 @@ bool Match(std::u32string pattern, std::u32string_view value) {
 
 void StringUtils::ToQueryDictionary(std::string_view query, std::map<std::string, std::string>& dict,
                                     const QueryConfig& config) {
-    if (const size_t start = query.rfind(config.start); start != std::string_view::npos)
+    if (const size_t start = query.rfind(config.Start); start != std::string_view::npos)
         query.remove_prefix(start + 1);
-    for (const std::string_view piece : Split(query, config.separator)) {
-        const auto parts = Split(piece, config.assign);
+    for (const std::string_view piece : Split(query, config.Separator)) {
+        const auto parts = Split(piece, config.Assign);
         if (!piece.empty())
             dict[UnescapeUriData(parts[0])] = parts.size() > 1 ? UnescapeUriData(parts[1]) : std::string();
     }

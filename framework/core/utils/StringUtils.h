@@ -11,9 +11,9 @@ namespace Brindle::Strings {
 
 /// The signs of a query text: "?key=value&key=value".
 struct QueryConfig {
-    char start = '?';
-    char separator = '&';
-    char assign = '=';
+    char Start = '?';
+    char Separator = '&';
+    char Assign = '=';
 };
 
 class StringUtils {
@@ -24,8 +24,8 @@ public:
         std::string query;
         for (const auto& [key, value] : parms) {
             if (!query.empty())
-                query += config.separator;
-            query.append(EscapeUriData(key)).append(1, config.assign).append(EscapeUriData(value));
+                query += config.Separator;
+            query.append(EscapeUriData(key)).append(1, config.Assign).append(EscapeUriData(value));
         }
         return query;
     }

@@ -29,7 +29,7 @@ struct LocalizationKey {
 class ILocalizationExtensions {
 public:
     static std::string Get(const ILocalization& localization, const LocalizedStringData& data) {
-        return localization.Get(data.key, data.defaultText);
+        return localization.Get(data.Key, data.DefaultText);
     }
     static std::string Get(const ILocalization& localization, const LocalizationKey& localizationKey,
                            const std::string& defaultString = {}) {

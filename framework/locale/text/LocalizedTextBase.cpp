@@ -13,7 +13,7 @@ void LocalizedTextBase::SetTextKey(const std::string& key, const std::string& de
 }
 
 void LocalizedTextBase::SetLocalizedStringData(const LocalizedStringData& data, const std::string& format) {
-    SetTextKey(data.key, data.defaultText, format);
+    SetTextKey(data.Key, data.DefaultText, format);
 }
 
 void LocalizedTextBase::SetLocalizationKey(const LocalizationKey& localizationKey, const std::string& defaultString,

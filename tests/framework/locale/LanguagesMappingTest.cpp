@@ -28,7 +28,7 @@ TEST(LanguagesMapping, RefusesConfusingSettings) {
 }
 
 TEST(LanguageCode, KnowsHowLanguagesWriteNumbers) {
-    EXPECT_EQ(CultureOf("de").decimalSign, ",");
-    EXPECT_EQ(CultureOf("xx").name, "en-US");
-    EXPECT_EQ(CultureOf("zh-CN").name, Culture::Current().name);
+    EXPECT_EQ(CultureOf("de").DecimalSign, ",");
+    EXPECT_EQ(CultureOf("xx").Name, "en-US");
+    EXPECT_EQ(CultureOf("zh-CN").Name, Culture::Current().Name);
 }

@@ -109,7 +109,7 @@ TEST_F(LocalizationManagerTest, BeginsInTheDevicesLanguage) {
     device.SetLanguage("pt");
     device.country = "BR";
     EXPECT_EQ(Start().ActiveLanguage(), "pt-br");
-    EXPECT_EQ(Start().ActiveCultureInfo().name, "pt-BR");
+    EXPECT_EQ(Start().ActiveCultureInfo().Name, "pt-BR");
     EXPECT_EQ(Play(), "Jogar");
 }
 

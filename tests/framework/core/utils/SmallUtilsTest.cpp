@@ -65,7 +65,7 @@ TEST(KeyTimestamp, IsTheEarliestThatIsSet) {
 }
 
 TEST(Formatters, ShortensResourceAmounts) {
-    const std::string& point = Culture::Current().decimalSign;
+    const std::string& point = Culture::Current().DecimalSign;
     EXPECT_EQ(Formatters::ResourceAmount(10'000), "10000");
     EXPECT_EQ(Formatters::ResourceAmount(10'001), "10" + point + "00K");
     EXPECT_EQ(Formatters::ResourceAmount(2'500'000), "2500" + point + "00K");
