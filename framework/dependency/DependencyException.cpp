@@ -5,6 +5,13 @@
 #include "engine/base/TypeName.h"
 
 namespace Brindle::Dependency {
+namespace {
+
+std::string Explain(const BindingKey& missing) {
+    return ": no installer binds it" + (missing.tag ? " under the tag '" + *missing.tag + "'" : "");
+}
+
+} // namespace
 
 DependencyLoopException::DependencyLoopException(const BindingKey& key)
     : Exception("Detected dependency loop while resolving " + key.ToString()) {}
@@ -13,7 +20,11 @@ DependencyInitializationException::DependencyInitializationException(Installatio
     : DependencyException("Critical exception thrown during Dependency System setup phase '" + EnumName(phase) + "'",
                           std::move(inner)) {}
 
-MissingDependencyException::MissingDependencyException(const std::type_info& missing, const Object& instance)
-    : DependencyException("Missing dependency " + TypeName(missing) + " for " + TypeName(typeid(instance))) {}
+MissingDependencyException::MissingDependencyException(const BindingKey& missing)
+    : DependencyException("Missing dependency " + TypeName(*missing.type) + Explain(missing)) {}
+
+MissingDependencyException::MissingDependencyException(const BindingKey& missing, const Object& instance)
+    : DependencyException("Missing dependency " + TypeName(*missing.type) + " for " + TypeName(typeid(instance)) +
+                          Explain(missing)) {}
 
 } // namespace Brindle::Dependency

@@ -23,7 +23,8 @@ public:
 /// A required service is not bound.
 class MissingDependencyException : public DependencyException {
 public:
-    MissingDependencyException(const std::type_info& missing, const Object& instance);
+    explicit MissingDependencyException(const BindingKey& missing);
+    MissingDependencyException(const BindingKey& missing, const Object& instance);
 };
 
 /// A member could not be filled or an initializer failed; the failure itself is inside.

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Brindle::Dependency {
+#include "framework/dependency/IResolutionContainer.h"
 
-class IResolutionContainer;
+namespace Brindle::Dependency {
 
 /// Runs once at the end of set-up, when everything is bound. Installers register themselves:
 /// `container.Bind<IInitializable>().ToInstance(this)`.

@@ -43,7 +43,7 @@ Object* Injector::Find(const BindingKey& key, Need need) {
     Object* found = nullptr;
     Explain(_instance, "Failed to inject property", ShortTypeName(*key.type), [&] { found = _container.Resolve(key); });
     if (!found && need == Need::Required)
-        throw MissingDependencyException(*key.type, _instance);
+        throw MissingDependencyException(key, _instance);
     return found;
 }
 
@@ -53,7 +53,7 @@ std::vector<Object*> Injector::FindAll(const BindingKey& key, Need need) {
     Explain(_instance, "Failed to inject property", ShortTypeName(*key.type),
             [&] { count = _container.ResolveList(key, &found); });
     if (count == 0 && need == Need::Required)
-        throw MissingDependencyException(*key.type, _instance);
+        throw MissingDependencyException(key, _instance);
     return found;
 }
 

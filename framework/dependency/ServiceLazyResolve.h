@@ -3,8 +3,9 @@
 // Fields for code that the container does not make: looked up at the first use, then remembered.
 //
 //     ServiceLazyResolve<ILocalization> _localization;
-//     ... _localization.Resolve()->Get("key") ...
+//     ... _localization->Get("key") ...
 
+#include "framework/dependency/DependencyException.h"
 #include "framework/dependency/Services.h"
 
 namespace Brindle::Dependency {
@@ -14,7 +15,14 @@ class ServiceLazyResolve {
 public:
     explicit ServiceLazyResolve(Tag tag = {}) : _tag(std::move(tag)) {}
 
-    /// None is not remembered: the next use looks again.
+    /// Raises a `MissingDependencyException` when nothing is bound.
+    T* operator->() const {
+        if (T* service = Resolve())
+            return service;
+        throw MissingDependencyException(BindingKey::Create<T>(_tag));
+    }
+
+    /// None when nothing is bound. That is not remembered: the next use looks again.
     T* Resolve() const {
         if (!_service || _generation != Services::Generation()) {
             _service = Services::Resolve<T>(_tag);

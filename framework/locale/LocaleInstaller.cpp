@@ -1,6 +1,5 @@
 #include "framework/locale/LocaleInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/locale/EmptyLocalizationManager.h"
 #include "framework/locale/LocalizationManager.h"
 #include "framework/locale/LocalizationSettings.h"

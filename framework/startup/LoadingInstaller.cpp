@@ -2,7 +2,6 @@
 
 #include "framework/backend/events/IEventTrackerErrors.h"
 #include "framework/backend/sync/ICommandQueue.h"
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/integrations/ICrashReporter.h"
 #include "framework/login/EmptyLinkingService.h"
 #include "framework/login/EmptyLoginService.h"

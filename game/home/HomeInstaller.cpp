@@ -1,6 +1,5 @@
 #include "game/home/HomeInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/startup/ILoadingManager.h"
 #include "framework/startup/steps/LoadingRun.h"
 #include "framework/ui/screens/IUIScreenManager.h"

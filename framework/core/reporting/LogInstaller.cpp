@@ -2,7 +2,6 @@
 
 #include "framework/core/reporting/EngineLogSource.h"
 #include "framework/core/reporting/ExceptionReporter.h"
-#include "framework/dependency/IResolutionContainer.h"
 
 #include "engine/base/Fields.h"
 

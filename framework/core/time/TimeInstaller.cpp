@@ -2,7 +2,6 @@
 
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/ILocalization.h"
-#include "framework/dependency/IResolutionContainer.h"
 
 namespace Brindle::Time {
 

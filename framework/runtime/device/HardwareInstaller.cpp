@@ -1,6 +1,5 @@
 #include "framework/runtime/device/HardwareInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/settings/AppStoreSettings.h"
 #include "framework/runtime/device/AndroidAppInfo.h"
 #include "framework/runtime/device/AndroidDeviceInfo.h"

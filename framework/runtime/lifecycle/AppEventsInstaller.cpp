@@ -1,7 +1,6 @@
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 
 #include "framework/dependency/IDisposable.h"
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/scene/EngineComponentBinding.h"
 #include "framework/runtime/lifecycle/AppEvents.h"
 #include "framework/runtime/lifecycle/AppEventsController.h"

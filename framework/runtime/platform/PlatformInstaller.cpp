@@ -1,6 +1,5 @@
 #include "framework/runtime/platform/PlatformInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/runtime/platform/AndroidPermissionsService.h"
 #include "framework/runtime/platform/ShareService.h"
 #include "framework/runtime/platform/ThreadsInfo.h"

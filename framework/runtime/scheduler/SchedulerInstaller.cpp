@@ -1,6 +1,5 @@
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/scene/EngineComponentBinding.h"
 #include "framework/runtime/scheduler/EngineUpdateRunner.h"
 

@@ -1,6 +1,5 @@
 #include "framework/startup/managers/GameManagersInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/startup/managers/GameManagersService.h"
 #include "framework/startup/managers/IGameManager.h"
 

@@ -1,6 +1,5 @@
 #include "framework/ui/events/GameEventInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/ui/events/GameEventAsset.h"
 #include "framework/ui/events/GameEventDispatcher.h"
 

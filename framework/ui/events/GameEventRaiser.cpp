@@ -6,7 +6,7 @@ namespace Brindle::GameEvent {
 
 void GameEventRaiser::Raise() {
     if (_event)
-        _gameEventDispatcher.Resolve()->Raise(*_event);
+        _gameEventDispatcher->Raise(*_event);
 }
 
 void GameEventRaiser::OnStart() {

@@ -1,6 +1,5 @@
 #include "framework/ui/input/EventSystemsInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/scene/EngineComponentBinding.h"
 #include "framework/ui/input/BRStandaloneInputModule.h"
 

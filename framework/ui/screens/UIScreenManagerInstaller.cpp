@@ -1,6 +1,5 @@
 #include "framework/ui/screens/UIScreenManagerInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/extensions/MissingReferenceException.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/UIScreenManagerHistory.h"

@@ -1,6 +1,5 @@
 #include "framework/ui/tutorials/TutorialInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/ui/tutorials/TutorialBackButtonDelegate.h"
 #include "framework/ui/tutorials/TutorialFactory.h"
 #include "framework/ui/tutorials/TutorialManager.h"

@@ -111,10 +111,12 @@ TEST_F(ServiceLocator, ALazyServiceIsLookedUpOnceItIsThereAndAnewAfterAClear) {
     {
         const Tests::TestServices services([](auto&) {});
         EXPECT_EQ(service.Resolve(), nullptr);
+        EXPECT_THROW(service->size(), MissingDependencyException);
     }
     for (std::string* text : {&first, &second}) {
         const Tests::TestServices services([&](DependencyContainer& c) { c.Bind<std::string>().ToInstance(text); });
         EXPECT_EQ(service.Resolve(), text);
+        EXPECT_EQ(service->size(), text->size());
         EXPECT_THAT(list.Resolve(), ElementsAre(text));
     }
 }

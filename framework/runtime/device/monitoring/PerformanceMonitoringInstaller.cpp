@@ -1,6 +1,5 @@
 #include "framework/runtime/device/monitoring/PerformanceMonitoringInstaller.h"
 
-#include "framework/dependency/IResolutionContainer.h"
 #include "framework/runtime/device/monitoring/AppForegroundSessionHandler.h"
 #include "framework/runtime/device/monitoring/EngineTrace.h"
 #include "framework/runtime/device/monitoring/SessionTracker.h"

@@ -11,7 +11,7 @@ namespace Brindle::Tutorial {
 /// Records another tutorial as completed along with the observed one.
 class ForceCompleteOtherTutorialObserver : public DataAsset, public ITutorialObserver {
 public:
-    void OnCompleted(ITutorial&) override { _tutorialManager.Resolve()->ForceComplete(_otherTutorial); }
+    void OnCompleted(ITutorial&) override { _tutorialManager->ForceComplete(_otherTutorial); }
     void VisitFields(FieldVisitor& fields) override { fields.Required("otherTutorial", _otherTutorial); }
 
 private:

@@ -11,7 +11,7 @@ namespace Brindle::Tutorial {
 /// Tells the program that the main tutorial is over when the observed one is.
 class TriggerMainTutorialFinishedObserver : public DataAsset, public ITutorialObserver {
 public:
-    void OnCompleted(ITutorial&) override { _appEventsInternal.Resolve()->TriggerMainTutorialFinished(); }
+    void OnCompleted(ITutorial&) override { _appEventsInternal->TriggerMainTutorialFinished(); }
 
 private:
     Dependency::ServiceLazyResolve<AppEvents::IAppEventsInternal> _appEventsInternal;
