@@ -13,8 +13,6 @@
 
 #include "engine/base/Exception.h"
 
-#include <nlohmann/json.hpp>
-
 namespace Brindle::Locale {
 
 void LocalizationManager::InjectMembers(Dependency::Injector& injector) {
@@ -43,7 +41,7 @@ Task<bool> LocalizationManager::SelectLanguage(std::string language, Cancellatio
     if (forceDeviceLanguage)
         co_return false;
     _selectedLanguage = language;
-    _storage->Save(LanguageSettingsKey, language);
+    Storage::SaveValue(*_storage, LanguageSettingsKey, language);
     const std::string& target = TargetOf(language);
     if (target == _activeLanguage && target == _localization->language)
         co_return true;
@@ -52,7 +50,7 @@ Task<bool> LocalizationManager::SelectLanguage(std::string language, Cancellatio
 }
 
 void LocalizationManager::ResetLanguageSelection() {
-    _storage->Save(LanguageSettingsKey, "");
+    Storage::SaveValue(*_storage, LanguageSettingsKey, "");
     RestoreDefaultLanguage();
 }
 

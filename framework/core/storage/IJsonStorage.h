@@ -5,6 +5,8 @@
 //     std::optional<JsonToken> history = _storage->Load("rate_history");      // none when nothing is stored
 //     _storage->Save("rate_history", history);
 //
+// For a single text, truth value or number, JsonStorageExtensions.h has `LoadValue` and `SaveValue`.
+//
 // Ask the container for "volatile" (the device's preferences), "platform_persistent" (a file for each key) or
 // "persistent" (both, so that either can be lost).
 

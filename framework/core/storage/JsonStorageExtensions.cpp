@@ -12,4 +12,8 @@ std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key
     return value ? std::optional(Json::AttrJsonConverter::ReadJson(*value).AsValue()) : std::nullopt;
 }
 
+void SaveValue(IJsonStorage& storage, const std::string& key, const AttrValue& value) {
+    storage.Save(key, Json::AttrJsonConverter::WriteJson(value));
+}
+
 } // namespace Brindle::Storage

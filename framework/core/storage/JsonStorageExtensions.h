@@ -18,8 +18,17 @@ T LoadValue(IJsonStorage& storage, const std::string& key, T defaultValue) {
     return value ? value->ToValue<T>() : defaultValue;
 }
 
+void SaveValue(IJsonStorage& storage, const std::string& key, const AttrValue& value);
+
+/// Keeps a text, truth value or number: `SaveValue(*_storage, "is_registered", true)`.
+template <class T>
+void SaveValue(IJsonStorage& storage, const std::string& key, const T& value) {
+    SaveValue(storage, key, AttrValue(value));
+}
+
 } // namespace Brindle::Storage
 
 namespace Brindle {
 using Storage::LoadValue;
-}
+using Storage::SaveValue;
+} // namespace Brindle

@@ -4,8 +4,6 @@
 #include "framework/core/storage/JsonStorageExtensions.h"
 #include "framework/runtime/platform/DeviceScreen.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 namespace Brindle::SafeArea {
@@ -23,7 +21,7 @@ bool CustomSafeArea::Enabled() const { return _storage && LoadValue(*_storage, k
 
 void CustomSafeArea::SetEnabled(bool isEnabled) {
     if (_storage)
-        _storage->Save(kEnabled, isEnabled);
+        SaveValue(*_storage, kEnabled, isEnabled);
 }
 
 Rect CustomSafeArea::Custom() const {
@@ -45,7 +43,7 @@ void CustomSafeArea::Save(float x, float y, float width, float height) {
 
 void CustomSafeArea::Save(const char* key, float value, float minimum) {
     if (_storage && value >= 0)
-        _storage->Save(key, std::max(value, minimum));
+        SaveValue(*_storage, key, std::max(value, minimum));
 }
 
 void CustomSafeArea::Clear() {

@@ -130,9 +130,10 @@ TEST_F(JsonStorageTest, DamagedValuesCanBeReplaced) {
     EXPECT_EQ(files.Load("key"), JsonToken(1));
 }
 
-TEST_F(JsonStorageTest, ReadsValuesWithADefault) {
-    preferences.Save("number", std::int64_t{1} << 40);
-    preferences.Save("text", "true");
+TEST_F(JsonStorageTest, KeepsSingleValues) {
+    SaveValue(preferences, "number", std::int64_t{1} << 40);
+    SaveValue(preferences, "text", "true");
+    EXPECT_EQ(preferences.Load("text"), JsonToken("true"));
     EXPECT_EQ(LoadValue(preferences, "number", std::int64_t{0}), std::int64_t{1} << 40);
     EXPECT_TRUE(LoadValue(preferences, "text", false));
     EXPECT_EQ(LoadValue(preferences, "missing", std::string("none")), "none");

@@ -1,19 +1,18 @@
 #include "framework/runtime/platform/UISafeAreaView.h"
 
-#include "framework/core/storage/BaseStringJsonStorage.h"
 #include "framework/core/storage/StorageTags.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Screen.h"
+#include "tests/framework/core/storage/MemoryStorage.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <map>
 
 using namespace Brindle;
 using Brindle::SafeArea::UISafeAreaView;
@@ -89,15 +88,7 @@ TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
 }
 
 TEST_F(SafeAreaTest, DevelopersMayKeepAnotherOne) {
-    struct : Storage::BaseStringJsonStorage {
-        std::map<std::string, std::string> texts;
-        bool Remove(const std::string& key) override { return texts.erase(key) > 0; }
-        bool ContainsKey(const std::string& key) override { return texts.contains(key); }
-        std::optional<std::string> LoadString(const std::string& key) override {
-            return ContainsKey(key) ? std::optional(texts[key]) : std::nullopt;
-        }
-        void SaveString(const std::string& key, const std::string& text) override { texts[key] = text; }
-    } storage;
+    Tests::MemoryStorage storage;
     const Tests::TestServices services(
         [&](auto& container) { container.template Bind<IJsonStorage>(Storage::kVolatileTag).ToInstance(&storage); });
     SafeArea::CustomSafeAreaHandler handler;
