@@ -15,7 +15,8 @@ class ServiceLazyResolve {
 public:
     explicit ServiceLazyResolve(Tag tag = {}) : _tag(std::move(tag)) {}
 
-    /// Raises a `MissingDependencyException` when nothing is bound.
+    // Raise a `MissingDependencyException` when nothing is bound.
+    T& operator*() const { return *operator->(); }
     T* operator->() const {
         if (T* service = Resolve())
             return service;

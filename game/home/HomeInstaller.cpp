@@ -8,17 +8,15 @@
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Fields.h"
 
-using namespace Brindle;
-
 namespace Lexmoor {
 namespace {
 
-Engine::Routine ShowFirstScreen(std::string scene, std::shared_ptr<Engine::Template> screen,
-                                std::shared_ptr<GameLoading::LoadingOperation> step) {
-    co_await Engine::SceneLoader::LoadAsync(scene, Engine::SceneMode::Additive);
+Routine ShowFirstScreen(std::string scene, std::shared_ptr<Template> screen,
+                        std::shared_ptr<GameLoading::LoadingOperation> step) {
+    co_await SceneLoader::LoadAsync(scene, SceneMode::Additive);
     auto* screens = UI::UIScreenManagerHandler::ResolveUIScreenManager();
     screens->PushAndShow(screen);
-    co_await Engine::Until([screens] { return screens->HasCurrentScreen(); });
+    co_await Until([screens] { return screens->HasCurrentScreen(); });
     step->Finish();
 }
 
@@ -38,11 +36,11 @@ std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const
     return std::make_shared<GameLoading::LoadingOperation>(
         "Load Scene", kExpectedSeconds, [this](GameLoading::LoadingOperation& step) {
             GameLoading::LoadingRun::SetMessage(step, "loading.main_scene", "loading main scene...");
-            Engine::World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
+            World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
         });
 }
 
-void HomeInstaller::VisitFields(Engine::FieldVisitor& fields) {
+void HomeInstaller::VisitFields(FieldVisitor& fields) {
     fields.Required("scene", _scene);
     fields.Required("firstScreen", _firstScreen);
     Installer::VisitFields(fields);

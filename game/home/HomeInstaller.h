@@ -2,6 +2,7 @@
 
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
+#include "game/Forward.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Routine.h"
@@ -17,17 +18,17 @@ class ILoadingOperation;
 namespace Lexmoor {
 
 /// Ends the start-up: its last step loads the main scene and shows the first screen on it.
-class HomeInstaller : public Brindle::Dependency::Installer, public Brindle::Dependency::IInitializable {
+class HomeInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
-    void InstallBindings(Brindle::Dependency::IBindingContainer& container) override;
-    void Initialize(Brindle::Dependency::IResolutionContainer& container) override;
-    void VisitFields(Engine::FieldVisitor& fields) override;
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
 
 private:
-    std::shared_ptr<Brindle::GameLoading::ILoadingOperation> LoadScene() const;
+    std::shared_ptr<GameLoading::ILoadingOperation> LoadScene() const;
 
     std::string _scene;
-    std::shared_ptr<Engine::Template> _firstScreen;
+    std::shared_ptr<Template> _firstScreen;
 };
 
 } // namespace Lexmoor

@@ -2,10 +2,11 @@
 
 // All screens and popups of the game, one over the other:
 //
-//     _screens->PushAndShow(Resources::Load<Template>("popups/offer"), false, [this](UIScreen& screen) {
+//     IUIScreenManager* screens = UIScreenManagerHandler::ResolveUIScreenManager();
+//     screens->PushAndShow(Resources::Load<Template>("popups/offer"), false, [this](UIScreen& screen) {
 //         screen.Get<OfferPopup>()->Init(_offer);
 //     });
-//     _screens->Hide(screen, false, true);          // plays its hide animation, then destroys it
+//     screens->Hide(screen, false, true);          // plays its hide animation, then destroys it
 //
 // Actions are queued. The queue runs one operation at the end of a frame, never in the frame of the call, and waits for
 // transitions: the next operation comes once the current screen takes input or no screen is on the move. A screen that

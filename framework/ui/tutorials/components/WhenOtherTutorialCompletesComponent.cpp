@@ -9,7 +9,7 @@ namespace Brindle::Tutorial {
 
 void WhenOtherTutorialCompletesComponent::Start() {
     Reset();
-    ITutorialManager& manager = *_tutorialManager.Resolve();
+    ITutorialManager& manager = *_tutorialManager;
     if (manager.HasCompletedTutorial(_otherTutorial))
         Complete();
     else

@@ -1,0 +1,11 @@
+#pragma once
+
+// The game speaks of the engine's and the framework's types without their prefix.
+
+namespace Engine {}
+namespace Brindle {}
+
+namespace Lexmoor {
+using namespace Engine;
+using namespace Brindle;
+} // namespace Lexmoor
