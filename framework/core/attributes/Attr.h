@@ -43,7 +43,7 @@ public:
             _node->Release();
     }
 
-    AttrType Type() const { return _node ? _node->type : AttrType::VALUE; }
+    AttrType Type() const { return _node ? _node->Type : AttrType::VALUE; }
     bool IsValue() const { return Type() == AttrType::VALUE; }
     bool IsDic() const { return Type() == AttrType::DICTIONARY; }
     bool IsList() const { return Type() == AttrType::LIST; }

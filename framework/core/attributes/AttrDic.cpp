@@ -12,24 +12,24 @@ public:
 
     Attr Clone() const override {
         AttrDic copy;
-        copy.Reserve(entries.Count());
-        for (const auto& [key, node] : entries)
+        copy.Reserve(Entries.Count());
+        for (const auto& [key, node] : Entries)
             copy.Set(key, node.Clone());
         return copy;
     }
 
     bool Equals(const AttrNode& other) const override {
-        const auto& others = static_cast<const Node&>(other).entries;
-        return entries.Count() == others.Count() && std::ranges::all_of(entries, [&](const AttrEntry& entry) {
-                   const Attr* node = others.Find(entry.key);
-                   return node && entry.node == *node;
+        const auto& others = static_cast<const Node&>(other).Entries;
+        return Entries.Count() == others.Count() && std::ranges::all_of(Entries, [&](const AttrEntry& entry) {
+                   const Attr* node = others.Find(entry.Key);
+                   return node && entry.Node == *node;
                });
     }
 
     /// The same for every order.
     size_t Hash() const override {
         size_t hash = static_cast<size_t>(AttrType::DICTIONARY);
-        for (const auto& [key, node] : entries)
+        for (const auto& [key, node] : Entries)
             hash += std::hash<std::string>()(key) * 31 ^ node.Hash();
         return hash;
     }
@@ -37,7 +37,7 @@ public:
     void AppendTo(std::string& text) const override {
         const char* separator = "";
         text += '{';
-        for (const auto& [key, node] : entries) {
+        for (const auto& [key, node] : Entries) {
             text.append(separator).append("\"").append(key).append("\":");
             node.AppendTo(text);
             separator = ", ";
@@ -47,19 +47,19 @@ public:
 
     void WriteTo(Json::JsonWriter& writer) const override {
         writer.BeginObject();
-        for (const auto& [key, node] : entries) {
+        for (const auto& [key, node] : Entries) {
             writer.Name(key);
             node.WriteTo(writer);
         }
         writer.EndObject();
     }
 
-    AttrSlots entries;
+    AttrSlots Entries;
 };
 
 AttrDic::AttrDic() : Attr(new Node) {}
 
-AttrSlots& AttrDic::Entries() const { return static_cast<Node*>(Attr::Node())->entries; }
+AttrSlots& AttrDic::Entries() const { return static_cast<Node*>(Attr::Node())->Entries; }
 
 int AttrDic::Count() const { return Entries().Count(); }
 
@@ -74,7 +74,7 @@ std::vector<std::string> AttrDic::Keys() const {
 bool AttrDic::ContainsKey(std::string_view key) const { return Entries().Find(key) != nullptr; }
 
 bool AttrDic::ContainsValue(const Attr& node) const {
-    return std::ranges::find(*this, node, &AttrEntry::node) != end();
+    return std::ranges::find(*this, node, &AttrEntry::Node) != end();
 }
 
 std::optional<Attr> AttrDic::TryGet(std::string_view key) const {

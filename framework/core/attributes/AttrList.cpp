@@ -13,17 +13,17 @@ public:
 
     Attr Clone() const override {
         std::vector<Attr> copies;
-        copies.reserve(items.size());
-        for (const Attr& item : items)
+        copies.reserve(Items.size());
+        for (const Attr& item : Items)
             copies.push_back(item.Clone());
         return AttrList(std::move(copies));
     }
 
-    bool Equals(const AttrNode& other) const override { return items == static_cast<const Node&>(other).items; }
+    bool Equals(const AttrNode& other) const override { return Items == static_cast<const Node&>(other).Items; }
 
     size_t Hash() const override {
         size_t hash = static_cast<size_t>(AttrType::LIST);
-        for (const Attr& item : items)
+        for (const Attr& item : Items)
             hash = hash * 31 + item.Hash();
         return hash;
     }
@@ -31,7 +31,7 @@ public:
     void AppendTo(std::string& text) const override {
         const char* separator = "";
         text += '[';
-        for (const Attr& item : items) {
+        for (const Attr& item : Items) {
             text += separator;
             item.AppendTo(text);
             separator = ",";
@@ -41,16 +41,16 @@ public:
 
     void WriteTo(Json::JsonWriter& writer) const override {
         writer.BeginArray();
-        for (const Attr& item : items)
+        for (const Attr& item : Items)
             item.WriteTo(writer);
         writer.EndArray();
     }
 
-    std::vector<Attr> items;
-    bool allowsDuplicates = true;
+    std::vector<Attr> Items;
+    bool AllowDuplicates = true;
 };
 
-AttrList::AttrList(std::vector<Attr> items) : Attr(new Node) { Data().items = std::move(items); }
+AttrList::AttrList(std::vector<Attr> items) : Attr(new Node) { Data().Items = std::move(items); }
 
 AttrList::Node& AttrList::Data() const { return *static_cast<Node*>(Attr::Node()); }
 
@@ -58,25 +58,25 @@ std::vector<Attr>::iterator AttrList::At(int index) const {
     if (index < 0 || index >= Count())
         throw ArgumentOutOfRangeException("Index " + std::to_string(index) + " is outside the list of " +
                                           std::to_string(Count()) + ".");
-    return Data().items.begin() + index;
+    return Data().Items.begin() + index;
 }
 
-bool AttrList::Refuses(const Attr& node) const { return !AllowsDuplicates() && Contains(node); }
+bool AttrList::Refuses(const Attr& node) const { return !AllowDuplicates() && Contains(node); }
 
-int AttrList::Count() const { return static_cast<int>(Data().items.size()); }
+int AttrList::Count() const { return static_cast<int>(Data().Items.size()); }
 
 Attr AttrList::Get(int index) const { return index >= Count() ? Attr() : *At(index); }
 
 AttrValue AttrList::GetValue(int index) const { return At(index)->AsValue(); }
 
-bool AttrList::AllowsDuplicates() const { return Data().allowsDuplicates; }
+bool AttrList::AllowDuplicates() const { return Data().AllowDuplicates; }
 
-void AttrList::SetAllowDuplicates(bool areAllowed) { Data().allowsDuplicates = areAllowed; }
+void AttrList::SetAllowDuplicates(bool areAllowed) { Data().AllowDuplicates = areAllowed; }
 
 bool AttrList::Add(Attr node) {
     if (Refuses(node))
         return false;
-    Data().items.push_back(std::move(node));
+    Data().Items.push_back(std::move(node));
     return true;
 }
 
@@ -90,7 +90,7 @@ bool AttrList::Set(int index, Attr node) {
 bool AttrList::Insert(int index, Attr node) {
     if (index < 0 || index > Count() || Refuses(node))
         return false;
-    Data().items.insert(Data().items.begin() + index, std::move(node));
+    Data().Items.insert(Data().Items.begin() + index, std::move(node));
     return true;
 }
 
@@ -106,12 +106,12 @@ bool AttrList::Remove(const Attr& node) {
     return index >= 0;
 }
 
-void AttrList::RemoveAt(int index) { Data().items.erase(At(index)); }
+void AttrList::RemoveAt(int index) { Data().Items.erase(At(index)); }
 
-void AttrList::Clear() { Data().items.clear(); }
+void AttrList::Clear() { Data().Items.clear(); }
 
-const Attr* AttrList::begin() const { return Data().items.data(); }
+const Attr* AttrList::begin() const { return Data().Items.data(); }
 
-const Attr* AttrList::end() const { return Data().items.data() + Data().items.size(); }
+const Attr* AttrList::end() const { return Data().Items.data() + Data().Items.size(); }
 
 } // namespace Brindle::Attributes

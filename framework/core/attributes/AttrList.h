@@ -34,7 +34,7 @@ public:
     AttrValue GetValue(int index) const;
 
     /// A list without duplicates refuses nodes that equal one it has; what refuses, says false and changes nothing.
-    bool AllowsDuplicates() const;
+    bool AllowDuplicates() const;
     void SetAllowDuplicates(bool areAllowed);
 
     /// Appends the node itself, not a copy.

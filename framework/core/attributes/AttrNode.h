@@ -20,7 +20,7 @@ enum class AttrType : std::int32_t { VALUE = 0, DICTIONARY = 1, LIST = 2 };
 class AttrNode {
 public:
     /// Its maker is the first holder.
-    explicit AttrNode(AttrType type) : type(type) {}
+    explicit AttrNode(AttrType type) : Type(type) {}
     AttrNode(const AttrNode&) = delete;
     AttrNode& operator=(const AttrNode&) = delete;
     virtual ~AttrNode() = default;
@@ -39,7 +39,7 @@ public:
             delete this;
     }
 
-    const AttrType type;
+    const AttrType Type;
 
 private:
     std::atomic<std::uint32_t> _holders = 1;

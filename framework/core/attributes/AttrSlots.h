@@ -11,8 +11,8 @@
 namespace Brindle::Attributes {
 
 struct AttrEntry {
-    std::string key;
-    Attr node;
+    std::string Key;
+    Attr Node;
 };
 
 class AttrSlots {
@@ -37,10 +37,10 @@ private:
     static constexpr int kFree = -2;
 
     struct Slot {
-        AttrEntry entry;
-        std::uint32_t hash = 0;
+        AttrEntry Entry;
+        std::uint32_t Hash = 0;
         /// The next slot of the same bucket.
-        int next = kNone;
+        int Next = kNone;
     };
 
     int IndexOf(std::string_view key) const;
@@ -66,8 +66,8 @@ public:
     Iterator() = default;
     Iterator(const Slot* at, const Slot* end) : _at(at), _end(end) { SkipFree(); }
 
-    const AttrEntry& operator*() const { return _at->entry; }
-    const AttrEntry* operator->() const { return &_at->entry; }
+    const AttrEntry& operator*() const { return _at->Entry; }
+    const AttrEntry* operator->() const { return &_at->Entry; }
     Iterator& operator++() {
         ++_at;
         SkipFree();
@@ -82,7 +82,7 @@ public:
 
 private:
     void SkipFree() {
-        while (_at != _end && _at->next == kFree)
+        while (_at != _end && _at->Next == kFree)
             ++_at;
     }
 
