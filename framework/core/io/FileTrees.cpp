@@ -77,15 +77,15 @@ FileTrees::Found FileTrees::Find(const std::string& src) {
     // Listed paths are absolute.
     const std::string base = FileUtils::CleanPath(std::filesystem::absolute(folder).lexically_normal());
     Found found{{}, base + "/"};
-    AddMatches(base, isFolder ? "*" : PatternOf(src), isFolder || src.find("**") != std::string::npos, found.files);
+    AddMatches(base, isFolder ? "*" : PatternOf(src), isFolder || src.find("**") != std::string::npos, found.Files);
     return found;
 }
 
 void FileTrees::Copy(const std::string& src, const std::string& dst, const OperationFilter& each) {
     RequireLocal(dst);
     const Found found = Find(src);
-    for (const std::string& file : found.files) {
-        const std::string to = Counterpart(file, found.folder, dst);
+    for (const std::string& file : found.Files) {
+        const std::string to = Counterpart(file, found.Folder, dst);
         if (each(file, to))
             FileUtils::CopyFile(file, to, true);
     }
@@ -95,8 +95,8 @@ FileTrees::Pairs FileTrees::CompareSource(const std::string& src, const std::str
     RequireLocal(dst);
     Pairs pairs;
     const Found found = Find(src);
-    for (const std::string& file : found.files) {
-        const std::string to = Counterpart(file, found.folder, dst);
+    for (const std::string& file : found.Files) {
+        const std::string to = Counterpart(file, found.Folder, dst);
         if (op(file, to))
             pairs[file] = to;
     }
@@ -105,13 +105,13 @@ FileTrees::Pairs FileTrees::CompareSource(const std::string& src, const std::str
 
 FileTrees::Pairs FileTrees::Compare(const std::string& src, const std::string& dst, const OperationFilter& op) {
     Pairs pairs = CompareSource(src, dst, op);
-    const std::string source = Find(src).folder;
+    const std::string source = Find(src).Folder;
     if (source.empty())
         return pairs;
     const bool isPattern = StringUtils::IsWildcard(src) && FileUtils::ExistsDirectory(dst);
     const Found found = Find(isPattern ? FileUtils::Combine(dst, PatternOf(src)) : dst);
-    for (const std::string& file : found.files) {
-        const std::string from = Counterpart(file, found.folder, source);
+    for (const std::string& file : found.Files) {
+        const std::string from = Counterpart(file, found.Folder, source);
         if (op(from, file))
             pairs[from] = file;
     }

@@ -23,9 +23,9 @@ public:
     using Replacements = std::vector<std::pair<std::string, std::string>>;
 
     struct Found {
-        std::vector<std::string> files;
+        std::vector<std::string> Files;
         /// What the files' paths begin with, up to a separator; empty for a single file.
-        std::string folder;
+        std::string Folder;
     };
 
     static Found Find(const std::string& src);

@@ -10,10 +10,10 @@ namespace Brindle::IO {
 namespace {
 
 struct Paths {
-    bool isInit = false;
-    std::string persistentData;
-    std::string packagedAssets;
-    std::vector<std::function<void()>> loaded;
+    bool IsInit = false;
+    std::string PersistentData;
+    std::string PackagedAssets;
+    std::vector<std::function<void()>> Loaded;
 
     static Paths& Instance() {
         static auto& paths = *new Paths;
@@ -21,7 +21,7 @@ struct Paths {
     }
 
     static Paths& Initialized() {
-        if (!Instance().isInit)
+        if (!Instance().IsInit)
             throw InvalidOperationException("Uninitialized PathsManager");
         return Instance();
     }
@@ -32,23 +32,23 @@ struct Paths {
 void PathsManager::Init() {
     Paths& paths = Paths::Instance();
     const Application& application = Application::Current();
-    paths.persistentData = application.persistentFolder;
-    paths.packagedAssets = application.packagedFolder;
-    paths.isInit = true;
-    for (const auto& action : std::exchange(paths.loaded, {}))
+    paths.PersistentData = application.persistentFolder;
+    paths.PackagedAssets = application.packagedFolder;
+    paths.IsInit = true;
+    for (const auto& action : std::exchange(paths.Loaded, {}))
         action();
 }
 
 void PathsManager::CallOnLoaded(std::function<void()> action) {
-    if (Paths::Instance().isInit)
+    if (Paths::Instance().IsInit)
         action();
     else
-        Paths::Instance().loaded.push_back(std::move(action));
+        Paths::Instance().Loaded.push_back(std::move(action));
 }
 
 const std::string& PathsManager::DataPath() { return PackagedAssetsPath(); }
-const std::string& PathsManager::AppPersistentDataPath() { return Paths::Initialized().persistentData; }
-const std::string& PathsManager::PackagedAssetsPath() { return Paths::Initialized().packagedAssets; }
+const std::string& PathsManager::AppPersistentDataPath() { return Paths::Initialized().PersistentData; }
+const std::string& PathsManager::PackagedAssetsPath() { return Paths::Initialized().PackagedAssets; }
 const std::string& PathsManager::TemporaryDataPath() { return AppPersistentDataPath(); }
 
 std::string PathsManager::Combine(const std::string& path1, const std::string& path2) {

@@ -82,8 +82,8 @@ void AppendExact(std::string& text, T value) {
 /// Appends the special piece that `rest` begins with; gives its length.
 size_t AppendSpecial(std::string& text, std::string_view rest) {
     struct LineEnd {
-        std::string_view bytes;
-        std::string_view escaped;
+        std::string_view Bytes;
+        std::string_view Escaped;
     };
     static constexpr std::array kLineEnds{LineEnd{"\xC2\x85", "\\u0085"}, LineEnd{"\xE2\x80\xA8", "\\u2028"},
                                           LineEnd{"\xE2\x80\xA9", "\\u2029"}};
@@ -96,9 +96,9 @@ size_t AppendSpecial(std::string& text, std::string_view rest) {
         AppendControlCharacter(text, c);
     } else {
         for (const auto& lineEnd : kLineEnds) {
-            if (rest.starts_with(lineEnd.bytes)) {
-                text += lineEnd.escaped;
-                return lineEnd.bytes.size();
+            if (rest.starts_with(lineEnd.Bytes)) {
+                text += lineEnd.Escaped;
+                return lineEnd.Bytes.size();
             }
         }
         text += c;

@@ -10,9 +10,9 @@ namespace {
 using namespace std::string_view_literals;
 
 struct Encoding {
-    std::string_view mark;
-    size_t unitSize;
-    bool isBigEndian;
+    std::string_view Mark;
+    size_t UnitSize;
+    bool IsBigEndian;
 };
 
 // The UTF-32 marks come first: the little-endian one begins like that of UTF-16.
@@ -33,8 +33,8 @@ char32_t Unit(std::string_view bytes, bool isBigEndian) {
 std::string Decode(std::string_view bytes, const Encoding& encoding) {
     std::string text;
     char32_t high = 0;
-    for (size_t at = 0; at < bytes.size(); at += encoding.unitSize) {
-        const char32_t unit = Unit(bytes.substr(at, encoding.unitSize), encoding.isBigEndian);
+    for (size_t at = 0; at < bytes.size(); at += encoding.UnitSize) {
+        const char32_t unit = Unit(bytes.substr(at, encoding.UnitSize), encoding.IsBigEndian);
         if (high && IsLowSurrogate(unit)) {
             AppendUtf8(text, JoinSurrogates(high, unit));
             high = 0;
@@ -85,8 +85,8 @@ void AppendUtf8(std::string& text, char32_t character) {
 
 std::string Utf8FromMarked(std::string_view bytes) {
     for (const auto& encoding : kEncodings)
-        if (bytes.starts_with(encoding.mark))
-            return Decode(bytes.substr(encoding.mark.size()), encoding);
+        if (bytes.starts_with(encoding.Mark))
+            return Decode(bytes.substr(encoding.Mark.size()), encoding);
     return {};
 }
 

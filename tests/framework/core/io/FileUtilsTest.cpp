@@ -142,8 +142,8 @@ TEST_F(FileUtilsTest, FindsFilesByPattern) {
         {"none/*", {}},
     };
     for (const auto& [pattern, names] : cases)
-        EXPECT_EQ(Names(FileTrees::Find(Path(pattern)).files), names) << pattern;
-    EXPECT_EQ(FileTrees::Find(Path("logs")).folder, Path("logs/"));
+        EXPECT_EQ(Names(FileTrees::Find(Path(pattern)).Files), names) << pattern;
+    EXPECT_EQ(FileTrees::Find(Path("logs")).Folder, Path("logs/"));
 }
 
 TEST_F(FileUtilsTest, CopiesAndComparesTrees) {
