@@ -10,9 +10,11 @@
 //     }
 //
 // A runner advances a routine once per frame and honours what it waits for: a time, a condition, another routine.
-// Parameters are taken by value; a routine that outlives its object holds it by `Ref`.
+// Parameters are taken by value; a routine that outlives its object holds it by `Ref`. Lambdas can't be
+// routines: their captures are gone after the first wait.
 
 #include "engine/base/Enum.h"
+#include "engine/base/NoCoroutine.h"
 
 #include <coroutine>
 #include <exception>
@@ -175,3 +177,6 @@ private:
 };
 
 } // namespace Engine
+
+template <Engine::Lambda Function, class... Args>
+struct std::coroutine_traits<Engine::Routine, Function, Args...> : Engine::NoCoroutine<Function> {};

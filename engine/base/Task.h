@@ -13,6 +13,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/NoCoroutine.h"
 
 #include <atomic>
 #include <coroutine>
@@ -327,3 +328,6 @@ private:
 };
 
 } // namespace Engine
+
+template <class T, Engine::Lambda Function, class... Args>
+struct std::coroutine_traits<Engine::Task<T>, Function, Args...> : Engine::NoCoroutine<Function> {};

@@ -20,6 +20,11 @@ std::string Join(const PriorityQueue<int, std::string>& queue) {
     return all;
 }
 
+Routine BrokenStep() {
+    co_await NextFrame();
+    throw InvalidOperationException("broken step");
+}
+
 } // namespace
 
 TEST(PriorityQueue, HigherFirstThenInOrderOfArrival) {
@@ -132,10 +137,7 @@ TEST_F(PriorityRoutineActionTest, ReportsErrorsAndGoesOnWithTheOthers) {
         trace += "x1 ";
         throw InvalidOperationException("broken factory");
     });
-    action.Add([]() -> Routine {
-        co_await NextFrame();
-        throw InvalidOperationException("broken step");
-    });
+    action.Add(BrokenStep);
     action.Add(TwoSteps("a"));
     action.Run();
     Frame();
