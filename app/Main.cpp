@@ -16,8 +16,7 @@ int main(int argc, char** argv) {
         Engine::Host host(options);
         Lexmoor::RegisterGame();
         Engine::SceneLoader::Load(0);
-        host.Run();
-        return 0;
+        return host.Run() ? 0 : 1;
     } catch (const Engine::ArgumentException& error) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());
         return 2;

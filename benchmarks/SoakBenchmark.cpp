@@ -14,7 +14,6 @@
 #include <malloc.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <iterator>
 #include <sstream>
 #include <vector>
@@ -72,7 +71,6 @@ void TenMinutes(benchmark::State& state) {
     options.frames = kMinutes * kFramesPerMinute + 1;
     options.width = 108; // drawing is not what is measured
     options.height = 192;
-    options.data = std::filesystem::temp_directory_path() / ("soak-" + std::to_string(getpid()));
     int count = 0;
     std::vector<Memory> minutes;
     {
@@ -84,7 +82,6 @@ void TenMinutes(benchmark::State& state) {
         for (auto _ : state)
             host.Run();
     }
-    std::filesystem::remove_all(options.data);
 
     const Memory &first = minutes.at(1), &last = minutes.at(kMinutes);
     state.counters["popups"] = count;

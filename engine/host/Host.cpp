@@ -32,6 +32,13 @@ std::filesystem::path DefaultDataFolder() {
     return std::filesystem::path(home ? home : ".") / ".local/share/lexmoor";
 }
 
+std::filesystem::path MakeTemporaryFolder() {
+    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    if (!mkdtemp(folder.data()))
+        throw IoException("Could not make a folder like '" + folder + "'.");
+    return folder;
+}
+
 void DescribeApplication(const LaunchOptions& options) {
     Application& application = Application::Current();
     application.persistentFolder = std::filesystem::absolute(options.data.empty() ? DefaultDataFolder() : options.data);
@@ -51,7 +58,9 @@ std::string ReadScript(const std::filesystem::path& file) {
 
 Host::Host(const LaunchOptions& options) : _options(options) {
     MainThread::Claim();
-    DescribeApplication(options);
+    if (options.isHeadless && options.data.empty())
+        _options.data = _newPlayersData = MakeTemporaryFolder();
+    DescribeApplication(_options);
     if (options.isHeadless) {
         _clock = std::make_unique<ManualClock>();
         _renderer = Renderer::CreateHeadless(options.width, options.height);
@@ -75,14 +84,24 @@ Host::Host(const LaunchOptions& options) : _options(options) {
 Host::~Host() {
     _loop = nullptr; // its end may still change preferences
     Guard(Preferences::Save);
+    std::error_code ignored;
+    std::filesystem::remove_all(_newPlayersData, ignored);
 }
 
-void Host::Run() {
-    const Application& application = Application::Current();
-    for (int frame = 0; !application.isQuitting && (!_options.frames || frame < *_options.frames); ++frame)
+bool Host::Run() {
+    for (int frame = 0; !IsOver(frame); ++frame)
         RunFrame();
     if (!_options.screenshot.empty())
         SaveScreenshot(_options.screenshot);
+    return !_script || !_script->HasFailed();
+}
+
+bool Host::IsOver(int frame) const {
+    if (Application::Current().isQuitting)
+        return true;
+    if (_options.frames)
+        return frame >= *_options.frames;
+    return _options.isHeadless && _script && _script->IsOver();
 }
 
 void Host::RunFrame() {

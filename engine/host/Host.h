@@ -22,10 +22,12 @@ public:
     explicit Host(const LaunchOptions& options);
     ~Host();
 
-    /// Plays until the game or the player ends it, or the frames are up.
-    void Run();
+    /// Plays until the game or the player ends it, or the frames are up. Without a window and a number of frames also
+    /// to the end of the play-through. False when that has failed.
+    bool Run();
 
 private:
+    bool IsOver(int frame) const;
     void RunFrame();
     InputFrame ReadInput();
     void Draw();
@@ -36,6 +38,7 @@ private:
     void SaveScreenshot(const std::filesystem::path& file);
 
     LaunchOptions _options;
+    std::filesystem::path _newPlayersData; // goes when the host does
     std::unique_ptr<Clock> _clock;
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;

@@ -68,7 +68,8 @@ const char* LaunchOptions::Help() {
            "  --open-url URL     start as if the game was opened through this address\n"
            "\n"
            "Without a window:\n"
-           "  --headless         draw into memory; time passes by frames, 60 to the second\n"
+           "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"
+           "                     without --data each run is a new player's\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  write the last frame as a PNG\n"
            "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n";

@@ -17,7 +17,7 @@ struct LaunchOptions {
     int notch = 0;                    // pixels that the device covers at the top
     std::filesystem::path screenshot; // of the last frame
     std::filesystem::path input;      // a scripted play-through
-    std::filesystem::path data;       // the player's files
+    std::filesystem::path data;       // the player's files; empty for the usual folder
     std::filesystem::path assets = "assets";
     std::string openUrl;
 

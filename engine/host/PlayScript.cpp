@@ -1,5 +1,6 @@
 #include "engine/host/PlayScript.h"
 
+#include "engine/assets/language/Faults.h"
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
@@ -27,16 +28,39 @@ const std::map<std::string, size_t>& Verbs() { // with the number of words they 
     return verbs;
 }
 
-/// Whether a tap there would reach the object: it is on top, and its screen takes input.
-bool TakesTaps(const SceneObject& object, Vector2 point) {
+Vector2 CentreOf(const SceneObject& object) {
+    const Transform& transform = object.GetTransform();
+    return Screen::Current().ToPixel(transform.ToWorld(transform.GetRect().Center()));
+}
+
+/// What keeps a tap on the object's centre from reaching it; empty when nothing does.
+std::string Obstacle(const SceneObject& object) {
+    if (!CanvasGroup::IsInteractable(object))
+        return "its screen takes no input";
     PointerData pointer(0);
-    pointer.position = point;
+    pointer.position = CentreOf(object);
     std::vector<RaycastResult> hits;
     EventSystem::RaycastAll(pointer, hits);
-    if (hits.empty() || !CanvasGroup::IsInteractable(object))
-        return false;
+    if (hits.empty())
+        return "nothing takes taps there";
     const SceneObject* top = hits.front().object;
-    return top == &object || top->IsDescendantOf(object);
+    return top == &object || top->IsDescendantOf(object) ? "" : "'" + top->Name() + "' lies over it";
+}
+
+void CollectNames(const std::vector<std::unique_ptr<SceneObject>>& objects, std::vector<std::string>& names) {
+    for (const auto& object : objects) {
+        if (!object->IsActive())
+            continue;
+        names.push_back(object->Name());
+        CollectNames(object->Children(), names);
+    }
+}
+
+std::vector<std::string> ActiveNames() {
+    std::vector<std::string> names;
+    for (const Scene* scene : World::Current().Scenes())
+        CollectNames(scene->Roots(), names);
+    return names;
 }
 
 } // namespace
@@ -59,16 +83,8 @@ PlayScript::PlayScript(const std::string& text, Host host) : _host(std::move(hos
 }
 
 InputFrame PlayScript::Next() {
-    if (_frames.empty() && !_steps.empty()) {
-        const Step step = _steps.front();
-        if (Try(step)) {
-            _waited = 0;
-            if (!_steps.empty())
-                _steps.pop_front();
-        } else if (++_waited > kPatience) {
-            Fail(step, "it never came to that");
-        }
-    }
+    if (_frames.empty() && !_steps.empty())
+        Advance();
     if (_frames.empty())
         Press(_pointer, false);
     InputFrame frame = std::move(_frames.front());
@@ -76,8 +92,35 @@ InputFrame PlayScript::Next() {
     return frame;
 }
 
+void PlayScript::Advance() {
+    const Step step = _steps.front();
+    try {
+        if (Try(step)) {
+            _waited = 0;
+            _steps.pop_front();
+        } else if (++_waited > kPatience) {
+            Fail(step, WhyNot(step));
+        }
+    } catch (const Exception& error) {
+        Fail(step, error.what());
+    }
+}
+
+std::string PlayScript::WhyNot(const Step& step) {
+    const std::string& name = step.words[0];
+    if (step.verb == "gone")
+        return "it is still there";
+    if (const SceneObject* object = World::Current().FindObject(name))
+        return Obstacle(*object);
+    return "no active object has this name" + DidYouMean(name, ActiveNames());
+}
+
 void PlayScript::Fail(const Step& step, const std::string& reason) {
-    Console::Error("The play-through stops at line " + std::to_string(step.line) + " (" + step.verb + "): " + reason);
+    std::string text = step.verb;
+    for (const std::string& word : step.words)
+        text += " " + word;
+    Console::Error("The play-through stops at line " + std::to_string(step.line) + " (" + text + "): " + reason);
+    _hasFailed = true;
     _steps.clear();
     Application::Current().Quit();
 }
@@ -117,13 +160,11 @@ bool PlayScript::TryTap(const Step& step) {
     Vector2 point;
     if (step.words.size() >= 2) {
         point = PointOf(step, 0);
-    } else if (const SceneObject* object = World::Current().FindObject(step.words[0])) {
-        const Transform& transform = object->GetTransform();
-        point = Screen::Current().ToPixel(transform.ToWorld(transform.GetRect().Center()));
-        if (!TakesTaps(*object, point))
-            return false;
     } else {
-        return false;
+        const SceneObject* object = World::Current().FindObject(step.words[0]);
+        if (!object || !Obstacle(*object).empty())
+            return false;
+        point = CentreOf(*object);
     }
     Drag(point, point, 2);
     return true;

@@ -12,9 +12,9 @@
 //     screenshot settings.png
 //     background 5                # send the game away for so many seconds
 //     low-memory                  # the phone asks for memory
-//     quit
+//     quit                        # without a window, the last line's end is the program's, too
 //
-// A step that can't be done within `kPatience` frames is an error on the console and ends the play-through.
+// A step that can't be done within `kPatience` frames is an error on the console and ends the program.
 
 #include "engine/ui/input/InputFrame.h"
 
@@ -41,6 +41,7 @@ public:
     /// The input of the next frame.
     InputFrame Next();
     bool IsOver() const { return _steps.empty() && _frames.empty(); }
+    bool HasFailed() const { return _hasFailed; }
 
 private:
     struct Step {
@@ -49,12 +50,14 @@ private:
         std::vector<std::string> words;
     };
 
+    void Advance();
     /// False when the step has to be tried again in the next frame.
     bool Try(const Step& step);
     bool TryTap(const Step& step);
     void Drag(Vector2 from, Vector2 to, int frames);
     void Press(Vector2 point, bool isHeld);
     Vector2 PointOf(const Step& step, size_t firstWord) const;
+    static std::string WhyNot(const Step& step);
     void Fail(const Step& step, const std::string& reason);
 
     Host _host;
@@ -62,6 +65,7 @@ private:
     std::deque<InputFrame> _frames; // already decided
     Vector2 _pointer;
     int _waited = 0;
+    bool _hasFailed = false;
 };
 
 } // namespace Engine

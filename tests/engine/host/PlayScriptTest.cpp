@@ -52,12 +52,22 @@ TEST_F(PlayScriptTest, TapsTheCentreOfAnObjectOnceItIsThere) {
 }
 
 TEST_F(PlayScriptTest, GivesUpOnWhatNeverComes) {
-    Tests::ExpectedLog log("line 1 (wait)");
-    PlayScript script("wait nothing\nquit", {});
-    for (int i = 0; i < PlayScript::kPatience + 2; ++i)
-        script.Next();
-    EXPECT_TRUE(script.IsOver());
-    EXPECT_TRUE(Application::Current().isQuitting);
+    SceneObject::Create("settings");
+    const std::pair<const char*, const char*> cases[] = {
+        {"wait seting\nquit", "line 1 (wait seting): no active object has this name; did you mean 'settings'?"},
+        {"tap settings", "line 1 (tap settings): nothing takes taps there"},
+        {"gone settings", "line 1 (gone settings): it is still there"},
+        {"key Escap", "line 1 (key Escap): 'Escap' is no Key"},
+    };
+    for (const auto& [text, reason] : cases) {
+        Tests::ExpectedLog log(reason);
+        Application::Current().isQuitting = false;
+        PlayScript script(text, {});
+        for (int i = 0; i < PlayScript::kPatience + 2; ++i)
+            script.Next();
+        EXPECT_TRUE(script.IsOver() && script.HasFailed());
+        EXPECT_TRUE(Application::Current().isQuitting);
+    }
 }
 
 TEST_F(PlayScriptTest, RefusesWhatItDoesNotUnderstand) {
