@@ -106,13 +106,22 @@ struct Routine::promise_type {
     std::suspend_always await_transform(Routine nested) {
         return await_transform(Wait(std::make_shared<Routine>(std::move(nested))));
     }
-    /// Anything that tells whether it is over: a tween, a scene load, a task.
+    /// Anything that tells whether it is over: a tween, a scene load, a task. What has a result gives it.
     template <class T>
         requires requires(const T& operation) {
             { operation.IsOver() } -> std::convertible_to<bool>;
         }
-    std::suspend_always await_transform(T operation) {
-        return await_transform(Until([operation = std::move(operation)] { return operation.IsOver(); }));
+    auto await_transform(T operation) {
+        struct Awaited : std::suspend_always {
+            explicit Awaited(T operation) : operation(std::move(operation)) {}
+            auto await_resume() const {
+                if constexpr (requires { operation.Result(); })
+                    return operation.Result();
+            }
+            T operation;
+        };
+        await_transform(Until([operation] { return operation.IsOver(); }));
+        return Awaited(std::move(operation));
     }
 
     std::unique_ptr<Wait> wait;

@@ -28,6 +28,8 @@ public:
     bool IsActiveAndEnabled() const;
 
     // Routines of the component end when its object is deactivated or destroyed; on an inactive object none starts.
+    // So they are the place to wait for a task that may outlast the component:
+    //     _image->SetSprite(co_await Resources::LoadAsync<Sprite>(_picture));
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
     void StopRoutines();

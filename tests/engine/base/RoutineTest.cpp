@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
+#include "engine/base/Task.h"
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
@@ -50,6 +51,8 @@ Routine Forever(std::string* trace, RoutineHandle* self) {
     }
 }
 
+Routine Read(Task<std::string> name, std::string* trace) { *trace += co_await name; }
+
 Routine Failing() {
     co_await NextFrame();
     throw InvalidOperationException("broken step");
@@ -79,6 +82,19 @@ TEST_F(RoutineTest, MayStopItselfWhileItRuns) {
     EXPECT_EQ(trace, "xx");
     EXPECT_TRUE(handle.IsOver());
     handle.Stop();
+}
+
+TEST_F(RoutineTest, TakesTheResultsOfTasks) {
+    const TaskCompletion<std::string> name;
+    runner.Start(Read(name.GetTask(), &trace));
+    Frame();
+    name.TrySetResult("moor");
+    Frame();
+    EXPECT_EQ(trace, "moor");
+    Tests::ExpectedLog log("no such name");
+    runner.Start(Read(Task<std::string>::FromException(std::make_exception_ptr(IoException("no such name"))), &trace));
+    EXPECT_TRUE(runner.IsIdle());
+    EXPECT_EQ(trace, "moor");
 }
 
 TEST_F(RoutineTest, AnErrorEndsOnlyItsOwnRoutine) {
