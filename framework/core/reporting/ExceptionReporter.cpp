@@ -65,8 +65,8 @@ void ExceptionReporter::HandleLog(int, LogKind type, const std::string& message,
 void ExceptionReporter::TrackException(std::string_view message, std::string_view stackTrace, bool isHandled) {
     if (!_eventTracker || _isTracking)
         return;
-    const std::string text = Cut(message, maxLogSize);
-    const std::string hash = CryptographyUtils::SHA256(text + Cut(stackTrace, maxStacktraceSize));
+    const std::string text = Cut(message, MaxLogSize);
+    const std::string hash = CryptographyUtils::SHA256(text + Cut(stackTrace, MaxStacktraceSize));
     if (!_uniqueTrackedExceptions.insert(hash).second)
         return;
     const nlohmann::ordered_json exception{{"uuid", RandomUtils::GetUuid()}, {"message", text}, {"type", isHandled}};

@@ -38,12 +38,12 @@ public:
     void ClearUniqueExceptions() { _uniqueTrackedExceptions.clear(); }
 
     /// Longer texts are cut to so many characters.
-    size_t maxStacktraceSize = 5000;
-    size_t maxLogSize = 5000;
+    size_t MaxStacktraceSize = 5000;
+    size_t MaxLogSize = 5000;
 
     // Whether testers and players are to see errors at once. Without effect as long as there is no view for them.
-    bool showAlertViewInAdminPanelBuilds = true;
-    bool showErrorAlertViewInDevice = true;
+    bool ShowAlertViewInAdminPanelBuilds = true;
+    bool ShowErrorAlertViewInDevice = true;
 
 private:
     void Init();

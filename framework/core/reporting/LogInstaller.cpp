@@ -14,15 +14,15 @@ void LogInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<EngineLogSource>().ToSingle<EngineLogSource>();
     container.Bind<ILogSource>().ToLookup<EngineLogSource>();
     container.Bind<IDisposable>().ToLookup<EngineLogSource>();
-    if (settings.useEmptyReporter) {
+    if (Settings.UseEmptyReporter) {
         container.Bind<IExceptionReporter>().ToSingle<EmptyExceptionReporter>();
         return;
     }
     container.Bind<ExceptionReporter>().ToSingle<ExceptionReporter>([this](auto&, ExceptionReporter& reporter) {
-        reporter.SetErrorLogActive(settings.errorLogActive);
-        reporter.SetExceptionLogActive(settings.exceptionLogActive);
-        reporter.showAlertViewInAdminPanelBuilds = settings.showAlertViewInAdminPanelBuilds;
-        reporter.showErrorAlertViewInDevice = settings.showErrorAlertViewInDevice;
+        reporter.SetErrorLogActive(Settings.ErrorLogActive);
+        reporter.SetExceptionLogActive(Settings.ExceptionLogActive);
+        reporter.ShowAlertViewInAdminPanelBuilds = Settings.ShowAlertViewInAdminPanelBuilds;
+        reporter.ShowErrorAlertViewInDevice = Settings.ShowErrorAlertViewInDevice;
     });
     container.Bind<IExceptionReporter>().ToLookup<ExceptionReporter>();
     container.Bind<IDisposable>().ToLookup<ExceptionReporter>();
@@ -34,11 +34,11 @@ void LogInstaller::Initialize(Dependency::IResolutionContainer& container) {
 }
 
 void LogInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("useEmptyReporter", settings.useEmptyReporter);
-    fields.Field("errorLogActive", settings.errorLogActive);
-    fields.Field("exceptionLogActive", settings.exceptionLogActive);
-    fields.Field("showAlertViewInAdminPanelBuilds", settings.showAlertViewInAdminPanelBuilds);
-    fields.Field("showErrorAlertViewInDevice", settings.showErrorAlertViewInDevice);
+    fields.Field("useEmptyReporter", Settings.UseEmptyReporter);
+    fields.Field("errorLogActive", Settings.ErrorLogActive);
+    fields.Field("exceptionLogActive", Settings.ExceptionLogActive);
+    fields.Field("showAlertViewInAdminPanelBuilds", Settings.ShowAlertViewInAdminPanelBuilds);
+    fields.Field("showErrorAlertViewInDevice", Settings.ShowErrorAlertViewInDevice);
     Installer::VisitFields(fields);
 }
 

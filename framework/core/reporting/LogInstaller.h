@@ -8,11 +8,11 @@ namespace Brindle::Logging {
 class LogInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     struct SettingsData {
-        bool useEmptyReporter = false;
-        bool errorLogActive = true;
-        bool exceptionLogActive = true;
-        bool showAlertViewInAdminPanelBuilds = true;
-        bool showErrorAlertViewInDevice = true;
+        bool UseEmptyReporter = false;
+        bool ErrorLogActive = true;
+        bool ExceptionLogActive = true;
+        bool ShowAlertViewInAdminPanelBuilds = true;
+        bool ShowErrorAlertViewInDevice = true;
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
@@ -20,7 +20,7 @@ public:
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    SettingsData settings;
+    SettingsData Settings;
 };
 
 } // namespace Brindle::Logging

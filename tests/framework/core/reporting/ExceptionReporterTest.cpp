@@ -44,7 +44,7 @@ class ExceptionReporterTest : public testing::Test {
 protected:
     void Install(LogInstaller::SettingsData settings = {}) {
         _container.Bind<IEventTracker>().ToInstance(&_tracker);
-        _installer.settings = settings;
+        _installer.Settings = settings;
         _installer.InstallBindings(_container);
         _installer.Initialize(_container);
     }
@@ -98,8 +98,8 @@ TEST_F(ExceptionReporterTest, HearsOtherThreadsInTheNextFrame) {
 }
 
 TEST_F(ExceptionReporterTest, ListensOnlyWhereItIsAskedTo) {
-    Install({.errorLogActive = false, .showErrorAlertViewInDevice = false});
-    EXPECT_FALSE(_container.Resolve<ExceptionReporter>()->showErrorAlertViewInDevice);
+    Install({.ErrorLogActive = false, .ShowErrorAlertViewInDevice = false});
+    EXPECT_FALSE(_container.Resolve<ExceptionReporter>()->ShowErrorAlertViewInDevice);
     Log::e("error");
     Log::x(std::make_exception_ptr(IoException("uncaught")));
     EXPECT_THAT(_tracker.handled, ElementsAre(false));
@@ -109,7 +109,7 @@ TEST_F(ExceptionReporterTest, ListensOnlyWhereItIsAskedTo) {
 }
 
 TEST_F(ExceptionReporterTest, CanBeSwitchedOff) {
-    Install({.useEmptyReporter = true});
+    Install({.UseEmptyReporter = true});
     Log::e("error");
     _container.Resolve<IExceptionReporter>()->ReportHandledException(std::make_exception_ptr(IoException("caught")));
     EXPECT_THAT(_tracker.messages, IsEmpty());
