@@ -12,9 +12,9 @@ using Locale::LocalizedStringData;
 namespace {
 
 struct UnitNames {
-    LocalizedStringData one;
-    LocalizedStringData many;
-    LocalizedStringData brief;
+    LocalizedStringData One;
+    LocalizedStringData Many;
+    LocalizedStringData Brief;
 };
 
 const UnitNames& NamesOf(TimeUtils::TimeType type) {
@@ -34,7 +34,7 @@ Locale::ILocalization*& Localization() {
 
 std::string UnitText(TimeUtils::TimeType type, std::int64_t value, bool isShort) {
     const UnitNames& names = NamesOf(type);
-    const LocalizedStringData& name = isShort ? names.brief : value == 1 ? names.one : names.many;
+    const LocalizedStringData& name = isShort ? names.Brief : value == 1 ? names.One : names.Many;
     return Localization() ? Localization()->Get(name.Key, name.DefaultText) : name.DefaultText;
 }
 

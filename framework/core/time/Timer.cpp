@@ -20,7 +20,7 @@ double Timer::DeltaNormalized() const { return Duration() > 0 ? std::clamp(Delta
 
 double Timer::Now() const {
     const Clock& clock = Clock::Current();
-    return ignoreTimeScale ? clock.RealTimeSinceStart() : clock.Time();
+    return IgnoreTimeScale ? clock.RealTimeSinceStart() : clock.Time();
 }
 
 } // namespace Brindle::Time

@@ -21,7 +21,7 @@ public:
     double DeltaNormalized() const;
 
     /// Goes by real time, which passes while the game is paused, too.
-    bool ignoreTimeScale = false;
+    bool IgnoreTimeScale = false;
 
 private:
     double Now() const;

@@ -24,7 +24,7 @@ TEST(Timer, CanGoByRealTime) {
     ManualClock clock;
     clock.SetTimeScale(0);
     Time::Timer game, real;
-    real.ignoreTimeScale = true;
+    real.IgnoreTimeScale = true;
     game.Wait(1);
     real.Wait(1);
     clock.Advance(1);
