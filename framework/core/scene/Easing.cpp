@@ -27,18 +27,18 @@ float Easing::Custom(float t, float d, const std::vector<EasePoint>& timeValues)
         return 0;
     const float time = t / d;
     const auto behind = std::find_if(timeValues.begin() + 1, timeValues.end(),
-                                     [time](const EasePoint& point) { return point.x > time; });
+                                     [time](const EasePoint& point) { return point.X > time; });
     const EasePoint& from = *std::prev(behind);
     const EasePoint& to = behind == timeValues.end() ? from : *behind;
-    if (std::abs(to.x - from.x) < kSameTime)
-        return to.y;
-    return from.y + (to.y - from.y) * (time - from.x) / (to.x - from.x);
+    if (std::abs(to.X - from.X) < kSameTime)
+        return to.Y;
+    return from.Y + (to.Y - from.Y) * (time - from.X) / (to.X - from.X);
 }
 
 void Easing::InvertCustom(std::vector<EasePoint>& easeCustom) {
     for (EasePoint& point : easeCustom)
-        point = {1 - point.x, 1 - point.y};
-    std::sort(easeCustom.begin(), easeCustom.end(), [](const auto& a, const auto& b) { return a.x < b.x; });
+        point = {1 - point.X, 1 - point.Y};
+    std::sort(easeCustom.begin(), easeCustom.end(), [](const auto& a, const auto& b) { return a.X < b.X; });
 }
 
 } // namespace Brindle::Utils

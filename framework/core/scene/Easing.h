@@ -72,8 +72,8 @@ public:
     static float OutVarenBounce(float t, float b, float c, float d) { return b + c * EaseOutBack(t / d, 5); }
 
     struct EasePoint {
-        float x = 0; // part of the duration
-        float y = 0;
+        float X = 0; // part of the duration
+        float Y = 0;
 
         bool operator==(const EasePoint&) const = default;
     };

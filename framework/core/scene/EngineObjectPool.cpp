@@ -105,29 +105,29 @@ void EngineObjectPool::DestroyAll() {
 }
 
 void EngineObjectPool::SingletonAwakened() {
-    if (startupPoolMode == StartupPoolMode::AWAKE)
+    if (StartupPoolMode == StartupPoolModeEnum::AWAKE)
         CreateStartupPools();
 }
 
 void EngineObjectPool::SingletonStarted() {
-    if (startupPoolMode == StartupPoolMode::START)
+    if (StartupPoolMode == StartupPoolModeEnum::START)
         CreateStartupPools();
 }
 
 void EngineObjectPool::CreateStartupPools() {
-    for (const auto& [size, original] : startupPools)
+    for (const auto& [size, original] : StartupPools)
         if (original)
             CreatePool(*original, size);
 }
 
 void EngineObjectPool::StartupPool::VisitFields(FieldVisitor& fields) {
-    fields.Field("size", size);
-    fields.Field("template", original);
+    fields.Field("size", Size);
+    fields.Field("template", Original);
 }
 
 void EngineObjectPool::VisitFields(FieldVisitor& fields) {
-    fields.Field("startupPoolMode", startupPoolMode);
-    fields.Field("startupPools", startupPools);
+    fields.Field("startupPoolMode", StartupPoolMode);
+    fields.Field("startupPools", StartupPools);
 }
 
 } // namespace Brindle::Pooling

@@ -40,15 +40,15 @@ public:
     static bool DestroyPoolFromInstance(const SceneObject& instance);
     static void DestroyAll();
 
-    enum class StartupPoolMode { AWAKE, START };
+    enum class StartupPoolModeEnum { AWAKE, START };
     struct StartupPool {
-        int size = 0;
-        Ref<SceneObject> original;
+        int Size = 0;
+        Ref<SceneObject> Original;
 
         void VisitFields(FieldVisitor& fields);
     };
-    StartupPoolMode startupPoolMode = StartupPoolMode::AWAKE;
-    std::vector<StartupPool> startupPools;
+    StartupPoolModeEnum StartupPoolMode = StartupPoolModeEnum::AWAKE;
+    std::vector<StartupPool> StartupPools;
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -67,6 +67,6 @@ private:
     static Routine RecycleLater(Ref<SceneObject> obj, int use, float delayTime);
     void CreateStartupPools();
 };
-ENUM_NAMES(EngineObjectPool::StartupPoolMode, AWAKE, START)
+ENUM_NAMES(EngineObjectPool::StartupPoolModeEnum, AWAKE, START)
 
 } // namespace Brindle::Pooling

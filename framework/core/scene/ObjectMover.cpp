@@ -23,15 +23,15 @@ Vector3 AlongWay(Vector3 offset, Vector3 way) {
 }
 
 float Disperse(float value, const ObjectMover::IntermediatePoint& point) {
-    return point.dispersionRate > 0 ? RandomUtils::Range(value * (1 - point.dispersionRate), value) : value;
+    return point.DispersionRate > 0 ? RandomUtils::Range(value * (1 - point.DispersionRate), value) : value;
 }
 
 float FlipAtRandom(float value, const ObjectMover::IntermediatePoint& point) {
-    return point.randomSign && RandomUtils::Range(0, 2) == 0 ? -value : value;
+    return point.RandomSign && RandomUtils::Range(0, 2) == 0 ? -value : value;
 }
 
 Vector3 OffsetOf(const ObjectMover::IntermediatePoint& point) {
-    Vector3 offset = point.offset;
+    Vector3 offset = point.Offset;
     for (float* part : {&offset.x, &offset.y, &offset.z})
         *part = Disperse(*part, point);
     for (float* part : {&offset.x, &offset.y, &offset.z})
@@ -48,7 +48,7 @@ void ObjectMover::Init(const PositionProvider& origin, const PositionProvider& d
 }
 
 void ObjectMover::OnStart() {
-    if (playOnAwake && !_currentTween.IsPlaying())
+    if (PlayOnAwake && !_currentTween.IsPlaying())
         StartMovement();
 }
 
@@ -57,18 +57,18 @@ Tween ObjectMover::StartMovement() {
     const Vector3 start = _origin.Position();
     GetTransform().SetPosition(start);
     _currentTween = MakeTween(start, _destination.Position());
-    _currentTween.SetEase(curve).OnComplete([this] { OnFinished(); });
+    _currentTween.SetEase(Curve).OnComplete([this] { OnFinished(); });
     return _currentTween;
 }
 
 Tween ObjectMover::MakeTween(Vector3 start, Vector3 end) {
     const Vector3 way = end - start;
     const float seconds = _speed > 0 ? way.Length() / _speed : 0;
-    if (intermediatePoints.empty())
+    if (IntermediatePoints.empty())
         return Tween::MoveTo(this, end, seconds);
     std::vector<Vector3> points;
-    for (const IntermediatePoint& point : intermediatePoints)
-        points.push_back(start + way * point.pathPosition + AlongWay(OffsetOf(point), way));
+    for (const IntermediatePoint& point : IntermediatePoints)
+        points.push_back(start + way * point.PathPosition + AlongWay(OffsetOf(point), way));
     points.push_back(end);
     TweenPath path;
     path.shape = TweenPath::Shape::Smooth;
@@ -78,32 +78,32 @@ Tween ObjectMover::MakeTween(Vector3 start, Vector3 end) {
 
 void ObjectMover::OnFinished() {
     Finished.Raise();
-    if (repeat == RepeatType::Restart) {
+    if (Repeat == RepeatType::Restart) {
         // Whatever starts anew with its object does so, too.
         Object().SetActive(false);
         Object().SetActive(true);
         StartMovement();
-    } else if (destroyOnFinish) {
+    } else if (DestroyOnFinish) {
         Object().Destroy();
     }
 }
 
 void ObjectMover::IntermediatePoint::VisitFields(FieldVisitor& fields) {
-    fields.Field("pathPosition", pathPosition);
-    fields.Field("offset", offset);
-    fields.Field("randomSign", randomSign);
-    fields.Field("dispersionRate", dispersionRate);
+    fields.Field("pathPosition", PathPosition);
+    fields.Field("offset", Offset);
+    fields.Field("randomSign", RandomSign);
+    fields.Field("dispersionRate", DispersionRate);
 }
 
 void ObjectMover::VisitFields(FieldVisitor& fields) {
     fields.Field("origin", _origin);
     fields.Field("destination", _destination);
     fields.Field("speed", _speed);
-    fields.Field("curve", curve);
-    fields.Field("repeat", repeat);
-    fields.Field("intermediatePoints", intermediatePoints);
-    fields.Field("destroyOnFinish", destroyOnFinish);
-    fields.Field("playOnAwake", playOnAwake);
+    fields.Field("curve", Curve);
+    fields.Field("repeat", Repeat);
+    fields.Field("intermediatePoints", IntermediatePoints);
+    fields.Field("destroyOnFinish", DestroyOnFinish);
+    fields.Field("playOnAwake", PlayOnAwake);
 }
 
 } // namespace Brindle::Utils

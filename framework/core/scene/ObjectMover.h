@@ -18,13 +18,13 @@ public:
 
     struct IntermediatePoint {
         /// Part of the way from start to end.
-        float pathPosition = 0;
+        float PathPosition = 0;
         /// Off the straight line: z along it, y up.
-        Vector3 offset;
+        Vector3 Offset;
         /// Lets each part of the offset go either way.
-        bool randomSign = false;
+        bool RandomSign = false;
         /// Makes each part up to this much smaller, from 0 to 1.
-        float dispersionRate = 0;
+        float DispersionRate = 0;
 
         void VisitFields(FieldVisitor& fields);
     };
@@ -37,11 +37,11 @@ public:
     /// Not raised by a movement that another one replaces.
     Event<> Finished;
 
-    AnimationCurve curve = AnimationCurve::Straight();
-    RepeatType repeat = RepeatType::None;
-    std::vector<IntermediatePoint> intermediatePoints;
-    bool destroyOnFinish = true;
-    bool playOnAwake = false;
+    AnimationCurve Curve = AnimationCurve::Straight();
+    RepeatType Repeat = RepeatType::None;
+    std::vector<IntermediatePoint> IntermediatePoints;
+    bool DestroyOnFinish = true;
+    bool PlayOnAwake = false;
 
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;

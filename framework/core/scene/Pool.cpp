@@ -44,7 +44,7 @@ SceneObject& Pool::Spawn(SceneObject* parent, Vector3 position, float angle) {
         Push();
     SceneObject& obj = *_inactive.back();
     _inactive.pop_back();
-    _members.at(obj.InstanceId()).use = ++_lastUse;
+    _members.at(obj.InstanceId()).Use = ++_lastUse;
     if (parent)
         obj.SetParent(parent, Placement::KeepWorld);
     obj.GetTransform().SetLocalPosition(position);
@@ -56,7 +56,7 @@ SceneObject& Pool::Spawn(SceneObject* parent, Vector3 position, float angle) {
 }
 
 void Pool::Recycle(SceneObject& obj) {
-    if (std::exchange(_members.at(obj.InstanceId()).use, 0) == 0)
+    if (std::exchange(_members.at(obj.InstanceId()).Use, 0) == 0)
         return;
     for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
         recyclable->OnRecycle();
@@ -65,11 +65,11 @@ void Pool::Recycle(SceneObject& obj) {
 
 void Pool::Destroy() {
     for (const auto& [id, member] : std::exchange(_members, {})) {
-        if (IsGone(member.object))
+        if (IsGone(member.Object))
             continue;
         if (_destroyed)
-            _destroyed(*member.object);
-        member.object->Destroy();
+            _destroyed(*member.Object);
+        member.Object->Destroy();
     }
     if (_holder)
         _holder->Destroy();
@@ -78,13 +78,13 @@ void Pool::Destroy() {
 std::vector<SceneObject*> Pool::GetMembers(bool areSpawned) const {
     std::vector<SceneObject*> members;
     for (const auto& [id, member] : _members)
-        if (!IsGone(member.object) && (member.use != 0) == areSpawned)
-            members.push_back(member.object);
+        if (!IsGone(member.Object) && (member.Use != 0) == areSpawned)
+            members.push_back(member.Object);
     return members;
 }
 
 void Pool::CleanDestroyedSceneObjects() {
-    std::erase_if(_members, [](const auto& member) { return IsGone(member.second.object); });
+    std::erase_if(_members, [](const auto& member) { return IsGone(member.second.Object); });
     std::erase_if(_inactive, IsGone);
 }
 

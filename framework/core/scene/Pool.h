@@ -30,13 +30,13 @@ public:
 
     bool IsMember(const SceneObject& obj) const { return _members.contains(obj.InstanceId()); }
     /// Tells one use of a member from the next; 0 while it is idle.
-    int UseOf(const SceneObject& obj) const { return _members.at(obj.InstanceId()).use; }
+    int UseOf(const SceneObject& obj) const { return _members.at(obj.InstanceId()).Use; }
     std::vector<SceneObject*> GetMembers(bool areSpawned) const;
 
 private:
     struct Member {
-        Ref<SceneObject> object;
-        int use = 0;
+        Ref<SceneObject> Object;
+        int Use = 0;
     };
 
     void Push();

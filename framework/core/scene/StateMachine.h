@@ -58,12 +58,12 @@ public:
         if (_currentState)
             _currentState->OnStateUnload();
         _next = Change{type, std::move(state), deltaTime};
-        if (_next->state)
-            _next->state->OnStateLoad();
+        if (_next->State)
+            _next->State->OnStateLoad();
     }
 
     void Update(float dt) override {
-        if (_next && (_next->delay -= dt) <= 0)
+        if (_next && (_next->Delay -= dt) <= 0)
             Switch(*std::exchange(_next, std::nullopt));
         if (auto* timed = As<Scheduler::IDeltaUpdateable<>>(_currentState.get()))
             timed->Update(dt);
@@ -87,18 +87,18 @@ public:
     /// None before the first state.
     const std::optional<StateType>& CurrentStateType() const { return _currentStateType; }
     const std::optional<StateType>& LastStateType() const { return _lastStateType; }
-    bool IsInTransition() const { return _next && _next->state; }
+    bool IsInTransition() const { return _next && _next->State; }
 
 private:
     struct Change {
-        StateType type;
-        std::unique_ptr<IState> state;
-        float delay;
+        StateType Type;
+        std::unique_ptr<IState> State;
+        float Delay;
     };
 
     void Switch(Change change) {
-        auto old = std::exchange(_currentState, std::move(change.state));
-        const auto oldType = std::exchange(_currentStateType, change.type);
+        auto old = std::exchange(_currentState, std::move(change.State));
+        const auto oldType = std::exchange(_currentStateType, change.Type);
         if (old) {
             _lastStateType = oldType;
             old->OnStateExit();
@@ -106,7 +106,7 @@ private:
         }
         if (_currentState)
             _currentState->OnStateEnter();
-        StateChanged.Raise(change.type);
+        StateChanged.Raise(change.Type);
     }
 
     std::map<StateType, std::function<std::unique_ptr<IState>()>> _states;

@@ -12,9 +12,9 @@ namespace Brindle::Utils {
 /// Lists the views of its object that a view factory may choose from. Without one it chooses from all components below.
 class ViewFactoryConfigurer : public Component {
 public:
-    void VisitFields(FieldVisitor& fields) override { fields.Field("views", views); }
+    void VisitFields(FieldVisitor& fields) override { fields.Field("views", Views); }
 
-    std::vector<Ref<Component>> views;
+    std::vector<Ref<Component>> Views;
 };
 
 /// Shows a model by the first view of type `V` under an object that can load it, and hides the other ones.
@@ -44,7 +44,7 @@ private:
         if (!configurer)
             return parent.GetAllInChildren<V>(Search::WithInactive);
         std::vector<V*> views;
-        for (const auto& candidate : configurer->views)
+        for (const auto& candidate : configurer->Views)
             if (V* view = As<V>(candidate.Get()))
                 views.push_back(view);
         return views;

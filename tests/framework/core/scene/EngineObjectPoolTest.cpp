@@ -109,13 +109,14 @@ TEST_F(EngineObjectPoolTest, ACopyIsNotHandedOutWhileItIsGivenBack) {
 }
 
 TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) {
-    for (const auto mode : {EngineObjectPool::StartupPoolMode::AWAKE, EngineObjectPool::StartupPoolMode::START}) {
+    for (const auto mode :
+         {EngineObjectPool::StartupPoolModeEnum::AWAKE, EngineObjectPool::StartupPoolModeEnum::START}) {
         auto object = SceneObject::CreateDetached("Pools");
         auto& pools = object->Add<EngineObjectPool>();
-        pools.startupPools = {{2, &_spark}, {3, nullptr}};
-        pools.startupPoolMode = mode;
+        pools.StartupPools = {{2, &_spark}, {3, nullptr}};
+        pools.StartupPoolMode = mode;
         SceneObject& home = _world.ActiveScene().Add(std::move(object));
-        EXPECT_EQ(EngineObjectPool::IsPoolCreated(_spark), mode == EngineObjectPool::StartupPoolMode::AWAKE);
+        EXPECT_EQ(EngineObjectPool::IsPoolCreated(_spark), mode == EngineObjectPool::StartupPoolModeEnum::AWAKE);
         _world.RunStarts();
         EXPECT_THAT(EngineObjectPool::GetInactive(_spark), SizeIs(2));
         home.Destroy();

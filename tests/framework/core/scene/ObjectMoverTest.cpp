@@ -47,7 +47,7 @@ TEST_F(ObjectMoverTest, FliesToAnObjectAndGoes) {
 
 TEST_F(ObjectMoverTest, PassesItsIntermediatePoints) {
     _mover.Init(Vector3(0, 0, 0), Vector3(0, 0, 10), 5);
-    _mover.intermediatePoints = {{.pathPosition = 0.5f, .offset = {2, 0, 0}}};
+    _mover.IntermediatePoints = {{.PathPosition = 0.5f, .Offset = {2, 0, 0}}};
     _mover.StartMovement();
     float farthest = 0;
     for (int i = 0; i < 20; ++i) {
@@ -60,7 +60,7 @@ TEST_F(ObjectMoverTest, PassesItsIntermediatePoints) {
 
 TEST_F(ObjectMoverTest, StartsAnewWhenItRepeats) {
     _mover.Init(Vector3(0, 0), Vector3(10, 0), 10);
-    _mover.repeat = ObjectMover::RepeatType::Restart;
+    _mover.Repeat = ObjectMover::RepeatType::Restart;
     _mover.StartMovement();
     Pass(0.5f);
     _mover.StartMovement();

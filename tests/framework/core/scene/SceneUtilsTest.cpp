@@ -111,7 +111,7 @@ TEST(BaseViewFactory, ShowsTheFirstViewThatTakesTheModel) {
     EXPECT_EQ(shown(), "-x-");
     EXPECT_FALSE(NumberViews().Setup(-1, parent));
     EXPECT_EQ(shown(), "---");
-    parent.Add<ViewFactoryConfigurer>().views = {parent.Child(2).Get<NumberView>()};
+    parent.Add<ViewFactoryConfigurer>().Views = {parent.Child(2).Get<NumberView>()};
     EXPECT_TRUE(NumberViews().Setup(20, parent));
     EXPECT_EQ(shown(), "--x");
 }
