@@ -5,18 +5,22 @@
 //     tools/templates describe [NAME]     what a component or data asset takes
 
 #include "engine/assets/ContentCheck.h"
+#include "engine/assets/DataAssets.h"
 #include "engine/assets/language/Describe.h"
 #include "engine/assets/language/Faults.h"
 #include "engine/assets/language/Formatter.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
+#include "engine/scene/ComponentType.h"
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/table/LocalizationKey.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tools/TextTable.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -66,8 +70,12 @@ int FormatFiles(std::vector<std::filesystem::path> files) {
 
 int DescribeOne(const std::string& name) {
     const std::string text = DescribeClasses(name);
-    if (text.empty())
-        std::fprintf(stderr, "There is no component or data asset '%s'.\n", name.c_str());
+    if (text.empty()) {
+        std::vector<std::string> known = ComponentRegistry::Current().Names();
+        std::ranges::copy(DataAssetRegistry::Current().Names(), std::back_inserter(known));
+        std::fprintf(stderr, "There is no component or data asset '%s'%s\n", name.c_str(),
+                     DidYouMean(name, known).c_str());
+    }
     std::fputs(text.c_str(), stdout);
     return text.empty() ? 1 : 0;
 }

@@ -130,11 +130,13 @@ void ObjectBuilder::CreateContent(SceneObject& object, const Statement& statemen
 
 void ObjectBuilder::CreateComponent(SceneObject& object, const Statement& statement) {
     const std::string name(statement.name);
-    if (const ComponentType* type = ComponentRegistry::Current().Find(name))
+    if (const ComponentType* type = ComponentRegistry::Current().Find(name)) {
         _parts.push_back({&object.Add(*type), &statement});
-    else
-        faults.Add(statement.line,
-                   "there is no component '" + name + "'" + NearestOf(name, ComponentRegistry::Current().Names()));
+        return;
+    }
+    const std::string hint = DidYouMean(name, ComponentRegistry::Current().Names());
+    faults.Add(statement.line,
+               "there is no component '" + name + "'" + (hint.empty() ? ": no module registers it" : hint));
 }
 
 // --- Content ---------------------------------------------------------------------------------------------------------

@@ -1,6 +1,19 @@
 #pragma once
 
-// Moves its content inside the content's parent, the view, which usually carries a `Mask`.
+// Moves its content inside the content's parent, the view, which usually carries a `Mask`. A list that code fills:
+//
+//     object view {
+//         ScrollView { content: view/list }
+//         Mask
+//         Image { color: #00000000 }      # takes the drags that begin between the rows
+//
+//         object list {
+//             anchor: stretch-top
+//             pivot: top
+//             VerticalLayout { spacing: $gap, sizeWidth: true, fillWidth: true }
+//             ContentSizeFitter { height: Preferred }
+//         }
+//     }
 //
 // A drag belongs to the innermost scroll view that can follow it: one that runs the other way hands it on. Positions
 // are shares of the way: 0 is left and bottom, 1 is right and top.
