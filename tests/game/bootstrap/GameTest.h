@@ -5,6 +5,8 @@
 //     Start();
 //     Play("tap language_button\ntap german");
 //     PlayUntil([] { return TextOf("heading") == "Willkommen im Moor"; });
+//
+// Tests that use it stand beside it, since their program holds the whole game.
 
 #include "framework/dependency/Services.h"
 #include "game/bootstrap/RegisterGame.h"
