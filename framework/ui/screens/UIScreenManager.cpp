@@ -156,9 +156,11 @@ void UIScreenManager::Replace(const ScreenTemplate& screen, bool skipShowAnim, b
 // --- The queue -------------------------------------------------------------------------------------------------------
 
 UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplate& screen, ScreenCallback onCreated) {
-    const UIScreen* original = screen ? screen->Root().Get<UIScreen>() : nullptr;
-    if (!original)
+    if (!screen)
         throw ArgumentNullException("screen");
+    const UIScreen* original = screen->Root().Get<UIScreen>();
+    if (!original)
+        throw ArgumentException("The root of the template '" + screen->Name() + "' has no UIScreen.");
     auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
     if (_currentScreen && _currentScreen->InteractionsEnabled() && !original->AllowPreviousScreenInteractions()) {
         _currentScreen->SetInteractionsEnabled(false);
