@@ -1,5 +1,5 @@
-#include "engine/assets/Resources.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "tests/engine/assets/Content.h"
 

@@ -1,9 +1,9 @@
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/UIScreenManager.h"
 #include "framework/ui/screens/canvas/CanvasExtruder.h"
-#include "framework/ui/screens/IBackButtonDelegate.h"
 
 #include <algorithm>
 

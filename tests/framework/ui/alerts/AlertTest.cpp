@@ -108,11 +108,13 @@ TEST_F(AlertTest, WhatCantBeShownLeavesNothingBehind) {
 }
 
 TEST_F(AlertTest, AnAwaitedAlertEndsWithItsAnswerOrItsToken) {
-    EXPECT_TRUE(AlertViewExtensions::ShowAsync(MakeView(), [] {
-                    const CancellationSource cancelled;
-                    cancelled.Cancel();
-                    return cancelled.Token();
-                }()).IsCancelled());
+    EXPECT_TRUE(AlertViewExtensions::ShowAsync(MakeView(),
+                                               [] {
+                                                   const CancellationSource cancelled;
+                                                   cancelled.Cancel();
+                                                   return cancelled.Token();
+                                               }())
+                    .IsCancelled());
     EXPECT_FALSE(IsDialogOpen());
 
     const CancellationSource source;
