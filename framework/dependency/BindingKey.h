@@ -14,11 +14,11 @@ namespace Brindle::Dependency {
 using Tag = std::optional<std::string>;
 
 struct BindingKey {
-    const std::type_info* type = nullptr;
-    Tag tag = {};
+    const std::type_info* Type = nullptr;
+    Dependency::Tag Tag = {};
 
     template <class T>
-    static BindingKey Create(Tag tag = {}) {
+    static BindingKey Create(Dependency::Tag tag = {}) {
         return {&typeid(T), std::move(tag)};
     }
 

@@ -16,7 +16,7 @@ namespace {
 /// Behind all entries of the same or a higher priority.
 template <class Data>
 void InsertByPriority(std::vector<Data*>& list, Data& data) {
-    list.insert(std::ranges::find_if(list, [&](const Data* other) { return other->priority < data.priority; }), &data);
+    list.insert(std::ranges::find_if(list, [&](const Data* other) { return other->Priority < data.Priority; }), &data);
 }
 
 } // namespace
@@ -32,17 +32,17 @@ DependencyContainer::~DependencyContainer() { Clear(); }
 
 void DependencyContainer::AddBinding(std::unique_ptr<IBinding> binding, const BindingKey& key, int priority,
                                      std::any metadata) {
-    KeyData& keyData = _registrations.keys[key];
-    if (keyData.bindings.empty())
-        _registrations.boundKeys.push_back(&keyData);
+    KeyData& keyData = _registrations.Keys[key];
+    if (keyData.Bindings.empty())
+        _registrations.BoundKeys.push_back(&keyData);
     auto data = std::make_unique<BindingData>(std::move(binding), key, priority, std::move(metadata));
-    InsertByPriority(keyData.bindings, *data);
-    _registrations.bindings.push_back(std::move(data));
-    _registrations.bindings.back()->binding->OnAdded(*this, _bindingListeners);
+    InsertByPriority(keyData.Bindings, *data);
+    _registrations.Bindings.push_back(std::move(data));
+    _registrations.Bindings.back()->Binding->OnAdded(*this, _bindingListeners);
 }
 
 void DependencyContainer::AddLookup(const BindingKey& fromKey, const BindingKey& toKey, const IBinding& binding) {
-    _registrations.keys[toKey].lookups.push_back({fromKey, &binding});
+    _registrations.Keys[toKey].Lookups.push_back({fromKey, &binding});
 }
 
 void DependencyContainer::AddListener(std::shared_ptr<IListener> listener, std::initializer_list<BindingKey> keys) {
@@ -52,19 +52,19 @@ void DependencyContainer::AddListener(std::shared_ptr<IListener> listener, std::
 
 void DependencyContainer::AddDecorator(std::unique_ptr<IDecorator> decorator, const BindingKey& key, int priority) {
     auto data = std::make_unique<DecoratorData>(std::move(decorator), key, priority);
-    InsertByPriority(_registrations.keys[key].decorators, *data);
-    _registrations.decorators.push_back(std::move(data));
-    _registrations.decorators.back()->decorator->OnAdded(*this, _bindingListeners);
+    InsertByPriority(_registrations.Keys[key].Decorators, *data);
+    _registrations.Decorators.push_back(std::move(data));
+    _registrations.Decorators.back()->Decorator->OnAdded(*this, _bindingListeners);
 }
 
 void DependencyContainer::AddDecoratorLookup(const IDecorator& decorator, const BindingKey& fromKey,
                                              const BindingKey& toKey) {
     if (toKey == fromKey)
         return; // found there anyway
-    for (DecoratorData* data : Find(fromKey).decorators) {
-        if (data->decorator.get() == &decorator) {
-            data->lookupKeys.push_back(toKey);
-            _registrations.keys[toKey].producers.push_back(data);
+    for (DecoratorData* data : Find(fromKey).Decorators) {
+        if (data->Decorator.get() == &decorator) {
+            data->LookupKeys.push_back(toKey);
+            _registrations.Keys[toKey].Producers.push_back(data);
             return;
         }
     }
@@ -72,17 +72,17 @@ void DependencyContainer::AddDecoratorLookup(const IDecorator& decorator, const 
 
 const KeyData& DependencyContainer::Find(const BindingKey& key) const {
     static const KeyData kNothing;
-    const auto found = _registrations.keys.find(key);
-    return found == _registrations.keys.end() ? kNothing : found->second;
+    const auto found = _registrations.Keys.find(key);
+    return found == _registrations.Keys.end() ? kNothing : found->second;
 }
 
-bool DependencyContainer::HasBinding(const BindingKey& key) const { return !Find(key).bindings.empty(); }
+bool DependencyContainer::HasBinding(const BindingKey& key) const { return !Find(key).Bindings.empty(); }
 
 const std::any& DependencyContainer::GetMetadata(const IBinding& binding, const BindingKey& key) const {
     static const std::any kNone;
-    for (const BindingData* data : Find(key).bindings)
-        if (data->binding.get() == &binding)
-            return data->metadata;
+    for (const BindingData* data : Find(key).Bindings)
+        if (data->Binding.get() == &binding)
+            return data->Metadata;
     return kNone;
 }
 
@@ -96,18 +96,18 @@ void DependencyContainer::Install(std::shared_ptr<IInstaller> owned) {
         return;
     for (const auto& listener : _installListeners)
         listener->BeforeInstall(installer);
-    const size_t index = _registrations.installers.size();
-    _registrations.installers.push_back({std::move(owned), false});
+    const size_t index = _registrations.Installers.size();
+    _registrations.Installers.push_back({std::move(owned), false});
     installer.InstallBindings(*this);
-    _registrations.installers[index].isInstalled = true;
+    _registrations.Installers[index].IsInstalled = true;
     for (const auto& listener : _installListeners)
         listener->AfterInstall(installer);
 }
 
 bool DependencyContainer::HasInstalled(const std::type_info& type) const {
-    return std::ranges::any_of(_registrations.installers, [&](const InstallerData& data) {
-        const IInstaller& installer = *data.installer;
-        return data.isInstalled && typeid(installer) == type;
+    return std::ranges::any_of(_registrations.Installers, [&](const InstallerData& data) {
+        const IInstaller& installer = *data.Installer;
+        return data.IsInstalled && typeid(installer) == type;
     });
 }
 
@@ -115,19 +115,19 @@ bool DependencyContainer::HasInstalled(const std::type_info& type) const {
 
 Object* DependencyContainer::Resolve(const BindingKey& key) {
     const KeyData& keyData = Find(key);
-    if (!keyData.bindings.empty()) {
-        BindingData& top = *keyData.bindings.front();
+    if (!keyData.Bindings.empty()) {
+        BindingData& top = *keyData.Bindings.front();
         TryResolve(top);
-        if (top.state == BindingStateType::Resolving)
+        if (top.State == BindingStateType::Resolving)
             throw DependencyLoopException(key);
-        Object* instance = top.instance.Get();
+        Object* instance = top.Instance.Get();
         _bindingListeners.AfterConsumption(key, instance);
         return instance;
     }
-    for (DecoratorData* producer : std::vector(keyData.producers)) {
-        Resolve(producer->key);
-        if (!producer->instances.empty())
-            return producer->instances.front().Get();
+    for (DecoratorData* producer : std::vector(keyData.Producers)) {
+        Resolve(producer->Key);
+        if (!producer->Instances.empty())
+            return producer->Instances.front().Get();
     }
     return _resolveFallback ? _resolveFallback(key) : nullptr;
 }
@@ -136,22 +136,22 @@ int DependencyContainer::ResolveList(const BindingKey& key, std::vector<Object*>
     const KeyData& keyData = Find(key);
     int count = 0;
     int priority = 0;
-    for (BindingData* data : std::vector(keyData.bindings)) {
-        if (count > 0 && data->priority != priority)
+    for (BindingData* data : std::vector(keyData.Bindings)) {
+        if (count > 0 && data->Priority != priority)
             break;
         TryResolve(*data);
-        if (data->state == BindingStateType::Resolving)
+        if (data->State == BindingStateType::Resolving)
             continue;
         ++count;
-        priority = data->priority;
+        priority = data->Priority;
         if (list)
-            list->push_back(data->instance.Get());
-        _bindingListeners.AfterConsumption(key, data->instance.Get());
+            list->push_back(data->Instance.Get());
+        _bindingListeners.AfterConsumption(key, data->Instance.Get());
     }
-    for (DecoratorData* producer : std::vector(keyData.producers)) {
-        ResolveList(producer->key, nullptr);
+    for (DecoratorData* producer : std::vector(keyData.Producers)) {
+        ResolveList(producer->Key, nullptr);
         if (list)
-            for (const Instance& instance : producer->instances)
+            for (const Instance& instance : producer->Instances)
                 list->push_back(instance.Get());
     }
     return count;
@@ -159,16 +159,16 @@ int DependencyContainer::ResolveList(const BindingKey& key, std::vector<Object*>
 
 void DependencyContainer::Initialize() {
     // The walk also meets what is bound on its way.
-    for (size_t i = 0; i < _registrations.boundKeys.size(); ++i)
-        for (BindingData* data : std::vector(_registrations.boundKeys[i]->bindings))
-            if (data->binding->Initialize(*this))
+    for (size_t i = 0; i < _registrations.BoundKeys.size(); ++i)
+        for (BindingData* data : std::vector(_registrations.BoundKeys[i]->Bindings))
+            if (data->Binding->Initialize(*this))
                 TryResolve(*data);
 }
 
 void DependencyContainer::TryResolve(BindingData& data) {
-    if (data.state != BindingStateType::Pending)
+    if (data.State != BindingStateType::Pending)
         return;
-    data.state = BindingStateType::Resolving;
+    data.State = BindingStateType::Resolving;
     _pendingBindings.push_back(&data);
     ++_openResolutions;
 
@@ -177,11 +177,11 @@ void DependencyContainer::TryResolve(BindingData& data) {
     errors.Try([&] { Make(data); });
     --_resolvingBindingsCount;
     if (errors.IsEmpty()) {
-        data.state = BindingStateType::Resolved;
-        FinishDecorated(data.key, errors);
+        data.State = BindingStateType::Resolved;
+        FinishDecorated(data.Key, errors);
     } else {
         // The next one who asks gets a new attempt.
-        data.state = BindingStateType::Pending;
+        data.State = BindingStateType::Pending;
         std::erase(_pendingBindings, &data);
     }
     if (_resolvingBindingsCount == 0)
@@ -195,21 +195,21 @@ void DependencyContainer::TryResolve(BindingData& data) {
 
 void DependencyContainer::Make(BindingData& data) {
     // A binding gives its object away once: it is still here when a decorator failed last time.
-    if (!data.internalInstance.Get())
-        data.internalInstance = data.binding->Resolve(*this);
-    const std::vector<DecoratorData*> decorators = Find(data.key).decorators;
-    std::vector<Instance> results = {data.internalInstance};
+    if (!data.InternalInstance.Get())
+        data.InternalInstance = data.Binding->Resolve(*this);
+    const std::vector<DecoratorData*> decorators = Find(data.Key).Decorators;
+    std::vector<Instance> results = {data.InternalInstance};
     for (const DecoratorData* decorator : decorators)
-        results.push_back(decorator->decorator->Decorate(results.back().Get()));
+        results.push_back(decorator->Decorator->Decorate(results.back().Get()));
     for (size_t i = 0; i < decorators.size(); ++i)
-        decorators[i]->instances.push_back(results[i + 1]);
-    data.instance = results.back();
+        decorators[i]->Instances.push_back(results[i + 1]);
+    data.Instance = results.back();
 }
 
 void DependencyContainer::FinishDecorated(const BindingKey& key, ErrorCollector& errors) {
-    for (DecoratorData* decorator : std::vector(Find(key).decorators))
-        for (const Instance& instance : std::vector(decorator->instances))
-            errors.Try([&] { decorator->decorator->OnDecorated(*this, instance.Get()); });
+    for (DecoratorData* decorator : std::vector(Find(key).Decorators))
+        for (const Instance& instance : std::vector(decorator->Instances))
+            errors.Try([&] { decorator->Decorator->OnDecorated(*this, instance.Get()); });
 }
 
 void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
@@ -220,31 +220,31 @@ void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
 void DependencyContainer::Finish(BindingData& data, ErrorCollector& errors) {
     bool isReady = false;
     errors.Try([&] {
-        data.binding->OnResolved(*this, data.internalInstance.Get());
+        data.Binding->OnResolved(*this, data.InternalInstance.Get());
         isReady = true;
     });
-    _registrations.finished.push_back(&data);
+    _registrations.Finished.push_back(&data);
     if (!isReady)
         return; // nobody gets to know a service that can't work
     for (const LookupData& alias : KeysOf(data))
-        Notify(alias, data.instance.Get(), errors);
+        Notify(alias, data.Instance.Get(), errors);
 }
 
 void DependencyContainer::Notify(const LookupData& alias, Object* instance, ErrorCollector& errors) {
-    const auto listeners = _listeners.find(alias.key);
+    const auto listeners = _listeners.find(alias.Key);
     if (listeners == _listeners.end())
         return;
     for (const auto& listener : std::vector(listeners->second))
-        errors.Try([&] { listener->OnResolved(*this, *alias.binding, alias.key, instance); });
+        errors.Try([&] { listener->OnResolved(*this, *alias.Binding, alias.Key, instance); });
 }
 
 std::vector<LookupData> DependencyContainer::KeysOf(const BindingData& data) const {
     std::vector<LookupData> keys;
-    AddWithAliases({data.key, data.binding.get()}, keys);
-    for (const DecoratorData* decorator : Find(data.key).decorators)
-        if (Contains(decorator->instances, data.instance.Get()))
-            for (const BindingKey& key : decorator->lookupKeys)
-                AddWithAliases({key, data.binding.get()}, keys);
+    AddWithAliases({data.Key, data.Binding.get()}, keys);
+    for (const DecoratorData* decorator : Find(data.Key).Decorators)
+        if (Contains(decorator->Instances, data.Instance.Get()))
+            for (const BindingKey& key : decorator->LookupKeys)
+                AddWithAliases({key, data.Binding.get()}, keys);
     return keys;
 }
 
@@ -252,7 +252,7 @@ void DependencyContainer::AddWithAliases(const LookupData& alias, std::vector<Lo
     if (std::ranges::find(keys, alias) != keys.end())
         return; // aliases of one another
     keys.push_back(alias);
-    for (const LookupData& further : Find(alias.key).lookups)
+    for (const LookupData& further : Find(alias.Key).Lookups)
         AddWithAliases(further, keys);
 }
 
@@ -278,10 +278,10 @@ void DependencyContainer::Clear() {
         for (const auto& listener : listeners)
             listener->OnCleared();
 
-    old.decorators.clear();
-    for (BindingData* data : old.finished | std::views::reverse) {
-        data->instance = {};
-        data->internalInstance = {};
+    old.Decorators.clear();
+    for (BindingData* data : old.Finished | std::views::reverse) {
+        data->Instance = {};
+        data->InternalInstance = {};
     }
 }
 

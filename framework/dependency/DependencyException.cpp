@@ -8,7 +8,7 @@ namespace Brindle::Dependency {
 namespace {
 
 std::string Explain(const BindingKey& missing) {
-    return ": no installer binds it" + (missing.tag ? " under the tag '" + *missing.tag + "'" : "");
+    return ": no installer binds it" + (missing.Tag ? " under the tag '" + *missing.Tag + "'" : "");
 }
 
 } // namespace
@@ -21,10 +21,10 @@ DependencyInitializationException::DependencyInitializationException(Installatio
                           std::move(inner)) {}
 
 MissingDependencyException::MissingDependencyException(const BindingKey& missing)
-    : DependencyException("Missing dependency " + TypeName(*missing.type) + Explain(missing)) {}
+    : DependencyException("Missing dependency " + TypeName(*missing.Type) + Explain(missing)) {}
 
 MissingDependencyException::MissingDependencyException(const BindingKey& missing, const Object& instance)
-    : DependencyException("Missing dependency " + TypeName(*missing.type) + " for " + TypeName(typeid(instance)) +
+    : DependencyException("Missing dependency " + TypeName(*missing.Type) + " for " + TypeName(typeid(instance)) +
                           Explain(missing)) {}
 
 } // namespace Brindle::Dependency

@@ -18,8 +18,8 @@ public:
 
 private:
     struct Item {
-        int priority;
-        Instance disposable;
+        int Priority;
+        Instance Disposable;
     };
 
     /// In the order they will be disposed: by falling priority, equal ones newest first.

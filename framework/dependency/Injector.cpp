@@ -35,13 +35,13 @@ void Explain(const Object& instance, std::string_view what, std::string_view nam
 void Injector::Run(IInjectable& injectable) {
     injectable.InjectMembers(*this);
     for (const InitializerCall& initializer : _initializers)
-        Explain(_instance, "Failed while running initializer method", MethodName(initializer.signature),
-                [&] { initializer.call(initializer.instance); });
+        Explain(_instance, "Failed while running initializer method", MethodName(initializer.Signature),
+                [&] { initializer.Call(initializer.Instance); });
 }
 
 Object* Injector::Find(const BindingKey& key, Need need) {
     Object* found = nullptr;
-    Explain(_instance, "Failed to inject property", ShortTypeName(*key.type), [&] { found = _container.Resolve(key); });
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type), [&] { found = _container.Resolve(key); });
     if (!found && need == Need::Required)
         throw MissingDependencyException(key, _instance);
     return found;
@@ -50,7 +50,7 @@ Object* Injector::Find(const BindingKey& key, Need need) {
 std::vector<Object*> Injector::FindAll(const BindingKey& key, Need need) {
     std::vector<Object*> found;
     int count = 0;
-    Explain(_instance, "Failed to inject property", ShortTypeName(*key.type),
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type),
             [&] { count = _container.ResolveList(key, &found); });
     if (count == 0 && need == Need::Required)
         throw MissingDependencyException(key, _instance);

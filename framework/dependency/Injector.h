@@ -59,9 +59,9 @@ private:
     enum class Need { Optional, Required };
 
     struct InitializerCall {
-        void* instance;
-        void (*call)(void* instance);
-        std::string_view signature;
+        void* Instance;
+        void (*Call)(void* instance);
+        std::string_view Signature;
     };
 
     template <class T>

@@ -18,59 +18,59 @@ class IInstaller;
 enum class BindingStateType { Pending, Resolving, Resolved };
 
 struct BindingData {
-    std::unique_ptr<IBinding> binding;
-    BindingKey key;
-    int priority;
-    std::any metadata;
-    BindingStateType state = BindingStateType::Pending;
+    std::unique_ptr<IBinding> Binding;
+    BindingKey Key;
+    int Priority;
+    std::any Metadata;
+    BindingStateType State = BindingStateType::Pending;
     /// What the binding made, and the same after the key's decorators.
-    Instance internalInstance = {};
-    Instance instance = {};
+    Dependency::Instance InternalInstance = {};
+    Dependency::Instance Instance = {};
 };
 
 struct DecoratorData {
-    std::unique_ptr<IDecorator> decorator;
-    BindingKey key;
-    int priority;
+    std::unique_ptr<IDecorator> Decorator;
+    BindingKey Key;
+    int Priority;
     /// The keys under which its results are found, too.
-    std::vector<BindingKey> lookupKeys = {};
+    std::vector<BindingKey> LookupKeys = {};
     /// All it has made, oldest first.
-    std::vector<Instance> instances = {};
+    std::vector<Instance> Instances = {};
 };
 
 struct LookupData {
-    BindingKey key;
-    const IBinding* binding;
+    BindingKey Key;
+    const IBinding* Binding;
 
     bool operator==(const LookupData&) const = default;
 };
 
 struct KeyData {
     /// Both by falling priority, equal ones as they were added.
-    std::vector<BindingData*> bindings;
-    std::vector<DecoratorData*> decorators;
+    std::vector<BindingData*> Bindings;
+    std::vector<DecoratorData*> Decorators;
     /// Decorators of other keys that make what this key asks for.
-    std::vector<DecoratorData*> producers;
+    std::vector<DecoratorData*> Producers;
     /// The aliases that point at this key.
-    std::vector<LookupData> lookups;
+    std::vector<LookupData> Lookups;
 };
 
 struct InstallerData {
-    std::shared_ptr<IInstaller> installer;
+    std::shared_ptr<IInstaller> Installer;
     /// False while it registers its bindings, and for good when it fails: what it has registered may refer to it.
-    bool isInstalled;
+    bool IsInstalled;
 };
 
 struct Registrations {
-    std::vector<InstallerData> installers;
-    std::vector<std::unique_ptr<BindingData>> bindings;
-    std::vector<std::unique_ptr<DecoratorData>> decorators;
+    std::vector<InstallerData> Installers;
+    std::vector<std::unique_ptr<BindingData>> Bindings;
+    std::vector<std::unique_ptr<DecoratorData>> Decorators;
 
-    std::unordered_map<BindingKey, KeyData> keys;
+    std::unordered_map<BindingKey, KeyData> Keys;
     /// The keys with bindings, in the order they got their first one.
-    std::vector<KeyData*> boundKeys;
+    std::vector<KeyData*> BoundKeys;
     /// Finished services; whoever uses another comes after it.
-    std::vector<BindingData*> finished;
+    std::vector<BindingData*> Finished;
 };
 
 } // namespace Brindle::Dependency

@@ -11,15 +11,15 @@ void ServiceDecorator::WithMethod(BindingKey toKey, Wrap wrap, Setup setup) {
     _wrap = std::move(wrap);
     _setup = std::move(setup);
     _container->AddDecoratorLookup(*this, _fromKey, _toKey);
-    _listener->OnBind(_fromKey, *_toKey.type, "decorator");
+    _listener->OnBind(_fromKey, *_toKey.Type, "decorator");
 }
 
 Instance ServiceDecorator::Decorate(Object* instance) {
     _listener->BeforeResolution(_fromKey);
     _listener->BeforeInstantiation(_fromKey);
     Instance decorated = _wrap(instance);
-    _listener->AfterInstantiation({_toKey.type, _fromKey.tag}, decorated.Get());
-    _listener->AfterResolution({_fromKey.type, _toKey.tag}, decorated.Get());
+    _listener->AfterInstantiation({_toKey.Type, _fromKey.Tag}, decorated.Get());
+    _listener->AfterResolution({_fromKey.Type, _toKey.Tag}, decorated.Get());
     return decorated;
 }
 

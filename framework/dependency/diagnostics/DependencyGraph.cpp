@@ -6,13 +6,13 @@
 namespace Brindle::Dependency {
 
 GraphNode* DependencyGraph::TryGetNode(const BindingKey& key) {
-    const auto found = _nodes.find({key.type, key.tag.value_or("")});
+    const auto found = _nodes.find({key.Type, key.Tag.value_or("")});
     return found == _nodes.end() ? nullptr : &found->second;
 }
 
 GraphNode& DependencyGraph::GetNode(const BindingKey& key) {
-    const std::string tag = key.tag.value_or("");
-    return _nodes.try_emplace({key.type, tag}, *key.type, tag).first->second;
+    const std::string tag = key.Tag.value_or("");
+    return _nodes.try_emplace({key.Type, tag}, *key.Type, tag).first->second;
 }
 
 std::vector<const GraphNode*> DependencyGraph::SortedNodes() const {

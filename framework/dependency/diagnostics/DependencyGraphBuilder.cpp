@@ -20,14 +20,14 @@ GraphNode& DependencyGraphBuilder::AddAction(const BindingKey& key, GraphActionT
 void DependencyGraphBuilder::OnBind(const BindingKey& key, const std::type_info& toType, std::string_view description) {
     GraphNode& bound = AddAction(key, GraphActionType::Bind, ShortTypeName(toType));
     bound.BindingDescription = description;
-    GraphNode& target = AddAction({&toType}, GraphActionType::Bound, ShortTypeName(*key.type));
+    GraphNode& target = AddAction({&toType}, GraphActionType::Bound, ShortTypeName(*key.Type));
     target.BindingDescription = description;
-    if (*key.type != toType)
+    if (*key.Type != toType)
         GraphNode::CreateEdge(target, EdgeType::Implements, bound);
 }
 
 void DependencyGraphBuilder::OnAlias(const BindingKey& key, const BindingKey& toKey, std::string_view description) {
-    GraphNode& alias = AddAction(key, GraphActionType::Lookup, ShortTypeName(*toKey.type));
+    GraphNode& alias = AddAction(key, GraphActionType::Lookup, ShortTypeName(*toKey.Type));
     alias.BindingDescription = description;
     GraphNode& target = _graph.GetNode(toKey);
     AddAction(key, GraphActionType::Aliased, alias.Name());
@@ -57,13 +57,13 @@ void DependencyGraphBuilder::AfterResolution(const BindingKey& key, Object* inst
         return;
     }
     const std::type_info& type = typeid(*instance);
-    if (GraphNode* made = _graph.TryGetNode({&type}); made && type != *key.type)
+    if (GraphNode* made = _graph.TryGetNode({&type}); made && type != *key.Type)
         GraphNode::CreateEdge(node, EdgeType::Resolves, *made);
 }
 
 void DependencyGraphBuilder::AfterConsumption(const BindingKey& key, Object*) {
     GraphNode& node = AddAction(key, GraphActionType::Consume);
-    if (!_nodeStack.empty() && _nodeStack.back()->Type() != *key.type)
+    if (!_nodeStack.empty() && _nodeStack.back()->Type() != *key.Type)
         GraphNode::CreateEdge(*_nodeStack.back(), EdgeType::Consumes, node, true);
 }
 
@@ -72,7 +72,7 @@ void DependencyGraphBuilder::BeforeInstantiation(const BindingKey& key) {
 }
 
 void DependencyGraphBuilder::AfterInstantiation(const BindingKey& key, Object* instance) {
-    if (!instance || typeid(*instance) == *key.type || _graph.TryGetNode({&typeid(*instance)}))
+    if (!instance || typeid(*instance) == *key.Type || _graph.TryGetNode({&typeid(*instance)}))
         return;
     GraphNode& node = _graph.GetNode(key);
     GraphNode& made = AddAction({&typeid(*instance)}, GraphActionType::Create);
@@ -88,7 +88,7 @@ void DependencyGraphBuilder::BeforeSetup(const BindingKey& key) { AddAction(key,
 void DependencyGraphBuilder::AfterSetup(const BindingKey& key) {
     if (_nodeStack.empty())
         return;
-    const std::string &top = _nodeStack.back()->TypeName(), &type = ShortTypeName(*key.type);
+    const std::string &top = _nodeStack.back()->TypeName(), &type = ShortTypeName(*key.Type);
     if (top != type)
         Logging::Log::e("Invalid type stack. '" + top + "' removed during '" + type + "' setup");
     _nodeStack.pop_back();

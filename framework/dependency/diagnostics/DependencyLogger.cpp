@@ -9,8 +9,8 @@ namespace Brindle::Dependency {
 namespace {
 
 std::string NameOf(const BindingKey& key) {
-    const std::string tag = key.tag.value_or("");
-    return "'" + ShortTypeName(*key.type) + (tag.empty() ? "" : " [" + tag + "]") + "'";
+    const std::string tag = key.Tag.value_or("");
+    return "'" + ShortTypeName(*key.Type) + (tag.empty() ? "" : " [" + tag + "]") + "'";
 }
 
 void Log(std::string_view what, const std::string& name) { Console::Info(std::string(what) + " " + name); }
@@ -18,7 +18,7 @@ void Log(std::string_view what, const std::string& name) { Console::Info(std::st
 } // namespace
 
 void DependencyLogger::OnBind(const BindingKey& key, const std::type_info& toType, std::string_view description) {
-    Log("Bind", NameOf(key) + " to " + NameOf({&toType, key.tag}) + " - " + std::string(description));
+    Log("Bind", NameOf(key) + " to " + NameOf({&toType, key.Tag}) + " - " + std::string(description));
 }
 
 void DependencyLogger::OnAlias(const BindingKey& key, const BindingKey& toKey, std::string_view) {

@@ -13,8 +13,8 @@ namespace Brindle::Dependency {
 namespace {
 
 std::string NameOf(const BindingKey& key) {
-    const std::string tag = key.tag.value_or("");
-    return TypeName(*key.type) + (tag.empty() ? "" : "[" + tag + "]");
+    const std::string tag = key.Tag.value_or("");
+    return TypeName(*key.Type) + (tag.empty() ? "" : "[" + tag + "]");
 }
 
 } // namespace
@@ -31,46 +31,46 @@ std::int64_t DependencyProfiler::Stopwatch::Stop() {
 }
 
 void DependencyProfiler::Timer::Record(std::string name) {
-    std::int64_t milliseconds = stopwatch.Stop();
+    std::int64_t milliseconds = Watch.Stop();
     if (milliseconds == 0)
         return;
-    const auto same = std::ranges::find(entries, name, &TimedEntry::name);
-    if (same != entries.end()) {
-        milliseconds += same->milliseconds;
-        entries.erase(same);
+    const auto same = std::ranges::find(Entries, name, &TimedEntry::Name);
+    if (same != Entries.end()) {
+        milliseconds += same->Milliseconds;
+        Entries.erase(same);
     }
     const auto behind =
-        std::ranges::find_if(entries, [&](const TimedEntry& entry) { return entry.milliseconds <= milliseconds; });
-    entries.insert(behind, {std::move(name), milliseconds});
+        std::ranges::find_if(Entries, [&](const TimedEntry& entry) { return entry.Milliseconds <= milliseconds; });
+    Entries.insert(behind, {std::move(name), milliseconds});
 }
 
 std::string DependencyProfiler::ToString() const {
     std::string text;
     for (const TimedEntry& phase : Phases())
-        text += phase.name + ": " + std::to_string(phase.milliseconds) + " ms\n";
+        text += phase.Name + ": " + std::to_string(phase.Milliseconds) + " ms\n";
     return text;
 }
 
-void DependencyProfiler::StartPhase(InstallationPhase) { _phases.stopwatch.Restart(); }
+void DependencyProfiler::StartPhase(InstallationPhase) { _phases.Watch.Restart(); }
 void DependencyProfiler::EndPhase(InstallationPhase phase) {
-    _phases.entries.push_back({EnumName(phase), _phases.stopwatch.Stop()});
+    _phases.Entries.push_back({EnumName(phase), _phases.Watch.Stop()});
 }
 
-void DependencyProfiler::BeforeInstall(IInstaller&) { _installers.stopwatch.Restart(); }
+void DependencyProfiler::BeforeInstall(IInstaller&) { _installers.Watch.Restart(); }
 void DependencyProfiler::AfterInstall(IInstaller& installer) { _installers.Record(Describe(installer)); }
 
-void DependencyProfiler::BeforeInitialize(IInitializable&) { _initializers.stopwatch.Restart(); }
+void DependencyProfiler::BeforeInitialize(IInitializable&) { _initializers.Watch.Restart(); }
 void DependencyProfiler::AfterInitialize(IInitializable& initializable) {
     _initializers.Record(Describe(initializable));
 }
 
-void DependencyProfiler::BeforeInject(Object&) { _injectors.stopwatch.Restart(); }
+void DependencyProfiler::BeforeInject(Object&) { _injectors.Watch.Restart(); }
 void DependencyProfiler::AfterInject(Object& instance) { _injectors.Record(Describe(instance)); }
 
-void DependencyProfiler::BeforeInstantiation(const BindingKey&) { _creations.stopwatch.Restart(); }
+void DependencyProfiler::BeforeInstantiation(const BindingKey&) { _creations.Watch.Restart(); }
 void DependencyProfiler::AfterInstantiation(const BindingKey& key, Object*) { _creations.Record(NameOf(key)); }
 
-void DependencyProfiler::BeforeSetup(const BindingKey&) { _setups.stopwatch.Restart(); }
+void DependencyProfiler::BeforeSetup(const BindingKey&) { _setups.Watch.Restart(); }
 void DependencyProfiler::AfterSetup(const BindingKey& key) { _setups.Record(NameOf(key)); }
 
 } // namespace Brindle::Dependency

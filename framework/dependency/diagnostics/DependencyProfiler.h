@@ -21,12 +21,12 @@ public:
     /// One line per phase.
     std::string ToString() const;
 
-    const TimedEntries& Phases() const override { return _phases.entries; }
-    const TimedEntries& Installations() const override { return _installers.entries; }
-    const TimedEntries& Initializations() const override { return _initializers.entries; }
-    const TimedEntries& Creations() const override { return _creations.entries; }
-    const TimedEntries& Setups() const override { return _setups.entries; }
-    const TimedEntries& Injections() const override { return _injectors.entries; }
+    const TimedEntries& Phases() const override { return _phases.Entries; }
+    const TimedEntries& Installations() const override { return _installers.Entries; }
+    const TimedEntries& Initializations() const override { return _initializers.Entries; }
+    const TimedEntries& Creations() const override { return _creations.Entries; }
+    const TimedEntries& Setups() const override { return _setups.Entries; }
+    const TimedEntries& Injections() const override { return _injectors.Entries; }
 
     void BeforeInstall(IInstaller& installer) override;
     void AfterInstall(IInstaller& installer) override;
@@ -55,8 +55,8 @@ private:
     };
 
     struct Timer {
-        Stopwatch stopwatch = {};
-        TimedEntries entries = {};
+        Stopwatch Watch = {};
+        TimedEntries Entries = {};
 
         /// Adds up the times of one name.
         void Record(std::string name);

@@ -8,7 +8,7 @@ namespace {
 void WriteTable(std::ostream& writer, const char* title, const TimedEntries& entries) {
     writer << "# " << title << "\n\n| Time | Object |\n|-----|--------|\n";
     for (const TimedEntry& entry : entries)
-        writer << "| " << entry.milliseconds << "ms | " << entry.name << " |\n";
+        writer << "| " << entry.Milliseconds << "ms | " << entry.Name << " |\n";
     writer << "\n\n";
 }
 

@@ -19,7 +19,7 @@ std::string TextOrNone(const std::string& text) { return text.empty() ? "<none>"
 
 } // namespace
 
-std::string GraphHistoryAction::ToString() const { return EnumName(phase) + ": " + EnumName(action) + " " + data; }
+std::string GraphHistoryAction::ToString() const { return EnumName(Phase) + ": " + EnumName(GraphAction) + " " + Data; }
 
 void GraphNode::AddEdge(Edge edge) {
     if (std::ranges::find(_edges, edge) == _edges.end())
@@ -27,7 +27,7 @@ void GraphNode::AddEdge(Edge edge) {
 }
 
 void GraphNode::CreateEdge(GraphNode& from, EdgeType kind, GraphNode& to, bool unique) {
-    if (unique && std::ranges::find(from._edges, &to, &Edge::target) != from._edges.end())
+    if (unique && std::ranges::find(from._edges, &to, &Edge::Target) != from._edges.end())
         return;
     from.AddEdge({kind, &to});
     to.AddEdge({Reverse(kind), &from});
@@ -36,8 +36,8 @@ void GraphNode::CreateEdge(GraphNode& from, EdgeType kind, GraphNode& to, bool u
 std::vector<const GraphNode*> GraphNode::GetEdges(std::initializer_list<EdgeType> kinds) const {
     std::vector<const GraphNode*> targets;
     for (const Edge& edge : _edges)
-        if (std::ranges::find(kinds, edge.kind) != kinds.end())
-            targets.push_back(edge.target);
+        if (std::ranges::find(kinds, edge.Kind) != kinds.end())
+            targets.push_back(edge.Target);
     return targets;
 }
 

@@ -14,9 +14,9 @@ enum class GraphActionType { Bind, Bound, Lookup, Aliased, Resolve, Create, Setu
 ENUM_NAMES(GraphActionType, Bind, Bound, Lookup, Aliased, Resolve, Create, Setup, Consume)
 
 struct GraphHistoryAction {
-    InstallationPhase phase;
-    GraphActionType action;
-    std::string data;
+    InstallationPhase Phase;
+    GraphActionType GraphAction;
+    std::string Data;
 
     std::string ToString() const;
 };
@@ -66,8 +66,8 @@ public:
 
 private:
     struct Edge {
-        EdgeType kind;
-        const GraphNode* target;
+        EdgeType Kind;
+        const GraphNode* Target;
         bool operator==(const Edge&) const = default;
     };
 

@@ -8,8 +8,8 @@ namespace Brindle::Dependency {
 
 /// What took how long.
 struct TimedEntry {
-    std::string name;
-    std::int64_t milliseconds;
+    std::string Name;
+    std::int64_t Milliseconds;
 };
 using TimedEntries = std::vector<TimedEntry>;
 

@@ -8,25 +8,25 @@ std::shared_ptr<OneTimeDependencyListener> OneTimeDependencyListener::Create() {
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInstallationListener(std::shared_ptr<IInstallationListener> listener) {
-    _targets.installation = std::move(listener);
+    _targets.Installation = std::move(listener);
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInitializationListener(std::shared_ptr<IInitializationListener> listener) {
-    _targets.initialization = std::move(listener);
+    _targets.Initialization = std::move(listener);
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInjectionListener(std::shared_ptr<IInjectionListener> listener) {
-    _targets.injection = std::move(listener);
+    _targets.Injection = std::move(listener);
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithDependencyPhaseListener(std::shared_ptr<IDependencyPhaseListener> listener) {
-    _targets.phase = std::move(listener);
+    _targets.Phase = std::move(listener);
     return *this;
 }
 
@@ -37,27 +37,27 @@ OneTimeDependencyListener::WithDependencyBindingListener(std::shared_ptr<IDepend
 }
 
 void OneTimeDependencyListener::BeforeInstall(IInstaller& installer) {
-    _targets.installation->BeforeInstall(installer);
+    _targets.Installation->BeforeInstall(installer);
 }
 
-void OneTimeDependencyListener::AfterInstall(IInstaller& installer) { _targets.installation->AfterInstall(installer); }
+void OneTimeDependencyListener::AfterInstall(IInstaller& installer) { _targets.Installation->AfterInstall(installer); }
 
 void OneTimeDependencyListener::BeforeInitialize(IInitializable& initializable) {
-    _targets.initialization->BeforeInitialize(initializable);
+    _targets.Initialization->BeforeInitialize(initializable);
 }
 
 void OneTimeDependencyListener::AfterInitialize(IInitializable& initializable) {
-    _targets.initialization->AfterInitialize(initializable);
+    _targets.Initialization->AfterInitialize(initializable);
 }
 
-void OneTimeDependencyListener::BeforeInject(Object& instance) { _targets.injection->BeforeInject(instance); }
+void OneTimeDependencyListener::BeforeInject(Object& instance) { _targets.Injection->BeforeInject(instance); }
 
-void OneTimeDependencyListener::AfterInject(Object& instance) { _targets.injection->AfterInject(instance); }
+void OneTimeDependencyListener::AfterInject(Object& instance) { _targets.Injection->AfterInject(instance); }
 
-void OneTimeDependencyListener::StartPhase(InstallationPhase phase) { _targets.phase->StartPhase(phase); }
+void OneTimeDependencyListener::StartPhase(InstallationPhase phase) { _targets.Phase->StartPhase(phase); }
 
 void OneTimeDependencyListener::EndPhase(InstallationPhase phase) {
-    _targets.phase->EndPhase(phase);
+    _targets.Phase->EndPhase(phase);
     if (phase == InstallationPhase::Initialization) {
         _targets = {};
         Clear();

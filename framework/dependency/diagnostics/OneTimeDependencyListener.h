@@ -31,10 +31,10 @@ public:
 private:
     /// At first, and when all is over, these do nothing.
     struct Targets {
-        std::shared_ptr<IInstallationListener> installation = std::make_shared<IInstallationListener>();
-        std::shared_ptr<IInitializationListener> initialization = std::make_shared<IInitializationListener>();
-        std::shared_ptr<IInjectionListener> injection = std::make_shared<IInjectionListener>();
-        std::shared_ptr<IDependencyPhaseListener> phase = std::make_shared<IDependencyPhaseListener>();
+        std::shared_ptr<IInstallationListener> Installation = std::make_shared<IInstallationListener>();
+        std::shared_ptr<IInitializationListener> Initialization = std::make_shared<IInitializationListener>();
+        std::shared_ptr<IInjectionListener> Injection = std::make_shared<IInjectionListener>();
+        std::shared_ptr<IDependencyPhaseListener> Phase = std::make_shared<IDependencyPhaseListener>();
     };
 
     Targets _targets;

@@ -15,8 +15,8 @@ ComponentBinding::~ComponentBinding() {
 }
 
 std::string ComponentBinding::DefaultSceneObjectName() const {
-    const std::string tag = _key.tag.value_or("");
-    return TypeName(*_key.type) + (tag.empty() ? "" : " (" + tag + ")");
+    const std::string tag = _key.Tag.value_or("");
+    return TypeName(*_key.Type) + (tag.empty() ? "" : " (" + tag + ")");
 }
 
 EngineSceneObjectBinding& ComponentBinding::ToSceneObject() {
@@ -34,7 +34,7 @@ void ComponentBinding::ToSceneObject(Tag tag, bool inChildren) {
 
 void ComponentBinding::OnAdded(IBindingContainer&, IDependencyBindingListener& listener) {
     _listener = &listener;
-    _listener->OnBind(_key, *_key.type, "engine-component");
+    _listener->OnBind(_key, *_key.Type, "engine-component");
 }
 
 bool ComponentBinding::Initialize(IResolutionContainer&) { return _instance; }

@@ -64,13 +64,13 @@ SceneObject& EngineSceneObjectBinding::Create(IResolutionContainer& container) c
 }
 
 SceneObject* EngineSceneObjectBinding::FindParent(IResolutionContainer& container) const {
-    const bool isItself = _key && _key->tag == _parentTag;
+    const bool isItself = _key && _key->Tag == _parentTag;
     return _root || isItself ? nullptr : container.Resolve<SceneObject>(_parentTag);
 }
 
 void EngineSceneObjectBinding::OnAdded(IBindingContainer&, IDependencyBindingListener& listener) {
     _listener = &listener;
-    _listener->OnBind(*_key, *_key->type, "engine-object");
+    _listener->OnBind(*_key, *_key->Type, "engine-object");
 }
 
 Instance EngineSceneObjectBinding::Resolve(IResolutionContainer& container) {
