@@ -50,7 +50,7 @@ std::string EngineDeviceInfo::Language() {
 }
 
 EngineAppInfo::EngineAppInfo()
-    : id(Application::Current().identifier), version(DateTime::UtcNow().ToString("%y%m%d%H%M")),
-      shortVersion(Application::Current().version) {}
+    : _id(Application::Current().identifier), _version(DateTime::UtcNow().ToString("%y%m%d%H%M")),
+      _shortVersion(Application::Current().version) {}
 
 } // namespace Brindle::Hardware

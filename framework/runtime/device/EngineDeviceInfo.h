@@ -21,25 +21,31 @@ public:
     std::string Language() override;
     void SetLanguage(std::string language) { _language = std::move(language); }
 
-    std::string Country() override { return country; }
-    std::string AdvertisingId() override { return advertisingId; }
-    bool AdvertisingIdEnabled() override { return advertisingIdEnabled; }
-    std::string VendorId() override { return vendorId; }
-    bool Rooted() override { return rooted; }
-    std::string CpuArchitecture() override { return cpuArchitecture; }
-    Hardware::ThermalStatus ThermalStatus() override { return thermalStatus; }
-
-    std::string country;
-    std::string advertisingId;
-    bool advertisingIdEnabled = false;
-    std::string vendorId;
-    bool rooted = false;
-    std::string cpuArchitecture;
-    Hardware::ThermalStatus thermalStatus = Hardware::ThermalStatus::Nominal;
+    std::string Country() override { return _country; }
+    void SetCountry(std::string country) { _country = std::move(country); }
+    std::string AdvertisingId() override { return _advertisingId; }
+    void SetAdvertisingId(std::string advertisingId) { _advertisingId = std::move(advertisingId); }
+    bool AdvertisingIdEnabled() override { return _advertisingIdEnabled; }
+    void SetAdvertisingIdEnabled(bool isEnabled) { _advertisingIdEnabled = isEnabled; }
+    std::string VendorId() override { return _vendorId; }
+    void SetVendorId(std::string vendorId) { _vendorId = std::move(vendorId); }
+    bool Rooted() override { return _rooted; }
+    void SetRooted(bool isRooted) { _rooted = isRooted; }
+    std::string CpuArchitecture() override { return _cpuArchitecture; }
+    void SetCpuArchitecture(std::string cpuArchitecture) { _cpuArchitecture = std::move(cpuArchitecture); }
+    Hardware::ThermalStatus ThermalStatus() override { return _thermalStatus; }
+    void SetThermalStatus(Hardware::ThermalStatus status) { _thermalStatus = status; }
 
 private:
     std::string _platform;
     std::optional<std::string> _language;
+    std::string _country;
+    std::string _advertisingId;
+    bool _advertisingIdEnabled = false;
+    std::string _vendorId;
+    bool _rooted = false;
+    std::string _cpuArchitecture;
+    Hardware::ThermalStatus _thermalStatus = Hardware::ThermalStatus::Nominal;
 };
 
 /// The version is the minute in which the program was started.
@@ -47,17 +53,23 @@ class EngineAppInfo : public Object, public IAppInfo {
 public:
     EngineAppInfo();
 
-    std::string SeedId() override { return seedId; }
-    std::string Id() override { return id; }
-    std::string StoreId() override { return storeId; }
-    std::string Version() override { return version; }
-    std::string ShortVersion() override { return shortVersion; }
+    std::string SeedId() override { return _seedId; }
+    void SetSeedId(std::string seedId) { _seedId = std::move(seedId); }
+    std::string Id() override { return _id; }
+    void SetId(std::string id) { _id = std::move(id); }
+    std::string StoreId() override { return _storeId; }
+    void SetStoreId(std::string storeId) { _storeId = std::move(storeId); }
+    std::string Version() override { return _version; }
+    void SetVersion(std::string version) { _version = std::move(version); }
+    std::string ShortVersion() override { return _shortVersion; }
+    void SetShortVersion(std::string shortVersion) { _shortVersion = std::move(shortVersion); }
 
-    std::string seedId;
-    std::string id;
-    std::string storeId;
-    std::string version;
-    std::string shortVersion;
+private:
+    std::string _seedId;
+    std::string _id;
+    std::string _storeId;
+    std::string _version;
+    std::string _shortVersion;
 };
 
 } // namespace Brindle::Hardware

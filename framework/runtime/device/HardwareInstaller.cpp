@@ -40,9 +40,9 @@ std::unique_ptr<StorageAnalyzer> HardwareInstaller::CreateStorageAnalyzer() cons
 
 void HardwareInstaller::SetupEngineAppInfo(EngineAppInfo& appInfo) const {
     if (!_settings.StoreId.empty())
-        appInfo.storeId = _settings.StoreId;
+        appInfo.SetStoreId(_settings.StoreId);
     if (!_settings.AppShortVersion.empty())
-        appInfo.shortVersion = _settings.AppShortVersion;
+        appInfo.SetShortVersion(_settings.AppShortVersion);
 }
 
 std::unique_ptr<IosAppInfo> HardwareInstaller::CreateIosAppInfo() const {

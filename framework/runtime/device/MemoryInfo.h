@@ -22,15 +22,20 @@ private:
 /// Says what it was told.
 class EmptyMemoryInfo : public Object, public IMemoryInfo {
 public:
-    std::uint64_t TotalMemory() override { return totalMemory; }
-    std::uint64_t FreeMemory() override { return freeMemory; }
-    std::uint64_t UsedMemory() override { return usedMemory; }
-    Hardware::MemoryStatus MemoryStatus() override { return memoryStatus; }
+    std::uint64_t TotalMemory() override { return _totalMemory; }
+    void SetTotalMemory(std::uint64_t bytes) { _totalMemory = bytes; }
+    std::uint64_t FreeMemory() override { return _freeMemory; }
+    void SetFreeMemory(std::uint64_t bytes) { _freeMemory = bytes; }
+    std::uint64_t UsedMemory() override { return _usedMemory; }
+    void SetUsedMemory(std::uint64_t bytes) { _usedMemory = bytes; }
+    Hardware::MemoryStatus MemoryStatus() override { return _memoryStatus; }
+    void SetMemoryStatus(Hardware::MemoryStatus status) { _memoryStatus = status; }
 
-    std::uint64_t totalMemory = 0;
-    std::uint64_t freeMemory = 0;
-    std::uint64_t usedMemory = 0;
-    Hardware::MemoryStatus memoryStatus = Hardware::MemoryStatus::Unknown;
+private:
+    std::uint64_t _totalMemory = 0;
+    std::uint64_t _freeMemory = 0;
+    std::uint64_t _usedMemory = 0;
+    Hardware::MemoryStatus _memoryStatus = Hardware::MemoryStatus::Unknown;
 };
 
 } // namespace Brindle::Hardware

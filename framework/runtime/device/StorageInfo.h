@@ -21,13 +21,17 @@ private:
 /// Says what it was told.
 class EmptyStorageInfo : public Object, public IStorageInfo {
 public:
-    std::uint64_t TotalStorage() override { return totalStorage; }
-    std::uint64_t FreeStorage() override { return freeStorage; }
-    std::uint64_t UsedStorage() override { return usedStorage; }
+    std::uint64_t TotalStorage() override { return _totalStorage; }
+    void SetTotalStorage(std::uint64_t bytes) { _totalStorage = bytes; }
+    std::uint64_t FreeStorage() override { return _freeStorage; }
+    void SetFreeStorage(std::uint64_t bytes) { _freeStorage = bytes; }
+    std::uint64_t UsedStorage() override { return _usedStorage; }
+    void SetUsedStorage(std::uint64_t bytes) { _usedStorage = bytes; }
 
-    std::uint64_t totalStorage = 0;
-    std::uint64_t freeStorage = 0;
-    std::uint64_t usedStorage = 0;
+private:
+    std::uint64_t _totalStorage = 0;
+    std::uint64_t _freeStorage = 0;
+    std::uint64_t _usedStorage = 0;
 };
 
 } // namespace Brindle::Hardware

@@ -63,7 +63,7 @@ protected:
         Publish("version.pb.bin", VersionFile(1, {{"en", {"en"}}, {"de", {"de"}}, {"pt-br", {"pt"}}}), "\"1\"");
         Publish("de", LanguageFile({{"play", "Spielen"}}), "\"1\"");
         device.SetLanguage("sv");
-        device.country = "SE";
+        device.SetCountry("SE");
         installer->settings.useAlwaysDeviceLanguage = false;
     }
 
@@ -107,7 +107,7 @@ TEST_F(LocalizationManagerTest, BeginsInTheDevicesLanguage) {
     EXPECT_EQ(Start().ActiveLanguage(), "en") << "nobody translated it into Swedish";
     EXPECT_EQ(Play(), "Play");
     device.SetLanguage("pt");
-    device.country = "BR";
+    device.SetCountry("BR");
     EXPECT_EQ(Start().ActiveLanguage(), "pt-br");
     EXPECT_EQ(Start().ActiveCultureInfo().Name, "pt-BR");
     EXPECT_EQ(Play(), "Jogar");

@@ -11,6 +11,7 @@
 #include "engine/ui/input/EventSystem.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -76,7 +77,8 @@ TEST(PixelDragThresholdCorrector, FitsTheThresholdToTheScreen) {
 
 TEST(ImageUtils, TellsWhyAPictureCouldNotBeWritten) {
     const auto texture = Texture::FromPixels(1, 1, {Pixel{}});
-    const std::string path = std::filesystem::temp_directory_path() / "one-pixel.png";
+    const std::string path =
+        std::filesystem::temp_directory_path() / ("one-pixel-" + std::to_string(getpid()) + ".png");
     EXPECT_EQ(IO::ImageUtils::SaveTextureToFile(*texture, path), nullptr);
     EXPECT_TRUE(std::filesystem::remove(path));
     const auto error = IO::ImageUtils::SaveTextureToFile(*texture, "http://x/y.png");

@@ -14,6 +14,7 @@
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+#include <unistd.h>
 
 namespace Brindle::Storage {
 namespace {
@@ -30,7 +31,8 @@ protected:
     /// Makes every write to the files fail: a file stands where their folder should be.
     void BreakFiles() { WriteWholeFile(root / "files", "in the way"); }
 
-    const std::filesystem::path root = std::filesystem::path(testing::TempDir()) / "json_storage";
+    const std::filesystem::path root =
+        std::filesystem::path(testing::TempDir()) / ("json_storage-" + std::to_string(getpid()));
     DevicePrefsJsonStorage preferences;
     FileJsonStorage files{root / "files"};
     TransitionJsonStorage both{preferences, &files};

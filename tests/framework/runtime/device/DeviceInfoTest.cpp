@@ -145,7 +145,7 @@ TEST(EngineDeviceInfo, KnowsTheEnginesLanguages) {
         EXPECT_EQ(EngineDeviceInfo().Language(), expected);
     }
     SystemInfo::Current().language = previous;
-    EXPECT_EQ(EngineAppInfo().version.size(), 10u);
+    EXPECT_EQ(EngineAppInfo().Version().size(), 10u);
 }
 
 TEST(IosDeviceInfo, KnowsProcessorsByTheirDevice) {

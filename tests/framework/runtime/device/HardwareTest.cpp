@@ -59,7 +59,7 @@ TEST(AndroidMemoryInfo, TakesFailuresForZero) {
 
 TEST(LMBreadcrumbsManager, LeavesTheFreeMemoryInTheLog) {
     EmptyMemoryInfo memory;
-    memory.freeMemory = 1610612736;
+    memory.SetFreeMemory(1610612736);
     Dependency::DependencyContainer container;
     container.Bind<IMemoryInfo>().ToInstance(&memory);
     AdminPanel::LMBreadcrumbsManager manager;
@@ -114,7 +114,7 @@ TEST(AndroidNetworkInfo, ReportsReachabilityAndAddress) {
 
 TEST(AndroidNativeUtils, OpensTheStoresPages) {
     EngineAppInfo app;
-    app.id = "com.lexmoor game";
+    app.SetId("com.lexmoor game");
     Dependency::DependencyContainer container;
     container.Bind<IAppInfo>().ToInstance(&app);
     AndroidNativeUtils utils;
@@ -159,17 +159,17 @@ TEST_F(WatcherTest, TheAnalyzerWarnsBelowTheMinimum) {
     StorageAnalyzer analyzer(
         {.AnalysisInterval = 2, .FreeStorageWarning = {1, StorageUnit::KiloBytes}, .StopOnFirstWarning = true});
     container.Inject(analyzer);
-    storage.freeStorage = 1023;
+    storage.SetFreeStorage(1023);
     analyzer.Start();
     Pass(2);
     EXPECT_TRUE(analyzer.Running()) << "nobody was there to be warned";
 
     std::vector<std::uint64_t> warnings;
     analyzer.LowStorage().Add([&](std::uint64_t free, std::uint64_t required) { warnings = {free, required}; });
-    storage.freeStorage = 1024;
+    storage.SetFreeStorage(1024);
     Pass(2);
     EXPECT_THAT(warnings, ElementsAre());
-    storage.freeStorage = 1023;
+    storage.SetFreeStorage(1023);
     Pass(2);
     EXPECT_THAT(warnings, ElementsAre(1023, 1024));
     EXPECT_FALSE(analyzer.Running());
@@ -187,7 +187,7 @@ TEST_F(WatcherTest, TheThermalWatcherReportsChanges) {
     info.AddThermalStatusListener(&listener);
     info.AddThermalStatusListener(&listener);
     Pass(5);
-    device.thermalStatus = ThermalStatus::Serious;
+    device.SetThermalStatus(ThermalStatus::Serious);
     Pass(4);
     EXPECT_TRUE(listener.seen.empty());
     Pass(1);
@@ -217,8 +217,8 @@ TEST(HardwareInstaller, BindsOneInstancePerServiceAndFindsListeners) {
     EXPECT_FALSE(container.Resolve<IStorageAnalyzer>()->Running());
 
     EngineAppInfo app;
-    app.storeId = "own";
+    app.SetStoreId("own");
     installer->SetupEngineAppInfo(app);
-    EXPECT_EQ(app.storeId, "own");
-    EXPECT_EQ(app.shortVersion, "2.0");
+    EXPECT_EQ(app.StoreId(), "own");
+    EXPECT_EQ(app.ShortVersion(), "2.0");
 }

@@ -13,6 +13,7 @@
 #include "tests/framework/backend/http/TestHttpServer.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -122,7 +123,7 @@ protected:
 } // namespace
 
 TEST_F(EngineRunnerTest, ReportsSceneLoadsOnceOrInEveryFrame) {
-    const auto folder = std::filesystem::temp_directory_path() / "lexmoor-scene-loads";
+    const auto folder = std::filesystem::temp_directory_path() / ("lexmoor-scene-loads-" + std::to_string(getpid()));
     WriteWholeFile(folder / "scenes.asset", "SceneList {\n    scenes: [\"scenes/main\"]\n}\n");
     WriteWholeFile(folder / "scenes/main.scene", "object a\n");
     const auto previousFolder = std::exchange(Application::Current().packagedFolder, folder);

@@ -96,12 +96,12 @@ TEST_F(SessionTest, MeasuresFromStartToStop) {
     EXPECT_TRUE(tracker.sessions.empty());
 
     clock.Advance(1.0 / 90); // faster than the target of 60
-    memory.usedMemory = 100 * kMegabyte;
+    memory.SetUsedMemory(100 * kMegabyte);
     session->SetAdditionalData({{"level", 7}});
     session->Start();
     for (int i = 0; i < 3; ++i)
         Frame(1.0 / 30);
-    memory.usedMemory = 300 * kMegabyte;
+    memory.SetUsedMemory(300 * kMegabyte);
     Frame(5);
     session->Stop();
     session->Start();
