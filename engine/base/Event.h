@@ -5,12 +5,15 @@
 //     _scheduler->Updated.Add(Bind<&Clock::OnUpdated>(this));
 //     _scheduler->Updated.Remove(Bind<&Clock::OnUpdated>(this));
 //
-// A raise walks the handlers it started with; an exception leaves the raise at once.
+// A raise walks the handlers it started with; an exception leaves the raise at once. Operations of components and other
+// engine objects are no longer called when those are gone; for lambdas there is `Subscribe`.
 
-#include "engine/base/Object.h"
+#include "engine/base/Ref.h"
 
+#include <algorithm>
 #include <concepts>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -41,7 +44,7 @@ public:
     template <auto Method, class T>
     Delegate(BoundMethod<Method, T> bound)
         : _call([target = bound.target](Args... args) { return (target->*Method)(std::forward<Args>(args)...); }),
-          _target(Identity(bound.target)), _operation(&kOperation<Method>) {}
+          _target(Identity(bound.target)), _operation(&kOperation<Method>), _life(LifeOf(bound.target)) {}
 
     /// A lambda or function object equals only copies of the same callback.
     template <class F>
@@ -55,12 +58,12 @@ public:
         : _call(function), _target(reinterpret_cast<const void*>(function)), _operation(&kFunction) {}
 
     R operator()(Args... args) const {
-        if (!_call)
+        if (!*this)
             return R();
         return _call(std::forward<Args>(args)...);
     }
 
-    explicit operator bool() const { return static_cast<bool>(_call); }
+    explicit operator bool() const { return _call && !_life.IsDestroyed(); }
 
     bool operator==(const Delegate& other) const { return _target == other._target && _operation == other._operation; }
 
@@ -69,10 +72,19 @@ private:
     static inline const char kOperation = 0;
     static inline const char kFunction = 0;
 
+    template <class T>
+    static Ref<const EngineObject> LifeOf(const T* target) {
+        if constexpr (std::is_polymorphic_v<T>)
+            return As<const EngineObject>(target);
+        else
+            return nullptr;
+    }
+
     std::function<R(Args...)> _call;
     std::shared_ptr<char> _unique;
     const void* _target = nullptr;
     const void* _operation = nullptr;
+    Ref<const EngineObject> _life;
 };
 
 template <class... Args>
@@ -116,7 +128,10 @@ public:
     void Add(Handler handler) {
         if (!handler)
             return;
-        auto changed = _handlers ? std::make_shared<List>(*_handlers) : std::make_shared<List>();
+        auto changed = std::make_shared<List>();
+        if (_handlers) // without those whose object is gone
+            std::copy_if(_handlers->begin(), _handlers->end(), std::back_inserter(*changed),
+                         [](const Handler& old) { return static_cast<bool>(old); });
         changed->push_back(std::move(handler));
         _handlers = std::move(changed);
     }

@@ -1,10 +1,11 @@
 #pragma once
 
 // Weak handles to things the engine owns: scene objects and components.
-// A handle reads as none once its object is destroyed, so keeping one is always safe. Main thread only.
+// A handle reads as none once its object is destroyed, so keeping one is always safe. Reading is for the main thread.
 
 #include "engine/base/Object.h"
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <utility>
@@ -19,7 +20,7 @@ namespace Detail {
 /// Outlives the object for as long as somebody holds a handle.
 struct Life {
     EngineObject* object;
-    std::uint32_t holders;
+    std::atomic<std::uint32_t> holders; // callbacks that travel between threads hold some
 };
 
 void Release(Life* life);
@@ -60,7 +61,7 @@ public:
     Ref(std::nullptr_t) {}
 
     Ref(T* object) : _object(object) {
-        if (auto* engineObject = As<EngineObject>(object)) {
+        if (auto* engineObject = As<const EngineObject>(object)) {
             _life = engineObject->_life;
             ++_life->holders;
         } else {

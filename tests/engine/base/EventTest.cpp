@@ -24,6 +24,23 @@ TEST(Event, RemovesAHandlerMadeAnew) {
     EXPECT_EQ(second.count, 3);
 }
 
+TEST(Event, CallsNobodyWhoIsGone) {
+    static int calls;
+    struct Listener : EngineObject {
+        void Hear() { ++calls; }
+    };
+    calls = 0;
+    Event<> event;
+    auto listener = std::make_unique<Listener>();
+    event.Add(Bind<&Listener::Hear>(listener.get()));
+    event.Raise();
+    listener = nullptr;
+    event.Raise();
+    EXPECT_EQ(calls, 1);
+    event.Add([] { ++calls; });
+    EXPECT_EQ(event.Count(), 1u) << "the list does not grow with the dead";
+}
+
 TEST(Event, LambdasEqualOnlyTheirCopies) {
     int calls = 0;
     const Callback<> handler([&] { ++calls; });
