@@ -7,12 +7,13 @@
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace Engine;
 
 TEST(Host, SurvivesAFailingPauseAndKeepsWhatWasNeverSaved) {
     const Tests::ExpectedLog log("the handler failed");
-    const auto folder = std::filesystem::temp_directory_path() / "lexmoor-host";
+    const auto folder = std::filesystem::temp_directory_path() / ("lexmoor-host-" + std::to_string(getpid()));
     WriteWholeFile(folder / "away.play", "background 600\nlow-memory\nframes 2\nquit\n");
     Application& application = Application::Current();
     const Application before = application;
