@@ -19,7 +19,7 @@ namespace Brindle::Backend {
 
 /// One deployment of the backend.
 struct Environment {
-    EnvironmentType type = EnvironmentType::Production;
+    EnvironmentType Type = EnvironmentType::Production;
 };
 
 /// Knows which deployment the program talks to.

@@ -29,12 +29,12 @@ constexpr int kUntilWoken = std::numeric_limits<int>::max();
 class Transfer : public IHttpConnection {
 public:
     Transfer(const HttpRequest& request, HttpResponseDelegate del) : _curl(curl_easy_init()), _del(std::move(del)) {
-        for (const auto& [name, value] : request.headers)
+        for (const auto& [name, value] : request.Headers)
             _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
-        Set(CURLOPT_URL, request.url.c_str());
+        Set(CURLOPT_URL, request.Url.c_str());
         Set(CURLOPT_HTTPHEADER, _headers);
-        Set(CURLOPT_TIMEOUT_MS, static_cast<long>((request.timeout > 0 ? request.timeout : kDefaultTimeout) * 1000));
-        if (request.acceptsCompressed)
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>((request.Timeout > 0 ? request.Timeout : kDefaultTimeout) * 1000));
+        if (request.AcceptsCompressed)
             Set(CURLOPT_ACCEPT_ENCODING, ""); // all that the library can unpack
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -66,9 +66,9 @@ public:
         long status = HttpStatus::kConnectionFailed;
         if (result == CURLE_OK)
             curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
-        _response.statusCode = static_cast<int>(status);
+        _response.StatusCode = static_cast<int>(status);
         if (_response.HasError())
-            _response.error = ErrorHandling::Error(_response.statusCode,
+            _response.Error = ErrorHandling::Error(_response.StatusCode,
                                                    result == CURLE_OK ? _statusLine : curl_easy_strerror(result));
     }
 
@@ -88,7 +88,7 @@ private:
         return size * count;
     }
     static size_t OnBody(char* data, size_t size, size_t count, void* self) {
-        static_cast<Transfer*>(self)->_response.body.append(data, size * count);
+        static_cast<Transfer*>(self)->_response.Body.append(data, size * count);
         return size * count;
     }
     static int OnProgress(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
@@ -103,9 +103,9 @@ private:
         const size_t colon = line.find(':');
         if (line.starts_with("HTTP/")) { // also after a redirection
             _statusLine = trimmed(line);
-            _response.headers.clear();
+            _response.Headers.clear();
         } else if (colon != std::string_view::npos) {
-            _response.headers.insert_or_assign(trimmed(line.substr(0, colon)), trimmed(line.substr(colon + 1)));
+            _response.Headers.insert_or_assign(trimmed(line.substr(0, colon)), trimmed(line.substr(colon + 1)));
         }
     }
 

@@ -9,12 +9,12 @@ namespace Brindle::Network {
 
 /// Asks for what lies at an address.
 struct HttpRequest {
-    std::string url;
-    std::map<std::string, std::string> headers = {};
+    std::string Url;
+    std::map<std::string, std::string> Headers = {};
     /// Seconds that the whole transfer may take; 0 leaves it to the client.
-    float timeout = 0;
+    float Timeout = 0;
     /// The server may send the body compressed; the response has it unpacked.
-    bool acceptsCompressed = true;
+    bool AcceptsCompressed = true;
 };
 
 } // namespace Brindle::Network

@@ -19,14 +19,14 @@ struct HeaderNameLess {
 };
 
 struct HttpResponse {
-    int statusCode = 0;
+    int StatusCode = 0;
     /// Filled when the status says that the request failed.
-    ErrorHandling::Error error;
-    std::map<std::string, std::string, HeaderNameLess> headers;
-    std::string body;
+    ErrorHandling::Error Error;
+    std::map<std::string, std::string, HeaderNameLess> Headers;
+    std::string Body;
 
     /// 304 is none.
-    bool HasError() const { return statusCode < 200 || statusCode > 399; }
+    bool HasError() const { return StatusCode < 200 || StatusCode > 399; }
 };
 
 } // namespace Brindle::Network

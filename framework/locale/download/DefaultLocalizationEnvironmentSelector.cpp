@@ -11,7 +11,7 @@ void DefaultLocalizationEnvironmentSelector::InjectMembers(Dependency::Injector&
 
 void DefaultLocalizationEnvironmentSelector::Init() {
     if (_backend)
-        _environment = _backend->Environment().type;
+        _environment = _backend->Environment().Type;
 }
 
 } // namespace Brindle::Locale

@@ -46,9 +46,9 @@ void LocalizationLoader::InjectMembers(Dependency::Injector& injector) {
 }
 
 HttpRequest LocalizationLoader::CreateRequest(std::string url, const std::optional<Etag>& etag) const {
-    HttpRequest request{.url = std::move(url), .timeout = _timeout};
+    HttpRequest request{.Url = std::move(url), .Timeout = _timeout};
     if (etag && cacheUsingETag)
-        request.headers["If-None-Match"] = etag->ToHttpHeader();
+        request.Headers["If-None-Match"] = etag->ToHttpHeader();
     return request;
 }
 
@@ -60,8 +60,8 @@ Task<DownloadResult> LocalizationLoader::DownloadLocalizationVersion(Environment
         CreateRequest(_repository->GetRemoteVersionUrl(environment), local ? local->GetEtag() : std::nullopt);
     const HttpResponse response = co_await HttpClientExtensions::SendAsync(*_client, request, token);
     if (response.HasError())
-        co_return DownloadResult{SyncStatus::Failed, response.error.Msg};
-    if (response.statusCode == HttpStatus::kNotModified)
+        co_return DownloadResult{SyncStatus::Failed, response.Error.Msg};
+    if (response.StatusCode == HttpStatus::kNotModified)
         co_return kNotModified;
     try {
         const auto remote = LocalizationVersionFile::CreateFromHttp(response);
@@ -124,8 +124,8 @@ Task<DownloadResult> LocalizationLoader::DownloadLanguageDataFile(EnvironmentTyp
     const HttpResponse response = co_await HttpClientExtensions::SendAsync(*_client, request, token);
     if (response.HasError())
         co_return DownloadResult{SyncStatus::Failed,
-                                 Format("Localization download failed with error: {0}", response.error.ToString())};
-    if (response.statusCode == HttpStatus::kNotModified)
+                                 Format("Localization download failed with error: {0}", response.Error.ToString())};
+    if (response.StatusCode == HttpStatus::kNotModified)
         co_return kNotModified;
     try {
         const auto remote = LanguageDataFile::CreateFromHttp(file, response);

@@ -10,8 +10,8 @@ constexpr std::string_view kWeakMark = "W/";
 } // namespace
 
 std::optional<Etag> Etag::Parse(const Network::HttpResponse& response) {
-    const auto header = response.headers.find(EtagHeader);
-    if (header == response.headers.end())
+    const auto header = response.Headers.find(EtagHeader);
+    if (header == response.Headers.end())
         return std::nullopt;
     std::string id = header->second;
     for (size_t at = 0; (at = id.find(kWeakMark, at)) != std::string::npos;)

@@ -23,9 +23,9 @@ std::shared_ptr<const TMessage> ParseMessage(const std::string& bytes, const std
 template <class TMessage>
 std::shared_ptr<const TMessage> ParseBody(const Network::HttpResponse& response) {
     constexpr const char* kError = "Invalid response body";
-    if (response.body.empty())
+    if (response.Body.empty())
         throw InvalidDataException(kError);
-    return ParseMessage<TMessage>(response.body, kError);
+    return ParseMessage<TMessage>(response.Body, kError);
 }
 
 } // namespace Brindle::Locale

@@ -35,15 +35,15 @@ Network::IHttpClient& PictureClient() {
 }
 
 Routine DownloadTextureRoutine(std::string url, EngineRoutineRunnerExtensions::TextureCallback cbk) {
-    const Network::HttpRequest request{.url = std::move(url)};
+    const Network::HttpRequest request{.Url = std::move(url)};
     const auto download = Network::HttpClientExtensions::SendAsync(PictureClient(), request);
     co_await download;
     if (!cbk)
         co_return;
     const Network::HttpResponse& response = download.Result();
     if (response.HasError())
-        cbk(nullptr, std::make_shared<ErrorHandling::Error>(response.error.Msg));
-    else if (const auto texture = Texture::FromFile(response.body))
+        cbk(nullptr, std::make_shared<ErrorHandling::Error>(response.Error.Msg));
+    else if (const auto texture = Texture::FromFile(response.Body))
         cbk(texture, nullptr);
     else
         cbk(nullptr, std::make_shared<ErrorHandling::Error>("Could not load texture."));

@@ -21,9 +21,9 @@ constexpr auto kLive = EnvironmentType::Production;
 
 Network::HttpResponse Downloaded(const std::string& bytes, const std::string& tag = "\"1\"") {
     Network::HttpResponse response;
-    response.body = bytes;
+    response.Body = bytes;
     if (!tag.empty())
-        response.headers["ETag"] = tag;
+        response.Headers["ETag"] = tag;
     return response;
 }
 

@@ -25,17 +25,17 @@ protected:
 
 TEST_F(HttpClientTest, FetchesWithHeadersAndEntityTags) {
     server.Put("/file", {.body = std::string("a\0b", 3), .tag = "\"one\""});
-    const HttpResponse response = Get({.url = server.Url("/file"), .headers = {{"X-Wish", "texts"}}});
-    EXPECT_EQ(response.statusCode, 200);
+    const HttpResponse response = Get({.Url = server.Url("/file"), .Headers = {{"X-Wish", "texts"}}});
+    EXPECT_EQ(response.StatusCode, 200);
     EXPECT_FALSE(response.HasError());
-    EXPECT_EQ(response.body, std::string("a\0b", 3));
-    EXPECT_EQ(response.headers.at("etag"), "\"one\"");
+    EXPECT_EQ(response.Body, std::string("a\0b", 3));
+    EXPECT_EQ(response.Headers.at("etag"), "\"one\"");
     EXPECT_NE(server.TakeRequests().at(0).find("X-Wish: texts\r\n"), std::string::npos);
 
-    const HttpResponse again = Get({.url = server.Url("/file"), .headers = {{"If-None-Match", "\"one\""}}});
-    EXPECT_EQ(again.statusCode, HttpStatus::kNotModified);
+    const HttpResponse again = Get({.Url = server.Url("/file"), .Headers = {{"If-None-Match", "\"one\""}}});
+    EXPECT_EQ(again.StatusCode, HttpStatus::kNotModified);
     EXPECT_FALSE(again.HasError());
-    EXPECT_EQ(again.body, "");
+    EXPECT_EQ(again.Body, "");
 }
 
 TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
@@ -43,38 +43,38 @@ TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
                                     0xc9, 0xc9, 7, 0, 0x86, 0xa6, 0x10, 0x36, 5, 0, 0,    0};
     server.Put("/packed",
                {.body = std::string(packed, packed + sizeof packed), .headers = "Content-Encoding: gzip\r\n"});
-    EXPECT_EQ(Get({.url = server.Url("/packed")}).body, "hello");
+    EXPECT_EQ(Get({.Url = server.Url("/packed")}).Body, "hello");
 }
 
 TEST_F(HttpClientTest, FailuresAreResponses) {
-    const HttpResponse missing = Get({.url = server.Url("/none")});
-    EXPECT_EQ(missing.statusCode, 404);
-    EXPECT_EQ(missing.error.Code, 404);
-    EXPECT_EQ(missing.error.Msg, "HTTP/1.1 404 Not Found");
+    const HttpResponse missing = Get({.Url = server.Url("/none")});
+    EXPECT_EQ(missing.StatusCode, 404);
+    EXPECT_EQ(missing.Error.Code, 404);
+    EXPECT_EQ(missing.Error.Msg, "HTTP/1.1 404 Not Found");
 
     server.Put("/cut", {.body = "0123456789", .isCut = true});
     server.Put("/silent", {.body = "", .isSilent = true});
-    const HttpRequest lost[] = {{.url = "http://127.0.0.1:1/"},
-                                {.url = ""},
-                                {.url = "file:///etc/passwd"},
-                                {.url = server.Url("/cut")},
-                                {.url = server.Url("/silent"), .timeout = 0.1f}};
+    const HttpRequest lost[] = {{.Url = "http://127.0.0.1:1/"},
+                                {.Url = ""},
+                                {.Url = "file:///etc/passwd"},
+                                {.Url = server.Url("/cut")},
+                                {.Url = server.Url("/silent"), .Timeout = 0.1f}};
     for (const HttpRequest& request : lost) {
         const HttpResponse response = Get(request);
-        EXPECT_EQ(response.statusCode, HttpStatus::kConnectionFailed) << request.url;
-        EXPECT_NE(response.error.Msg, "") << request.url;
+        EXPECT_EQ(response.StatusCode, HttpStatus::kConnectionFailed) << request.Url;
+        EXPECT_NE(response.Error.Msg, "") << request.Url;
     }
 }
 
 TEST_F(HttpClientTest, CancelledRequestsAreSilent) {
     server.Put("/silent", {.body = "", .isSilent = true});
     const CancellationSource source;
-    const auto waiting = HttpClientExtensions::SendAsync(client, {.url = server.Url("/silent")}, source.Token());
+    const auto waiting = HttpClientExtensions::SendAsync(client, {.Url = server.Url("/silent")}, source.Token());
     source.Cancel();
     EXPECT_TRUE(waiting.IsCancelled());
 
-    EXPECT_TRUE(HttpClientExtensions::SendAsync(client, {.url = server.Url("/late")}, source.Token()).IsCancelled());
-    Get({.url = server.Url("/none")});
+    EXPECT_TRUE(HttpClientExtensions::SendAsync(client, {.Url = server.Url("/late")}, source.Token()).IsCancelled());
+    Get({.Url = server.Url("/none")});
     for (const std::string& request : server.TakeRequests())
         EXPECT_FALSE(request.starts_with("GET /late")) << "a cancelled request was sent";
 }
@@ -84,7 +84,7 @@ TEST_F(HttpClientTest, NobodyHearsAfterTheClientsEnd) {
     bool isHeard = false;
     {
         CurlHttpClient shortLived;
-        shortLived.Send({.url = server.Url("/file")}, [&](const HttpResponse&) { isHeard = true; });
+        shortLived.Send({.Url = server.Url("/file")}, [&](const HttpResponse&) { isHeard = true; });
         while (server.TakeRequests().empty())
             std::this_thread::yield();
     }
