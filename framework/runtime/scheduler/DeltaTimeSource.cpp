@@ -19,12 +19,12 @@ DeltaTimeSource<float> MakeSource(UpdateableTimeMode mode) {
     using Source = DeltaTimeSource<float>;
     switch (mode) {
     case UpdateableTimeMode::GameTimeScaled:
-        return Source([](const PassTime& pass, std::int64_t) { return pass.scaledDelta; });
+        return Source([](const PassTime& pass, std::int64_t) { return pass.ScaledDelta; });
     case UpdateableTimeMode::GameTimeUnscaled:
-        return Source([](const PassTime& pass, std::int64_t) { return pass.unscaledDelta; });
+        return Source([](const PassTime& pass, std::int64_t) { return pass.UnscaledDelta; });
     case UpdateableTimeMode::RealTime:
         return Source([](const PassTime& pass, std::int64_t previous) {
-            return static_cast<float>(static_cast<double>(pass.clockTicks - previous) / kTicksPerSecond);
+            return static_cast<float>(static_cast<double>(pass.ClockTicks - previous) / kTicksPerSecond);
         });
     }
     throw InvalidOperationException("Unsupported time mode.");
@@ -34,14 +34,14 @@ DeltaTimeSource<int> MakeSource(UpdateableTimeIntMode mode) {
     using Source = DeltaTimeSource<int>;
     switch (mode) {
     case UpdateableTimeIntMode::Ticks:
-        return Source([](const PassTime& pass, std::int64_t previous) { return Cut(pass.clockTicks - previous); });
+        return Source([](const PassTime& pass, std::int64_t previous) { return Cut(pass.ClockTicks - previous); });
     case UpdateableTimeIntMode::GameTimeScaled:
-        return Source([](const PassTime& pass, std::int64_t) { return ToMilliseconds(pass.scaledDelta); });
+        return Source([](const PassTime& pass, std::int64_t) { return ToMilliseconds(pass.ScaledDelta); });
     case UpdateableTimeIntMode::GameTimeUnscaled:
-        return Source([](const PassTime& pass, std::int64_t) { return ToMilliseconds(pass.unscaledDelta); });
+        return Source([](const PassTime& pass, std::int64_t) { return ToMilliseconds(pass.UnscaledDelta); });
     case UpdateableTimeIntMode::RealTime:
         return Source([](const PassTime& pass, std::int64_t previous) {
-            return Cut(pass.clockTicks / kTicksPerMillisecond - previous / kTicksPerMillisecond);
+            return Cut(pass.ClockTicks / kTicksPerMillisecond - previous / kTicksPerMillisecond);
         });
     }
     throw InvalidOperationException("Unsupported time mode.");

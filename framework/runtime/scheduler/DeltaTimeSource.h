@@ -9,9 +9,9 @@
 namespace Brindle::Scheduler {
 
 struct PassTime {
-    float scaledDelta;
-    float unscaledDelta;
-    std::int64_t clockTicks; // the device's clock, in steps of 100 ns
+    float ScaledDelta;
+    float UnscaledDelta;
+    std::int64_t ClockTicks; // the device's clock, in steps of 100 ns
 };
 
 template <class T>
@@ -19,8 +19,8 @@ class DeltaTimeSource {
 public:
     void Update(const PassTime& pass) {
         // Its first pass has nothing to compare the clock with: no time has passed.
-        _value = _measure(pass, _clockTicks ? _clockTicks : pass.clockTicks);
-        _clockTicks = pass.clockTicks;
+        _value = _measure(pass, _clockTicks ? _clockTicks : pass.ClockTicks);
+        _clockTicks = pass.ClockTicks;
     }
 
     T Value() const { return _value; }

@@ -21,8 +21,8 @@ template <class TPriority, class TValue, class Less = std::less<TPriority>>
 class PriorityQueue {
 public:
     struct Entry {
-        TPriority priority;
-        TValue value;
+        TPriority Priority;
+        TValue Value;
     };
     class Iterator;
 
@@ -64,7 +64,7 @@ public:
 
     explicit Iterator(std::shared_ptr<const Entries> entries) : _entries(std::move(entries)) {}
 
-    const TValue& operator*() const { return (*_entries)[_index].value; }
+    const TValue& operator*() const { return (*_entries)[_index].Value; }
     Iterator& operator++() {
         ++_index;
         return *this;
@@ -81,7 +81,7 @@ template <class TPriority, class TValue, class Less>
 void PriorityQueue<TPriority, TValue, Less>::Add(TPriority priority, TValue value) {
     Entries& entries = Change();
     const auto place = std::find_if(entries.begin(), entries.end(),
-                                    [&](const Entry& entry) { return _less(entry.priority, priority); });
+                                    [&](const Entry& entry) { return _less(entry.Priority, priority); });
     entries.insert(place, Entry{std::move(priority), std::move(value)});
 }
 
@@ -90,7 +90,7 @@ TValue PriorityQueue<TPriority, TValue, Less>::Remove() {
     if (_entries->empty())
         return TValue();
     Entries& entries = Change();
-    TValue value = std::move(entries.front().value);
+    TValue value = std::move(entries.front().Value);
     entries.erase(entries.begin());
     return value;
 }
@@ -99,7 +99,7 @@ template <class TPriority, class TValue, class Less>
 bool PriorityQueue<TPriority, TValue, Less>::Remove(const TValue& value) {
     Entries& entries = Change();
     const auto found =
-        std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.value == value; });
+        std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.Value == value; });
     if (found == entries.end())
         return false;
     entries.erase(found);

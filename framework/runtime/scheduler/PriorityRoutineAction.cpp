@@ -30,7 +30,7 @@ Routine PriorityRoutineAction::RunRoutine() {
     const auto entries = Snapshot();
     for (auto begin = entries->begin(); begin != entries->end();) {
         const auto end =
-            std::find_if(begin, entries->end(), [&](const Entry& entry) { return entry.priority != begin->priority; });
+            std::find_if(begin, entries->end(), [&](const Entry& entry) { return entry.Priority != begin->Priority; });
         std::vector<Routine> routines = CreateRoutines(Group(begin, end));
         while (!routines.empty()) {
             AdvanceAll(routines);
@@ -51,9 +51,9 @@ std::vector<Routine> PriorityRoutineAction::CreateRoutines(Group group) {
         }
     };
     for (const Entry& entry : group)
-        create(entry.value);
+        create(entry.Value);
     for (const DefaultFactory& factory : std::vector(_defaultActions))
-        create(factory, group.front().priority);
+        create(factory, group.front().Priority);
     return routines;
 }
 

@@ -65,7 +65,7 @@ void UpdateScheduler::Add(IDeltaUpdateable<int>* elm, UpdateableTimeIntMode mode
 }
 
 void UpdateScheduler::DoAdd(const void* object, std::function<void()> update) {
-    std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.object == object; });
+    std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.Object == object; });
     _elementsToAdd.push_back({object, std::move(update)});
     _dirty = true;
 }
@@ -73,16 +73,16 @@ void UpdateScheduler::DoAdd(const void* object, std::function<void()> update) {
 void UpdateScheduler::DoRemove(const void* object) {
     if (!object)
         return;
-    std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.object == object; });
+    std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.Object == object; });
     // Removed objects may be destroyed at once, so a walk under way must not call them any more.
     for (Registration& element : _elements)
-        if (element.object == object)
-            element.object = nullptr;
+        if (element.Object == object)
+            element.Object = nullptr;
     _dirty = true;
 }
 
 bool UpdateScheduler::DoContains(const void* object) const {
-    const auto isObject = [&](const Registration& element) { return element.object == object; };
+    const auto isObject = [&](const Registration& element) { return element.Object == object; };
     return object && (std::ranges::any_of(_elements, isObject) || std::ranges::any_of(_elementsToAdd, isObject));
 }
 
@@ -96,9 +96,9 @@ void UpdateScheduler::Update(float scaledDt, float unscaledDt) {
 void UpdateScheduler::Synchronise() {
     if (!std::exchange(_dirty, false))
         return;
-    std::erase_if(_elements, [](const Registration& element) { return !element.object; });
+    std::erase_if(_elements, [](const Registration& element) { return !element.Object; });
     for (Registration& added : std::exchange(_elementsToAdd, {})) {
-        const auto found = std::ranges::find(_elements, added.object, &Registration::object);
+        const auto found = std::ranges::find(_elements, added.Object, &Registration::Object);
         if (found != _elements.end())
             *found = std::move(added);
         else
@@ -117,8 +117,8 @@ void UpdateScheduler::UpdateSources(float scaledDt, float unscaledDt) {
 void UpdateScheduler::UpdateElements() {
     ErrorCollector errors;
     for (const Registration& element : _elements)
-        if (element.object)
-            errors.Try(element.update);
+        if (element.Object)
+            errors.Try(element.Update);
     errors.RaiseAll();
 }
 

@@ -28,8 +28,8 @@ public:
 
 private:
     struct Registration {
-        const void* object; // none when it was removed
-        std::function<void()> update;
+        const void* Object; // none when it was removed
+        std::function<void()> Update;
     };
     using Registrations = std::vector<Registration>;
 
