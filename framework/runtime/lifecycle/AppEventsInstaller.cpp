@@ -29,23 +29,23 @@ void AppEventsInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<DefaultRestarter>().ToSingle();
     container.BindDefault<IRestarter>().ToLookup<DefaultRestarter>();
 
-    if (!settings.autoRestart)
+    if (!Settings.AutoRestart)
         return;
     container.Bind<BackgroundRestartService>().ToSingle(
-        [this](auto&, BackgroundRestartService& service) { service.SetMaxBackgroundTime(settings.backgroundTime); });
+        [this](auto&, BackgroundRestartService& service) { service.SetMaxBackgroundTime(Settings.BackgroundTime); });
     container.BindDefault<IBackgroundRestartService>().ToLookup<BackgroundRestartService>();
 }
 
 void AppEventsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<AppEventsController>();
     container.Resolve<IAppSourceController>();
-    if (settings.autoRestart)
+    if (Settings.AutoRestart)
         container.Resolve<IBackgroundRestartService>();
 }
 
 void AppEventsInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("autoRestart", settings.autoRestart);
-    fields.Field("backgroundTime", settings.backgroundTime);
+    fields.Field("autoRestart", Settings.AutoRestart);
+    fields.Field("backgroundTime", Settings.BackgroundTime);
     Installer::VisitFields(fields);
 }
 

@@ -12,15 +12,15 @@ class AppEventsInstaller : public Dependency::Installer, public Dependency::IIni
 public:
     struct SettingsData {
         /// Restart after a stay in the background of more than `backgroundTime` seconds.
-        bool autoRestart = false;
-        std::int64_t backgroundTime = 120;
+        bool AutoRestart = false;
+        std::int64_t BackgroundTime = 120;
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    SettingsData settings;
+    SettingsData Settings;
 };
 
 } // namespace Brindle::AppEvents

@@ -59,7 +59,7 @@ ConsoleApplication::Match ConsoleApplication::FindCommand(const Words& words) co
     Match best;
     for (const auto& [key, command] : _cmds)
         for (const std::string& name : Split(key, '|'))
-            if (const size_t count = MatchCommandName(name, words); count > best.wordCount)
+            if (const size_t count = MatchCommandName(name, words); count > best.WordCount)
                 best = {command.get(), count};
     return best;
 }
@@ -67,13 +67,13 @@ ConsoleApplication::Match ConsoleApplication::FindCommand(const Words& words) co
 void ConsoleApplication::Run(Words words) {
     _currentCommand = nullptr;
     const Match match = words.empty() ? Match{_helpCmd.get(), 0} : FindCommand(words);
-    if (!match.command)
+    if (!match.Command)
         throw ConsoleException("Could not find any valid command");
-    _currentCommand = match.command;
-    words.erase(words.begin(), words.begin() + static_cast<std::ptrdiff_t>(match.wordCount));
-    match.command->SetOptionValues(words);
-    _beforeCommandExecute.Raise(*match.command);
-    match.command->Execute();
+    _currentCommand = match.Command;
+    words.erase(words.begin(), words.begin() + static_cast<std::ptrdiff_t>(match.WordCount));
+    match.Command->SetOptionValues(words);
+    _beforeCommandExecute.Raise(*match.Command);
+    match.Command->Execute();
 }
 
 void ConsoleApplication::ShowHelp() {

@@ -24,16 +24,16 @@ public:
     using Entry = std::pair<std::string, std::shared_ptr<ConsoleCommand>>;
 
     struct Match {
-        ConsoleCommand* command = nullptr;
-        size_t wordCount = 0; // that name it
+        ConsoleCommand* Command = nullptr;
+        size_t WordCount = 0; // that name it
     };
 
     ConsoleApplication();
     ConsoleApplication(const ConsoleApplication&) = delete;
 
     const std::string& Name() const { return _name; }
-    std::string description;
-    std::string helpText;
+    std::string Description;
+    std::string HelpText;
 
     /// `key` holds the names, separated by "|". An entry with the same key is replaced.
     ConsoleCommand& AddCommand(const std::string& key, std::shared_ptr<ConsoleCommand> command = nullptr);
@@ -47,7 +47,7 @@ public:
 
     /// The command that the first words name, by the longest name; none when no name fits.
     Match FindCommand(const Words& words) const;
-    ConsoleCommand* FindCommand(std::string_view text) const { return FindCommand(Split(text, ' ')).command; }
+    ConsoleCommand* FindCommand(std::string_view text) const { return FindCommand(Split(text, ' ')).Command; }
 
     /// Without words, shows the help.
     void Run(Words words);

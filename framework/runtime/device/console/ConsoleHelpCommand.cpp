@@ -24,7 +24,7 @@ void ConsoleHelpCommand::Execute() {
 
     LogMessage(_app.Name());
     LogMessage("----");
-    for (const std::string* text : {&_app.description, &_app.helpText}) {
+    for (const std::string* text : {&_app.Description, &_app.HelpText}) {
         if (text->empty())
             continue;
         LogMessage(*text);

@@ -60,8 +60,8 @@ void Session::Start() {
     RecordDevice();
     _trace->SetAttribute("QualityLevel", _sessionData.QualityLevelName);
     _trace->SetAttribute("GPUType", _sessionData.DeviceGPUType);
-    _services.scheduler->Add(&_deltaTimeUpdateHandler);
-    _services.scheduler->Add(&_lowFrequencyUpdateHandler, kLowFrequencyUpdateInterval);
+    _services.Scheduler->Add(&_deltaTimeUpdateHandler);
+    _services.Scheduler->Add(&_lowFrequencyUpdateHandler, kLowFrequencyUpdateInterval);
     _trace->Start();
     _timer.Start();
     _started.Raise(_sessionData);
@@ -79,7 +79,7 @@ void Session::RecordDevice() {
     data.DeviceModel = system.model;
     data.DeviceOperatingSystem = system.operatingSystem;
     data.DeviceCPUModel = system.processorType;
-    data.DeviceCPUArchitecture = _services.deviceInfo->Architecture();
+    data.DeviceCPUArchitecture = _services.DeviceInfo->Architecture();
     data.DeviceCPUCores = system.processorCount;
     data.DeviceGPUModel = system.graphicsName;
     data.DeviceGPUType = system.graphicsApi;
@@ -104,8 +104,8 @@ void Session::UpdateFrame() {
 }
 
 void Session::UpdateLowFrequency() {
-    AddBytes(_usedMemory, _services.memoryInfo->UsedMemory());
-    AddBytes(_usedStorage, _services.storageInfo->UsedStorage());
+    AddBytes(_usedMemory, _services.MemoryInfo->UsedMemory());
+    AddBytes(_usedStorage, _services.StorageInfo->UsedStorage());
     AddBytes(_usedAssetBundlesCache, SystemInfo::Current().assetCacheSize());
 }
 
@@ -122,8 +122,8 @@ void Session::Stop() {
 }
 
 void Session::StopUpdates() {
-    _services.scheduler->Remove(&_deltaTimeUpdateHandler);
-    _services.scheduler->Remove(&_lowFrequencyUpdateHandler);
+    _services.Scheduler->Remove(&_deltaTimeUpdateHandler);
+    _services.Scheduler->Remove(&_lowFrequencyUpdateHandler);
 }
 
 void Session::RecordFigures() {
@@ -135,14 +135,14 @@ void Session::RecordFigures() {
     data.FrameRateStability = _frames.Stability();
     data.TargetFrameRateStability = _frames.TargetStability();
     data.FrameRateVariability = _frameRateVariability.Average();
-    data.DeviceThermalStatus = EnumName(_services.deviceInfo->ThermalStatus());
+    data.DeviceThermalStatus = EnumName(_services.DeviceInfo->ThermalStatus());
     data.BatteryStatus = battery.status;
     data.BatteryLevel = battery.level * 100;
-    data.TotalMemory = ToMegabytes(_services.memoryInfo->TotalMemory());
+    data.TotalMemory = ToMegabytes(_services.MemoryInfo->TotalMemory());
     data.MinimumUsedMemory = _usedMemory.Minimum();
     data.AverageUsedMemory = _usedMemory.Average();
     data.MaximumUsedMemory = _usedMemory.Maximum();
-    data.TotalStorage = ToMegabytes(_services.storageInfo->TotalStorage());
+    data.TotalStorage = ToMegabytes(_services.StorageInfo->TotalStorage());
     data.AverageUsedStorage = _usedStorage.Average();
     data.TotalAssetBundleCache = kUnlimitedCache;
     data.AverageAssetBundleCacheUsage = _usedAssetBundlesCache.Average();

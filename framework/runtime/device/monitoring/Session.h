@@ -25,10 +25,10 @@ namespace Brindle::Monitoring {
 
 /// What a session measures with.
 struct SessionServices {
-    Scheduler::IUpdateScheduler* scheduler = nullptr;
-    Hardware::IDeviceInfo* deviceInfo = nullptr;
-    Hardware::IMemoryInfo* memoryInfo = nullptr;
-    Hardware::IStorageInfo* storageInfo = nullptr;
+    Scheduler::IUpdateScheduler* Scheduler = nullptr;
+    Hardware::IDeviceInfo* DeviceInfo = nullptr;
+    Hardware::IMemoryInfo* MemoryInfo = nullptr;
+    Hardware::IStorageInfo* StorageInfo = nullptr;
 };
 
 /// Measures the game from `Start` to `Stop`, once: every frame's rate, and now and then memory and storage.

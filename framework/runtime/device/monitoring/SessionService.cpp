@@ -12,10 +12,10 @@ namespace Brindle::Monitoring {
 
 void SessionService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_traceService);
-    injector.Required(_services.scheduler);
-    injector.Required(_services.deviceInfo);
-    injector.Required(_services.memoryInfo);
-    injector.Required(_services.storageInfo);
+    injector.Required(_services.Scheduler);
+    injector.Required(_services.DeviceInfo);
+    injector.Required(_services.MemoryInfo);
+    injector.Required(_services.StorageInfo);
 }
 
 std::unique_ptr<Session> SessionService::Create(const std::string& name) {

@@ -166,7 +166,7 @@ protected:
 TEST_P(BackgroundRestart, RestartsOnceAfterALongStay) {
     const auto [allowed, stay, restarts] = GetParam();
     _clock.SetUtcTicks(17'000'000'000'000'000);
-    _installer->settings = {.autoRestart = true, .backgroundTime = allowed};
+    _installer->Settings = {.AutoRestart = true, .BackgroundTime = allowed};
     _container.Bind<IRestarter>().ToInstance(&_restarter);
     Install();
 

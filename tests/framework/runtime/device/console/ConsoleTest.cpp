@@ -87,7 +87,7 @@ TEST_F(ConsoleTest, FindsCommandsByTheLongestName) {
     EXPECT_EQ(app.FindCommand("cache clear now"), &clear);
     EXPECT_EQ(app.FindCommand("cache-clear"), &clear);
     EXPECT_EQ(app.FindCommand("cc"), &clear);
-    EXPECT_EQ(app.FindCommand({"cache", "clear", "now"}).wordCount, 2u);
+    EXPECT_EQ(app.FindCommand({"cache", "clear", "now"}).WordCount, 2u);
     EXPECT_THROW(app.Run({"unknown"}), ConsoleException);
 }
 
