@@ -42,7 +42,7 @@ std::string PackVersion(const TextTable& table) {
 int main() {
     RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
     const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
-    const TextTable table(LanguagesMapping(settings->supportedLanguages, {}).SupportedLanguages());
+    const TextTable table(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());
     const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName;
     for (const std::string& language : table.Languages())
         WriteWholeFile(folder / (language + ".pb.bin"), PackLanguage(table, language));

@@ -32,7 +32,7 @@ namespace {
 int Check() {
     using namespace Brindle::Locale;
     const auto settings = Brindle::Dependency::BuildTimeSettings::Load<LocalizationSettings>();
-    const TextTable texts(LanguagesMapping(settings->supportedLanguages, {}).SupportedLanguages());
+    const TextTable texts(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());
     LocalizationKey::CheckWith([&](const std::string& key) {
         if (!texts.Has(key))
             throw FormatException("there is no text '" + key + "' in assets/texts" + DidYouMean(key, texts.Keys()));

@@ -18,8 +18,8 @@ bool Contains(const Container& container, const T& value) {
 } // namespace
 
 void LanguageFallback::VisitFields(FieldVisitor& fields) {
-    fields.Field("selected", selected);
-    fields.Field("fallback", fallback);
+    fields.Field("selected", Selected);
+    fields.Field("fallback", Fallback);
 }
 
 const std::vector<LanguageFallback>& LanguagesMapping::DefaultConfiguredFallbackLanguages() {
@@ -51,8 +51,8 @@ LanguagesMapping::LanguagesMapping(const std::vector<LanguageCode>& supportedLan
     if (_supportedLanguages.empty())
         throw Exception("At least one supported language must be provided.");
     for (const LanguageFallback& pair : fallbacks) {
-        const std::string selected = EnumUtils::GetDescription(pair.selected);
-        const std::string fallback = EnumUtils::GetDescription(pair.fallback);
+        const std::string selected = EnumUtils::GetDescription(pair.Selected);
+        const std::string fallback = EnumUtils::GetDescription(pair.Fallback);
         if (_fallbacks.contains(selected))
             throw Exception(kDuplicated);
         if (Contains(_supportedLanguages, fallback))

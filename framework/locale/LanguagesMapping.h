@@ -14,8 +14,8 @@ namespace Brindle::Locale {
 
 /// Who chose a language that the game doesn't have gets another one.
 struct LanguageFallback {
-    LanguageCode selected = LanguageCode::EnglishIdentifier;
-    LanguageCode fallback = LanguageCode::EnglishIdentifier;
+    LanguageCode Selected = LanguageCode::EnglishIdentifier;
+    LanguageCode Fallback = LanguageCode::EnglishIdentifier;
 
     void VisitFields(FieldVisitor& fields);
 };

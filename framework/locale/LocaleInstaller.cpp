@@ -23,16 +23,16 @@ void LocaleInstaller::InstallBindings(Dependency::IBindingContainer& container) 
 
 void LocaleInstaller::BindTexts(Dependency::IBindingContainer& container) {
     container.Bind<Localization>().ToSingle([this](auto&, Localization& localization) {
-        localization.reportMissingKeys = settings.reportMissingKeys && !settings.useEmpty;
+        localization.ReportMissingKeys = Settings.ReportMissingKeys && !Settings.UseEmpty;
     });
     container.Bind<ILocalization>().ToLookup<Localization>();
-    if (settings.supportRtlLanguage)
+    if (Settings.SupportRtlLanguage)
         container.Bind<ITextLabelExtensions>().ToSingle<RtlTextLabelExtensions>();
-    if (settings.useEmpty) {
+    if (Settings.UseEmpty) {
         container.Bind<ILocalizationManager>().ToSingle<EmptyLocalizationManager>();
     } else {
         container.Bind<LocalizationManager>().ToSingle([this](auto&, LocalizationManager& manager) {
-            manager.forceDeviceLanguage = settings.useAlwaysDeviceLanguage;
+            manager.ForceDeviceLanguage = Settings.UseAlwaysDeviceLanguage;
         });
         container.Bind<ILocalizationManager>().ToLookup<LocalizationManager>();
     }
@@ -42,7 +42,7 @@ void LocaleInstaller::BindFiles(Dependency::IBindingContainer& container) {
     using CacheMode = LocalizationCache::CacheMode;
     container.Bind<ILocalizationEnvironmentSelector>().ToSingle<DefaultLocalizationEnvironmentSelector>();
     container.Bind<LocalizationLoader>().ToSingle(
-        [this](auto&, LocalizationLoader& loader) { loader.SetTimeout(settings.downloadTimeout); });
+        [this](auto&, LocalizationLoader& loader) { loader.SetTimeout(Settings.DownloadTimeout); });
     container.Bind<ILocalizationLoader>().ToLookup<LocalizationLoader>();
     container.Bind<LocalizationCache>(LocalizationMultilevelCache::CacheTag).ToMethod([] {
         return std::make_unique<LocalizationCache>(CacheMode::Cache);
@@ -52,11 +52,11 @@ void LocaleInstaller::BindFiles(Dependency::IBindingContainer& container) {
     });
     container.Bind<ILocalizationCache>().ToSingle<LocalizationMultilevelCache>();
     container.Bind<ILocalizationRepository>().ToMethod([this] {
-        return std::make_unique<LocalizationRepository>(Languages().serverUrl, Languages().projectId,
-                                                        Languages().environmentsData);
+        return std::make_unique<LocalizationRepository>(Languages().ServerUrl, Languages().ProjectId,
+                                                        Languages().EnvironmentsData);
     });
     container.Bind<LanguagesMapping>().ToMethod(
-        [this] { return LanguagesMapping(Languages().supportedLanguages, Languages().configuredFallbackLanguages); });
+        [this] { return LanguagesMapping(Languages().SupportedLanguages, Languages().ConfiguredFallbackLanguages); });
     container.Bind<LocalizationSyncHandler>().ToSingle();
 }
 
@@ -72,11 +72,11 @@ const LocalizationSettings& LocaleInstaller::Languages() {
 }
 
 void LocaleInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("useEmpty", settings.useEmpty);
-    fields.Field("useAlwaysDeviceLanguage", settings.useAlwaysDeviceLanguage);
-    fields.Field("reportMissingKeys", settings.reportMissingKeys);
-    fields.Field("supportRtlLanguage", settings.supportRtlLanguage);
-    fields.Field("downloadTimeout", settings.downloadTimeout);
+    fields.Field("useEmpty", Settings.UseEmpty);
+    fields.Field("useAlwaysDeviceLanguage", Settings.UseAlwaysDeviceLanguage);
+    fields.Field("reportMissingKeys", Settings.ReportMissingKeys);
+    fields.Field("supportRtlLanguage", Settings.SupportRtlLanguage);
+    fields.Field("downloadTimeout", Settings.DownloadTimeout);
     Installer::VisitFields(fields);
 }
 

@@ -14,21 +14,21 @@ class LocaleInstaller : public Dependency::Installer, public Dependency::IInitia
 public:
     struct SettingsData {
         /// A build without languages.
-        bool useEmpty = false;
+        bool UseEmpty = false;
         /// The player can't choose.
-        bool useAlwaysDeviceLanguage = true;
-        bool reportMissingKeys = true;
-        bool supportRtlLanguage = false;
+        bool UseAlwaysDeviceLanguage = true;
+        bool ReportMissingKeys = true;
+        bool SupportRtlLanguage = false;
         /// Seconds for each file.
-        float downloadTimeout = 20;
+        float DownloadTimeout = 20;
     };
 
-    void SetupEmptyServices() { settings.useEmpty = true; }
+    void SetupEmptyServices() { Settings.UseEmpty = true; }
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    SettingsData settings;
+    SettingsData Settings;
 
 private:
     void BindTexts(Dependency::IBindingContainer& container);

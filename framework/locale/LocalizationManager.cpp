@@ -38,12 +38,12 @@ void LocalizationManager::RestoreDefaultLanguage() {
 }
 
 Task<bool> LocalizationManager::SelectLanguage(std::string language, CancellationToken token) {
-    if (forceDeviceLanguage)
+    if (ForceDeviceLanguage)
         co_return false;
     _selectedLanguage = language;
     Storage::SaveValue(*_storage, LanguageSettingsKey, language);
     const std::string& target = TargetOf(language);
-    if (target == _activeLanguage && target == _localization->language)
+    if (target == _activeLanguage && target == _localization->Language)
         co_return true;
     SetActiveLanguage(target);
     co_return co_await LoadActiveLanguage(token);
@@ -66,10 +66,10 @@ Task<bool> LocalizationManager::LoadActiveLanguage(CancellationToken token) {
 Task<bool> LocalizationManager::SyncActiveLanguage(CancellationToken token) {
     const EnvironmentType environment = _environmentSelector->Environment();
     const DownloadResult version = co_await _loader->DownloadLocalizationVersion(environment, token);
-    if (version.status == SyncStatus::Failed)
+    if (version.Status == SyncStatus::Failed)
         co_return false;
     const SyncResult language = co_await _loader->SyncLanguage(environment, _activeLanguage, token);
-    switch (language.status) {
+    switch (language.Status) {
     case SyncStatus::Failed:
         co_return false;
     case SyncStatus::AlreadySynced:
@@ -88,7 +88,7 @@ void LocalizationManager::SetActiveLanguage(const std::string& language) {
 /// The player's choice, then the device's language, first as its country speaks it.
 const std::string& LocalizationManager::TargetOf(const std::string& selectedLanguage) const {
     std::vector<std::string> candidates;
-    if (!forceDeviceLanguage && !selectedLanguage.empty())
+    if (!ForceDeviceLanguage && !selectedLanguage.empty())
         candidates.push_back(selectedLanguage);
     if (const std::string country = _deviceInfo->Country(); !country.empty())
         candidates.push_back(_deviceInfo->Language() + "-" + country);

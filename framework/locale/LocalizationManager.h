@@ -27,7 +27,7 @@ public:
     /// Where the player's choice is kept; raises an `InvalidOperationException` once there is one.
     void SetStorage(Storage::IJsonStorage& storage);
     /// The player can't choose: the device's language counts.
-    bool forceDeviceLanguage = false;
+    bool ForceDeviceLanguage = false;
 
     const std::string& SelectedLanguage() const override { return _selectedLanguage; }
     Task<bool> SelectLanguage(std::string language, CancellationToken token = {}) override;

@@ -5,11 +5,11 @@
 namespace Brindle::Locale {
 
 void LocalizationSettings::VisitFields(FieldVisitor& fields) {
-    fields.Field("supportedLanguages", supportedLanguages);
-    fields.Field("fallbackLanguages", configuredFallbackLanguages);
-    fields.Field("serverUrl", serverUrl);
-    fields.Field("projectId", projectId);
-    fields.Field("environments", environmentsData);
+    fields.Field("supportedLanguages", SupportedLanguages);
+    fields.Field("fallbackLanguages", ConfiguredFallbackLanguages);
+    fields.Field("serverUrl", ServerUrl);
+    fields.Field("projectId", ProjectId);
+    fields.Field("environments", EnvironmentsData);
 }
 
 } // namespace Brindle::Locale

@@ -10,12 +10,12 @@ namespace Brindle::Locale {
 class LocalizationSettings final : public Dependency::BuildTimeSettings {
 public:
     /// The first one is for players whose language isn't there.
-    std::vector<LanguageCode> supportedLanguages;
-    std::vector<LanguageFallback> configuredFallbackLanguages;
+    std::vector<LanguageCode> SupportedLanguages;
+    std::vector<LanguageFallback> ConfiguredFallbackLanguages;
     /// The address of the translations server, such as "http://texts.example.com"; empty for none.
-    std::string serverUrl;
-    std::string projectId;
-    std::vector<EnvironmentData> environmentsData;
+    std::string ServerUrl;
+    std::string ProjectId;
+    std::vector<EnvironmentData> EnvironmentsData;
 
     void VisitFields(FieldVisitor& fields) override;
 };

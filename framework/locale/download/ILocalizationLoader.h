@@ -16,14 +16,14 @@ enum class SyncStatus { Failed, AlreadySynced, Updated };
 ENUM_NAMES(SyncStatus, Failed, AlreadySynced, Updated)
 
 struct DownloadResult {
-    SyncStatus status = SyncStatus::Failed;
-    std::string message;
+    SyncStatus Status = SyncStatus::Failed;
+    std::string Message;
 };
 
 struct SyncResult {
-    std::string language;
-    SyncStatus status = SyncStatus::Failed;
-    std::string message;
+    std::string Language;
+    SyncStatus Status = SyncStatus::Failed;
+    std::string Message;
 };
 
 /// Brings translations from the server to this device, and from there into a table.

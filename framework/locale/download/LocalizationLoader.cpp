@@ -32,7 +32,7 @@ DownloadResult Stored(const std::string& fileName, bool isStored) {
 
 bool HasAny(const std::vector<Task<DownloadResult>>& downloads, SyncStatus status) {
     return std::any_of(downloads.begin(), downloads.end(),
-                       [status](const auto& download) { return download.Result().status == status; });
+                       [status](const auto& download) { return download.Result().Status == status; });
 }
 
 } // namespace
@@ -47,7 +47,7 @@ void LocalizationLoader::InjectMembers(Dependency::Injector& injector) {
 
 HttpRequest LocalizationLoader::CreateRequest(std::string url, const std::optional<Etag>& etag) const {
     HttpRequest request{.Url = std::move(url), .Timeout = _timeout};
-    if (etag && cacheUsingETag)
+    if (etag && CacheUsingETag)
         request.Headers["If-None-Match"] = etag->ToHttpHeader();
     return request;
 }
@@ -147,7 +147,7 @@ Task<bool> LocalizationLoader::LoadLanguage(Localization& localization, Environm
     for (const LanguageDataFile& file : files)
         file.Load(loaded);
     localization.Clear();
-    localization.language = language;
+    localization.Language = language;
     localization.Add(loaded);
     co_return true;
 }

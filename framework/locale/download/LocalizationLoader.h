@@ -29,7 +29,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
     /// Whether to fetch only what has changed.
-    bool cacheUsingETag = true;
+    bool CacheUsingETag = true;
     float Timeout() const override { return _timeout; }
     void SetTimeout(float seconds) override { _timeout = seconds; }
 

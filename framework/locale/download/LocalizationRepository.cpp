@@ -18,9 +18,9 @@ namespace {
 } // namespace
 
 void EnvironmentData::VisitFields(FieldVisitor& fields) {
-    fields.Field("type", environmentType);
-    fields.Field("id", id);
-    fields.Field("secretKey", secretKey);
+    fields.Field("type", EnvironmentType);
+    fields.Field("id", Id);
+    fields.Field("secretKey", SecretKey);
 }
 
 LocalizationRepository::LocalizationRepository(std::string serverUrl, std::string projectId,
@@ -30,7 +30,7 @@ LocalizationRepository::LocalizationRepository(std::string serverUrl, std::strin
 std::vector<EnvironmentType> LocalizationRepository::AvailableEnvironments() const {
     std::vector<EnvironmentType> types;
     for (const EnvironmentData& environment : _environments)
-        types.push_back(environment.environmentType);
+        types.push_back(environment.EnvironmentType);
     return types;
 }
 
@@ -47,15 +47,15 @@ std::string LocalizationRepository::GetRemoteLanguageDataFileUrl(EnvironmentType
 
 const std::string& LocalizationRepository::GetEnvironmentId(EnvironmentType environment) const {
     for (const EnvironmentData& data : _environments)
-        if (data.environmentType == environment)
-            return data.id;
+        if (data.EnvironmentType == environment)
+            return data.Id;
     RaiseMissing("for type '" + EnumName(environment));
 }
 
 EnvironmentType LocalizationRepository::GetEnvironmentType(const std::string& id) const {
     for (const EnvironmentData& data : _environments)
-        if (data.id == id)
-            return data.environmentType;
+        if (data.Id == id)
+            return data.EnvironmentType;
     RaiseMissing("with id '" + id);
 }
 

@@ -11,10 +11,10 @@ class FieldVisitor;
 namespace Brindle::Locale {
 
 struct EnvironmentData {
-    EnvironmentType environmentType = EnvironmentType::Production;
+    Base::EnvironmentType EnvironmentType = Base::EnvironmentType::Production;
     /// The name of its folder.
-    std::string id;
-    std::string secretKey;
+    std::string Id;
+    std::string SecretKey;
 
     void VisitFields(FieldVisitor& fields);
 };

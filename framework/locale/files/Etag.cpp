@@ -17,9 +17,9 @@ std::optional<Etag> Etag::Parse(const Network::HttpResponse& response) {
     for (size_t at = 0; (at = id.find(kWeakMark, at)) != std::string::npos;)
         id.erase(at, kWeakMark.size());
     std::erase(id, '"');
-    return Etag{id, header->second.starts_with(kWeakMark) ? Type::Weak : Type::Unspecified};
+    return Etag{id, header->second.starts_with(kWeakMark) ? EtagType::Weak : EtagType::Unspecified};
 }
 
-std::string Etag::ToHttpHeader() const { return std::string(type == Type::Weak ? kWeakMark : "") + '"' + id + '"'; }
+std::string Etag::ToHttpHeader() const { return std::string(Type == EtagType::Weak ? kWeakMark : "") + '"' + Id + '"'; }
 
 } // namespace Brindle::Locale

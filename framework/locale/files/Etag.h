@@ -11,15 +11,15 @@ struct HttpResponse;
 
 namespace Brindle::Locale {
 
+enum class EtagType { Weak = 0, Unspecified = 1 };
+
 /// An entity tag: what a server calls one state of a file.
 struct Etag {
-    enum class Type { Weak = 0, Unspecified = 1 };
-
     static constexpr const char* EtagHeader = "ETag";
 
     /// Without quotes.
-    std::string id;
-    Type type = Type::Weak;
+    std::string Id;
+    EtagType Type = EtagType::Weak;
 
     /// None when the server sent none.
     static std::optional<Etag> Parse(const Network::HttpResponse& response);

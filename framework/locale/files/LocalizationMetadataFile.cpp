@@ -18,7 +18,7 @@ LocalizationMetadataFile LocalizationMetadataFile::Load(const std::string& folde
     Metadata metadata;
     metadata.ParseFromString(FileUtils::ReadAllBytes(file._filePath)); // without its tag a file is fetched again
     for (const auto& [name, etag] : metadata.entries())
-        file._entries[name] = {etag.id(), static_cast<Etag::Type>(etag.type())};
+        file._entries[name] = {etag.id(), static_cast<EtagType>(etag.type())};
     return file;
 }
 
@@ -52,8 +52,8 @@ void LocalizationMetadataFile::Save() const {
     Metadata metadata;
     for (const auto& [name, etag] : _entries) {
         auto& entry = (*metadata.mutable_entries())[name];
-        entry.set_id(etag.id);
-        entry.set_type(static_cast<br::protobuf::locale::Etag_Type>(etag.type));
+        entry.set_id(etag.Id);
+        entry.set_type(static_cast<br::protobuf::locale::Etag_Type>(etag.Type));
     }
     FileUtils::WriteAllBytes(_filePath, metadata.SerializeAsString());
 }

@@ -21,8 +21,8 @@ bool Localization::TryGet(const std::string& key, std::string& localizedString,
     if (!isFound)
         ReportMissingKey(key);
     const std::string text = isFound ? entry->second : SelectString({defaultString, key});
-    localizedString = LocalizedStringFormatter::Decorate(key, text, formatOptions, language, !isFound);
-    return isFound || (formatOptions == Options::ShowKeys && !text.empty());
+    localizedString = LocalizedStringFormatter::Decorate(key, text, FormatOptions, Language, !isFound);
+    return isFound || (FormatOptions == Options::ShowKeys && !text.empty());
 }
 
 std::string Localization::Get(const ErrorHandling::Error& error, const std::string& defaultString) const {
@@ -59,8 +59,8 @@ std::string Localization::SelectString(std::initializer_list<std::string> texts)
 }
 
 void Localization::ReportMissingKey(const std::string& key) const {
-    if (reportMissingKeys)
-        Log::e("Localization", "Localization not set for key '" + key + "' in language '" + language + "'");
+    if (ReportMissingKeys)
+        Log::e("Localization", "Localization not set for key '" + key + "' in language '" + Language + "'");
 }
 
 } // namespace Brindle::Locale

@@ -25,10 +25,10 @@ public:
     enum class Options { None, ShowKeys, ShowPlaceholderMarkers, ShowPadding };
 
     /// Decorates every text that is looked up.
-    Options formatOptions = Options::None;
+    Options FormatOptions = Options::None;
     /// The code of the language that the texts are in; empty while none is loaded.
-    std::string language;
-    bool reportMissingKeys = false;
+    std::string Language;
+    bool ReportMissingKeys = false;
 
     std::string Get(const std::string& key, const std::string& defaultString = {}) const override;
     /// The same, and whether the table has the key (or keys are shown anyway).

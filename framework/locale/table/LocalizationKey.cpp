@@ -13,8 +13,8 @@ LocalizationKey::Check& CurrentCheck() {
 void LocalizationKey::CheckWith(Check check) { CurrentCheck() = std::move(check); }
 
 void LocalizationKey::AfterRead() const {
-    if (CurrentCheck() && !key.empty())
-        CurrentCheck()(key);
+    if (CurrentCheck() && !Key.empty())
+        CurrentCheck()(Key);
 }
 
 } // namespace Brindle::Locale

@@ -10,15 +10,15 @@ namespace Brindle::Locale {
 
 /// Names a text. In templates and data assets it is written as plain text.
 struct LocalizationKey {
-    std::string key;
+    std::string Key;
 
     LocalizationKey() = default;
-    explicit LocalizationKey(std::string key) : key(std::move(key)) {}
+    explicit LocalizationKey(std::string key) : Key(std::move(key)) {}
 
-    bool IsEmpty() const { return key.empty(); }
+    bool IsEmpty() const { return Key.empty(); }
     bool operator==(const LocalizationKey&) const = default;
 
-    std::string& SavedValue() { return key; }
+    std::string& SavedValue() { return Key; }
     void AfterRead() const;
 
     /// Asked about every key that a file names; raises an exception for a wrong one. For the check of all content.
@@ -33,7 +33,7 @@ public:
     }
     static std::string Get(const ILocalization& localization, const LocalizationKey& localizationKey,
                            const std::string& defaultString = {}) {
-        return localization.Get(localizationKey.key, defaultString);
+        return localization.Get(localizationKey.Key, defaultString);
     }
 };
 

@@ -16,7 +16,7 @@ LocalizeTextKey& LocalizeTextKey::AddParam(LocalizeTextKey paramTextKey) {
 }
 
 LocalizeTextKey& LocalizeTextKey::AddParam(const LocalizationKey& localizationKey) {
-    return AddParamKey(localizationKey.key);
+    return AddParamKey(localizationKey.Key);
 }
 
 LocalizeTextKey& LocalizeTextKey::AddParam(std::string paramKey, std::string placeholder) {
@@ -71,7 +71,7 @@ std::string LocalizeTextKey::LocalizeKey(ILocalizationManager& manager) {
     }
     std::string pattern;
     if (!table->TryGet(_key, pattern))
-        pattern = GetPlaceholderText(ParameterOptions::KeepFormatPlaceholder, table->formatOptions, table->language);
+        pattern = GetPlaceholderText(ParameterOptions::KeepFormatPlaceholder, table->FormatOptions, table->Language);
     return ReplaceParameters(pattern, ParameterOptions::KeepFormatPlaceholder, &manager);
 }
 

@@ -18,7 +18,7 @@ void LocalizedTextBase::SetLocalizedStringData(const LocalizedStringData& data, 
 
 void LocalizedTextBase::SetLocalizationKey(const LocalizationKey& localizationKey, const std::string& defaultString,
                                            const std::string& format) {
-    SetTextKey(localizationKey.key, defaultString, format);
+    SetTextKey(localizationKey.Key, defaultString, format);
 }
 
 void LocalizedTextBase::SetTextValue(const FormatValue& value, const std::string& format) {
@@ -39,9 +39,9 @@ const LocalizeTextKey& LocalizedTextBase::GetLocalizedTextKey() {
 void LocalizedTextBase::InitLocalizedKey() {
     if (std::exchange(_initialized, true))
         return;
-    _localizeTextKey = LocalizeTextKey(_key.key, _placeholderText);
+    _localizeTextKey = LocalizeTextKey(_key.Key, _placeholderText);
     for (size_t i = 0; i < _parameters.size(); ++i)
-        _localizeTextKey.AddParam(_parameters[i].key,
+        _localizeTextKey.AddParam(_parameters[i].Key,
                                   i < _parametersPlaceholders.size() ? _parametersPlaceholders[i] : std::string());
 }
 

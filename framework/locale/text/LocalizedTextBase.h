@@ -27,7 +27,7 @@ public:
     const LocalizeTextKey& GetLocalizedTextKey();
 
     // What the template says.
-    const std::string& Key() const { return _key.key; }
+    const std::string& Key() const { return _key.Key; }
     const std::string& Placeholder() const { return _placeholderText; }
     bool HasParameters() const { return !_parameters.empty(); }
 

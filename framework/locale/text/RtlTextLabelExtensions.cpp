@@ -41,7 +41,7 @@ void RtlTextLabelExtensions::SetText(Text& label, const std::string& text,
 
 bool RtlTextLabelExtensions::IsRtlText(const std::string& text) const {
     const auto* table = _localizationManager->Localization();
-    return table && IsRtlLanguage(table->language) && IsRtlInput(text);
+    return table && IsRtlLanguage(table->Language) && IsRtlInput(text);
 }
 
 bool RtlTextLabelExtensions::IsRtlInput(std::string_view input) {

@@ -11,8 +11,8 @@ namespace {
 
 struct Escape {
     /// With the backslash.
-    size_t length;
-    char32_t character;
+    size_t Length;
+    char32_t Character;
 };
 
 bool IsAsciiLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
@@ -71,8 +71,8 @@ std::string Unescape(std::string_view text) {
         plain += text.substr(0, backslash);
         text.remove_prefix(backslash);
         const Escape escape = ReadEscape(text).value_or(Escape{1, '\\'});
-        plain += FromCodePoints({&escape.character, 1});
-        text.remove_prefix(escape.length);
+        plain += FromCodePoints({&escape.Character, 1});
+        text.remove_prefix(escape.Length);
     }
     return plain += text;
 }

@@ -140,7 +140,7 @@ TEST_F(LocalizationCacheTest, AFileWithoutATagLosesTheOldOne) {
 TEST(LocalizationFiles, EntityTagsReadAsTheyWereWritten) {
     EXPECT_FALSE(Etag::Parse(Downloaded("", "")));
     for (const std::string tag : {"\"x\"", "W/\"x\""}) {
-        EXPECT_EQ(Etag::Parse(Downloaded("", tag))->id, "x");
+        EXPECT_EQ(Etag::Parse(Downloaded("", tag))->Id, "x");
         EXPECT_EQ(Etag::Parse(Downloaded("", tag))->ToHttpHeader(), tag);
     }
 }

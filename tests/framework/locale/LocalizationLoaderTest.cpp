@@ -51,8 +51,8 @@ protected:
     }
     /// What the table holds once everything there is was fetched.
     std::map<std::string, std::string> Sync(SyncStatus version, SyncStatus language) {
-        EXPECT_EQ(Finish(loader->DownloadLocalizationVersion(kLive)).status, version);
-        EXPECT_EQ(Finish(loader->SyncLanguage(kLive, "en")).status, language);
+        EXPECT_EQ(Finish(loader->DownloadLocalizationVersion(kLive)).Status, version);
+        EXPECT_EQ(Finish(loader->SyncLanguage(kLive, "en")).Status, language);
         EXPECT_TRUE(loader->LoadLanguage(table, kLive, "en").Result());
         return table.Strings();
     }
@@ -73,7 +73,7 @@ TEST_F(LocalizationLoaderTest, NewerTextsReachTheTableOnce) {
     Publish("board", {.body = LanguageFile({{"hint", "Hint!"}}), .tag = "\"b2\""});
     EXPECT_THAT(Sync(SyncStatus::Updated, SyncStatus::Updated),
                 UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint!")));
-    EXPECT_EQ(table.language, "en");
+    EXPECT_EQ(table.Language, "en");
     EXPECT_THAT(server.TakeRequests(), Each(Not(HasSubstr("If-None-Match"))));
 
     Publish("menu", {.body = LanguageFile({{"play", "Go!"}}), .tag = "\"m3\""});
@@ -82,7 +82,7 @@ TEST_F(LocalizationLoaderTest, NewerTextsReachTheTableOnce) {
     EXPECT_THAT(server.TakeRequests(), Each(HasSubstr("If-None-Match")));
     Sync(SyncStatus::AlreadySynced, SyncStatus::AlreadySynced);
 
-    loader->cacheUsingETag = false;
+    loader->CacheUsingETag = false;
     server.TakeRequests();
     Sync(SyncStatus::AlreadySynced, SyncStatus::Updated);
     EXPECT_THAT(server.TakeRequests(), Each(Not(HasSubstr("If-None-Match"))));
@@ -90,7 +90,7 @@ TEST_F(LocalizationLoaderTest, NewerTextsReachTheTableOnce) {
 
 TEST_F(LocalizationLoaderTest, AnOlderVersionIsLeftAlone) {
     Publish("version.pb.bin", {.body = VersionFile(0, {{"de", {"de"}}}), .tag = "\"v0\""});
-    EXPECT_EQ(Finish(loader->DownloadLocalizationVersion(kLive)).status, SyncStatus::AlreadySynced);
+    EXPECT_EQ(Finish(loader->DownloadLocalizationVersion(kLive)).Status, SyncStatus::AlreadySynced);
     EXPECT_FALSE(FileUtils::ExistsFile(CachedPath("version.pb.bin")));
 }
 
@@ -126,9 +126,9 @@ TEST_F(LocalizationLoaderTest, SyncsEachMappedLanguageOnce) {
     Finish(loader->DownloadLocalizationVersion(kLive));
     const auto results = Finish(loader->SyncLanguages(kLive, {"nl", "de", "en"}));
     ASSERT_EQ(results.size(), 2u);
-    EXPECT_EQ(results[0].language, "de");
-    EXPECT_EQ(results[0].status, SyncStatus::Updated);
-    EXPECT_EQ(results[1].message, "No 'en' language files available for 'Production' environment");
+    EXPECT_EQ(results[0].Language, "de");
+    EXPECT_EQ(results[0].Status, SyncStatus::Updated);
+    EXPECT_EQ(results[1].Message, "No 'en' language files available for 'Production' environment");
 }
 
 TEST_F(LocalizationLoaderTest, ACancelledDownloadStoresNothing) {

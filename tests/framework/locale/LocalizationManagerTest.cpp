@@ -64,7 +64,7 @@ protected:
         Publish("de", LanguageFile({{"play", "Spielen"}}), "\"1\"");
         device.SetLanguage("sv");
         device.SetCountry("SE");
-        installer->settings.useAlwaysDeviceLanguage = false;
+        installer->Settings.UseAlwaysDeviceLanguage = false;
     }
 
     /// Starts the game, again when it runs.
@@ -132,7 +132,7 @@ TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
 
 TEST_F(LocalizationManagerTest, TheDevicesLanguageMayBeForced) {
     Start().SelectLanguage("pt");
-    installer->settings.useAlwaysDeviceLanguage = true;
+    installer->Settings.UseAlwaysDeviceLanguage = true;
     ILocalizationManager& manager = Start();
     EXPECT_EQ(manager.ActiveLanguage(), "en");
     EXPECT_FALSE(manager.SelectLanguage("de").Result());

@@ -17,7 +17,7 @@ using Options = Localization::Options;
 class LocalizationTest : public testing::Test {
 protected:
     LocalizationTest() {
-        table.language = "en";
+        table.Language = "en";
         table.Set("play", "Play");
         table.Set("empty", "");
         table.Set("score", "{1}: {0} points");
@@ -47,7 +47,7 @@ TEST_F(LocalizationTest, LooksTextsUpInEveryDecoration) {
         {Options::ShowPadding, "play", "", "WWWWWW", true},
     };
     for (const auto& expected : cases) {
-        table.formatOptions = expected.options;
+        table.FormatOptions = expected.options;
         std::string text;
         EXPECT_EQ(table.TryGet(expected.key, text, expected.defaultText), expected.isFound) << expected.key;
         EXPECT_EQ(text, expected.text) << expected.key;
@@ -62,7 +62,7 @@ TEST_F(LocalizationTest, PaddingLeavesRoomForLongerLanguages) {
 
 TEST_F(LocalizationTest, ReportsMissingKeysWhenAsked) {
     EXPECT_EQ(table.Get("none"), "none"); // silently
-    table.reportMissingKeys = true;
+    table.ReportMissingKeys = true;
     const Tests::ExpectedLog log("[Localization] Localization not set for key 'none' in language 'en'");
     EXPECT_EQ(table.Get("none"), "none");
 }

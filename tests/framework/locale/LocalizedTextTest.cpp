@@ -21,9 +21,9 @@ using namespace Brindle::Locale;
 
 class ManagerStub : public Object, public ILocalizationManager {
 public:
-    const std::string& SelectedLanguage() const override { return table.language; }
+    const std::string& SelectedLanguage() const override { return table.Language; }
     Task<bool> SelectLanguage(std::string, CancellationToken) override { return Task<bool>::FromResult(true); }
-    const std::string& ActiveLanguage() const override { return table.language; }
+    const std::string& ActiveLanguage() const override { return table.Language; }
     const Culture& ActiveCultureInfo() const override { return Culture::Invariant(); }
     std::vector<std::string> SupportedLanguages() const override { return {}; }
     Locale::Localization* Localization() const override { return &table; }
@@ -33,7 +33,7 @@ public:
 
     void Load(const std::string& language, const std::map<std::string, std::string>& texts) {
         table.Clear();
-        table.language = language;
+        table.Language = language;
         for (const auto& [key, text] : texts)
             table.Set(key, text);
         _languageDataLoaded();

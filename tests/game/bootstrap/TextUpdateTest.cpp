@@ -21,9 +21,9 @@ protected:
     TextUpdateTest() {
         Lexmoor::RegisterGame();
         _settings = Dependency::BuildTimeSettings::Load<Locale::LocalizationSettings>();
-        _settings->serverUrl = _server.Url();
+        _settings->ServerUrl = _server.Url();
     }
-    ~TextUpdateTest() override { _settings->serverUrl.clear(); }
+    ~TextUpdateTest() override { _settings->ServerUrl.clear(); }
 
     void Publish(const std::string& fileName, File file) {
         br::protobuf::locale::VersionFileData version;
