@@ -52,42 +52,42 @@ void GlobalErrorHandler::Init() { _appEvents->GameWillRestart().Add(Bind<&Global
 void GlobalErrorHandler::ClosePopups() { _openAlerts.clear(); }
 
 void GlobalErrorHandler::ShowForceUpgrade(const ForceUpgrade& error, Finished finished) {
-    Show({.title = TextOr(error.title(), ForceUpgradeTitleKey),
-          .message = TextOr(error.message(), ForceUpgradeMessageKey),
-          .buttons = {UpgradeButtonKey.Localize()},
-          .signature = _signature},
+    Show({.Title = TextOr(error.title(), ForceUpgradeTitleKey),
+          .Message = TextOr(error.message(), ForceUpgradeMessageKey),
+          .Buttons = {UpgradeButtonKey.Localize()},
+          .Signature = _signature},
          AnyButton(std::move(finished)));
 }
 
 void GlobalErrorHandler::ShowSuggestedUpgrade(const Login::SuggestedUpgrade& data, Answered finished) {
-    Show({.title = SuggestedUpgradeTitleKey.Localize(),
-          .message = TextOr(data.message(), SuggestedUpgradeMessageKey),
-          .buttons = {UpgradeButtonKey.Localize(), UpgradeLaterButtonKey.Localize()},
-          .signature = _signature},
+    Show({.Title = SuggestedUpgradeTitleKey.Localize(),
+          .Message = TextOr(data.message(), SuggestedUpgradeMessageKey),
+          .Buttons = {UpgradeButtonKey.Localize(), UpgradeLaterButtonKey.Localize()},
+          .Signature = _signature},
          FirstButton(std::move(finished)));
 }
 
 void GlobalErrorHandler::ShowSync(const ErrorPtr& error) {
-    Show({.title = SyncTitleKey.Localize(),
-          .message = SyncMessageKey.Localize(),
-          .buttons = {SyncButtonKey.Localize()},
-          .signature = _signature + "-" + std::to_string(error ? error->Code : 0)},
+    Show({.Title = SyncTitleKey.Localize(),
+          .Message = SyncMessageKey.Localize(),
+          .Buttons = {SyncButtonKey.Localize()},
+          .Signature = _signature + "-" + std::to_string(error ? error->Code : 0)},
          [this](int) { _restarter->RestartGame(); });
 }
 
 void GlobalErrorHandler::ShowMaintenance(const Maintenance& error, Finished finished) {
-    Show({.title = TextOr(error.title(), MaintenanceModeTitleKey),
-          .message = TextOr(error.message(), MaintenanceModeMessageKey),
-          .buttons = {TextOr(error.button(), MaintenanceModeButtonKey)},
-          .signature = _signature},
+    Show({.Title = TextOr(error.title(), MaintenanceModeTitleKey),
+          .Message = TextOr(error.message(), MaintenanceModeMessageKey),
+          .Buttons = {TextOr(error.button(), MaintenanceModeButtonKey)},
+          .Signature = _signature},
          AnyButton(std::move(finished)));
 }
 
 void GlobalErrorHandler::ShowGenericLoginMessage(const Login::GenericMessage& message, Answered finished) {
-    Show({.title = TextOr(message.title(), GenericMessageTitleKey),
-          .message = message.message(),
-          .buttons = {TextOr(message.button(), GenericMessageButtonKey)},
-          .signature = _signature},
+    Show({.Title = TextOr(message.title(), GenericMessageTitleKey),
+          .Message = message.message(),
+          .Buttons = {TextOr(message.button(), GenericMessageButtonKey)},
+          .Signature = _signature},
          FirstButton(std::move(finished)));
 }
 
@@ -109,10 +109,10 @@ void GlobalErrorHandler::ShowLoginRequired(Finished finished) {
 
 void GlobalErrorHandler::ShowAccessRestricted() {
     TextKey& button = IsCustomerSupportAvailable() ? SupportButtonKey : SyncButtonKey;
-    Show({.title = LoginAccessRestrictedTitleKey.Localize(),
-          .message = LoginAccessRestrictedMessageKey.Localize(),
-          .buttons = {button.Localize()},
-          .signature = _signature},
+    Show({.Title = LoginAccessRestrictedTitleKey.Localize(),
+          .Message = LoginAccessRestrictedMessageKey.Localize(),
+          .Buttons = {button.Localize()},
+          .Signature = _signature},
          [this](int) {
              if (IsCustomerSupportAvailable())
                  _customerSupportService->ShowFAQ();
@@ -121,11 +121,11 @@ void GlobalErrorHandler::ShowAccessRestricted() {
 
 void GlobalErrorHandler::ShowLink(std::uint64_t, Login::ILink*, Login::LinkType, const Login::LinkInfo&,
                                   std::function<void(Login::Decision)> callback) {
-    Show({.title = ConfirmLinkTitleKey.Localize(),
-          .message = ConfirmLinkMessageKey.Localize(),
-          .buttons = {ConfirmLinkButtonKeepKey.Localize(), ConfirmLinkButtonChangeKey.Localize(),
+    Show({.Title = ConfirmLinkTitleKey.Localize(),
+          .Message = ConfirmLinkMessageKey.Localize(),
+          .Buttons = {ConfirmLinkButtonKeepKey.Localize(), ConfirmLinkButtonChangeKey.Localize(),
                       ConfirmLinkButtonCancelKey.Localize()},
-          .signature = _signature},
+          .Signature = _signature},
          [callback = std::move(callback)](int button) {
              callback(button == 0 ? User::Link::KEEP : button == 1 ? User::Link::CHANGE : User::Link::CANCEL);
          });
@@ -135,10 +135,10 @@ void GlobalErrorHandler::ShowRetry(TextKey& title, TextKey& message, bool showSu
     std::vector<std::string> buttons{RetryButtonKey.Localize()};
     if (showSupportButton && IsCustomerSupportAvailable())
         buttons.push_back(SupportButtonKey.Localize());
-    Show({.title = title.Localize(),
-          .message = message.Localize(),
-          .buttons = std::move(buttons),
-          .signature = _signature},
+    Show({.Title = title.Localize(),
+          .Message = message.Localize(),
+          .Buttons = std::move(buttons),
+          .Signature = _signature},
          [this, finished = std::move(finished)](int button) {
              if (finished)
                  finished();
@@ -149,10 +149,10 @@ void GlobalErrorHandler::ShowRetry(TextKey& title, TextKey& message, bool showSu
 
 void GlobalErrorHandler::Show(Popup popup, std::function<void(int)> answered) {
     const auto& alert = _openAlerts.emplace_back(_alertViewFactory->Create({}));
-    alert->SetTitle(std::move(popup.title));
-    alert->SetMessage(std::move(popup.message));
-    alert->SetSignature(std::move(popup.signature));
-    alert->SetButtons(std::move(popup.buttons));
+    alert->SetTitle(std::move(popup.Title));
+    alert->SetMessage(std::move(popup.Message));
+    alert->SetSignature(std::move(popup.Signature));
+    alert->SetButtons(std::move(popup.Buttons));
     alert->Show([this, view = alert.get(), answered = std::move(answered)](int button) {
         std::erase_if(_openAlerts, [view](const auto& open) { return open.get() == view; });
         answered(button);

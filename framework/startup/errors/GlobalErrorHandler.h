@@ -103,10 +103,10 @@ protected:
 
 private:
     struct Popup {
-        std::string title;
-        std::string message;
-        std::vector<std::string> buttons;
-        std::string signature;
+        std::string Title;
+        std::string Message;
+        std::vector<std::string> Buttons;
+        std::string Signature;
     };
 
     void Init();
