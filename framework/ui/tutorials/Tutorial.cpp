@@ -11,11 +11,11 @@
 namespace Brindle::Tutorial {
 
 Tutorial::Tutorial(std::shared_ptr<const TutorialConfig> config, bool completed, Observers furtherObservers)
-    : _config(std::move(config)), _enabled(_config->enabled),
+    : _config(std::move(config)), _enabled(_config->Enabled),
       _state(completed ? StateType::Completed : StateType::Stopped), _ownObservers(std::move(furtherObservers)) {
-    for (const TutorialStepConfig& step : _config->steps)
+    for (const TutorialStepConfig& step : _config->Steps)
         _steps.push_back(std::make_unique<TutorialStep>(step));
-    for (const auto& observer : _config->observers)
+    for (const auto& observer : _config->Observers)
         AddObserver(observer.get());
     for (const auto& observer : _ownObservers)
         AddObserver(observer.get());
@@ -25,13 +25,13 @@ Tutorial::~Tutorial() {
     Guard([this] { Stop(); });
 }
 
-const std::string& Tutorial::Name() const { return _config->name; }
+const std::string& Tutorial::Name() const { return _config->Name; }
 
-bool Tutorial::Repeatable() const { return _config->repeatable; }
+bool Tutorial::Repeatable() const { return _config->Repeatable; }
 
 void Tutorial::Load(ITutorialManager& manager) {
     _manager = &manager;
-    LoadComponent(_config->trigger.get(), *this, manager);
+    LoadComponent(_config->Trigger.get(), *this, manager);
     for (const auto& step : _steps)
         LoadComponent(step->Action(), *this, manager);
 }
@@ -54,8 +54,8 @@ void Tutorial::Start() {
     }
     Stop();
     _state = StateType::Waiting;
-    if (_config->trigger)
-        _config->trigger->Start();
+    if (_config->Trigger)
+        _config->Trigger->Start();
     else if (TriggerAllowed())
         Advance();
 }
@@ -74,7 +74,7 @@ void Tutorial::Update(float elapsed) {
 void Tutorial::UpdateWaiting(float elapsed) {
     if (!TriggerAllowed())
         return;
-    if (ITutorialComponent* trigger = _config->trigger.get()) {
+    if (ITutorialComponent* trigger = _config->Trigger.get()) {
         if (!trigger->Completed())
             UpdateComponent(trigger, elapsed);
         if (!trigger->Completed() || !TriggerAllowed())
@@ -96,8 +96,8 @@ void Tutorial::UpdateRunning(float elapsed) {
 void Tutorial::Stop() {
     if (_state == StateType::Running && _activeStep)
         _activeStep->Reset();
-    if (_state == StateType::Waiting && _config->trigger)
-        _config->trigger->Reset();
+    if (_state == StateType::Waiting && _config->Trigger)
+        _config->Trigger->Reset();
     _activeStep = nullptr;
     _activeStepIndex = -1;
     _checkpointIndex = -1;
@@ -117,8 +117,8 @@ bool Tutorial::Run(const std::string& stepName) {
         return true;
     if ((index < _activeStepIndex || Completed()) && !Repeatable())
         return false;
-    if (!_activeStep && _config->trigger)
-        _config->trigger->Reset();
+    if (!_activeStep && _config->Trigger)
+        _config->Trigger->Reset();
     EndActiveStep();
     _activeStepIndex = index;
     return StartActiveStep();

@@ -7,30 +7,30 @@
 namespace Brindle::Tutorial {
 
 void TutorialStepConfig::VisitFields(FieldVisitor& fields) {
-    fields.Required("name", name);
-    fields.Field("checkpoint", checkpoint);
-    fields.Field("enabled", enabled);
-    fields.Field("action", action);
+    fields.Required("name", Name);
+    fields.Field("checkpoint", IsCheckpoint);
+    fields.Field("enabled", Enabled);
+    fields.Field("action", Action);
 }
 
-TutorialConfig::TutorialConfig() : trigger(std::make_shared<NoConditionTutorialComponent>()) {}
+TutorialConfig::TutorialConfig() : Trigger(std::make_shared<NoConditionTutorialComponent>()) {}
 
 void TutorialConfig::VisitFields(FieldVisitor& fields) {
-    fields.Required("name", name);
-    fields.Field("enabled", enabled);
-    fields.Field("repeatable", repeatable);
-    fields.Field("forceSyncAtStart", forceSyncAtStart);
-    fields.Field("disableStateSyncing", disableStateSyncing);
-    fields.Field("trigger", trigger);
-    fields.Field("steps", steps);
-    fields.Field("observers", observers);
+    fields.Required("name", Name);
+    fields.Field("enabled", Enabled);
+    fields.Field("repeatable", Repeatable);
+    fields.Field("forceSyncAtStart", ForceSyncAtStart);
+    fields.Field("disableStateSyncing", DisableStateSyncing);
+    fields.Field("trigger", Trigger);
+    fields.Field("steps", Steps);
+    fields.Field("observers", Observers);
 }
 
 void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
-    fields.Field("tutorials", tutorials);
-    fields.Field("saveCompletedTutorials", saveCompletedTutorials);
-    fields.Field("saveTutorialCheckpoints", saveTutorialCheckpoints);
-    fields.Field("observers", observers);
+    fields.Field("tutorials", Tutorials);
+    fields.Field("saveCompletedTutorials", SaveCompletedTutorials);
+    fields.Field("saveTutorialCheckpoints", SaveTutorialCheckpoints);
+    fields.Field("observers", Observers);
 }
 
 } // namespace Brindle::Tutorial

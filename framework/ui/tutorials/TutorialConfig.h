@@ -23,11 +23,11 @@
 namespace Brindle::Tutorial {
 
 struct TutorialStepConfig {
-    std::string name = "New step";
-    bool checkpoint = false;
+    std::string Name = "New step";
+    bool IsCheckpoint = false;
     /// A disabled step is passed over.
-    bool enabled = true;
-    std::shared_ptr<ITutorialComponent> action;
+    bool Enabled = true;
+    std::shared_ptr<ITutorialComponent> Action;
 
     void VisitFields(FieldVisitor& fields);
 };
@@ -37,31 +37,31 @@ public:
     TutorialConfig();
 
     /// Also the key of the player's progress.
-    std::string name = "New tutorial";
-    bool enabled = true;
-    bool repeatable = true;
+    std::string Name = "New tutorial";
+    bool Enabled = true;
+    bool Repeatable = true;
     /// Sends the player's state to the backend before the first step.
-    bool forceSyncAtStart = true;
+    bool ForceSyncAtStart = true;
     /// Keeps the player's state from being sent while the tutorial runs.
-    bool disableStateSyncing = true;
+    bool DisableStateSyncing = true;
     /// None lets the tutorial begin at once.
-    std::shared_ptr<ITutorialComponent> trigger;
-    std::vector<TutorialStepConfig> steps;
-    std::vector<std::shared_ptr<ITutorialObserver>> observers;
+    std::shared_ptr<ITutorialComponent> Trigger;
+    std::vector<TutorialStepConfig> Steps;
+    std::vector<std::shared_ptr<ITutorialObserver>> Observers;
 
     void VisitFields(FieldVisitor& fields) override;
 };
 
 class TutorialManagerConfig : public DataAsset {
 public:
-    std::vector<std::shared_ptr<TutorialConfig>> tutorials;
-    bool saveCompletedTutorials = true;
-    bool saveTutorialCheckpoints = true;
+    std::vector<std::shared_ptr<TutorialConfig>> Tutorials;
+    bool SaveCompletedTutorials = true;
+    bool SaveTutorialCheckpoints = true;
     /// Hear of all tutorials.
-    std::vector<std::shared_ptr<ITutorialObserver>> observers;
+    std::vector<std::shared_ptr<ITutorialObserver>> Observers;
 
     void VisitFields(FieldVisitor& fields) override;
-    void AfterRead() override { std::erase(tutorials, nullptr); }
+    void AfterRead() override { std::erase(Tutorials, nullptr); }
 };
 
 /// Bound by the game.

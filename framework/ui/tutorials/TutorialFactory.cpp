@@ -13,9 +13,9 @@ void TutorialFactory::InjectMembers(Dependency::Injector& injector) { injector.O
 
 std::unique_ptr<ITutorial> TutorialFactory::Create(std::shared_ptr<const TutorialConfig> config, bool completed) {
     Tutorial::Observers observers;
-    if (_commandQueue && config->forceSyncAtStart)
+    if (_commandQueue && config->ForceSyncAtStart)
         observers.push_back(std::make_shared<SyncWhenTriggeredTutorialObserver>(*_commandQueue));
-    if (_commandQueue && config->disableStateSyncing)
+    if (_commandQueue && config->DisableStateSyncing)
         observers.push_back(std::make_shared<NonSyncingTutorialObserver>(*_commandQueue));
     return std::make_unique<Tutorial>(std::move(config), completed, std::move(observers));
 }

@@ -12,8 +12,8 @@ void TutorialInstaller::InstallBindings(Dependency::IBindingContainer& container
     container.Bind<IInitializable>().ToInstance(this);
     container.Bind<ITutorialFactory>().ToSingle<TutorialFactory>();
     container.Bind<TutorialManager>().ToSingle([this](auto&, TutorialManager& manager) {
-        manager.AutoStart = settings.autoStart;
-        manager.GameWasLoadedPriority = settings.gameWasLoadedPriority;
+        manager.AutoStart = Settings.AutoStart;
+        manager.GameWasLoadedPriority = Settings.GameWasLoadedPriority;
     });
     container.Bind<Dependency::IDisposable>().ToLookup<TutorialManager>();
     container.Bind<ITutorialManager>().ToLookup<TutorialManager>();
@@ -27,8 +27,8 @@ void TutorialInstaller::Initialize(Dependency::IResolutionContainer& container) 
 }
 
 void TutorialInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("autoStart", settings.autoStart);
-    fields.Field("gameWasLoadedPriority", settings.gameWasLoadedPriority);
+    fields.Field("autoStart", Settings.AutoStart);
+    fields.Field("gameWasLoadedPriority", Settings.GameWasLoadedPriority);
     Installer::VisitFields(fields);
 }
 

@@ -10,15 +10,15 @@ namespace Brindle::Tutorial {
 class TutorialInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     struct SettingsData {
-        bool autoStart = true;
-        int gameWasLoadedPriority = 0;
+        bool AutoStart = true;
+        int GameWasLoadedPriority = 0;
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    SettingsData settings;
+    SettingsData Settings;
 };
 
 } // namespace Brindle::Tutorial

@@ -49,9 +49,9 @@ void TutorialManager::Start() {
     if (!config)
         throw InvalidOperationException("Could not load tutorial config");
     Reset();
-    for (const auto& observer : config->observers)
+    for (const auto& observer : config->Observers)
         AddObserver(observer.get());
-    for (const auto& tutorial : config->tutorials)
+    for (const auto& tutorial : config->Tutorials)
         AddTutorial(tutorial);
     if (_scheduler)
         _scheduler->Add(this);
@@ -70,7 +70,7 @@ void TutorialManager::Reset() {
 }
 
 void TutorialManager::AddTutorial(std::shared_ptr<TutorialConfig> config) {
-    const std::string& name = config->name;
+    const std::string& name = config->Name;
     if (name.empty())
         throw InvalidOperationException("tutorial without name");
     if (Find(name))
@@ -88,7 +88,7 @@ void TutorialManager::AddTutorial(std::shared_ptr<TutorialConfig> config) {
     const auto* checkpoints = Checkpoints();
     const std::string checkpoint = checkpoints ? checkpoints->GetTutorialCheckpoint(name) : std::string();
     // The content may have changed since the checkpoint was stored.
-    const bool hasStep = std::ranges::find(config->steps, checkpoint, &TutorialStepConfig::name) != config->steps.end();
+    const bool hasStep = std::ranges::find(config->Steps, checkpoint, &TutorialStepConfig::Name) != config->Steps.end();
     if (!checkpoint.empty() && hasStep)
         tutorial->Run(checkpoint);
     else
@@ -110,12 +110,12 @@ ITutorialManagerModel* TutorialManager::Progress() const {
 
 ITutorialManagerModel* TutorialManager::CompletedTutorials() const {
     const auto* config = Config();
-    return !config || config->saveCompletedTutorials ? Progress() : nullptr;
+    return !config || config->SaveCompletedTutorials ? Progress() : nullptr;
 }
 
 ITutorialManagerModel* TutorialManager::Checkpoints() const {
     const auto* config = Config();
-    return !config || config->saveTutorialCheckpoints ? Progress() : nullptr;
+    return !config || config->SaveTutorialCheckpoints ? Progress() : nullptr;
 }
 
 bool TutorialManager::HasCompletedTutorial(const std::string& name) const {

@@ -10,14 +10,14 @@ TutorialStep::~TutorialStep() {
     Guard([this] { Reset(); }); // a jump to another step leaves the old one running
 }
 
-const std::string& TutorialStep::Name() const { return _config.name; }
+const std::string& TutorialStep::Name() const { return _config.Name; }
 
-bool TutorialStep::IsCheckpoint() const { return _config.checkpoint; }
+bool TutorialStep::IsCheckpoint() const { return _config.IsCheckpoint; }
 
-ITutorialComponent* TutorialStep::Action() const { return _config.action.get(); }
+ITutorialComponent* TutorialStep::Action() const { return _config.Action.get(); }
 
 void TutorialStep::Start() {
-    if (!_config.enabled)
+    if (!_config.Enabled)
         return;
     Reset();
     if (Action())
@@ -25,7 +25,7 @@ void TutorialStep::Start() {
     _running = true;
 }
 
-bool TutorialStep::Completed() const { return !_config.enabled || !Action() || Action()->Completed(); }
+bool TutorialStep::Completed() const { return !_config.Enabled || !Action() || Action()->Completed(); }
 
 void TutorialStep::Update(float elapsed) {
     if (!Completed())

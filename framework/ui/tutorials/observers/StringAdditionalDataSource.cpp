@@ -6,10 +6,10 @@ namespace Brindle::Tutorial {
 
 IAdditionalTrackingDataSource::Operation StringAdditionalDataSource::Make(const Texts& texts) const {
     ServerEvents::FunnelOperation operation;
-    operation.Step = texts.step;
-    operation.Type = texts.type;
+    operation.Step = texts.Step;
+    operation.Type = texts.Type;
     operation.System = _forceSystemEvent;
-    operation.AdditionalData = std::make_shared<nlohmann::ordered_json>(texts.data.ToMap());
+    operation.AdditionalData = std::make_shared<nlohmann::ordered_json>(texts.Data.ToMap());
     return operation;
 }
 
@@ -24,9 +24,9 @@ void StringAdditionalDataSource::VisitFields(FieldVisitor& fields) {
 }
 
 void StringAdditionalDataSource::Texts::VisitFields(FieldVisitor& fields) {
-    fields.Field("step", step);
-    fields.Field("type", type);
-    fields.Field("data", data);
+    fields.Field("step", Step);
+    fields.Field("type", Type);
+    fields.Field("data", Data);
 }
 
 } // namespace Brindle::Tutorial

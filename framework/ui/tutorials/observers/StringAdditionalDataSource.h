@@ -21,9 +21,9 @@ public:
 
 private:
     struct Texts {
-        std::string step;
-        std::string type = "tutorial";
-        Collections::EngineSerializedDictionary<std::string, std::string> data = {};
+        std::string Step;
+        std::string Type = "tutorial";
+        Collections::EngineSerializedDictionary<std::string, std::string> Data = {};
 
         void VisitFields(FieldVisitor& fields);
     };

@@ -55,7 +55,7 @@ TEST_F(TutorialTest, GoesOnFromTheLastCheckpointWhenThatIsStillThere) {
     Play(1);
     EXPECT_EQ(TakeTrace(), "a! +one ");
 
-    game.config->saveTutorialCheckpoints = false;
+    game.config->SaveTutorialCheckpoints = false;
     game.model.SetTutorialCheckpoint("a", "two");
     Restart();
     EXPECT_EQ(TakeTrace(), "");
