@@ -139,7 +139,7 @@ private:
     bool Handle(S state, const T& ev, bool success, const Result& result) const;
     template <class Set>
     bool IsFor(const Set& set, const T& ev) const {
-        return DerivedEventSupport ? set.isInstance(ev) : set.type == typeid(ev);
+        return DerivedEventSupport ? set.IsInstance(ev) : set.Type == typeid(ev);
     }
 
     Handlers _handlers;
@@ -170,9 +170,9 @@ bool EventProcessor<S, T, R>::Process(S state, const T& ev, Result& result) {
         _iterValidators = _validators;
     }
     struct Depth {
-        int& value;
-        explicit Depth(int& depth) : value(depth) { ++value; }
-        ~Depth() { --value; }
+        int& Value;
+        explicit Depth(int& depth) : Value(depth) { ++Value; }
+        ~Depth() { --Value; }
     } const depth(_depth);
     const bool success = Validate(state, ev, result);
     return Handle(state, ev, success, result);
@@ -191,9 +191,9 @@ bool EventProcessor<S, T, R>::Validate(S state, const T& ev, Result& result) con
     for (const auto validators = DerivedEventSupport ? _iterValidators : _validators; const auto& set : validators) {
         if (!IsFor(set, ev))
             continue;
-        for (const auto& entry : set.entries) {
+        for (const auto& entry : set.Entries) {
             result.reset();
-            if (!entry.function(state, ev, result))
+            if (!entry.Call(state, ev, result))
                 return false;
         }
     }
@@ -206,8 +206,8 @@ bool EventProcessor<S, T, R>::Handle(S state, const T& ev, bool success, const R
     for (const auto handlers = _iterHandlers; const auto& set : handlers) {
         if (!IsFor(set, ev))
             continue;
-        for (const auto& entry : set.entries) {
-            entry.function(state, ev, success, result);
+        for (const auto& entry : set.Entries) {
+            entry.Call(state, ev, success, result);
             isHandled = true;
         }
     }

@@ -17,13 +17,13 @@ template <class T, class Function>
 class EventTable {
 public:
     struct Entry {
-        RegistrationKey key;
-        Function function;
+        RegistrationKey Key;
+        Function Call;
     };
     struct Set {
-        std::type_index type;
-        bool (*isInstance)(const T& ev);
-        std::vector<Entry> entries;
+        std::type_index Type;
+        bool (*IsInstance)(const T& ev);
+        std::vector<Entry> Entries;
     };
     using Sets = std::vector<Set>;
 
@@ -31,25 +31,25 @@ public:
     template <class K>
     void Add(RegistrationKey key, Function function) {
         Sets& sets = Change();
-        auto set = std::ranges::find(sets, typeid(K), &Set::type);
+        auto set = std::ranges::find(sets, typeid(K), &Set::Type);
         if (set == sets.end())
             set = sets.insert(set, {typeid(K), [](const T& ev) { return As<const K>(&ev) != nullptr; }, {}});
-        if (std::ranges::find(set->entries, key, &Entry::key) == set->entries.end())
-            set->entries.push_back({std::move(key), std::move(function)});
+        if (std::ranges::find(set->Entries, key, &Entry::Key) == set->Entries.end())
+            set->Entries.push_back({std::move(key), std::move(function)});
     }
 
     /// False when the type has no such key.
     template <class K>
     bool Remove(const RegistrationKey& key) {
         Sets& sets = Change();
-        const auto set = std::ranges::find(sets, typeid(K), &Set::type);
+        const auto set = std::ranges::find(sets, typeid(K), &Set::Type);
         return set != sets.end() &&
-               std::erase_if(set->entries, [&](const Entry& entry) { return entry.key == key; }) > 0;
+               std::erase_if(set->Entries, [&](const Entry& entry) { return entry.Key == key; }) > 0;
     }
 
     template <class K>
     void RemoveAll() {
-        std::erase_if(Change(), [](const Set& set) { return set.type == typeid(K); });
+        std::erase_if(Change(), [](const Set& set) { return set.Type == typeid(K); });
     }
 
     void Clear() { _sets = std::make_shared<Sets>(); }

@@ -4,9 +4,9 @@ namespace Brindle::GameEvent {
 
 void GameEventAssetListener::OnEnable() {
     for (const Signal& signal : _signals)
-        if (signal.eventsAsset)
+        if (signal.EventsAsset)
             _subscriptions.push_back(
-                signal.eventsAsset->Raised.Subscribe(Bind<&BoundEvent<const IGameEvent&>::Raise>(&signal.target)));
+                signal.EventsAsset->Raised.Subscribe(Bind<&BoundEvent<const IGameEvent&>::Raise>(&signal.Target)));
 }
 
 } // namespace Brindle::GameEvent

@@ -20,12 +20,12 @@ public:
 
 private:
     struct Signal {
-        std::shared_ptr<GameEventAsset> eventsAsset;
-        BoundEvent<const IGameEvent&> target;
+        std::shared_ptr<GameEventAsset> EventsAsset;
+        BoundEvent<const IGameEvent&> Target;
 
         void VisitFields(FieldVisitor& fields) {
-            fields.Required("eventsAsset", eventsAsset);
-            fields.Field("target", target);
+            fields.Required("eventsAsset", EventsAsset);
+            fields.Field("target", Target);
         }
     };
 

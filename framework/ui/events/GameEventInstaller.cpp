@@ -9,7 +9,7 @@ namespace Brindle::GameEvent {
 
 void GameEventInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
-    for (const auto& group : settings.eventsGroups)
+    for (const auto& group : Settings.EventsGroups)
         if (group)
             container.Bind<GameEventsGroup>().ToInstance(group);
     container.Bind<IGameEventDispatcher>().ToSingle<GameEventDispatcher>();
@@ -20,7 +20,7 @@ void GameEventInstaller::Initialize(Dependency::IResolutionContainer& container)
 }
 
 void GameEventInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("eventsGroups", settings.eventsGroups);
+    fields.Field("eventsGroups", Settings.EventsGroups);
     Installer::VisitFields(fields);
 }
 

@@ -13,7 +13,7 @@ class GameEventsGroup;
 class GameEventInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     struct SettingsData {
-        std::vector<std::shared_ptr<GameEventsGroup>> eventsGroups;
+        std::vector<std::shared_ptr<GameEventsGroup>> EventsGroups;
     };
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
@@ -21,7 +21,7 @@ public:
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    SettingsData settings;
+    SettingsData Settings;
 };
 
 } // namespace Brindle::GameEvent

@@ -36,7 +36,7 @@ protected:
         const auto installer = std::make_shared<GameEventInstaller>();
         const auto group = std::make_shared<GameEventsGroup>();
         group->EventAssets = assets;
-        installer->settings.eventsGroups = {nullptr, group};
+        installer->Settings.EventsGroups = {nullptr, group};
         _services.emplace([&](auto& container) { container.Install(installer); });
         _dispatcher = Dependency::Services::Resolve<IGameEventDispatcher>();
     }
