@@ -4,9 +4,9 @@ namespace Brindle::Alert {
 namespace {
 
 struct OpenAlert {
-    std::unique_ptr<IAlertView> view;
-    TaskCompletion<int> answer = {};
-    Subscription cancellation = {};
+    std::unique_ptr<IAlertView> View;
+    TaskCompletion<int> Answer = {};
+    Subscription Cancellation = {};
 };
 
 } // namespace
@@ -15,14 +15,14 @@ Task<int> AlertViewExtensions::ShowAsync(std::unique_ptr<IAlertView> view, const
     if (token.IsCancelled())
         return Task<int>::FromCancelled();
     const auto alert = std::make_shared<OpenAlert>(std::move(view));
-    alert->view->Show([alert](int button) { // keeps the alert for as long as it is shown
-        alert->cancellation.Reset();
-        alert->answer.TrySetResult(button);
+    alert->View->Show([alert](int button) { // keeps the alert for as long as it is shown
+        alert->Cancellation.Reset();
+        alert->Answer.TrySetResult(button);
     });
-    const Task<int> task = alert->answer.GetTask();
-    alert->cancellation = token.Register([open = std::weak_ptr(alert)] {
-        if (const auto alert = open.lock(); alert && alert->answer.TrySetCanceled())
-            alert->view = nullptr;
+    const Task<int> task = alert->Answer.GetTask();
+    alert->Cancellation = token.Register([open = std::weak_ptr(alert)] {
+        if (const auto alert = open.lock(); alert && alert->Answer.TrySetCanceled())
+            alert->View = nullptr;
     });
     return task;
 }

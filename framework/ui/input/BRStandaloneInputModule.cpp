@@ -14,7 +14,7 @@ namespace {
 
 auto Find(const std::vector<BRStandaloneInputModule::Receiver>& receivers, const SceneObject& object) {
     return std::find_if(receivers.begin(), receivers.end(),
-                        [&](const auto& receiver) { return receiver.object == &object; });
+                        [&](const auto& receiver) { return receiver.Object == &object; });
 }
 
 } // namespace
@@ -81,10 +81,10 @@ void BRStandaloneInputModule::Forward(const EventKind& kind, PointerData& pointe
     for (const Receiver& receiver : receivers) {
         if (!sender)
             return;
-        if (!receiver.object || !ValidateEventHandler(*sender, receiver.ignoreTag))
+        if (!receiver.Object || !ValidateEventHandler(*sender, receiver.IgnoreTag))
             continue;
-        Get<EventSystem>()->SetSelected(receiver.object, pointer);
-        kind.Send(receiver.object, pointer);
+        Get<EventSystem>()->SetSelected(receiver.Object, pointer);
+        kind.Send(receiver.Object, pointer);
     }
 }
 

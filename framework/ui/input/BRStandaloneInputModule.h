@@ -27,8 +27,8 @@ class BRStandaloneInputModule : public EngineStandaloneInputModule,
                                 public IScrollHandler {
 public:
     struct Receiver {
-        Ref<SceneObject> object;
-        std::string ignoreTag;
+        Ref<SceneObject> Object;
+        std::string IgnoreTag;
     };
 
     /// The receiver gets a copy of every event of the kind, except from objects with the tag, and becomes the selected

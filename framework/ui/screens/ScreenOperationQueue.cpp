@@ -7,13 +7,13 @@
 namespace Brindle::UI {
 
 void ScreenOperationQueue::Drop(const Group& group) {
-    std::erase_if(_operations, [&](const Operation& operation) { return operation.group == group; });
+    std::erase_if(_operations, [&](const Operation& operation) { return operation.Group == group; });
 }
 
 bool ScreenOperationQueue::RunNext() {
     if (_operations.empty())
         return false;
-    const Callback<> run = _operations.front().run;
+    const Callback<> run = _operations.front().Run;
     bool isDone = false;
     try {
         run();
@@ -21,7 +21,7 @@ bool ScreenOperationQueue::RunNext() {
     } catch (...) {
         Log::x(std::current_exception());
     }
-    const auto finished = std::ranges::find(_operations, run, &Operation::run); // it may have changed the queue
+    const auto finished = std::ranges::find(_operations, run, &Operation::Run); // it may have changed the queue
     if (finished != _operations.end())
         _operations.erase(finished);
     return isDone;

@@ -26,8 +26,8 @@ public:
 
 private:
     struct Operation {
-        Callback<> run;
-        Group group;
+        Callback<> Run;
+        ScreenOperationQueue::Group Group;
     };
 
     std::deque<Operation> _operations;

@@ -164,7 +164,7 @@ UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplat
     auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
     if (_currentScreen && _currentScreen->InteractionsEnabled() && !original->AllowPreviousScreenInteractions()) {
         _currentScreen->SetInteractionsEnabled(false);
-        push->silenced = _currentScreen;
+        push->Silenced = _currentScreen;
     }
     DisableInteractionsTemporarily();
     return push;
@@ -230,10 +230,10 @@ bool UIScreenManager::IsReady() const {
 // --- Operations ------------------------------------------------------------------------------------------------------
 
 void UIScreenManager::CreateScreen(const PendingPushPtr& push) {
-    SceneObject& object = push->screen->Instantiate(&Object(), CopyName::Same);
+    SceneObject& object = push->Screen->Instantiate(&Object(), CopyName::Same);
     try {
         UIScreen& screen = *object.Get<UIScreen>();
-        screen.Initialize(*this, push->onCreated);
+        screen.Initialize(*this, push->OnCreated);
         _screenStack.emplace_back(&screen);
     } catch (...) {
         object.Destroy();
@@ -245,8 +245,8 @@ void UIScreenManager::CreateScreen(const PendingPushPtr& push) {
 void UIScreenManager::DropPush(const PendingPushPtr& push) {
     _screenOperations.Drop(push);
     _history->Pop();
-    if (push->silenced && !push->silenced->IsTransitioning())
-        push->silenced->SetInteractionsEnabled(true);
+    if (push->Silenced && !push->Silenced->IsTransitioning())
+        push->Silenced->SetInteractionsEnabled(true);
 }
 
 void UIScreenManager::ShowNow(const Ref<UIScreen>& shown, bool skipAnim) {

@@ -80,9 +80,9 @@ public:
 private:
     /// A screen on its way from the call to the stack.
     struct PendingPush {
-        ScreenTemplate screen;
-        ScreenCallback onCreated;
-        Ref<UIScreen> silenced; // takes no input until the new screen is there
+        ScreenTemplate Screen;
+        ScreenCallback OnCreated;
+        Ref<UIScreen> Silenced; // takes no input until the new screen is there
     };
     using PendingPushPtr = std::shared_ptr<PendingPush>;
 
