@@ -16,7 +16,7 @@
 namespace Brindle::Locale {
 
 void LocalizationManager::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_storage, Storage::kPersistentTag);
+    injector.Required(_storage, Storage::PersistentTag);
     injector.Required(_environmentSelector);
     injector.Required(_deviceInfo);
     injector.Required(_loader);

@@ -22,7 +22,7 @@ using ErrorDelegate = std::function<void(const ErrorPtr& err)>;
 
 class Error {
 public:
-    static constexpr char kSeparator = ':';
+    static constexpr char Separator = ':';
 
     Error() = default;
     explicit Error(std::string msg) : Msg(std::move(msg)) {}
@@ -39,7 +39,7 @@ public:
     std::string Detail;
     /// For the player.
     std::string ClientMsg;
-    /// The localisation key of `clientMsg`.
+    /// The localisation key of `ClientMsg`.
     std::string ClientLocalize;
     /// 0 means no code.
     std::int32_t Code = 0;

@@ -10,11 +10,11 @@
 namespace Brindle::Storage {
 
 void StorageInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Bind<IJsonStorage>(kVolatileTag).ToSingle<DevicePrefsJsonStorage>();
-    container.Bind<IJsonStorage>(kPersistentTag).ToSingle<TransitionJsonStorage>();
-    container.Bind<IJsonStorage>(kPlatformPersistentTag).ToSingle<FileJsonStorage>();
+    container.Bind<IJsonStorage>(VolatileTag).ToSingle<DevicePrefsJsonStorage>();
+    container.Bind<IJsonStorage>(PersistentTag).ToSingle<TransitionJsonStorage>();
+    container.Bind<IJsonStorage>(PlatformPersistentTag).ToSingle<FileJsonStorage>();
 
-    for (const char* tag : {kPersistentTag, kPlatformPersistentTag, kVolatileTag})
+    for (const char* tag : {PersistentTag, PlatformPersistentTag, VolatileTag})
         container.Bind<IAttrStorage>(tag).ToSingle<JsonAttrStorage>(
             [tag](Dependency::IResolutionContainer& services, JsonAttrStorage& storage) {
                 storage.JsonStorage = services.Resolve<IJsonStorage>(tag);

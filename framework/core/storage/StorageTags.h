@@ -3,10 +3,10 @@
 namespace Brindle::Storage {
 
 /// The device's preferences.
-inline constexpr const char* kVolatileTag = "volatile";
+inline constexpr const char* VolatileTag = "volatile";
 /// A file for each key in the folder of the player's files.
-inline constexpr const char* kPlatformPersistentTag = "platform_persistent";
+inline constexpr const char* PlatformPersistentTag = "platform_persistent";
 /// Both, kept in step.
-inline constexpr const char* kPersistentTag = "persistent";
+inline constexpr const char* PersistentTag = "persistent";
 
 } // namespace Brindle::Storage

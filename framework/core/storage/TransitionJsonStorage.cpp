@@ -84,8 +84,8 @@ bool TransitionJsonStorage::ContainsKey(const std::string& key) {
 }
 
 void TransitionJsonStorage::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_from, kVolatileTag);
-    injector.Optional(_to, kPlatformPersistentTag);
+    injector.Required(_from, VolatileTag);
+    injector.Optional(_to, PlatformPersistentTag);
 }
 
 } // namespace Brindle::Storage

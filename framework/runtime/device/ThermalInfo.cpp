@@ -19,7 +19,7 @@ void ThermalInfo::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&ThermalInfo::Init>(this);
 }
 
-void ThermalInfo::Init() { _scheduler->Add(this, kThermalStatusUpdateInterval); }
+void ThermalInfo::Init() { _scheduler->Add(this, ThermalStatusUpdateInterval); }
 
 void ThermalInfo::AddThermalStatusListener(IThermalStatusListener* listener) {
     if (listener && std::ranges::find(_thermalStatusListeners, listener) == _thermalStatusListeners.end())

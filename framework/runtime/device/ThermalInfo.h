@@ -31,7 +31,7 @@ public:
 /// Looks at the device's temperature every few seconds and tells its listeners when it changes.
 class ThermalInfo : public Object, public IThermalInfo, public Scheduler::IUpdateable, public Dependency::IInjectable {
 public:
-    static constexpr float kThermalStatusUpdateInterval = 5; // seconds
+    static constexpr float ThermalStatusUpdateInterval = 5; // seconds
 
     ~ThermalInfo() override;
 

@@ -13,8 +13,7 @@ Rect CustomSafeAreaHandler::Current() const { return Hardware::DeviceScreen::Saf
 
 SafeArea::CustomSafeArea& CustomSafeAreaHandler::CustomSafeArea() {
     if (!_customSafeArea)
-        _customSafeArea.emplace(Services::Instance() ? Services::Resolve<IJsonStorage>(Storage::kVolatileTag)
-                                                     : nullptr);
+        _customSafeArea.emplace(Services::Instance() ? Services::Resolve<IJsonStorage>(Storage::VolatileTag) : nullptr);
     return *_customSafeArea;
 }
 

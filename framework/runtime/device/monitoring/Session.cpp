@@ -61,7 +61,7 @@ void Session::Start() {
     _trace->SetAttribute("QualityLevel", _sessionData.QualityLevelName);
     _trace->SetAttribute("GPUType", _sessionData.DeviceGPUType);
     _services.Scheduler->Add(&_deltaTimeUpdateHandler);
-    _services.Scheduler->Add(&_lowFrequencyUpdateHandler, kLowFrequencyUpdateInterval);
+    _services.Scheduler->Add(&_lowFrequencyUpdateHandler, LowFrequencyUpdateInterval);
     _trace->Start();
     _timer.Start();
     _started.Raise(_sessionData);

@@ -34,7 +34,7 @@ struct SessionServices {
 /// Measures the game from `Start` to `Stop`, once: every frame's rate, and now and then memory and storage.
 class Session {
 public:
-    static constexpr float kLowFrequencyUpdateInterval = 5; // seconds
+    static constexpr float LowFrequencyUpdateInterval = 5; // seconds
 
     Session(std::string name, std::unique_ptr<ITrace> trace, const SessionServices& services);
     ~Session();

@@ -90,7 +90,7 @@ TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
 TEST_F(SafeAreaTest, DevelopersMayKeepAnotherOne) {
     Tests::MemoryStorage storage;
     const Tests::TestServices services(
-        [&](auto& container) { container.template Bind<IJsonStorage>(Storage::kVolatileTag).ToInstance(&storage); });
+        [&](auto& container) { container.template Bind<IJsonStorage>(Storage::VolatileTag).ToInstance(&storage); });
     SafeArea::CustomSafeAreaHandler handler;
     SafeArea::CustomSafeArea& area = handler.CustomSafeArea();
     const Rect device{100, 50, 840, 1900};
