@@ -4,7 +4,7 @@
 //
 //     const HttpResponse response = co_await HttpClientExtensions::SendAsync(*_client, request, token);
 //     if (!response.HasError())
-//         Read(response.body);
+//         Read(response.Body);
 
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"

@@ -11,7 +11,7 @@ namespace Brindle::AppEvents {
 class AppEventsInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     struct SettingsData {
-        /// Restart after a stay in the background of more than `backgroundTime` seconds.
+        /// Restart after a stay in the background of more than `BackgroundTime` seconds.
         bool AutoRestart = false;
         std::int64_t BackgroundTime = 120;
     };
