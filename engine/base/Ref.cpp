@@ -1,5 +1,8 @@
 #include "engine/base/Ref.h"
 
+#include "engine/base/Exception.h"
+#include "engine/base/TypeName.h"
+
 namespace Engine {
 
 namespace Detail {
@@ -7,6 +10,11 @@ namespace Detail {
 void Release(Life* life) {
     if (--life->holders == 0)
         delete life;
+}
+
+void RaiseNone(const std::type_info& type, bool isDestroyed) {
+    throw InvalidOperationException("This " + ShortTypeName(type) +
+                                    (isDestroyed ? " is destroyed" : " was never set: the reference is empty"));
 }
 
 } // namespace Detail

@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <typeinfo>
 #include <utility>
 
 namespace Engine {
@@ -24,6 +25,7 @@ struct Life {
 };
 
 void Release(Life* life);
+[[noreturn]] void RaiseNone(const std::type_info& type, bool isDestroyed);
 
 } // namespace Detail
 
@@ -90,9 +92,15 @@ public:
     }
 
     T* Get() const { return _life && _life->object ? _object : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
     operator T*() const { return Get(); }
+
+    // To use what reads as none is an `InvalidOperationException`.
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (T* object = Get()) [[likely]]
+            return *object;
+        Detail::RaiseNone(typeid(T), IsDestroyed());
+    }
 
     /// True for a handle that was given an object which is gone by now.
     bool IsDestroyed() const { return _life && !_life->object; }

@@ -113,6 +113,7 @@ TEST_F(SceneObjectTest, ADestroyedObjectLeavesItsParentAtOnceAndReadsAsNoneLater
     EXPECT_TRUE(child);
     Frame();
     EXPECT_TRUE(child.IsDestroyed());
+    EXPECT_THROW(child->Destroy(), InvalidOperationException);
 }
 
 TEST_F(SceneObjectTest, WhatIsDestroyedTogetherMayTakeLeave) {
