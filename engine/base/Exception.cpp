@@ -5,6 +5,7 @@
 #include <cxxabi.h>
 #include <execinfo.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Engine {
@@ -25,6 +26,12 @@ std::string Readable(const std::string& line) {
     return text;
 }
 
+/// A step of the C++ library between two of the program's: it tells nothing.
+bool IsOfTheLibrary(std::string_view line) {
+    constexpr std::string_view kMangledStarts[] = {"(_ZSt", "(_ZNSt", "(_ZNKSt", "(_ZNOSt"};
+    return std::ranges::any_of(kMangledStarts, [&](auto start) { return line.find(start) != line.npos; });
+}
+
 std::string DescribeAll(const std::vector<std::exception_ptr>& errors) {
     std::string text = "One or more errors occurred.";
     for (const auto& error : errors)
@@ -43,7 +50,8 @@ std::string Exception::StackTrace() const {
     char** lines = backtrace_symbols(_frames.data(), static_cast<int>(_frames.size()));
     std::string text;
     for (size_t i = kOwnFrames; lines && i < _frames.size(); ++i)
-        text.append("  at ").append(Readable(lines[i])).append("\n");
+        if (!IsOfTheLibrary(lines[i]))
+            text.append("  at ").append(Readable(lines[i])).append("\n");
     std::free(lines);
     return text;
 }
