@@ -1,11 +1,11 @@
-# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...])
+# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [PLAYS])
 #
-# A static library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
+# A library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
 # Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
-# MESSAGES (see messages) also by its tests.
+# MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h).
 # A folder inside that is a module too, and listed before this one, keeps its sources to itself.
 function(module folder)
-    cmake_parse_arguments(MODULE "" "" "USES;PACKAGES;MESSAGES" ${ARGN})
+    cmake_parse_arguments(MODULE "PLAYS" "" "USES;PACKAGES;MESSAGES" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     string(REPLACE "/" "_" uses "${MODULE_USES}")
     list(TRANSFORM MODULE_MESSAGES PREPEND messages/)
@@ -25,13 +25,23 @@ function(module folder)
     if(NOT sources)
         set(sources ${CMAKE_SOURCE_DIR}/cmake/Empty.cpp)
     endif()
-    add_library(${name} STATIC ${sources})
+    add_library(${name} ${sources})
     target_link_libraries(${name} PUBLIC ${uses} PRIVATE ${messages})
     use_packages(${name} PRIVATE ${MODULE_PACKAGES})
+    if(messages)
+        use_precompiled(${name} Messages)
+    else()
+        use_precompiled(${name} Standard)
+    endif()
 
     if(tests)
         add_executable(${name}_tests ${tests})
         target_link_libraries(${name}_tests PRIVATE ${name} ${messages} tests_support GTest::gmock)
+        use_precompiled(${name}_tests Tests)
+        if(MODULE_PLAYS)
+            target_link_libraries(${name}_tests PRIVATE game_bootstrap)
+            add_dependencies(${name}_tests packed_content)
+        endif()
         add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
 endfunction()
@@ -47,7 +57,7 @@ endfunction()
 
 # messages(<folder>)
 #
-# A static library of the classes generated from the schemas in proto/<folder>, for modules that name the folder behind
+# A library of the classes generated from the schemas in proto/<folder>, for modules that name the folder behind
 # MESSAGES: their sources include "<folder>/<schema>.pb.h".
 function(messages folder)
     string(REPLACE "/" "_" name messages/${folder})
@@ -63,17 +73,29 @@ function(messages folder)
         list(APPEND sources ${generated}.cc)
     endforeach()
 
-    add_library(${name} STATIC ${sources})
+    add_library(${name} ${sources})
     target_compile_options(${name} PRIVATE -w)
     target_include_directories(${name} SYSTEM PUBLIC ${output})
     use_packages(${name} PUBLIC protobuf)
+    use_precompiled(${name} Messages)
 endfunction()
 
 function(use_packages target scope)
     foreach(package ${ARGN})
         if(NOT TARGET PkgConfig::${package})
             pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})
+            # The precompiled headers have settled these.
+            get_property(options TARGET PkgConfig::${package} PROPERTY INTERFACE_COMPILE_OPTIONS)
+            list(FILTER options EXCLUDE REGEX "^-D_(XOPEN|DEFAULT)_SOURCE")
+            set_property(TARGET PkgConfig::${package} PROPERTY INTERFACE_COMPILE_OPTIONS ${options})
         endif()
         target_link_libraries(${target} ${scope} PkgConfig::${package})
     endforeach()
 endfunction()
+
+# What every test program holds.
+add_library(tests_support STATIC tests/support/Main.cpp tests/support/Warnings.cpp)
+use_precompiled(tests_support Tests)
+target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
+# The leak check asks the program itself, so a library's answer would not be linked.
+target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)

@@ -12,9 +12,18 @@ if(LEXMOOR_WERROR)
     add_compile_options(-Werror)
 endif()
 if(LEXMOOR_SANITIZE)
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    # A check at every use of a pointer doubles the code, and tells little that the address sanitizer doesn't.
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize=null,alignment,pointer-overflow,function,vptr
+                        -fno-sanitize-recover=undefined -fsanitize-address-outline-instrumentation
+                        -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
 endif()
+if(BUILD_SHARED_LIBS)
+    # The test programs share the modules, so that an edit links one library and no program.
+    add_compile_options(-fPIC)
+    set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
+endif()
+add_compile_options(-pthread)
 add_link_options(-fuse-ld=lld -rdynamic)
 add_compile_definitions(KEYSTONE_LOG_ERROR)
 
@@ -22,15 +31,10 @@ add_compile_definitions(KEYSTONE_LOG_ERROR)
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
-        ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=time_macros
-        ${CCACHE})
+        env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+        CCACHE_SLOPPINESS=time_macros,pch_defines CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
 
 include_directories(${CMAKE_SOURCE_DIR})
 find_package(PkgConfig REQUIRED)
 find_package(GTest REQUIRED)
-
-add_library(tests_support STATIC tests/support/Main.cpp tests/support/Warnings.cpp)
-target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
-# The leak check asks the program itself, so a library's answer would not be linked.
-target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)
