@@ -1,7 +1,7 @@
 // What a frame costs while a popup grows and fades in over a full-screen picture, drawn in software at 540 x 960.
 // It must stay below 16 ms, the slowest one too.
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -11,7 +11,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasScaler.h"
 #include "engine/ui/canvas/Screen.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 #include "framework/ui/screens/Register.h"
 #include "framework/ui/screens/animation/TweenAnimableScreen.h"
 
@@ -28,8 +28,8 @@ class Game {
 public:
     Game() {
         Screen::Current().Resize({540, 960});
-        Brindle::UI::RegisterScreens(ComponentRegistry::Current(), DataAssetRegistry::Current());
-        Brindle::Locale::RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        Brindle::UI::RegisterScreens(Registry::Current());
+        Brindle::Locale::RegisterLocale(Registry::Current());
         canvas.Add<Canvas>();
         canvas.Add<CanvasScaler>().SetMode(ScaleMode::Expand);
         Template("moor", "object moor {\nsize: 1440 1920\nImage { sprite: \"art/moor\" }\n}").Instantiate(&canvas);

@@ -1,11 +1,12 @@
 // What a screen of 500 elements costs a frame before it is drawn: at rest, and while one of them changes. The elements
 // are rows of pictures, texts and a button, each row with a layout, and the mouse rests on them.
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/scene/World.h"
-#include "engine/ui/RegisterUi.h"
+#include "engine/ui/Register.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
@@ -34,7 +35,7 @@ object row {
 class Screen500 {
 public:
     Screen500() {
-        RegisterUi(ComponentRegistry::Current());
+        RegisterUi(Registry::Current());
         Template canvas("canvas", "object canvas { Canvas {}, CanvasScaler {}, GraphicRaycaster {} }\n");
         Template events("events", "object events { EventSystem {}, InputModule {} }\n");
         Template row("row", kRow);

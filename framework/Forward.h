@@ -2,7 +2,9 @@
 
 // The framework speaks of the engine's types without their prefix.
 
-namespace Engine {}
+namespace Engine {
+class Registry;
+}
 
 namespace Brindle {
 using namespace Engine;

@@ -2,8 +2,7 @@
 
 // The game speaks of the engine's and the framework's types without their prefix.
 
-namespace Engine {}
-namespace Brindle {}
+#include "framework/Forward.h"
 
 namespace Lexmoor {
 using namespace Engine;

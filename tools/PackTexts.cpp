@@ -1,11 +1,10 @@
 // Makes the files that the game loads its texts from, out of assets/texts. The build runs it.
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
-#include "engine/scene/ComponentType.h"
 #include "framework/locale/LocalizationSettings.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 #include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationMetadataFile.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
@@ -40,7 +39,7 @@ std::string PackVersion(const TextTable& table) {
 } // namespace
 
 int main() {
-    RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    RegisterLocale(Registry::Current());
     const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
     const TextTable table(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());
     const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName;

@@ -35,7 +35,7 @@ int Check() {
     const TextTable texts(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());
     LocalizationKey::CheckWith([&](const std::string& key) {
         if (!texts.Has(key))
-            throw FormatException("there is no text '" + key + "' in assets/texts" + DidYouMean(key, texts.Keys()));
+            throw FormatException("there is no text '" + key + "'" + DidYouMean(key, texts.Keys()));
     });
     const size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);

@@ -27,7 +27,7 @@ std::set<char> PlaceholdersOf(const std::string& text) {
 
 TextTable::TextTable(std::vector<std::string> languages) : _languages(std::move(languages)) {
     for (const std::string& path : AssetKind::Of(typeid(TextAsset)).Paths())
-        if (path.starts_with("texts/"))
+        if (path.starts_with("texts/") || path.ends_with("/texts"))
             Read(path);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The texts of the game as their authors write them: the files in assets/texts give each key its text in every
-// language.
+// The texts of the game as their authors write them: each feature's texts.json, and the files in assets/texts, give
+// each key its text in every language.
 
 #include <map>
 #include <string>

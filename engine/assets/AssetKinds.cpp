@@ -6,8 +6,10 @@
 #include "engine/assets/language/DataAssetReader.h"
 #include "engine/assets/language/Theme.h"
 #include "engine/base/Application.h"
+#include "engine/base/Console.h"
 
 #include <algorithm>
+#include <map>
 #include <typeindex>
 #include <unordered_map>
 
@@ -36,6 +38,23 @@ bool StaysInside(const std::filesystem::path& path) {
     return path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end();
 }
 
+/// The paths of all packaged files, without extension, by file name. The package doesn't change while the game runs.
+const std::multimap<std::string, std::string>& PathsByFileName() {
+    static std::filesystem::path folder;
+    static std::multimap<std::string, std::string> paths;
+    if (folder == Application::Current().packagedFolder)
+        return paths;
+    folder = Application::Current().packagedFolder;
+    paths.clear();
+    const size_t prefix = (folder / "").native().size();
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+        const std::string& file = entry.path().native();
+        paths.emplace(entry.path().filename(), file.substr(prefix, file.rfind('.') - prefix));
+    }
+    return paths;
+}
+
 } // namespace
 
 void AssetKind::Add(const std::type_info& type, AssetKind kind) { Kinds().insert_or_assign(type, std::move(kind)); }
@@ -56,6 +75,25 @@ std::optional<std::filesystem::path> AssetKind::FindFile(std::string_view path) 
             return file;
     }
     return std::nullopt;
+}
+
+std::optional<std::string> AssetKind::Complete(std::string_view ending) const {
+    const std::string tail = "/" + std::string(ending);
+    std::optional<std::string> found;
+    for (const std::string& extension : extensions) {
+        const auto [first, last] = PathsByFileName().equal_range(tail.substr(tail.rfind('/') + 1) + extension);
+        for (auto file = first; file != last; ++file) {
+            if (!file->second.ends_with(tail))
+                continue;
+            if (found) {
+                Console::Error("'" + std::string(ending) + "' stands twice: '" + *found + "' and '" + file->second +
+                               "'.");
+                return std::nullopt;
+            }
+            found = file->second;
+        }
+    }
+    return found;
 }
 
 std::vector<std::string> AssetKind::Paths() const {

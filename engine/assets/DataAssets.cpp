@@ -30,6 +30,11 @@ DataAssetRegistry& DataAssetRegistry::Current() {
     return registry;
 }
 
+void DataAssetRegistry::Add(const std::string& name, Class added) {
+    if (_classes.try_emplace(name, added).first->second.type != added.type)
+        throw InvalidOperationException("Two data assets are registered as '" + name + "'.");
+}
+
 std::shared_ptr<DataAsset> DataAssetRegistry::Make(std::string_view name) const {
     const auto found = _classes.find(name);
     return found == _classes.end() ? nullptr : found->second.make();

@@ -1,12 +1,7 @@
 #pragma once
 
-// The classes of data assets by the names that files use. Each module lists its own in one function:
-//
-//     void RegisterSettings(DataAssetRegistry& registry) {
-//         registry.Add<LoginSettings>("LoginSettings");
-//     }
-//
-// `assets/settings/login.asset` then holds `LoginSettings { retries: 3 }`; `Resources::Load<LoginSettings>` gives the
+// The classes of data assets by the names that files use. Once `LoginSettings` is listed (Registry.h),
+// `assets/settings/login.asset` can hold `LoginSettings { retries: 3 }`; `Resources::Load<LoginSettings>` gives the
 // one that everybody shares, and `CopyOf(*settings)` a private copy.
 
 #include "engine/base/Asset.h"
@@ -26,8 +21,7 @@ public:
 
     template <class T>
     void Add(const std::string& name) {
-        _classes.insert_or_assign(
-            name, Class{typeid(T), []() -> std::shared_ptr<DataAsset> { return std::make_shared<T>(); }});
+        Add(name, Class{typeid(T), []() -> std::shared_ptr<DataAsset> { return std::make_shared<T>(); }});
     }
 
     /// A new one with its defaults; none for an unknown name.
@@ -41,6 +35,9 @@ private:
         std::type_index type;
         std::shared_ptr<DataAsset> (*make)();
     };
+
+    /// Refuses a name that another class has.
+    void Add(const std::string& name, Class added);
 
     std::map<std::string, Class, std::less<>> _classes;
 };

@@ -4,6 +4,7 @@ namespace Engine {
 
 struct Export;
 class ObjectFile;
+class Registry;
 class Resources;
 class SceneTemplate;
 class Template;

@@ -1,9 +1,11 @@
 #include "engine/assets/Resources.h"
 
 #include "engine/assets/AssetKinds.h"
+#include "engine/assets/language/Faults.h"
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
+#include "engine/base/TypeName.h"
 
 #include <condition_variable>
 #include <deque>
@@ -98,8 +100,10 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
     const Cache::Key key{&AssetKind::Of(type), path};
     if (auto known = Cache::Current().Find(key))
         return known;
-    const auto file = key.first->FindFile(path);
-    return file ? Make(key, *file, ReadWholeFile(*file)) : nullptr;
+    if (const auto file = key.first->FindFile(path))
+        return Make(key, *file, ReadWholeFile(*file));
+    const auto whole = key.first->Complete(path);
+    return whole ? Load(type, *whole) : nullptr;
 }
 
 Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, std::string path) {
@@ -107,12 +111,19 @@ Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, st
     if (auto known = Cache::Current().Find(key))
         co_return known;
     const auto file = key.first->FindFile(path);
-    if (!file)
-        co_return nullptr;
+    if (!file) {
+        const auto whole = key.first->Complete(path);
+        co_return whole ? co_await LoadAsync(type, *whole) : nullptr;
+    }
     auto bytes = co_await BackgroundReader::Read(*file);
     if (auto known = Cache::Current().Find(key))
         co_return known;
     co_return Make(key, *file, std::move(bytes));
+}
+
+void Resources::RaiseMissing(const std::type_info& type, std::string_view path) {
+    throw InvalidOperationException("There is no " + ShortTypeName(type) + " '" + std::string(path) + "'" +
+                                    DidYouMean(std::string(path), AssetKind::Of(type).Paths()));
 }
 
 void Resources::AddKind(const std::type_info& type, std::vector<std::string> extensions, Maker make) {

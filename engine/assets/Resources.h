@@ -5,7 +5,11 @@
 //     auto picture = Resources::Load<Sprite>("icons/coin");          // assets/icons/coin.png or .svg
 //     auto popup = Resources::Load<Template>("popups/offer");        // assets/popups/offer.template
 //
-// What is missing reads as none. The same path gives the same object for as long as somebody holds it.
+// The folders in front may be left out: "ConfirmationPopup" finds assets/kit/popups/ConfirmationPopup.template. Where
+// that fits two files, it is an error.
+//
+// What is missing reads as none, unless it is required. The same path gives the same object for as long as somebody
+// holds it.
 
 #include "engine/base/Asset.h"
 #include "engine/base/Task.h"
@@ -24,6 +28,14 @@ public:
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) {
         return std::dynamic_pointer_cast<T>(Load(typeid(T), path));
+    }
+    /// For what ships with the game: a missing asset is an `InvalidOperationException` that names it.
+    template <class T>
+    static std::shared_ptr<T> Require(std::string_view path) {
+        auto asset = Load<T>(path);
+        if (!asset)
+            RaiseMissing(typeid(T), path);
+        return asset;
     }
     template <class T>
     static Task<std::shared_ptr<T>> LoadAsync(std::string path) {
@@ -46,6 +58,9 @@ public:
 
     /// Frees what nobody but the cache holds.
     static void FreeUnused();
+
+private:
+    [[noreturn]] static void RaiseMissing(const std::type_info& type, std::string_view path);
 };
 
 } // namespace Engine

@@ -1,8 +1,9 @@
 #include "engine/audio/Audio.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioDevice.h"
-#include "engine/audio/RegisterAudio.h"
+#include "engine/audio/Register.h"
 #include "engine/audio/SoundBank.h"
 #include "engine/base/Random.h"
 
@@ -41,7 +42,7 @@ const SoundBank& Bank() {
     static const SoundBank empty;
     auto& bank = ThePlayer().bank;
     if (!bank) {
-        RegisterAudio();
+        RegisterAudio(Registry::Current());
         bank = Resources::Load<SoundBank>("sounds/bank");
     }
     return *bank ? **bank : empty;

@@ -6,7 +6,11 @@
 //     _scheduler->Updated.Remove(Bind<&Clock::OnUpdated>(this));
 //
 // A raise walks the handlers it started with; an exception leaves the raise at once. Operations of components and other
-// engine objects are no longer called when those are gone; for lambdas there is `Subscribe`.
+// engine objects are no longer called when those are gone, and neither is a lambda that is bound to one:
+//
+//     popup.Closed.Add(Bind(this, [this, level] { Play(level); }));
+//
+// For all other handlers there is `Subscribe`.
 
 #include "engine/base/Ref.h"
 
@@ -31,6 +35,18 @@ BoundMethod<Method, T> Bind(T* target) {
     return {target};
 }
 
+/// A lambda that ends with its owner; converts like a `BoundMethod`.
+template <class Function>
+struct BoundLambda {
+    const EngineObject* owner;
+    Function function;
+};
+
+template <class Function>
+BoundLambda<Function> Bind(const EngineObject* owner, Function function) {
+    return {owner, std::move(function)};
+}
+
 template <class Signature>
 class Delegate;
 
@@ -52,6 +68,11 @@ public:
     Delegate(F function)
         : _call(std::move(function)), _unique(std::make_shared<char>()), _target(_unique.get()),
           _operation(_unique.get()) {}
+
+    template <class F>
+    Delegate(BoundLambda<F> bound) : Delegate(std::move(bound.function)) {
+        _life = bound.owner;
+    }
 
     /// Plain functions are equal when they are the same function.
     Delegate(R (*function)(Args...))

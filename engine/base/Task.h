@@ -8,12 +8,14 @@
 //         co_return ParseProfile(text);
 //     }
 //
-// Parameters are taken by value. A failure nobody looked at is written to the console.
+// Parameters are taken by value. A failure nobody looked at is written to the console. A task that is a member of a
+// component ends with it: it is cancelled at the first wait that its component doesn't outlive.
 
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/NoCoroutine.h"
+#include "engine/base/Ref.h"
 
 #include <atomic>
 #include <coroutine>
@@ -112,6 +114,19 @@ private:
     std::vector<std::function<void()>> _continuations;
 };
 
+/// Knows the engine object that a task is a member of.
+struct TaskOwner {
+    TaskOwner() = default;
+    /// Takes what the coroutine is called with, of which a member's object comes first.
+    template <class First, class... Others>
+    explicit TaskOwner(const First& first, const Others&...) {
+        if constexpr (std::is_class_v<First> && std::is_convertible_v<const First*, const EngineObject*>)
+            owner = static_cast<const EngineObject*>(&first);
+    }
+
+    Ref<const EngineObject> owner;
+};
+
 /// Resumes a coroutine, or frees it when the task it waits for can never finish.
 class Resumption {
 public:
@@ -125,6 +140,33 @@ public:
 
 private:
     std::coroutine_handle<> _handle;
+};
+
+template <class T>
+struct TaskAwaiter {
+    std::shared_ptr<TaskState<T>> state;
+    const TaskOwner* waiting = nullptr;
+
+    bool await_ready() const { return state->Status() != TaskStatus::Pending; }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> handle) {
+        if constexpr (std::is_base_of_v<TaskOwner, Promise>)
+            waiting = &handle.promise();
+        ResumeAfter(handle);
+    }
+    T await_resume() const {
+        if constexpr (std::is_void_v<T>)
+            state->Result();
+        else
+            return state->Result();
+    }
+
+    void ResumeAfter(std::coroutine_handle<> handle) const {
+        state->Continue([resumption = std::make_shared<Resumption>(handle), waiting = waiting] {
+            if (!waiting || !waiting->owner.IsDestroyed())
+                resumption->Resume();
+        });
+    }
 };
 
 } // namespace Detail
@@ -183,24 +225,7 @@ public:
     /// Nobody waits for this one: its error is logged when it fails.
     void Forget() const {}
 
-    auto operator co_await() const {
-        struct Awaiter {
-            std::shared_ptr<State> state;
-
-            bool await_ready() const { return state->Status() != Detail::TaskStatus::Pending; }
-            void await_suspend(std::coroutine_handle<> handle) const {
-                auto resumption = std::make_shared<Detail::Resumption>(handle);
-                state->Continue([resumption] { resumption->Resume(); });
-            }
-            T await_resume() const {
-                if constexpr (std::is_void_v<T>)
-                    state->Result();
-                else
-                    return state->Result();
-            }
-        };
-        return Awaiter{_state};
-    }
+    Detail::TaskAwaiter<T> operator co_await() const { return {_state}; }
 
 private:
     std::shared_ptr<State> _state;
@@ -209,9 +234,13 @@ private:
 namespace Detail {
 
 template <class T>
-struct TaskPromiseBase {
-    TaskPromiseBase() : state(std::make_shared<TaskState<T>>()) {}
-    ~TaskPromiseBase() { state->Abandon(); }
+struct TaskPromiseBase : TaskOwner {
+    using TaskOwner::TaskOwner;
+    ~TaskPromiseBase() {
+        if (owner.IsDestroyed())
+            state->Finish(TaskStatus::Cancelled, std::nullopt, nullptr);
+        state->Abandon();
+    }
 
     std::suspend_never initial_suspend() noexcept { return {}; }
     std::suspend_never final_suspend() noexcept { return {}; }
@@ -225,14 +254,14 @@ struct TaskPromiseBase {
         }
     }
 
-    std::shared_ptr<TaskState<T>> state;
+    std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
 };
 
 } // namespace Detail
 
 template <class T>
 struct Task<T>::promise_type : Detail::TaskPromiseBase<T> {
-    promise_type() = default;
+    using Detail::TaskPromiseBase<T>::TaskPromiseBase;
     Task get_return_object() { return Task(this->state); }
     template <class U>
     void return_value(U&& value) {
@@ -242,7 +271,7 @@ struct Task<T>::promise_type : Detail::TaskPromiseBase<T> {
 
 template <>
 struct Task<void>::promise_type : Detail::TaskPromiseBase<void> {
-    promise_type() = default;
+    using TaskPromiseBase::TaskPromiseBase;
     Task get_return_object() { return Task(this->state); }
     void return_void() { this->state->Finish(Detail::TaskStatus::Completed, Nothing{}, nullptr); }
 };

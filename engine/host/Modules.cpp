@@ -1,19 +1,19 @@
 #include "engine/host/Modules.h"
 
-#include "engine/animation/RegisterAnimation.h"
-#include "engine/audio/RegisterAudio.h"
-#include "engine/graphics/RegisterGraphics.h"
-#include "engine/scene/ComponentType.h"
-#include "engine/ui/RegisterUi.h"
+#include "engine/animation/Register.h"
+#include "engine/assets/Registry.h"
+#include "engine/audio/Register.h"
+#include "engine/graphics/Register.h"
+#include "engine/ui/Register.h"
 
 namespace Engine {
 
 void RegisterEngine() {
-    ComponentRegistry& components = ComponentRegistry::Current();
-    RegisterGraphics();
-    RegisterAudio();
-    RegisterAnimation(components);
-    RegisterUi(components);
+    Registry& registry = Registry::Current();
+    RegisterGraphics(registry);
+    RegisterAudio(registry);
+    RegisterAnimation(registry);
+    RegisterUi(registry);
 }
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/scene/ComponentType.h"
 
+#include "engine/base/Exception.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -9,6 +10,11 @@ std::unique_ptr<Component> ComponentType::Make() const { return _factory(); }
 ComponentRegistry& ComponentRegistry::Current() {
     static auto& registry = *new ComponentRegistry;
     return registry;
+}
+
+void ComponentRegistry::Add(const std::string& name, const ComponentType& type) {
+    if (_types.try_emplace(name, &type).first->second->Type() != type.Type())
+        throw InvalidOperationException("Two components are registered as '" + name + "'.");
 }
 
 const ComponentType* ComponentRegistry::Find(const std::string& name) const {

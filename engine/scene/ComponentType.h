@@ -1,12 +1,6 @@
 #pragma once
 
-// The kinds of components: how to make one, and the name that templates use for it.
-// Each module lists its own in one function:
-//
-//     void RegisterWidgets(ComponentRegistry& registry) {
-//         registry.Add<Button>("Button");
-//         registry.Add<Slider>("Slider");
-//     }
+// The kinds of components: how to make one, and the name that templates use for it (see Registry.h).
 
 #include "engine/scene/Forward.h"
 
@@ -63,8 +57,10 @@ public:
 
     template <class T>
     void Add(const std::string& name) {
-        _types.insert_or_assign(name, &ComponentType::Of<T>());
+        Add(name, ComponentType::Of<T>());
     }
+    /// Refuses a name that another class has.
+    void Add(const std::string& name, const ComponentType& type);
 
     /// None when no module has listed the name.
     const ComponentType* Find(const std::string& name) const;

@@ -8,19 +8,18 @@
 #include "framework/dependency/settings/KeystoneVersionSetting.h"
 #include "framework/dependency/settings/UrlSchemeSettings.h"
 
-#include "engine/assets/DataAssets.h"
-#include "engine/scene/ComponentType.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Dependency {
 
-void Register(ComponentRegistry& components, DataAssetRegistry& assets) {
-    components.Add<DependencyConfigurer>("DependencyConfigurer");
-    assets.Add<GlobalDependencyConfigurer>("GlobalDependencyConfigurer");
-    assets.Add<AppStoreSettings>("AppStoreSettings");
-    assets.Add<ConfigurationSettings>("ConfigurationSettings");
-    assets.Add<DependencyBuildTimeSettings>("DependencyBuildTimeSettings");
-    assets.Add<KeystoneVersionSetting>("KeystoneVersionSetting");
-    assets.Add<UrlSchemeSettings>("UrlSchemeSettings");
+void RegisterDependency(Registry& registry) {
+    registry.Add<DependencyConfigurer>("DependencyConfigurer");
+    registry.Add<GlobalDependencyConfigurer>("GlobalDependencyConfigurer");
+    registry.Add<AppStoreSettings>("AppStoreSettings");
+    registry.Add<ConfigurationSettings>("ConfigurationSettings");
+    registry.Add<DependencyBuildTimeSettings>("DependencyBuildTimeSettings");
+    registry.Add<KeystoneVersionSetting>("KeystoneVersionSetting");
+    registry.Add<UrlSchemeSettings>("UrlSchemeSettings");
 }
 
 } // namespace Brindle::Dependency

@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::Dependency {
 
-/// Names the configurers and build settings for the files that use them.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterDependency(Registry& registry);
 
 } // namespace Brindle::Dependency

@@ -3,11 +3,13 @@
 #include "framework/extensions/CopyToClipboard.h"
 #include "framework/extensions/TextLabelLinkHandler.h"
 
+#include "engine/assets/Registry.h"
+
 namespace Brindle::EngineExtensions {
 
-void Register(ComponentRegistry& components) {
-    components.Add<CopyToClipboard>("CopyToClipboard");
-    components.Add<TextLabelLinkHandler>("TextLabelLinkHandler");
+void RegisterExtensions(Registry& registry) {
+    registry.Add<CopyToClipboard>("CopyToClipboard");
+    registry.Add<TextLabelLinkHandler>("TextLabelLinkHandler");
 }
 
 } // namespace Brindle::EngineExtensions

@@ -1,12 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-}
+#include "framework/Forward.h"
 
 namespace Brindle::EngineExtensions {
 
-/// Names the components for the templates that use them.
-void Register(Engine::ComponentRegistry& components);
+void RegisterExtensions(Registry& registry);
 
 } // namespace Brindle::EngineExtensions

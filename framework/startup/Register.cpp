@@ -4,14 +4,14 @@
 #include "framework/startup/LoadingInstaller.h"
 #include "framework/startup/managers/GameManagersInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::GameLoading {
 
-void Register(ComponentRegistry& components, DataAssetRegistry& assets) {
-    components.Add<LoadingController>("LoadingController");
-    assets.Add<LoadingInstaller>("LoadingInstaller");
-    assets.Add<GameManagers::GameManagersInstaller>("GameManagersInstaller");
+void RegisterStartup(Registry& registry) {
+    registry.Add<LoadingController>("LoadingController");
+    registry.Add<LoadingInstaller>("LoadingInstaller");
+    registry.Add<GameManagers::GameManagersInstaller>("GameManagersInstaller");
 }
 
 } // namespace Brindle::GameLoading

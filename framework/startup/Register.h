@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::GameLoading {
 
-/// Names the loading screen and the start-up's installers for the files that use them.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterStartup(Registry& registry);
 
 } // namespace Brindle::GameLoading

@@ -1,16 +1,25 @@
 #include "game/bootstrap/RegisterGame.h"
 
+#include "game/absent/Register.h"
+#include "game/board/Register.h"
+#include "game/cosmetics/Register.h"
 #include "game/home/Register.h"
+#include "game/hud/Register.h"
+#include "game/map/Register.h"
+#include "game/model/Register.h"
+#include "game/rewards/Register.h"
+#include "game/tracking/Register.h"
+#include "game/tutorials/Register.h"
+#include "game/ui/Register.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/host/Modules.h"
-#include "engine/scene/ComponentType.h"
 #include "framework/backend/events/Register.h"
-#include "framework/backend/http/RegisterHttp.h"
-#include "framework/core/scene/RegisterCore.h"
+#include "framework/backend/http/Register.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
+#include "framework/objects/Register.h"
 #include "framework/runtime/device/Register.h"
 #include "framework/runtime/lifecycle/Register.h"
 #include "framework/runtime/platform/Register.h"
@@ -18,7 +27,7 @@
 #include "framework/runtime/scheduler/Register.h"
 #include "framework/startup/Register.h"
 #include "framework/ui/alerts/Register.h"
-#include "framework/ui/components/RegisterComponents.h"
+#include "framework/ui/components/Register.h"
 #include "framework/ui/events/Register.h"
 #include "framework/ui/screens/Register.h"
 #include "framework/ui/tutorials/Register.h"
@@ -26,30 +35,38 @@
 namespace Lexmoor {
 
 void RegisterGame() {
-    Engine::RegisterEngine();
+    RegisterEngine();
+    Registry& registry = Registry::Current();
 
-    using namespace Brindle;
-    auto& components = Engine::ComponentRegistry::Current();
-    auto& assets = Engine::DataAssetRegistry::Current();
-    Dependency::Register(components, assets);
-    RegisterCore(components, assets);
-    Scheduler::Register(assets);
-    Platform::Register(components, assets);
-    Hardware::Register(assets);
-    AppEvents::Register(assets);
-    ScenesManagement::Register(components, assets);
-    Network::RegisterHttp(assets);
-    ServerEvents::Register(assets);
-    Locale::RegisterLocale(components, assets);
-    EngineExtensions::Register(components);
-    RegisterComponents(components, assets);
-    GameEvent::Register(components, assets);
-    Tutorial::Register(assets);
-    UI::RegisterScreens(components, assets);
-    Alert::Register(components, assets);
-    GameLoading::Register(components, assets);
+    Dependency::RegisterDependency(registry);
+    RegisterObjects(registry);
+    Scheduler::RegisterScheduler(registry);
+    Platform::RegisterPlatform(registry);
+    Hardware::RegisterDevice(registry);
+    AppEvents::RegisterLifecycle(registry);
+    ScenesManagement::RegisterScenes(registry);
+    Network::RegisterHttp(registry);
+    ServerEvents::RegisterServerEvents(registry);
+    Locale::RegisterLocale(registry);
+    EngineExtensions::RegisterExtensions(registry);
+    RegisterComponents(registry);
+    GameEvent::RegisterEvents(registry);
+    Tutorial::RegisterTutorials(registry);
+    UI::RegisterScreens(registry);
+    Alert::RegisterAlerts(registry);
+    GameLoading::RegisterStartup(registry);
 
-    RegisterHome(components, assets);
+    RegisterModel(registry);
+    RegisterTracking(registry);
+    RegisterGameUi(registry);
+    RegisterCosmetics(registry);
+    RegisterRewards(registry);
+    RegisterHud(registry);
+    RegisterBoard(registry);
+    RegisterMap(registry);
+    RegisterGameTutorials(registry);
+    RegisterAbsent(registry);
+    RegisterHome(registry);
 }
 
 } // namespace Lexmoor

@@ -3,14 +3,13 @@
 #include "game/home/HomeInstaller.h"
 #include "game/home/LanguageChoice.h"
 
-#include "engine/assets/DataAssets.h"
-#include "engine/scene/ComponentType.h"
+#include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 
-void RegisterHome(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets) {
-    components.Add<LanguageChoice>("LanguageChoice");
-    assets.Add<HomeInstaller>("HomeInstaller");
+void RegisterHome(Registry& registry) {
+    registry.Add<LanguageChoice>("LanguageChoice");
+    registry.Add<HomeInstaller>("HomeInstaller");
 }
 
 } // namespace Lexmoor

@@ -1,12 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "game/Forward.h"
 
 namespace Lexmoor {
 
-void RegisterHome(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterHome(Registry& registry);
 
 } // namespace Lexmoor

@@ -13,6 +13,15 @@ namespace {
 
 using Kind = Statement::Kind;
 
+/// The export that says where the children of a use go.
+constexpr std::string_view kContent = "content";
+
+size_t IndexOf(const Component& component) {
+    const auto& all = component.Object().Components();
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& own) { return own.get() == &component; });
+    return static_cast<size_t>(found - all.begin());
+}
+
 /// The saved fields of a component, its own switch first.
 void Visit(Component& component, FieldVisitor& fields) {
     bool isEnabled = component.IsEnabled();
@@ -21,10 +30,10 @@ void Visit(Component& component, FieldVisitor& fields) {
     component.SetEnabled(isEnabled);
 }
 
-SceneObject* ChildNamed(const SceneObject& object, std::string_view name) {
-    for (const auto& child : object.Children())
-        if (child->Name() == name)
-            return child.get();
+SceneObject* ObjectNamed(const auto& objects, std::string_view name) {
+    for (const auto& object : objects)
+        if (object->Name() == name)
+            return &*object;
     return nullptr;
 }
 
@@ -84,33 +93,74 @@ std::vector<Export> ObjectBuilder::Build(const std::vector<Statement>& file) {
     for (const Statement& statement : file)
         if (statement.kind == Kind::Export)
             faults.Collect(statement.line, [&] { exports.push_back(ResolveExport(statement)); });
-    std::for_each(_instances.begin(), _instances.end(), [this](const auto& instance) { FillInstance(instance); });
+    InheritExports(exports);
     std::for_each(_parts.begin(), _parts.end(), [this](const auto& part) { FillComponent(part); });
+    std::for_each(_instances.begin(), _instances.end(), [this](const auto& instance) { FillInstance(instance); });
     return exports;
+}
+
+/// A template whose root is a use is a variant: it exports what the other one does, unless it has taken the name.
+void ObjectBuilder::InheritExports(std::vector<Export>& exports) {
+    const Instance* base =
+        _roots == Roots::One && _container.ChildCount() > 0 ? InstanceAt(_container.Child(0)) : nullptr;
+    if (!base)
+        return;
+    for (const Export& exported : base->source->Exports()) {
+        if (FindNamed(exports, exported.name))
+            continue;
+        exports.push_back(exported);
+        _exported.push_back({&exported.PartOf(*base->object), exported.field});
+    }
 }
 
 // --- Creation --------------------------------------------------------------------------------------------------------
 
-void ObjectBuilder::Create(const Statement& statement, SceneObject& parent) {
+SceneObject* ObjectBuilder::Create(const Statement& statement, SceneObject& parent) {
     if (statement.kind == Kind::Use)
-        CreateInstance(statement, parent);
-    else
-        CreateContent(SceneObject::Create(std::string(statement.name), &parent), statement);
+        return CreateInstance(statement, parent);
+    SceneObject& object = SceneObject::Create(std::string(statement.name), &parent);
+    CreateContent(object, statement);
+    return &object;
 }
 
-void ObjectBuilder::CreateInstance(const Statement& statement, SceneObject& parent) {
+SceneObject* ObjectBuilder::CreateInstance(const Statement& statement, SceneObject& parent) {
     const std::string path(statement.source);
     const auto source = Resources::Load<Template>(path);
-    if (!source)
-        return faults.Add(statement.line, "there is no template '" + path + "'" +
-                                              NearestOf(path, AssetKind::Of(typeid(Template)).Paths()));
-    if (source->IsBeingRead())
-        return faults.Add(statement.line, "the template '" + path + "' would be a part of itself");
+    if (!source || source->IsBeingRead()) {
+        faults.Add(statement.line, source ? "the template '" + path + "' would be a part of itself"
+                                          : "there is no template '" + path + "'" +
+                                                NearestOf(path, AssetKind::Of(typeid(Template)).Paths()));
+        return nullptr;
+    }
     auto copy = source->Root().CloneDetached();
     copy->SetName(std::string(statement.name));
     SceneObject& object = parent.AddChild(std::move(copy));
-    _instances.push_back({&object, source, &statement});
+    _instances.push_back({&object, source, &statement, {}});
     ObjectProperties::Apply(object, statement.body, *this);
+    Extend(_instances.size() - 1);
+    return &object;
+}
+
+/// Gives a copy the components and children that stand in its use. `_instances` grows meanwhile, hence the index.
+void ObjectBuilder::Extend(size_t instance) {
+    SceneObject& object = *_instances[instance].object;
+    const Export* content = FindNamed(_instances[instance].source->Exports(), kContent);
+    SceneObject* place = content && content->field.empty() ? As<SceneObject>(&content->PartOf(object)) : nullptr;
+    const size_t inheritedCount = object.Components().size();
+    for (const Statement& part : _instances[instance].statement->body) {
+        if (part.kind == Kind::Object || part.kind == Kind::Use) {
+            if (SceneObject* child = Create(part, place ? *place : object))
+                _instances[instance].added.push_back(child);
+        } else if (part.kind == Kind::Component) {
+            Component* known = ComponentNamed(object, std::string(part.name));
+            if (known && IndexOf(*known) < inheritedCount)
+                _parts.push_back({known, &part, true});
+            else
+                CreateComponent(object, part);
+        } else if (part.kind == Kind::Export) {
+            faults.Add(part.line, "an export stands at the top of the file, before the root object");
+        }
+    }
 }
 
 void ObjectBuilder::CreateContent(SceneObject& object, const Statement& statement) {
@@ -131,7 +181,7 @@ void ObjectBuilder::CreateContent(SceneObject& object, const Statement& statemen
 void ObjectBuilder::CreateComponent(SceneObject& object, const Statement& statement) {
     const std::string name(statement.name);
     if (const ComponentType* type = ComponentRegistry::Current().Find(name)) {
-        _parts.push_back({&object.Add(*type), &statement});
+        _parts.push_back({&object.Add(*type), &statement, false});
         return;
     }
     const std::string hint = DidYouMean(name, ComponentRegistry::Current().Names());
@@ -146,6 +196,8 @@ void ObjectBuilder::FillComponent(const Part& part) {
     FieldFiller filler(part.statement->body, *this);
     Visit(*part.component, filler);
     filler.ReportUnknown(name);
+    if (part.isInherited)
+        return;
     for (const std::string& field : filler.Missing())
         if (!IsExported(*part.component, field))
             faults.Add(part.statement->line, name + " needs '" + field + "'");
@@ -155,9 +207,9 @@ void ObjectBuilder::FillInstance(const Instance& instance) {
     const auto& exports = instance.source->Exports();
     for (const Statement& property : instance.statement->body) {
         const std::string name(property.name);
-        if (property.kind != Kind::Property) {
-            faults.Add(property.line, "only values can stand in a use: '" + name + "' is none");
-        } else if (const Export* exported = FindNamed(exports, name)) {
+        if (property.kind != Kind::Property)
+            continue;
+        if (const Export* exported = FindNamed(exports, name)) {
             EngineObject& part = exported->PartOf(*instance.object);
             if (exported->field.empty())
                 faults.Add(property.line, "'" + name + "' is for references and can't be set");
@@ -196,7 +248,7 @@ const ObjectBuilder::Instance* ObjectBuilder::InstanceAt(const SceneObject& obje
 }
 
 /// A path goes down by "/" from child to child and ends at an object, at one of its components, or, in an instance,
-/// at what its template exports. The inside of an instance is closed otherwise.
+/// at what its template exports or this file has added. The inside of an instance is closed otherwise.
 PathScope::Target ObjectBuilder::Find(std::string_view path, PathKind kind) {
     if (_container.ChildCount() == 0)
         throw FormatException("there is no object yet");
@@ -219,12 +271,15 @@ PathScope::Target ObjectBuilder::Find(std::string_view path, PathKind kind) {
         const std::string name(rest.substr(0, end));
         const std::string_view behind = rest.substr(std::min(end + 1, rest.size()));
         const Instance* instance = InstanceAt(*object);
-        if (const Export* exported = instance ? FindNamed(instance->source->Exports(), name) : nullptr) {
+        SceneObject* child = separator == '.' ? nullptr
+                             : instance       ? ObjectNamed(instance->added, name)
+                                              : ObjectNamed(object->Children(), name);
+        if (const Export* exported = instance && !child ? FindNamed(instance->source->Exports(), name) : nullptr) {
             if (kind == PathKind::Part && !exported->field.empty())
                 throw FormatException("'" + std::string(path) + "' is a value that can only be set");
             return at(exported->PartOf(*object), exported->field.empty() ? behind : std::string_view(exported->field));
         }
-        if (SceneObject* child = instance || separator == '.' ? nullptr : ChildNamed(*object, name))
+        if (child)
             object = child;
         else if (Component* component = ComponentNamed(*object, name))
             return at(*component, behind);
@@ -256,12 +311,8 @@ Export ObjectBuilder::ResolveExport(const Statement& statement) {
     if (!field.empty() && field != "enabled" && std::find(known.begin(), known.end(), field) == known.end())
         throw FormatException("there is no '" + field + "' to export" + NearestOf(field, known));
 
-    if (component) {
-        const auto& all = object->Components();
-        const auto found =
-            std::find_if(all.begin(), all.end(), [&](const auto& own) { return own.get() == component; });
-        result.component = static_cast<size_t>(found - all.begin());
-    }
+    if (component)
+        result.component = IndexOf(*component);
     for (; object->Parent() != &_container; object = object->Parent())
         result.children.insert(result.children.begin(), object->SiblingIndex());
     _exported.push_back({target.part, result.field});

@@ -41,22 +41,26 @@ private:
         SceneObject* object;
         std::shared_ptr<Template> source;
         const Statement* statement;
+        std::vector<SceneObject*> added; // the children that this file gives it
     };
     struct Part {
         Component* component;
         const Statement* statement;
+        bool isInherited; // a template has made it, and this file changes it
     };
     struct ExportedField {
         EngineObject* part;
         std::string field;
     };
 
-    void Create(const Statement& statement, SceneObject& parent);
-    void CreateInstance(const Statement& statement, SceneObject& parent);
+    SceneObject* Create(const Statement& statement, SceneObject& parent);
+    SceneObject* CreateInstance(const Statement& statement, SceneObject& parent);
     void CreateContent(SceneObject& object, const Statement& statement);
     void CreateComponent(SceneObject& object, const Statement& statement);
+    void Extend(size_t instance);
 
     Export ResolveExport(const Statement& statement);
+    void InheritExports(std::vector<Export>& exports);
     void FillInstance(const Instance& instance);
     void FillComponent(const Part& part);
     void SetField(Component& component, std::string_view field, const Statement& property);

@@ -2,12 +2,12 @@
 
 #include "framework/backend/events/ServerEventsSupportInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::ServerEvents {
 
-void Register(Engine::DataAssetRegistry& assets) {
-    assets.Add<ServerEventsSupportInstaller>("ServerEventsSupportInstaller");
+void RegisterServerEvents(Registry& registry) {
+    registry.Add<ServerEventsSupportInstaller>("ServerEventsSupportInstaller");
 }
 
 } // namespace Brindle::ServerEvents

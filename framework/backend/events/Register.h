@@ -1,12 +1,9 @@
 #pragma once
 
-namespace Engine {
-class DataAssetRegistry;
-}
+#include "framework/Forward.h"
 
 namespace Brindle::ServerEvents {
 
-/// Names the installer for the files that list it.
-void Register(Engine::DataAssetRegistry& assets);
+void RegisterServerEvents(Registry& registry);
 
 } // namespace Brindle::ServerEvents

@@ -3,13 +3,13 @@
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/device/monitoring/PerformanceMonitoringInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Hardware {
 
-void Register(Engine::DataAssetRegistry& assets) {
-    assets.Add<HardwareInstaller>("HardwareInstaller");
-    assets.Add<Monitoring::PerformanceMonitoringInstaller>("PerformanceMonitoringInstaller");
+void RegisterDevice(Registry& registry) {
+    registry.Add<HardwareInstaller>("HardwareInstaller");
+    registry.Add<Monitoring::PerformanceMonitoringInstaller>("PerformanceMonitoringInstaller");
 }
 
 } // namespace Brindle::Hardware

@@ -1,12 +1,9 @@
 #pragma once
 
-namespace Engine {
-class DataAssetRegistry;
-}
+#include "framework/Forward.h"
 
 namespace Brindle::Hardware {
 
-/// Names the installers for the files that list them.
-void Register(Engine::DataAssetRegistry& assets);
+void RegisterDevice(Registry& registry);
 
 } // namespace Brindle::Hardware

@@ -2,10 +2,10 @@
 
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::AppEvents {
 
-void Register(Engine::DataAssetRegistry& assets) { assets.Add<AppEventsInstaller>("AppEventsInstaller"); }
+void RegisterLifecycle(Registry& registry) { registry.Add<AppEventsInstaller>("AppEventsInstaller"); }
 
 } // namespace Brindle::AppEvents

@@ -6,16 +6,16 @@
 #include "framework/runtime/platform/admin/AdminPanelButton.h"
 #include "framework/runtime/platform/admin/AdminPanelInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Platform {
 
-void Register(ComponentRegistry& components, DataAssetRegistry& assets) {
-    components.Add<SafeArea::UISafeAreaView>("UISafeAreaView");
-    components.Add<AdminPanel::AdminPanelButton>("AdminPanelButton");
-    assets.Add<AdminPanel::AdminPanelInstaller>("AdminPanelInstaller");
-    assets.Add<PlatformInstaller>("PlatformInstaller");
-    assets.Add<SafeArea::SafeAreaInstaller>("SafeAreaInstaller");
+void RegisterPlatform(Registry& registry) {
+    registry.Add<SafeArea::UISafeAreaView>("UISafeAreaView");
+    registry.Add<AdminPanel::AdminPanelButton>("AdminPanelButton");
+    registry.Add<AdminPanel::AdminPanelInstaller>("AdminPanelInstaller");
+    registry.Add<PlatformInstaller>("PlatformInstaller");
+    registry.Add<SafeArea::SafeAreaInstaller>("SafeAreaInstaller");
 }
 
 } // namespace Brindle::Platform

@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::Platform {
 
-/// Names the components and installers for the files that use them.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterPlatform(Registry& registry);
 
 } // namespace Brindle::Platform

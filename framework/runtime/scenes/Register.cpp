@@ -3,15 +3,15 @@
 #include "framework/runtime/scenes/SceneGroupAction.h"
 #include "framework/runtime/scenes/SceneLoaderInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::ScenesManagement {
 
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets) {
-    components.Add<SceneGroupAction>("SceneGroupAction");
-    assets.Add<SceneGroup>("SceneGroup");
-    assets.Add<LoadingSceneGroup>("LoadingSceneGroup");
-    assets.Add<SceneLoaderInstaller>("SceneLoaderInstaller");
+void RegisterScenes(Registry& registry) {
+    registry.Add<SceneGroupAction>("SceneGroupAction");
+    registry.Add<SceneGroup>("SceneGroup");
+    registry.Add<LoadingSceneGroup>("LoadingSceneGroup");
+    registry.Add<SceneLoaderInstaller>("SceneLoaderInstaller");
 }
 
 } // namespace Brindle::ScenesManagement

@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::ScenesManagement {
 
-/// Names groups of scenes and what loads them for the files that use them.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterScenes(Registry& registry);
 
 } // namespace Brindle::ScenesManagement

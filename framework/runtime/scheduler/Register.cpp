@@ -2,10 +2,10 @@
 
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Scheduler {
 
-void Register(Engine::DataAssetRegistry& assets) { assets.Add<SchedulerInstaller>("SchedulerInstaller"); }
+void RegisterScheduler(Registry& registry) { registry.Add<SchedulerInstaller>("SchedulerInstaller"); }
 
 } // namespace Brindle::Scheduler

@@ -4,14 +4,14 @@
 #include "framework/ui/alerts/EngineAlertViewButton.h"
 #include "framework/ui/alerts/EngineAlertViewController.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Alert {
 
-void Register(ComponentRegistry& components, DataAssetRegistry& assets) {
-    components.Add<EngineAlertViewButton>("EngineAlertViewButton");
-    components.Add<EngineAlertViewController>("EngineAlertViewController");
-    assets.Add<AlertInstaller>("AlertInstaller");
+void RegisterAlerts(Registry& registry) {
+    registry.Add<EngineAlertViewButton>("EngineAlertViewButton");
+    registry.Add<EngineAlertViewController>("EngineAlertViewController");
+    registry.Add<AlertInstaller>("AlertInstaller");
 }
 
 } // namespace Brindle::Alert

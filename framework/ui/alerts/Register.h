@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::Alert {
 
-/// Names the parts of dialogs, and the installer, for the files that use them.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterAlerts(Registry& registry);
 
 } // namespace Brindle::Alert

@@ -4,16 +4,16 @@
 #include "framework/ui/events/GameEventInstaller.h"
 #include "framework/ui/events/GameEventRaiser.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::GameEvent {
 
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets) {
-    components.Add<GameEventAssetListener>("GameEventAssetListener");
-    components.Add<GameEventRaiser>("GameEventRaiser");
-    assets.Add<GameEventAsset>("GameEventAsset");
-    assets.Add<GameEventsGroup>("GameEventsGroup");
-    assets.Add<GameEventInstaller>("GameEventInstaller");
+void RegisterEvents(Registry& registry) {
+    registry.Add<GameEventAssetListener>("GameEventAssetListener");
+    registry.Add<GameEventRaiser>("GameEventRaiser");
+    registry.Add<GameEventAsset>("GameEventAsset");
+    registry.Add<GameEventsGroup>("GameEventsGroup");
+    registry.Add<GameEventInstaller>("GameEventInstaller");
 }
 
 } // namespace Brindle::GameEvent

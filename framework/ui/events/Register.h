@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::GameEvent {
 
-/// Names what raises and hears game events for the files that use it.
-void Register(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterEvents(Registry& registry);
 
 } // namespace Brindle::GameEvent

@@ -1,12 +1,9 @@
 #pragma once
 
-// All screens and popups of the game, one over the other:
+// All screens and popups of the game, one over the other. Screens.h has the short ways to open and close one:
 //
-//     IUIScreenManager* screens = UIScreenManagerHandler::ResolveUIScreenManager();
-//     screens->PushAndShow(Resources::Load<Template>("popups/offer"), false, [this](UIScreen& screen) {
-//         screen.Get<OfferPopup>()->Init(_offer);
-//     });
-//     screens->Hide(screen, false, true);          // plays its hide animation, then destroys it
+//     OpenScreen<OfferPopup>("OfferPopup", Bind(this, [this](OfferPopup& popup) { popup.Init(_offer); }));
+//     Screens().HideAll(false, true);              // each plays its hide animation, then is destroyed
 //
 // Actions are queued. The queue runs one operation at the end of a frame, never in the frame of the call, and waits for
 // transitions: the next operation comes once the current screen takes input or no screen is on the move. A screen that

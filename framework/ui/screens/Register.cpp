@@ -13,24 +13,24 @@
 #include "framework/ui/screens/canvas/UIInteractionBlockerAction.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::UI {
 
-void RegisterScreens(ComponentRegistry& components, DataAssetRegistry& assets) {
-    components.Add<ScreenAnimator>("ScreenAnimator");
-    components.Add<TimelineAnimableScreen>("TimelineAnimableScreen");
-    components.Add<TweenAnimableScreen>("TweenAnimableScreen");
-    components.Add<UI3DTag>("UI3DTag");
-    components.Add<UIInteractionBlockerAction>("UIInteractionBlockerAction");
-    components.Add<UIScreen>("UIScreen");
-    components.Add<UIScreenAction>("UIScreenAction");
-    components.Add<UIScreenListener>("UIScreenListener");
-    components.Add<UIScreenManager>("UIScreenManager");
-    components.Add<UIScreenManagerCanvas>("UIScreenManagerCanvas");
+void RegisterScreens(Registry& registry) {
+    registry.Add<ScreenAnimator>("ScreenAnimator");
+    registry.Add<TimelineAnimableScreen>("TimelineAnimableScreen");
+    registry.Add<TweenAnimableScreen>("TweenAnimableScreen");
+    registry.Add<UI3DTag>("UI3DTag");
+    registry.Add<UIInteractionBlockerAction>("UIInteractionBlockerAction");
+    registry.Add<UIScreen>("UIScreen");
+    registry.Add<UIScreenAction>("UIScreenAction");
+    registry.Add<UIScreenListener>("UIScreenListener");
+    registry.Add<UIScreenManager>("UIScreenManager");
+    registry.Add<UIScreenManagerCanvas>("UIScreenManagerCanvas");
 
-    assets.Add<UIInteractionBlockerInstaller>("UIInteractionBlockerInstaller");
-    assets.Add<UIScreenManagerInstaller>("UIScreenManagerInstaller");
+    registry.Add<UIInteractionBlockerInstaller>("UIInteractionBlockerInstaller");
+    registry.Add<UIScreenManagerInstaller>("UIScreenManagerInstaller");
 }
 
 } // namespace Brindle::UI

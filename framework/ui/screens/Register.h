@@ -1,13 +1,9 @@
 #pragma once
 
-namespace Engine {
-class ComponentRegistry;
-class DataAssetRegistry;
-} // namespace Engine
+#include "framework/Forward.h"
 
 namespace Brindle::UI {
 
-/// Names the parts of screens, and the installers, for the files that use them.
-void RegisterScreens(Engine::ComponentRegistry& components, Engine::DataAssetRegistry& assets);
+void RegisterScreens(Registry& registry);
 
 } // namespace Brindle::UI

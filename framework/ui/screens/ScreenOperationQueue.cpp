@@ -2,6 +2,8 @@
 
 #include "framework/core/logging/Log.h"
 
+#include "engine/base/Exception.h"
+
 #include <algorithm>
 
 namespace Brindle::UI {
@@ -18,6 +20,7 @@ bool ScreenOperationQueue::RunNext() {
     try {
         run();
         isDone = true;
+    } catch (const TaskCancelledException&) { // no longer wanted
     } catch (...) {
         Log::x(std::current_exception());
     }

@@ -4,7 +4,10 @@
 #include "framework/ui/screens/UIScreenManager.h"
 #include "framework/ui/screens/animation/ScreenAnimator.h"
 
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Console.h"
+#include "engine/base/Fields.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Brindle::UI {
@@ -89,7 +92,15 @@ void UIScreen::SetInteractionsEnabled(bool isEnabled) {
         _canvasGroup->SetInteractable(isEnabled);
 }
 
+void UIScreen::Open(const std::string& path) {
+    _uiScreenManager->PushAndShow(Resources::Require<Template>(path), false, {});
+}
+
+void UIScreen::Close() { _uiScreenManager->Hide(this, false, true); }
+
 void UIScreen::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&UIScreen::Open>("Open", this);
+    fields.Operation<&UIScreen::Close>("Close", this);
     fields.Field("allowPreviousScreenInteractions", _allowPreviousScreenInteractions);
     fields.Field("canBeClosedWithBackButton", _canBeClosedWithBackButton);
     fields.Field("backButtonPressed", _backButtonPressed);

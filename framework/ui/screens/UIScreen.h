@@ -43,6 +43,12 @@ public:
     /// Is the current screen again, and takes input.
     Event<UIScreen&> Uncovered;
 
+    // For buttons, too: `clicked: UIScreen.Open "shop/shop"`, `clicked: UIScreen.Close`.
+    /// Shows another screen above this one.
+    void Open(const std::string& path);
+    /// Hides this screen, then destroys it.
+    void Close();
+
     bool InteractionsEnabled() const;
     void SetInteractionsEnabled(bool isEnabled);
 

@@ -17,32 +17,32 @@
 #include "framework/ui/tutorials/observers/StringAdditionalDataSource.h"
 #include "framework/ui/tutorials/observers/TriggerMainTutorialFinishedObserver.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 
 namespace Brindle::Tutorial {
 
-void Register(Engine::DataAssetRegistry& assets) {
-    assets.Add<TutorialInstaller>("TutorialInstaller");
-    assets.Add<TutorialManagerConfig>("TutorialManagerConfig");
-    assets.Add<TutorialConfig>("TutorialConfig");
+void RegisterTutorials(Registry& registry) {
+    registry.Add<TutorialInstaller>("TutorialInstaller");
+    registry.Add<TutorialManagerConfig>("TutorialManagerConfig");
+    registry.Add<TutorialConfig>("TutorialConfig");
 
-    assets.Add<AlertTutorialComponent>("AlertTutorialComponent");
-    assets.Add<AllTutorialComponent>("AllTutorialComponent");
-    assets.Add<AnyTutorialComponent>("AnyTutorialComponent");
-    assets.Add<BlockTutorialComponent>("BlockTutorialComponent");
-    assets.Add<NeverTutorialComponent>("NeverTutorialComponent");
-    assets.Add<NoConditionTutorialComponent>("NoConditionTutorialComponent");
-    assets.Add<RunTutorialTutorialComponent>("RunTutorialTutorialComponent");
-    assets.Add<SceneChangedTutorialComponent>("SceneChangedTutorialComponent");
-    assets.Add<SequenceTutorialComponent>("SequenceTutorialComponent");
-    assets.Add<TrackingDataTutorialComponent>("TrackingDataTutorialComponent");
-    assets.Add<WaitTutorialComponent>("WaitTutorialComponent");
-    assets.Add<WhenOtherTutorialCompletesComponent>("WhenOtherTutorialCompletesComponent");
+    registry.Add<AlertTutorialComponent>("AlertTutorialComponent");
+    registry.Add<AllTutorialComponent>("AllTutorialComponent");
+    registry.Add<AnyTutorialComponent>("AnyTutorialComponent");
+    registry.Add<BlockTutorialComponent>("BlockTutorialComponent");
+    registry.Add<NeverTutorialComponent>("NeverTutorialComponent");
+    registry.Add<NoConditionTutorialComponent>("NoConditionTutorialComponent");
+    registry.Add<RunTutorialTutorialComponent>("RunTutorialTutorialComponent");
+    registry.Add<SceneChangedTutorialComponent>("SceneChangedTutorialComponent");
+    registry.Add<SequenceTutorialComponent>("SequenceTutorialComponent");
+    registry.Add<TrackingDataTutorialComponent>("TrackingDataTutorialComponent");
+    registry.Add<WaitTutorialComponent>("WaitTutorialComponent");
+    registry.Add<WhenOtherTutorialCompletesComponent>("WhenOtherTutorialCompletesComponent");
 
-    assets.Add<EventTrackerTutorialObserver>("EventTrackerTutorialObserver");
-    assets.Add<ForceCompleteOtherTutorialObserver>("ForceCompleteOtherTutorialObserver");
-    assets.Add<StringAdditionalDataSource>("StringAdditionalDataSource");
-    assets.Add<TriggerMainTutorialFinishedObserver>("TriggerMainTutorialFinishedObserver");
+    registry.Add<EventTrackerTutorialObserver>("EventTrackerTutorialObserver");
+    registry.Add<ForceCompleteOtherTutorialObserver>("ForceCompleteOtherTutorialObserver");
+    registry.Add<StringAdditionalDataSource>("StringAdditionalDataSource");
+    registry.Add<TriggerMainTutorialFinishedObserver>("TriggerMainTutorialFinishedObserver");
 }
 
 } // namespace Brindle::Tutorial

@@ -1,12 +1,9 @@
 #pragma once
 
-namespace Engine {
-class DataAssetRegistry;
-}
+#include "framework/Forward.h"
 
 namespace Brindle::Tutorial {
 
-/// Names what tutorials are made of for the files that describe them.
-void Register(Engine::DataAssetRegistry& assets);
+void RegisterTutorials(Registry& registry);
 
 } // namespace Brindle::Tutorial

@@ -1,8 +1,9 @@
 #include "engine/animation/ClipAnimation.h"
-#include "engine/animation/RegisterAnimation.h"
+#include "engine/animation/Register.h"
 #include "engine/animation/StateAnimation.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/animation/TweenAnimation.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Application.h"
@@ -34,7 +35,7 @@ protected:
     AnimationFilesTest()
         : _folder(std::filesystem::temp_directory_path() / ("animations-" + std::to_string(getpid()))),
           _previous(std::exchange(Application::Current().packagedFolder, _folder)) {
-        RegisterAnimation(ComponentRegistry::Current());
+        RegisterAnimation(Registry::Current());
         ComponentRegistry::Current().Add<Lamp>("Lamp");
         AnimateAlphaOf<Lamp>();
     }

@@ -1,8 +1,9 @@
 #include "engine/audio/Audio.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/language/DataAssetReader.h"
 #include "engine/audio/AudioDevice.h"
-#include "engine/audio/RegisterAudio.h"
+#include "engine/audio/Register.h"
 #include "engine/audio/SoundBank.h"
 #include "tests/support/Warnings.h"
 
@@ -45,7 +46,7 @@ class AudioTest : public testing::Test {
 protected:
     AudioTest() {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
-        RegisterAudio();
+        RegisterAudio(Registry::Current());
         Resources::Override("song", MakeSong());
         device = std::make_unique<AudioDevice>();
         Audio::SetBank(std::dynamic_pointer_cast<SoundBank>(ParseDataAsset("bank", kBank)));

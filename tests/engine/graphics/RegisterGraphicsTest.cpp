@@ -1,5 +1,6 @@
-#include "engine/graphics/RegisterGraphics.h"
+#include "engine/graphics/Register.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
@@ -18,7 +19,7 @@ using namespace Engine;
 
 class RegisterGraphicsTest : public testing::Test {
 protected:
-    RegisterGraphicsTest() { RegisterGraphics(); }
+    RegisterGraphicsTest() { RegisterGraphics(Registry::Current()); }
     ~RegisterGraphicsTest() override {
         Application::Current().packagedFolder = _previousFolder;
         std::filesystem::remove_all(folder);

@@ -2,10 +2,11 @@
 
 // A screen of 1080 x 1920 pixels with one canvas that counts in the same units, and a finger to touch it with.
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
-#include "engine/ui/RegisterUi.h"
+#include "engine/ui/Register.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasScaler.h"
@@ -26,7 +27,7 @@ using namespace Engine;
 class UiTest : public testing::Test {
 protected:
     UiTest() : root(MakeCanvas("Root")) {
-        RegisterUi(ComponentRegistry::Current());
+        RegisterUi(Registry::Current());
         SceneObject& events = SceneObject::Create("EventSystem");
         events.Add<EventSystem>();
         events.Add<InputModule>();

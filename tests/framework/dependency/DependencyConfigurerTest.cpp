@@ -6,7 +6,7 @@
 #include "framework/dependency/settings/UrlSchemeSettings.h"
 #include "tests/framework/dependency/TestServices.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
@@ -46,7 +46,7 @@ private:
 class Configurer : public testing::Test {
 protected:
     Configurer() {
-        Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        RegisterDependency(Registry::Current());
         Application::Current().persistentFolder = testing::TempDir() + "dependency";
         std::filesystem::remove_all(_reports);
         // The game's own list names installers of modules above this one.
@@ -92,7 +92,7 @@ TEST_F(Configurer, WritesAndSharesTheReportsThatTheLaunchAddressAsksFor) {
 }
 
 TEST(BuildTimeSettings, AreReadByTheirClassName) {
-    Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    RegisterDependency(Registry::Current());
     EXPECT_EQ(BuildTimeSettings::Load<UrlSchemeSettings>()->UrlScheme, "lexmoor");
     class NoSuchSettings : public BuildTimeSettings {};
     EXPECT_THROW(BuildTimeSettings::Load<NoSuchSettings>(), BuildTimeSettingsException);

@@ -6,6 +6,7 @@
 #include "framework/extensions/SliderExtension.h"
 #include "framework/extensions/TextLabelLinkHandler.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/input/Clipboard.h"
@@ -20,7 +21,7 @@ namespace {
 
 class UiExtensions : public Tests::UiTest {
 protected:
-    UiExtensions() { EngineExtensions::Register(ComponentRegistry::Current()); }
+    UiExtensions() { EngineExtensions::RegisterExtensions(Registry::Current()); }
 
     static int OrderOf(const ScreenSpaceOverlayViewController& view) { return view.Get<Canvas>()->SortingOrder(); }
 };

@@ -4,7 +4,7 @@
 #include "framework/core/storage/StorageInstaller.h"
 #include "framework/locale/LocaleInstaller.h"
 #include "framework/locale/LocaleSupportInstaller.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/INetworkInfo.h"
@@ -14,9 +14,8 @@
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/locale/LocaleTest.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/base/Preferences.h"
-#include "engine/scene/ComponentType.h"
 
 #include <optional>
 
@@ -49,7 +48,7 @@ class LocalizationManagerTest : public Tests::LocaleTest {
 protected:
     LocalizationManagerTest() {
         Preferences::DeleteAll();
-        RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        RegisterLocale(Registry::Current());
         FileUtils::WriteAllText(root + "/game/Settings/LocalizationSettings.asset", R"(LocalizationSettings {
             supportedLanguages: [EnglishIdentifier, GermanIdentifier, BrasilianIdentifier]
             fallbackLanguages: { selected: PortugueseIdentifier, fallback: BrasilianIdentifier }

@@ -1,15 +1,14 @@
 #include "framework/locale/ILocalizationManager.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 #include "framework/locale/table/Localization.h"
 #include "framework/locale/text/LocalizedTextMesh.h"
 #include "framework/locale/text/RtlTextLabelExtensions.h"
 #include "tests/framework/dependency/TestServices.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
-#include "engine/scene/ComponentType.h"
 #include "engine/scene/World.h"
-#include "engine/ui/RegisterUi.h"
+#include "engine/ui/Register.h"
 #include "engine/ui/canvas/Text.h"
 
 #include <gtest/gtest.h>
@@ -93,8 +92,8 @@ constexpr const char* kArabic = "مرحبا";
 class LocalizedTextTest : public testing::Test {
 protected:
     LocalizedTextTest() {
-        RegisterUi(ComponentRegistry::Current());
-        RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        RegisterUi(Registry::Current());
+        RegisterLocale(Registry::Current());
     }
 
     LocalizedTextMesh& Make(const std::string& fields, const std::string& label = "") {

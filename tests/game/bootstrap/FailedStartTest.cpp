@@ -1,7 +1,7 @@
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/LoginListeners.h"
-#include "tests/game/bootstrap/GameTest.h"
+#include "tests/game/GameTest.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 

@@ -1,7 +1,7 @@
 #include "framework/core/io/FileUtils.h"
 #include "framework/locale/LocalizationSettings.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
-#include "tests/game/bootstrap/GameTest.h"
+#include "tests/game/GameTest.h"
 #include "tests/support/Warnings.h"
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"

@@ -8,7 +8,7 @@
 #include "tests/framework/runtime/scenes/TestScenes.h"
 #include "tests/support/Warnings.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 
@@ -79,7 +79,7 @@ TEST_F(SceneLoading, AGroupLoadsOverSeveralFramesAndLeavesOutWhatIsMissing) {
 
 /// A template's button loads a group that is written in place.
 TEST_F(SceneLoading, ALoadingSceneHidesTheSwapForAsLongAsItsOwnerWants) {
-    Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+    RegisterScenes(Registry::Current());
     Template play("play", R"(object play {
         SceneGroupAction {
             runOnStart: true

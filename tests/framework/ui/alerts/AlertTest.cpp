@@ -4,9 +4,9 @@
 #include "framework/ui/alerts/Register.h"
 
 #include "framework/extensions/MissingReferenceException.h"
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -29,8 +29,8 @@ namespace {
 class AlertTest : public testing::Test {
 protected:
     AlertTest() {
-        Locale::RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
-        Alert::Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        Locale::RegisterLocale(Registry::Current());
+        Alert::RegisterAlerts(Registry::Current());
         SceneObject& events = SceneObject::Create("events");
         events.Add<EventSystem>();
         events.Add<InputModule>();

@@ -6,6 +6,7 @@
 #include "tests/support/Warnings.h"
 
 #include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
@@ -27,7 +28,7 @@ class LastLevelWon : public LevelWon {};
 class GameEvents : public testing::Test {
 protected:
     GameEvents() {
-        Register(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        RegisterEvents(Registry::Current());
         DataAssetRegistry::Current().Add<LevelWon>("LevelWon");
     }
 

@@ -3,9 +3,10 @@
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/ui/input/BRStandaloneInputModule.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/World.h"
-#include "engine/ui/RegisterUi.h"
+#include "engine/ui/Register.h"
 #include "engine/ui/input/EventSystem.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ using namespace Brindle::EventSystems;
 using namespace Engine;
 
 TEST(EventSystemsInstallerTest, MakesOneEventSystemForAllScenes) {
-    RegisterUi(ComponentRegistry::Current());
+    RegisterUi(Registry::Current());
     for (const bool isOverridden : {false, true}) {
         for (const bool hasTemplate : {false, true}) {
             World world;

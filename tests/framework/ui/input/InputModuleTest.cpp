@@ -1,4 +1,4 @@
-#include "framework/core/scene/SingleButtonEventHandler.h"
+#include "framework/objects/SingleButtonEventHandler.h"
 #include "framework/ui/input/BRStandaloneInputModule.h"
 
 #include "engine/base/Application.h"

@@ -1,7 +1,8 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
-#include "framework/locale/RegisterLocale.h"
+#include "framework/locale/Register.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/base/Files.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"
@@ -14,7 +15,7 @@ namespace {
 class PopupTest : public ScreensTest {
 protected:
     PopupTest() {
-        Locale::RegisterLocale(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        Locale::RegisterLocale(Registry::Current());
         SceneObject& events = SceneObject::Create("events");
         events.Add<EventSystem>();
         events.Add<InputModule>();

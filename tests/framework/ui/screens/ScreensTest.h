@@ -13,7 +13,7 @@
 #include "framework/ui/screens/UIScreenManager.h"
 #include "framework/ui/screens/UIScreenManagerInstaller.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -36,7 +36,7 @@ protected:
     }
 
     static void Install(TestServices::Container& container, UIScreenManagerMode mode) {
-        RegisterScreens(ComponentRegistry::Current(), DataAssetRegistry::Current());
+        RegisterScreens(Registry::Current());
         const auto screens = std::make_shared<UIScreenManagerInstaller>();
         screens->Settings.ScreenManagerCanvasTemplate = Resources::Load<Template>("screens/root");
         screens->Settings.Mode = mode;

@@ -2,6 +2,7 @@
 #include "tests/framework/ui/tutorials/TutorialTest.h"
 #include "tests/support/Warnings.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
 
 namespace Tests {
@@ -15,7 +16,7 @@ struct Length {
 class ComponentLength : public testing::TestWithParam<Length> {};
 
 TEST_P(ComponentLength, CompletesAfterSoManyUpdates) {
-    Register(DataAssetRegistry::Current());
+    RegisterTutorials(Registry::Current());
     const auto component = Parse<ITutorialComponent>(GetParam().component);
     for (int round = 0; round < 2; ++round) { // the same again after a reset
         component->Start();
@@ -54,7 +55,7 @@ INSTANTIATE_TEST_SUITE_P(
                3}));
 
 TEST(SceneChangedTutorialComponent, WaitsForTheScenes) {
-    Register(DataAssetRegistry::Current());
+    RegisterTutorials(Registry::Current());
     MakeScenes({"start", "map", "level"});
     World world;
     SceneLoader::Load("start");

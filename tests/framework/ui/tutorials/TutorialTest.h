@@ -14,7 +14,7 @@
 #include "framework/ui/tutorials/TutorialManagerModel.h"
 #include "tests/framework/dependency/TestServices.h"
 
-#include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
@@ -74,7 +74,7 @@ struct Game : Object,
 class TutorialTest : public testing::Test, public ITutorialObserver {
 protected:
     TutorialTest() {
-        Register(DataAssetRegistry::Current());
+        RegisterTutorials(Registry::Current());
         manager->AddObserver(this);
     }
 

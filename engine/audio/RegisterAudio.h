@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Engine {
-
-/// Makes sounds and sound banks known to files.
-void RegisterAudio();
-
-} // namespace Engine

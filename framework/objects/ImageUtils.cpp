@@ -1,0 +1,18 @@
+#include "framework/objects/ImageUtils.h"
+
+#include "framework/core/io/FileUtils.h"
+
+#include "engine/graphics/Texture.h"
+
+namespace Brindle::IO {
+
+ErrorPtr ImageUtils::SaveTextureToFile(const Texture& texture, const std::string& fileName) {
+    try {
+        FileUtils::WriteAllBytes(fileName, texture.ToPng());
+        return nullptr;
+    } catch (...) {
+        return std::make_shared<Error>("Could not write the file. " + MessageOf(std::current_exception()));
+    }
+}
+
+} // namespace Brindle::IO

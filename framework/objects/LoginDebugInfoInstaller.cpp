@@ -1,0 +1,35 @@
+#include "framework/objects/LoginDebugInfoInstaller.h"
+
+#include "framework/objects/LoginDebugInfo.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+
+namespace Brindle::Logging {
+namespace {
+
+class DefaultLoginDebugInfoUIFactory : public Object, public ILoginDebugInfoUIFactory {
+public:
+    explicit DefaultLoginDebugInfoUIFactory(std::shared_ptr<Template> ui) : _ui(std::move(ui)) {}
+    SceneObject* Create() override { return _ui ? &_ui->Instantiate() : nullptr; }
+
+private:
+    std::shared_ptr<Template> _ui;
+};
+
+} // namespace
+
+void LoginDebugInfoInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    if (_useDefaultUIFactory)
+        container.BindDefault<ILoginDebugInfoUIFactory>().ToMethod(
+            [this] { return std::make_unique<DefaultLoginDebugInfoUIFactory>(_ui); });
+    container.Bind<ILoginDebugInfo>().ToSingle<LoginDebugInfo>();
+}
+
+void LoginDebugInfoInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("useDefaultUIFactory", _useDefaultUIFactory);
+    fields.Field("ui", _ui);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Brindle::Logging

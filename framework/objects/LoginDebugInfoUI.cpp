@@ -1,0 +1,27 @@
+#include "framework/objects/LoginDebugInfoUI.h"
+
+#include "framework/dependency/Services.h"
+
+#include "engine/base/Fields.h"
+
+namespace Brindle::Logging {
+
+void LoginDebugInfoUI::VisitFields(FieldVisitor& fields) { fields.Required("debugLabel", _debugLabel); }
+
+void LoginDebugInfoUI::OnCreate() {
+    if (auto* info = Dependency::Services::Resolve<ILoginDebugInfo>())
+        _debugInfosChanged = info->SubscribeDebugInfos(Bind<&LoginDebugInfoUI::UpdateDebugInfo>(this));
+}
+
+void LoginDebugInfoUI::OnDestroy() { _debugInfosChanged.Reset(); }
+
+void LoginDebugInfoUI::UpdateDebugInfo(const ILoginDebugInfo::Lines& debugInfos) {
+    std::string text;
+    for (const std::string& line : debugInfos)
+        if (!line.empty())
+            text += line + "\n";
+    if (_debugLabel)
+        _debugLabel->SetText(text);
+}
+
+} // namespace Brindle::Logging

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+namespace Brindle {
+
+void RegisterObjects(Registry& registry);
+
+} // namespace Brindle

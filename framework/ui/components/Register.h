@@ -1,0 +1,9 @@
+#pragma once
+
+#include "framework/Forward.h"
+
+namespace Brindle {
+
+void RegisterComponents(Registry& registry);
+
+} // namespace Brindle

@@ -1,0 +1,9 @@
+#include "game/hud/Register.h"
+
+#include "engine/assets/Registry.h"
+
+namespace Lexmoor {
+
+void RegisterHud(Registry&) {}
+
+} // namespace Lexmoor

@@ -1,0 +1,9 @@
+#include "game/map/Register.h"
+
+#include "engine/assets/Registry.h"
+
+namespace Lexmoor {
+
+void RegisterMap(Registry&) {}
+
+} // namespace Lexmoor

@@ -1,0 +1,133 @@
+#include "framework/objects/EngineObjectPool.h"
+#include "framework/objects/IEngineRecyclable.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+#include <gmock/gmock.h>
+
+using namespace Brindle;
+using Pooling::EngineObjectPool;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+class Listener : public Component, public Pooling::IEngineRecyclable {
+public:
+    void OnSpawn() override { calls += "spawn "; }
+    void OnRecycle() override { calls += "recycle "; }
+
+    std::string calls;
+};
+
+class EngineObjectPoolTest : public testing::Test {
+protected:
+    EngineObjectPoolTest() {
+        EngineObjectPool::ResetBaseStatics();
+        _spark.Add<Listener>();
+    }
+
+    void Pass(double seconds) {
+        _clock.Advance(seconds);
+        _world.RunRoutines();
+        _world.EndFrame();
+    }
+
+    ManualClock _clock;
+    World _world;
+    SceneObject& _spark = SceneObject::Create("Spark");
+};
+
+} // namespace
+
+TEST_F(EngineObjectPoolTest, HandsOutTheSameCopyAgain) {
+    SceneObject& board = SceneObject::Create("Board");
+    SceneObject& copy = EngineObjectPool::Spawn(_spark, &board, {3, 4});
+    EXPECT_EQ(copy.Name(), "Spark (1)");
+    EXPECT_EQ(copy.Parent(), &board);
+    EXPECT_EQ(copy.GetTransform().LocalPosition(), Vector3(3, 4));
+    EXPECT_THAT(EngineObjectPool::GetSpawned(_spark), ElementsAre(&copy));
+    EngineObjectPool::Recycle(copy);
+    EngineObjectPool::Recycle(copy);
+    EXPECT_FALSE(copy.IsActive());
+    EXPECT_EQ(&EngineObjectPool::Spawn(_spark), &copy);
+    EXPECT_EQ(copy.Get<Listener>()->calls, "spawn recycle spawn ");
+    EXPECT_NE(&EngineObjectPool::Spawn(_spark), &copy);
+}
+
+TEST_F(EngineObjectPoolTest, ADelayedRecycleLeavesTheNextUserAlone) {
+    SceneObject& copy = EngineObjectPool::Spawn(_spark);
+    EngineObjectPool::RecycleAfter(copy, 2);
+    EngineObjectPool::Recycle(copy);
+    ASSERT_EQ(&EngineObjectPool::Spawn(_spark), &copy);
+    Pass(3);
+    EXPECT_TRUE(EngineObjectPool::IsSpawned(copy));
+    EngineObjectPool::RecycleAfter(copy, 2);
+    Pass(3);
+    EXPECT_FALSE(EngineObjectPool::IsSpawned(copy));
+}
+
+TEST_F(EngineObjectPoolTest, SurvivesCopiesThatOthersDestroyed) {
+    EngineObjectPool::CreatePool(_spark, 2);
+    for (SceneObject* idle : EngineObjectPool::GetInactive(_spark))
+        idle->Destroy();
+    const Ref<SceneObject> used = &EngineObjectPool::Spawn(_spark);
+    Pass(0);
+    EXPECT_TRUE(used);
+    EXPECT_TRUE(EngineObjectPool::DestroyPoolFromInstance(*used));
+    Pass(0);
+    EXPECT_FALSE(used);
+    EXPECT_THAT(EngineObjectPool::GetSpawned(_spark), IsEmpty());
+    EXPECT_FALSE(EngineObjectPool::DestroyPool(_spark));
+}
+
+TEST_F(EngineObjectPoolTest, TellsOfEveryCopyThatGoesWithItsPool) {
+    std::vector<std::string> destroyed;
+    EngineObjectPool::CreatePool(_spark, 3, [&](SceneObject& copy) { destroyed.push_back(copy.Name()); });
+    EngineObjectPool::CreatePool(_spark, 2, [](SceneObject&) { FAIL() << "the pool is there already"; });
+    EngineObjectPool::Spawn(_spark).Destroy();
+    EngineObjectPool::Spawn(_spark);
+    EngineObjectPool::DestroyAll();
+    EXPECT_THAT(destroyed, ElementsAre("Spark (1)", "Spark (2)"));
+    EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));
+}
+
+TEST_F(EngineObjectPoolTest, ACopyIsNotHandedOutWhileItIsGivenBack) {
+    struct Relay : Listener {
+        void OnRecycle() override { next = &EngineObjectPool::Spawn(*original); }
+        SceneObject* original = nullptr;
+        SceneObject* next = nullptr;
+    };
+    SceneObject& copy = EngineObjectPool::Spawn(_spark);
+    auto& relay = copy.Add<Relay>();
+    relay.original = &_spark;
+    EngineObjectPool::Recycle(copy);
+    EXPECT_NE(relay.next, &copy);
+    EXPECT_TRUE(relay.next->IsActive());
+}
+
+TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) {
+    for (const auto mode :
+         {EngineObjectPool::StartupPoolModeEnum::AWAKE, EngineObjectPool::StartupPoolModeEnum::START}) {
+        auto object = SceneObject::CreateDetached("Pools");
+        auto& pools = object->Add<EngineObjectPool>();
+        pools.StartupPools = {{2, &_spark}, {3, nullptr}};
+        pools.StartupPoolMode = mode;
+        SceneObject& home = _world.ActiveScene().Add(std::move(object));
+        EXPECT_EQ(EngineObjectPool::IsPoolCreated(_spark), mode == EngineObjectPool::StartupPoolModeEnum::AWAKE);
+        _world.RunStarts();
+        EXPECT_THAT(EngineObjectPool::GetInactive(_spark), SizeIs(2));
+        home.Destroy();
+        Pass(0);
+        EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));
+    }
+}
+
+TEST_F(EngineObjectPoolTest, DestroysWhatNoPoolMade) {
+    const Ref<SceneObject> stranger = &SceneObject::Create("Stranger");
+    EngineObjectPool::Recycle(*stranger);
+    Pass(0);
+    EXPECT_FALSE(stranger);
+}

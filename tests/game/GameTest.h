@@ -1,0 +1,101 @@
+#pragma once
+
+// The whole game as it ships, stepped by a test instead of a window:
+//
+//     Start();
+//     Play("tap language_button\ntap german");
+//     PlayUntil([] { return TextOf("heading") == "Willkommen im Moor"; });
+//
+// For the tests of modules that are listed with PLAYS.
+
+#include "framework/dependency/Services.h"
+#include "game/bootstrap/RegisterGame.h"
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Preferences.h"
+#include "engine/host/GameLoop.h"
+#include "engine/host/PlayScript.h"
+#include "engine/ui/canvas/Screen.h"
+#include "engine/ui/canvas/Text.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <thread>
+
+namespace Tests {
+
+class GameTest : public testing::Test {
+protected:
+    GameTest() {
+        mkdtemp(_folder.data());
+        Engine::Application::Current().persistentFolder = _folder;
+        Engine::Screen::Current().Resize({1080, 1920});
+        Engine::Preferences::Reload();
+        setenv("LC_ALL", "en_US.UTF-8", 1); // the device speaks English
+    }
+    ~GameTest() override {
+        End();
+        std::filesystem::remove_all(_folder);
+    }
+
+    /// As the player does, again when the game runs.
+    void Start() {
+        End();
+        _loop.emplace();
+        Lexmoor::RegisterGame();
+        Engine::SceneLoader::Load(0);
+    }
+    void End() {
+        if (!_loop)
+            return;
+        Brindle::Dependency::Services::Instance()->Clear();
+        _loop->EndFrame(); // their objects go
+        _loop.reset();
+    }
+
+    /// The steps of a play-through (PlayScript.h).
+    void Play(const std::string& steps) {
+        Engine::PlayScript script(steps, {.takeScreenshot = {}, .sendToBackground = [this](double seconds) {
+                                              Engine::Application::Current().paused.Raise(true);
+                                              _clock.PassOutsideFrames(seconds);
+                                              Engine::Application::Current().paused.Raise(false);
+                                          }});
+        while (!script.IsOver())
+            Frame(script.Next());
+    }
+    void PlayUntil(const std::function<bool()>& isSo) {
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isSo() && std::chrono::steady_clock::now() < limit)
+            Frame({});
+        EXPECT_TRUE(isSo()) << "it never came to that";
+    }
+
+    /// What an object says; empty while it isn't there.
+    static std::string TextOf(const std::string& name) {
+        const auto* object = Engine::World::Current().FindObject(name);
+        const auto* text = object ? object->Get<Engine::Text>() : nullptr;
+        return text ? text->GetText() : "";
+    }
+
+    const std::string& Folder() const { return _folder; }
+
+private:
+    void Frame(const Engine::InputFrame& input) {
+        _loop->Frame(1.0 / 60, input);
+        std::this_thread::sleep_for(std::chrono::microseconds(100)); // others work, too
+    }
+
+    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    Engine::ManualClock _clock;
+    std::optional<Engine::GameLoop> _loop;
+};
+
+} // namespace Tests
