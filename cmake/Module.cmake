@@ -55,11 +55,14 @@ function(check_includes)
              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
-# messages(<folder>)
+# messages(<folder> [IMPORTS <folder>...])
 #
 # A library of the classes generated from the schemas in proto/<folder>, for modules that name the folder behind
-# MESSAGES: their sources include "<folder>/<schema>.pb.h".
+# MESSAGES: their sources include "<folder>/<schema>.pb.h". Its schemas may import those behind IMPORTS.
 function(messages folder)
+    cmake_parse_arguments(MESSAGES "" "" "IMPORTS" ${ARGN})
+    list(TRANSFORM MESSAGES_IMPORTS PREPEND messages/)
+    string(REPLACE "/" "_" imports "${MESSAGES_IMPORTS}")
     string(REPLACE "/" "_" name messages/${folder})
     set(output ${CMAKE_BINARY_DIR}/proto)
     file(MAKE_DIRECTORY ${output})
@@ -74,6 +77,7 @@ function(messages folder)
     endforeach()
 
     add_library(${name} ${sources})
+    target_link_libraries(${name} PUBLIC ${imports})
     target_compile_options(${name} PRIVATE -w)
     target_include_directories(${name} SYSTEM PUBLIC ${output})
     use_packages(${name} PUBLIC protobuf)
