@@ -11,10 +11,11 @@ namespace Brindle::Login {
 class IGameDataLoader;
 
 /// For builds without a backend: the game starts with what is on the device.
-class EmptyLoginService : public Object, public ILoginService, public Dependency::IInjectable {
+class EmptyLoginService : public Object, public ILoginServiceInternal, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
     void Login(ErrorDelegate callback) override;
+    void SetLinkState(LinkType) override {}
 
 private:
     Task<ErrorPtr> LoadGameData();

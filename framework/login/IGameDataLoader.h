@@ -1,6 +1,7 @@
 #pragma once
 
-#include "framework/Forward.h"
+#include "framework/core/json/JsonToken.h"
+#include "framework/login/Messages.h"
 
 #include "engine/base/Enum.h"
 #include "engine/base/Task.h"
@@ -15,6 +16,12 @@ class IGameDataLoader {
 public:
     virtual ~IGameDataLoader() = default;
 
+    /// From the server's answer, which lives until the task is over. `forced`: its player document wins over the
+    /// device's, whichever is further.
+    virtual Task<GameDataParseResult> LoadRemote(const google::protobuf::Any& data, bool forced,
+                                                 CancellationToken cancellationToken) = 0;
+    virtual Task<GameDataParseResult> LoadRemote(const Json::JsonToken& data, bool forceRemote,
+                                                 CancellationToken cancellationToken) = 0;
     /// From what is on this device.
     virtual Task<GameDataParseResult> LoadLocal(CancellationToken cancellationToken) = 0;
 };

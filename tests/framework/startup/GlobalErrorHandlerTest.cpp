@@ -2,7 +2,6 @@
 
 #include "framework/backend/events/IEventTrackerErrors.h"
 #include "framework/backend/sync/ICommandQueue.h"
-#include "framework/login/IUserService.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/lifecycle/AppEvents.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -10,6 +9,7 @@
 #include "framework/startup/errors/ICustomerSupportService.h"
 #include "framework/ui/alerts/IAlertView.h"
 #include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/login/FakeUserService.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -165,10 +165,8 @@ TEST_F(GlobalErrorHandlerTest, ThePlayerChoosesBetweenAccounts) {
 }
 
 TEST_F(GlobalErrorHandlerTest, SignaturesNameTheErrorThePlayerAndTheDevice) {
-    struct User : Login::IUserService {
-        std::uint64_t UserId() const override { return 0x1a2b; }
-        bool UserHasRegistered() const override { return true; }
-    } user;
+    Login::FakeUserService user;
+    user.userId = 0x1a2b;
     struct Device : Hardware::EngineDeviceInfo {
         std::string Uid() override { return uid; }
         std::string uid = "abcdef1234";

@@ -3,7 +3,6 @@
 #include "framework/backend/events/IGameEventTracker.h"
 #include "framework/dependency/Services.h"
 #include "framework/dependency/ServicesConfigurer.h"
-#include "framework/login/IUserService.h"
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/device/monitoring/EngineTrace.h"
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
@@ -19,6 +18,7 @@
 #include "framework/startup/steps/WaitLoadingOperation.h"
 #include "framework/ui/alerts/IAlertView.h"
 #include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/login/FakeUserService.h"
 #include "tests/framework/runtime/scenes/TestScenes.h"
 #include "tests/support/Warnings.h"
 
@@ -36,16 +36,14 @@ namespace {
 /// The loading screen over the installed loading, without a backend.
 class LoadingInstallerTest : public testing::Test {
 protected:
-    struct Analytics : Object, ServerEvents::IGameEventTracker, Login::IUserService {
+    struct Analytics : Login::FakeUserService, ServerEvents::IGameEventTracker {
+        Analytics() { hasRegistered = false; }
         Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& operation, CancellationToken) override {
             steps.push_back(operation.Step + " " + operation.Description);
             return Task<ErrorPtr>::FromResult(nullptr);
         }
-        std::uint64_t UserId() const override { return 1; }
-        bool UserHasRegistered() const override { return hasRegistered; }
 
         std::vector<std::string> steps;
-        bool hasRegistered = false;
     };
     struct NoAlerts : Object, Alert::IAlertViewFactory {
         std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return nullptr; }

@@ -8,8 +8,8 @@
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/integrations/IConsentManagementPlatform.h"
 #include "framework/integrations/ICrashReporter.h"
+#include "framework/login/EmptyLinkingService.h"
 #include "framework/login/IAdTrackingService.h"
-#include "framework/login/ILinkingService.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/purchase/IPurchaseService.h"
@@ -77,7 +77,6 @@ struct StartupServices : Object,
                          CMP::IConsentManagementPlatform,
                          GameData::IBaseGameModelProvider,
                          IGameLoadingService,
-                         Login::ILinkingService,
                          ContentAssets::IContentAssetsService,
                          GameManagers::IGameManagersService {
     /// The calls that fail, and those that are not over before `end` is.
@@ -123,7 +122,6 @@ struct StartupServices : Object,
     GameData::BaseGameModel* GameModel() const override { return &model; }
     std::string OperationName() const override { return {}; }
     Task<> Load() override { return Do("service"); }
-    void LoginLinks(ErrorDelegate callback) override { callback(std::make_shared<Error>("no links")); }
     Task<bool> LoadCatalog(CancellationToken token) override { return Wait("catalog", std::move(token), hasCatalog); }
     void ReverseCatalogs() override {}
     Task<ContentAssets::DownloadResult>
@@ -156,7 +154,7 @@ protected:
         container.Bind<AppEvents::IAppEventsInternal>().ToSingle<AppEvents::AppEvents>();
         container.Bind<Crash::ICrashReporter>().ToInstance(&services);
         container.Bind<Login::ILoginService>().ToInstance(&services);
-        container.Bind<Login::ILinkingService>().ToInstance(&services);
+        container.Bind<Login::ILinkingService>().ToSingle<Login::EmptyLinkingService>();
         container.Bind<LoadingManager>().ToSingle();
     }
 
