@@ -1,0 +1,40 @@
+#include "game/absent/AbsentInstaller.h"
+
+#include "game/absent/NoAdverts.h"
+#include "game/absent/NoEvents.h"
+#include "game/absent/NoFeatures.h"
+#include "game/absent/NoSocial.h"
+#include "game/absent/NoStore.h"
+
+namespace Lexmoor {
+namespace {
+
+/// One `Absent` answers for all the interfaces.
+template <class Absent, class... Interfaces>
+void Answer(Dependency::IBindingContainer& container) {
+    container.Bind<Absent>().ToSingle();
+    (container.BindDefault<Interfaces>().template ToLookup<Absent>(), ...);
+}
+
+} // namespace
+
+void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
+    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
+    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler>(container);
+    Answer<NoSubscriptions, ISubscriptions>(container);
+    Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
+    Answer<NoSocialUsers, IGameSocialUserManager>(container);
+    Answer<NoFriends, IFriendsManager, ILinkingManager, IFacebookConnectionController, IInviteManager>(container);
+    Answer<NoSharing, IShareController>(container);
+    Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
+    Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
+    Answer<NoEngagement, IInGameNotificationManager, IGameAppRaterHelper>(container);
+    Answer<NoPiggyBank, IPiggyBank>(container);
+    Answer<NoSpinningWheel, IFreeSpinningWheelTicketsManager>(container);
+    Answer<NoGacha, IGachaFeature>(container);
+    Answer<NoHintBubble, IHintBubbleSpawnController>(container);
+    Answer<NoAnnouncements, IAnnouncementPopupFeature, IRewardPopupSpotFeature>(container);
+}
+
+} // namespace Lexmoor

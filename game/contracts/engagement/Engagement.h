@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include <memory>
+
+namespace Lexmoor {
+
+/// What a banner announces. Each feature derives its own.
+class GameNotificationMessage {
+public:
+    enum class MessageType { FriendlyMatch, Achievement, DailyGoal, HappyHour };
+
+    virtual ~GameNotificationMessage() = default;
+    virtual MessageType Type() const = 0;
+    virtual bool CanAppear() const { return true; }
+};
+
+/// The banners that slide in over the game.
+class IInGameNotificationManager {
+public:
+    virtual ~IInGameNotificationManager() = default;
+
+    virtual void AddMessage(std::shared_ptr<GameNotificationMessage> message) = 0;
+    virtual void CheckShowMessage() = 0;
+    virtual void PauseVisualNotifications() = 0;
+};
+
+class IGameAppRaterHelper {
+public:
+    virtual ~IGameAppRaterHelper() = default;
+
+    virtual void OnLevelCompleted(bool firstTimeCompleted) = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,72 @@
+#pragma once
+
+// The small timed features.
+
+#include "game/contracts/Forward.h"
+#include "game/contracts/store/Offers.h"
+
+#include <cstdint>
+
+namespace Lexmoor {
+
+class BoardSceneController;
+
+class IPiggyBank {
+public:
+    virtual ~IPiggyBank() = default;
+
+    virtual bool Active() const = 0;
+    virtual bool IsScheduleRunning() const = 0;
+    /// The coins that the finished level adds.
+    virtual int64_t LevelBankFillAmount() const = 0;
+};
+
+class IFreeSpinningWheelTicketsManager {
+public:
+    virtual ~IFreeSpinningWheelTicketsManager() = default;
+
+    virtual void GiveTicket() = 0;
+};
+
+class IGachaFeature {
+public:
+    virtual ~IGachaFeature() = default;
+
+    /// Replaces the gacha pools in a reward by what is rolled from them.
+    virtual void PrepareResourcePool(ResourcePool& pool) = 0;
+};
+
+/// A bubble that floats over the board.
+struct HintBubbleEvents {
+    Event<> Popped;
+    Event<> TravelEnd;
+    Event<> ObjectDestroyed;
+};
+
+class IHintBubbleSpawnController {
+public:
+    virtual ~IHintBubbleSpawnController() = default;
+
+    virtual bool TryPreload() = 0;
+    virtual bool TrySpawnBubble(BoardSceneController& board) = 0;
+
+    Event<HintBubbleEvents&> BubbleSpawn;
+};
+
+// These answer whether a popup opens; only then is `onCreated` called.
+
+class IAnnouncementPopupFeature {
+public:
+    virtual ~IAnnouncementPopupFeature() = default;
+
+    virtual bool TryShowAnnouncementPopup(ScreenCallback onCreated, bool endLevel) = 0;
+};
+
+class IRewardPopupSpotFeature {
+public:
+    virtual ~IRewardPopupSpotFeature() = default;
+
+    virtual bool TryShowRewardPopup(ScreenCallback onCreated, OfferPopupSpotType spot, bool onlyCheck) = 0;
+};
+
+} // namespace Lexmoor

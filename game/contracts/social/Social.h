@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/contracts/Forward.h"
+#include "game/contracts/social/SocialData.h"
+
+namespace Lexmoor {
+
+class IBoardTrackingInfoHelper;
+
+using UserImageCallback = Callback<std::shared_ptr<Texture>>;
+
+/// Who stands where on the map, and the player's own public profile.
+class IGameSocialUserManager {
+public:
+    virtual ~IGameSocialUserManager() = default;
+
+    /// None while the player has no public profile.
+    virtual SocialData* LocalPlayerSocialData() = 0;
+    virtual void SaveSocialData() = 0;
+    virtual void CampaignLanguageChanged(const std::string& language) = 0;
+
+    virtual bool IsPlayerInLevel(int level, const std::string& language) = 0;
+    /// Of a friend at that level, or none.
+    virtual const SocialData* TryGetSocialData(int level, const std::string& language) = 0;
+    virtual bool ShouldDisplayUserName() const = 0;
+    virtual std::string GetUserName(int level, const std::string& language, bool forceFacebookData = false) = 0;
+    virtual std::string GetFakeUserName(int level) = 0;
+    /// Calls back only when there is a picture.
+    virtual void LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
+                               bool forceFacebookData = false) = 0;
+    virtual void CancelLoadUserImage(int level, const UserImageCallback& onLoaded) = 0;
+};
+
+class IFriendsManager {
+public:
+    virtual ~IFriendsManager() = default;
+
+    virtual bool HasFriends() const = 0;
+};
+
+class ILinkingManager {
+public:
+    virtual ~ILinkingManager() = default;
+
+    virtual void TryLinking() = 0;
+    virtual bool HasPendingLinking() const = 0;
+};
+
+class IFacebookConnectionController {
+public:
+    virtual ~IFacebookConnectionController() = default;
+
+    virtual bool IsConnected() const = 0;
+    virtual bool HasConnectedBefore() const = 0;
+
+    Event<> LoggedIn;
+    Event<> LoggedOut;
+};
+
+class IInviteManager {
+public:
+    virtual ~IInviteManager() = default;
+
+    virtual int InvitedPlayersCount() const = 0;
+};
+
+enum class ShareType { MAIL, SMS, WHATSAPP, ALL };
+
+class IShareController {
+public:
+    virtual ~IShareController() = default;
+
+    /// Ends with one of the two events.
+    virtual void ScreenShotShare(ShareType type, IBoardTrackingInfoHelper* board) = 0;
+
+    Event<> OnShareReady;
+    Event<> OnShareFailed;
+};
+
+} // namespace Lexmoor
