@@ -16,6 +16,7 @@ using Listeners = std::map<int, Console::Listener>;
 
 std::mutex mutex;
 std::atomic<bool> quiet = false;
+std::atomic<bool (*)(std::string_view)> hidden = nullptr;
 
 std::shared_ptr<const Listeners>& Current() {
     static auto& listeners = *new std::shared_ptr<const Listeners>(std::make_shared<Listeners>());
@@ -57,7 +58,8 @@ void Print(Console::Kind kind, std::string_view text, std::string_view stackTrac
 } // namespace
 
 void Console::Write(Kind kind, std::string_view text, std::string_view stackTrace) {
-    if (!quiet || kind != Kind::Log)
+    const auto isHidden = hidden.load();
+    if ((!quiet || kind != Kind::Log) && !(isHidden && isHidden(text)))
         Print(kind, text, stackTrace);
     for (const auto& [id, listener] : *Snapshot()) {
         try {
@@ -89,5 +91,7 @@ Subscription Console::Listen(Listener listener) {
 }
 
 void Console::SetQuiet(bool isQuiet) { quiet = isQuiet; }
+
+void Console::Hide(bool (*isHidden)(std::string_view text)) { hidden = isHidden; }
 
 } // namespace Engine

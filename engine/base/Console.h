@@ -29,6 +29,8 @@ public:
 
     /// Keeps plain information off the terminal; listeners still get it.
     static void SetQuiet(bool isQuiet);
+    /// Keeps the lines off the terminal that `isHidden` chooses; it is called on any thread.
+    static void Hide(bool (*isHidden)(std::string_view text));
 };
 
 /// Runs a callback from below; its error is written to the console and goes no further.

@@ -3,14 +3,14 @@
 #include "engine/base/Exception.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
-#include <fstream>
-#include <sstream>
 
 namespace Engine {
 namespace {
@@ -31,10 +31,7 @@ private:
     int _number;
 };
 
-bool WriteAndFlush(const std::filesystem::path& path, std::string_view bytes) {
-    const Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600));
-    if (file < 0)
-        return false;
+bool WriteAndFlush(const Descriptor& file, std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t written = write(file, bytes.data(), bytes.size());
         if (written < 0 && errno != EINTR)
@@ -48,29 +45,48 @@ bool WriteAndFlush(const std::filesystem::path& path, std::string_view bytes) {
 } // namespace
 
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error))
+    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
+    struct stat status;
+    if (file < 0 || fstat(file, &status) != 0 || !S_ISREG(status.st_mode))
         return std::nullopt;
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream bytes;
-    if (file.peek() != std::ifstream::traits_type::eof())
-        bytes << file.rdbuf();
-    if (file.bad() || !bytes)
-        return std::nullopt;
-    return std::move(bytes).str();
+    // The size is a hint: the kernel's own files tell none.
+    std::string bytes(static_cast<size_t>(status.st_size) + 1, '\0');
+    for (size_t size = 0;;) {
+        if (size == bytes.size())
+            bytes.resize(2 * size + 4096);
+        const ssize_t count = read(file, bytes.data() + size, bytes.size() - size);
+        if (count == 0) {
+            bytes.resize(size);
+            return bytes;
+        }
+        if (count > 0)
+            size += static_cast<size_t>(count);
+        else if (errno != EINTR)
+            return std::nullopt;
+    }
 }
 
 void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes) {
-    static std::atomic<unsigned> serial = 0;
     const auto folder = path.has_parent_path() ? path.parent_path() : std::filesystem::path(".");
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
-    const auto temporary =
-        folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-" + std::to_string(++serial));
-    if (!WriteAndFlush(temporary, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
+    std::string temporary = folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-XXXXXX");
+    const Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
+    if (file < 0 || !WriteAndFlush(file, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
         const std::string reason = std::strerror(errno);
         std::filesystem::remove(temporary, ignored);
         throw IoException("Could not write '" + path.string() + "': " + reason);
+    }
+}
+
+void RemoveAbandonedWrites(const std::filesystem::path& folder) {
+    std::error_code error, ignored;
+    for (std::filesystem::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
+        if (!IsTemporaryFile(file->path()))
+            continue;
+        const pid_t writer = std::atoi(file->path().filename().c_str() + kTemporaryPrefix.size());
+        if (writer <= 0 || writer == getpid() || (kill(writer, 0) != 0 && errno == ESRCH))
+            std::filesystem::remove(file->path(), ignored);
     }
 }
 

@@ -16,6 +16,9 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 /// Raises an `IoException` when it fails; the old file is untouched then.
 void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes);
 
+/// Removes what killed programs were writing in and below the folder. For the start, before this one writes.
+void RemoveAbandonedWrites(const std::filesystem::path& folder);
+
 /// True for the name of a write that is under way or was cut off: never to be listed.
 bool IsTemporaryFile(const std::filesystem::path& path);
 

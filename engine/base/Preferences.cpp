@@ -13,6 +13,7 @@ struct Store {
     nlohmann::json values = nlohmann::json::object();
     bool isLoaded = false;
     bool isChanged = false;
+    bool isUnreadable = false; // the file may hold what we don't know, so it stays as it is
 };
 
 std::filesystem::path File() { return Application::Current().persistentFolder / "preferences.json"; }
@@ -22,12 +23,18 @@ Store& Loaded() {
     if (store.isLoaded)
         return store;
     store = {.isLoaded = true};
+    std::error_code ignored;
     if (const auto text = ReadWholeFile(File())) {
         auto values = nlohmann::json::parse(*text, nullptr, false);
-        if (values.is_object())
+        if (values.is_object()) {
             store.values = std::move(values);
-        else
+        } else {
+            std::filesystem::rename(File(), File() += ".damaged", ignored);
             Console::Warning("The preferences are damaged and start anew: " + File().string());
+        }
+    } else if (std::filesystem::exists(File(), ignored)) {
+        store.isUnreadable = true;
+        Console::Warning("The preferences can't be read, and changes are not kept: " + File().string());
     }
     return store;
 }
@@ -68,7 +75,7 @@ void Preferences::DeleteAll() {
 
 void Preferences::Save() {
     auto& store = Loaded();
-    if (!store.isChanged)
+    if (!store.isChanged || store.isUnreadable)
         return;
     const auto text = store.values.dump(4, ' ', false, nlohmann::json::error_handler_t::replace);
     WriteWholeFile(File(), text);

@@ -44,8 +44,14 @@ void DescribeApplication(const LaunchOptions& options) {
     application.persistentFolder = std::filesystem::absolute(options.data.empty() ? DefaultDataFolder() : options.data);
     application.packagedFolder = std::filesystem::absolute(options.assets);
     application.launchUrl = options.openUrl;
-    std::filesystem::create_directories(application.persistentFolder);
-    std::filesystem::permissions(application.persistentFolder, std::filesystem::perms::owner_all);
+    if (!std::filesystem::is_directory(application.packagedFolder))
+        throw FileNotFoundException("The game's content is not in '" + options.assets.string() + "'.");
+    std::error_code error;
+    if (!std::filesystem::create_directories(application.persistentFolder, error) && error)
+        throw IoException("The player's folder '" + application.persistentFolder.string() + "': " + error.message());
+    // Only its owner can make it private; others may have been let in on purpose.
+    std::filesystem::permissions(application.persistentFolder, std::filesystem::perms::owner_all, error);
+    RemoveAbandonedWrites(application.persistentFolder);
 }
 
 std::string ReadScript(const std::filesystem::path& file) {
@@ -91,6 +97,8 @@ Host::~Host() {
 bool Host::Run() {
     for (int frame = 0; !IsOver(frame); ++frame)
         RunFrame();
+    if (_script)
+        _script->Stop();
     if (!_options.screenshot.empty())
         SaveScreenshot(_options.screenshot);
     return !_script || !_script->HasFailed();

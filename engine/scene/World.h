@@ -71,6 +71,8 @@ public:
 
     /// The first active object with exactly this name.
     SceneObject* FindObject(std::string_view name) const;
+    /// Of all scenes.
+    std::vector<SceneObject*> Roots() const;
     /// The first component of a class or interface on an active object.
     template <class T>
     T* FindComponent() const;
@@ -84,7 +86,6 @@ private:
     using Hook = void (Component::*)();
     using HookTest = bool (ComponentType::*)() const;
 
-    std::vector<SceneObject*> Roots() const;
     void CallAll(Hook hook, HookTest isOverridden);
     void CloseGaps();
     void FreeDestroyed();

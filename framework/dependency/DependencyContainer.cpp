@@ -19,6 +19,14 @@ void InsertByPriority(std::vector<Data*>& list, Data& data) {
     list.insert(std::ranges::find_if(list, [&](const Data* other) { return other->Priority < data.Priority; }), &data);
 }
 
+Object* Usable(const BindingData& data, const Registrations& registrations) {
+    if (!registrations.Broken.empty())
+        for (const Object* instance : {data.Instance.Get(), data.InternalInstance.Get()})
+            if (const auto broken = registrations.Broken.find(instance); broken != registrations.Broken.end())
+                std::rethrow_exception(broken->second);
+    return data.Instance.Get();
+}
+
 } // namespace
 
 DependencyContainer::DependencyContainer(Fallback fallback)
@@ -120,7 +128,7 @@ Object* DependencyContainer::Resolve(const BindingKey& key) {
         TryResolve(top);
         if (top.State == BindingStateType::Resolving)
             throw DependencyLoopException(key);
-        Object* instance = top.Instance.Get();
+        Object* instance = Usable(top, _registrations);
         _bindingListeners.AfterConsumption(key, instance);
         return instance;
     }
@@ -144,9 +152,10 @@ int DependencyContainer::ResolveList(const BindingKey& key, std::vector<Object*>
             continue;
         ++count;
         priority = data->Priority;
+        Object* instance = Usable(*data, _registrations);
         if (list)
-            list->push_back(data->Instance.Get());
-        _bindingListeners.AfterConsumption(key, data->Instance.Get());
+            list->push_back(instance);
+        _bindingListeners.AfterConsumption(key, instance);
     }
     for (DecoratorData* producer : std::vector(keyData.Producers)) {
         ResolveList(producer->Key, nullptr);
@@ -218,13 +227,17 @@ void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
 }
 
 void DependencyContainer::Finish(BindingData& data, ErrorCollector& errors) {
-    bool isReady = false;
+    Object* instance = data.InternalInstance.Get();
     errors.Try([&] {
-        data.Binding->OnResolved(*this, data.InternalInstance.Get());
-        isReady = true;
+        try {
+            data.Binding->OnResolved(*this, instance);
+        } catch (...) {
+            _registrations.Broken.emplace(instance, std::current_exception());
+            throw;
+        }
     });
     _registrations.Finished.push_back(&data);
-    if (!isReady)
+    if (_registrations.Broken.contains(instance))
         return; // nobody gets to know a service that can't work
     for (const LookupData& alias : KeysOf(data))
         Notify(alias, data.Instance.Get(), errors);

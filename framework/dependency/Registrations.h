@@ -7,6 +7,7 @@
 #include "framework/dependency/Instance.h"
 
 #include <any>
+#include <exception>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -71,6 +72,8 @@ struct Registrations {
     std::vector<KeyData*> BoundKeys;
     /// Finished services; whoever uses another comes after it.
     std::vector<BindingData*> Finished;
+    /// Services whose set-up or injection failed, and how. Whoever asks for one gets its error.
+    std::unordered_map<const Object*, std::exception_ptr> Broken;
 };
 
 } // namespace Brindle::Dependency

@@ -14,9 +14,14 @@
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Texture.h"
 #include "engine/host/GameLoop.h"
+#include "engine/host/ObjectPath.h"
 #include "engine/host/PlayScript.h"
+#include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
 
@@ -63,7 +68,7 @@ protected:
 
     /// The steps of a play-through (PlayScript.h).
     void Play(const std::string& steps) {
-        Engine::PlayScript script(steps, {.takeScreenshot = {}, .sendToBackground = [this](double seconds) {
+        Engine::PlayScript script(steps, {.takeScreenshot = &Screenshot, .sendToBackground = [this](double seconds) {
                                               Engine::Application::Current().paused.Raise(true);
                                               _clock.PassOutsideFrames(seconds);
                                               Engine::Application::Current().paused.Raise(false);
@@ -78,10 +83,18 @@ protected:
         EXPECT_TRUE(isSo()) << "it never came to that";
     }
 
+    /// What the player sees now, as a PNG of the screen's size.
+    static void Screenshot(const std::filesystem::path& file) {
+        const auto& screen = Engine::Screen::Current();
+        const auto renderer = Engine::Renderer::CreateHeadless(screen.Width(), screen.Height());
+        renderer->Draw(Engine::UiSystem::Draw(), {0, 0, 0, 1});
+        Engine::WriteWholeFile(file, renderer->Capture()->ToPng());
+    }
+
     /// What an object says; empty while it isn't there.
     static std::string TextOf(const std::string& name) {
-        const auto* object = Engine::World::Current().FindObject(name);
-        const auto* text = object ? object->Get<Engine::Text>() : nullptr;
+        const auto objects = Engine::FindByPath(name);
+        const auto* text = objects.empty() ? nullptr : objects[0]->GetInChildren<Engine::Text>();
         return text ? text->GetText() : "";
     }
 

@@ -28,6 +28,8 @@ private:
 };
 
 class WarningGuard : public testing::EmptyTestEventListener {
+    static ExpectedLog* FindExpected(std::string_view text);
+
     void OnTestStart(const testing::TestInfo&) override;
     void OnTestEnd(const testing::TestInfo&) override;
 

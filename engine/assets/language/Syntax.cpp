@@ -12,6 +12,9 @@ namespace {
 
 using Kind = Token::Kind;
 
+/// The parser calls itself for each open bracket.
+constexpr int kMaxDepth = 100;
+
 std::string Quoted(const Token& token) {
     if (token.kind == Kind::LineEnd || token.kind == Kind::End)
         return "the line's end";
@@ -188,6 +191,15 @@ private:
 std::vector<Statement> ParseSyntax(std::string_view text, Faults& faults) {
     auto tokens = Tokenize(text, faults);
     std::erase_if(tokens, [](const Token& token) { return token.kind == Kind::Comment; });
+    int depth = 0;
+    for (const Token& token : tokens) {
+        if (token.kind == Kind::CloseBlock || token.kind == Kind::CloseList)
+            depth = std::max(0, depth - 1);
+        if ((token.kind == Kind::OpenBlock || token.kind == Kind::OpenList) && ++depth > kMaxDepth) {
+            faults.Add(token.line, "too many brackets are open");
+            return {};
+        }
+    }
     return Parser(std::move(tokens), faults).ParseFile();
 }
 

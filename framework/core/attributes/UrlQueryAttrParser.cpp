@@ -45,7 +45,7 @@ Attr MakeContainerFor(const std::string& segment) {
 }
 
 /// Puts the value where the segments lead from `node`; gives the node, or another one when it had to change its kind.
-Attr Place(Attr node, Segments segments, const Attr& value) {
+Attr Place(Attr node, Segments segments, const Attr& value, int& gapsLeft) {
     if (segments.empty())
         return value;
     const std::string& segment = segments.front();
@@ -56,14 +56,16 @@ Attr Place(Attr node, Segments segments, const Attr& value) {
     if (node.IsList()) {
         AttrList list = node.AsList();
         if (const auto index = FindIndex(segment, list.Count())) {
+            if ((gapsLeft -= std::max(0, *index - list.Count())) < 0)
+                throw ArgumentOutOfRangeException("The parameters leave too many places of their lists empty.");
             while (list.Count() <= *index)
                 list.AddValue("");
-            list.Set(*index, Place(list[*index], rest, value));
+            list.Set(*index, Place(list[*index], rest, value, gapsLeft));
             return list;
         }
     }
     AttrDic dictionary = node.AsDic();
-    dictionary.Set(segment, Place(dictionary[segment], rest, value));
+    dictionary.Set(segment, Place(dictionary[segment], rest, value, gapsLeft));
     return dictionary;
 }
 
@@ -78,6 +80,7 @@ void AddNameless(AttrDic& root, const std::string& text) {
 
 AttrDic UrlQueryAttrParser::ParseQuery(std::string_view text) {
     AttrDic root;
+    int gapsLeft = kMaxIndex;
     text.remove_prefix(std::min(text.find_first_not_of('?'), text.size()));
     for (const std::string_view piece : StringUtils::Split(text, '&')) {
         const std::string_view parameter = StringUtils::Trim(piece);
@@ -88,7 +91,7 @@ AttrDic UrlQueryAttrParser::ParseQuery(std::string_view text) {
             AddNameless(root, StringUtils::UnescapeUriData(parameter));
         else
             Place(root, SplitName(StringUtils::UnescapeUriData(parts[0])),
-                  AttrValue(StringUtils::UnescapeUriData(parts[1])));
+                  AttrValue(StringUtils::UnescapeUriData(parts[1])), gapsLeft);
     }
     return root;
 }

@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <cmath>
+#include <cstdlib>
 #include <utility>
 
 namespace Brindle::Json {
@@ -146,7 +148,8 @@ bool JsonStreamReader::ReadNumber() {
     std::int64_t whole = 0;
     double real = 0;
     const auto error = isWhole ? std::from_chars(begin, end, whole).ec : std::from_chars(begin, end, real).ec;
-    if (error != std::errc())
+    // What is too small for a double is 0.
+    if (error != std::errc() && (isWhole || std::abs(std::strtold(std::string(begin, end).c_str(), nullptr)) >= 1))
         Fail("The number is out of range");
 
     if (!isWhole) {

@@ -70,8 +70,14 @@ void Write(JsonWriter& writer, const JsonToken& token) {
         writer.Boolean(token.get<bool>());
         break;
     case JsonToken::value_t::number_integer:
-    case JsonToken::value_t::number_unsigned:
         writer.Integer(token.get<std::int64_t>());
+        break;
+    case JsonToken::value_t::number_unsigned:
+        // Beyond the signed numbers the reader takes only fractions.
+        if (const auto number = token.get<std::uint64_t>(); std::in_range<std::int64_t>(number))
+            writer.Integer(static_cast<std::int64_t>(number));
+        else
+            writer.Decimal(std::to_string(number));
         break;
     case JsonToken::value_t::number_float:
         writer.Double(token.get<double>());

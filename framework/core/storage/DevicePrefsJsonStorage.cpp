@@ -19,8 +19,14 @@ std::optional<std::string> DevicePrefsJsonStorage::LoadString(const std::string&
 }
 
 void DevicePrefsJsonStorage::SaveString(const std::string& key, const std::string& text) {
+    const auto old = Preferences::GetText(key);
     Preferences::SetText(key, text);
-    Preferences::Save();
+    try {
+        Preferences::Save();
+    } catch (...) {
+        old ? Preferences::SetText(key, *old) : Preferences::Delete(key);
+        throw;
+    }
 }
 
 } // namespace Brindle::Storage

@@ -3,13 +3,21 @@
 #include "framework/core/attributes/AttrJsonConverter.h"
 #include "framework/core/storage/IJsonStorage.h"
 
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+
 #include <nlohmann/json.hpp>
 
 namespace Brindle::Storage {
 
 std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key) {
-    const auto value = storage.Load(key);
-    return value ? std::optional(Json::AttrJsonConverter::ReadJson(*value).AsValue()) : std::nullopt;
+    try {
+        const auto value = storage.Load(key);
+        return value ? std::optional(Json::AttrJsonConverter::ReadJson(*value).AsValue()) : std::nullopt;
+    } catch (const JsonException&) {
+        Console::Warning("The stored value '" + key + "' is damaged and counts as missing.");
+        return std::nullopt;
+    }
 }
 
 void SaveValue(IJsonStorage& storage, const std::string& key, const AttrValue& value) {

@@ -8,7 +8,7 @@ namespace Brindle::Storage {
 
 class IJsonStorage;
 
-/// The stored value; none when nothing is stored.
+/// The stored value; none when nothing is stored, or only damaged text.
 std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key);
 
 /// The stored value as a `T`: `LoadValue(*_storage, "is_registered", false)`.

@@ -40,16 +40,16 @@ void Restore(IJsonStorage& storage, const std::string& key, const std::optional<
 } // namespace
 
 std::optional<JsonToken> TransitionJsonStorage::Load(const std::string& key) {
-    auto value = _from->Load(key);
     if (!_to)
-        return value;
-    if (value) {
+        return _from->Load(key);
+    if (auto value = LoadReadable(*_from, key)) {
         Mirror(*_to, key, *value);
         return value;
     }
-    value = _to->Load(key);
-    if (value)
-        Mirror(*_from, key, *value);
+    auto value = _to->Load(key);
+    if (!value)
+        return _from->Load(key); // nothing, or the error that no copy makes up for
+    Mirror(*_from, key, *value);
     return value;
 }
 

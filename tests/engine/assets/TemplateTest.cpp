@@ -134,6 +134,48 @@ TEST_F(TemplateTest, InstancesSetWhatTheirTemplateExports) {
     EXPECT_FALSE(offer.Find("panel/no")->IsActive());
 }
 
+TEST_F(TemplateTest, AUseTakesComponentsAndChildrenAndAVariantHandsOnTheExports) {
+    Write("kit/frame.template", R"(
+        export content = panel
+        export title = panel/Label.key
+        object frame {
+            Button
+            object panel {
+                Label
+            }
+        })");
+    Write("kit/popups/question.template", R"(
+        export answer = yes/Label.key
+        use question "frame" {
+            Popup { title: yes }
+            Button { label: yes, clicked: Popup.Select 2 }
+            object yes {
+                Label
+            }
+        })");
+    SceneObject& quit = Template("quit", "use quit \"question\" { title: \"quit\", answer: \"yes\" }").Instantiate();
+    EXPECT_EQ(quit.Find("panel")->Get<Label>()->key, "quit");
+    EXPECT_EQ(quit.Get<Popup>()->title.Get(), quit.Find("panel/yes")->Get<Label>());
+    ASSERT_EQ(quit.GetAll<Button>().size(), 1u);
+    EXPECT_EQ(quit.Get<Button>()->label->key, "yes");
+    quit.Get<Button>()->clicked.Raise();
+    EXPECT_EQ(quit.Get<Popup>()->selected, 2);
+
+    EXPECT_NE(Faults(std::string("object deep { size: ") + std::string(30'000, '[')).find("too many brackets"),
+              std::string::npos);
+    EXPECT_THROW(ComponentRegistry::Current().Add<Popup>("Button"), InvalidOperationException);
+}
+
+TEST_F(TemplateTest, IsFoundWithoutItsFoldersUnlessTheNameStandsTwice) {
+    for (const char* file : {"shop/Offer", "shop/cells/Row", "map/Row"})
+        Write(std::string(file) + ".template", "object it\n");
+    EXPECT_EQ(Resources::Load<Template>("Offer"), Resources::Require<Template>("shop/Offer"));
+    EXPECT_TRUE(Resources::Load<Template>("cells/Row"));
+    EXPECT_THROW(Resources::Require<Template>("ffer"), InvalidOperationException);
+    const Tests::ExpectedLog log("'Row' stands twice");
+    EXPECT_FALSE(Resources::Load<Template>("Row"));
+}
+
 TEST_F(TemplateTest, RemovingAllListenersLeavesWhatTheTemplateBound) {
     Write("popups/thanks.template", "object thanks\n");
     SceneObject& offer = Template("offer", kOffer).Instantiate();

@@ -30,10 +30,13 @@ TEST(Files, AKilledWriterNeverLeavesATornFile) {
         const auto bytes = ReadWholeFile(path);
         ASSERT_TRUE(bytes == first || bytes == second);
     }
+    RemoveAbandonedWrites(folder);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
     std::filesystem::remove_all(folder);
 }
 
 TEST(Files, AFailedWriteRaisesAndKeepsTheOldFile) {
     EXPECT_THROW(WriteWholeFile("/proc/nowhere/value", "text"), IoException);
     EXPECT_FALSE(ReadWholeFile("/proc/nowhere/value"));
+    EXPECT_FALSE(ReadWholeFile("/proc/self/mem")) << "what can't be read is not empty";
 }

@@ -19,6 +19,21 @@ Task<> Append(Task<int> task, std::vector<int>* results) { results->push_back(co
 
 TEST(Task, AwaitingAFinishedTaskDoesNotPause) { EXPECT_EQ(Doubled(Task<int>::FromResult(4)).Result(), 8); }
 
+TEST(Task, AMemberOfAnEngineObjectEndsWithIt) {
+    struct Counter : EngineObject {
+        int sum = 0;
+        Task<int> Add(Task<int> number) { co_return sum += co_await number; }
+    };
+    TaskCompletion<int> first, second;
+    auto counter = std::make_unique<Counter>();
+    const Task<int> early = counter->Add(first.GetTask()), late = counter->Add(second.GetTask());
+    first.TrySetResult(1);
+    counter = nullptr;
+    second.TrySetResult(2);
+    EXPECT_EQ(early.Result(), 1);
+    EXPECT_TRUE(late.IsCancelled());
+}
+
 TEST(Task, GoesOnInsideTheCallThatFinishesIt) {
     TaskCompletion<int> completion;
     const Task<int> doubled = Doubled(completion.GetTask());

@@ -52,11 +52,16 @@ TEST_F(PlayScriptTest, TapsTheCentreOfAnObjectOnceItIsThere) {
 }
 
 TEST_F(PlayScriptTest, GivesUpOnWhatNeverComes) {
-    SceneObject::Create("settings");
+    SceneObject::Create("settings (1)");
     const std::pair<const char*, const char*> cases[] = {
-        {"wait seting\nquit", "line 1 (wait seting): no active object has this name; did you mean 'settings'?"},
+        {"wait seting\nquit", "line 1 (wait seting): no active object is named 'seting'; did you mean 'settings'?"},
         {"tap settings", "line 1 (tap settings): nothing takes taps there"},
         {"gone settings", "line 1 (gone settings): it is still there"},
+        {"gone setings", "line 1 (gone setings): it has never been there"},
+        {"hidden settings", "line 1 (hidden settings): it is still shown"},
+        {"hidden settings/shop", "line 1 (hidden settings/shop): no active object is named 'shop'"},
+        {"expect settings \"Sound on\"", "line 1 (expect settings Sound on): there is no text"},
+        {"swipe settings settings", "line 1 (swipe settings settings): nothing takes taps there"},
         {"key Escap", "line 1 (key Escap): 'Escap' is no Key"},
     };
     for (const auto& [text, reason] : cases) {
@@ -73,4 +78,30 @@ TEST_F(PlayScriptTest, GivesUpOnWhatNeverComes) {
 TEST_F(PlayScriptTest, RefusesWhatItDoesNotUnderstand) {
     EXPECT_THROW(PlayScript("dance", {}), FormatException);
     EXPECT_THROW(PlayScript("drag 1 2", {}), FormatException);
+}
+
+TEST_F(PlayScriptTest, SwipesThroughRepeatedNamesInOnePress) {
+    SceneObject& wheel = SceneObject::Create("wheel");
+    wheel.Add<Canvas>();
+    wheel.Add<GraphicRaycaster>();
+    for (const auto& [name, x] : {std::pair{"O", -1.f}, {"T", 0.f}, {"O(Clone)", 1.f}}) {
+        SceneObject& letter = SceneObject::Create(name, &wheel);
+        letter.Add<Image>();
+        letter.GetTransform().SetPosition({x, 0});
+    }
+    for (const char* text : {"swipe wheel/T O O", "swipe wheel/2 1 3"}) {
+        std::vector<float> held;
+        for (PlayScript script(text, {}); !script.IsOver();)
+            if (const InputFrame input = script.Next(); input.buttons[0])
+                held.push_back(input.mouse.x - 270);
+        EXPECT_EQ(held, (std::vector<float>{0, -24, -48, -72, -96, -48, 0, 48, 96})) << text;
+    }
+}
+
+TEST_F(PlayScriptTest, TypesAllWordsAndFailsWhenCutShort) {
+    PlayScript script("type two words \"#1\"  # no more\nframes 1\n", {});
+    EXPECT_EQ(script.Next().text, "two words #1");
+    const Tests::ExpectedLog log("line 2 (frames 1): the program has ended");
+    script.Stop();
+    EXPECT_TRUE(script.HasFailed());
 }

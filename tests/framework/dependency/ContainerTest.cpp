@@ -260,6 +260,15 @@ TEST_F(Container, AFailingSetUpKeepsNobodyElseFromTheirs) {
     EXPECT_THAT(_log, ElementsAre("second listener"));
 }
 
+TEST_F(Container, AServiceWhoseSetUpFailedIsNeverHandedOut) {
+    _container.Bind<IAnimal>().ToSingle<Animal>([](auto&, Animal&) { throw FormatException("broken set-up"); });
+    _container.Bind<IPet>().ToLookup<IAnimal>();
+    EXPECT_THROW(_container.Resolve<IPet>(), FormatException);
+    EXPECT_THROW(_container.Resolve<IPet>(), FormatException);
+    EXPECT_THROW(_container.Resolve<IAnimal>(), FormatException);
+    EXPECT_THROW(_container.ResolveList<IAnimal>(), FormatException);
+}
+
 // The end
 
 TEST_F(Container, DisposesAllServicesBeforeItFreesThoseFirstThatUseOthers) {

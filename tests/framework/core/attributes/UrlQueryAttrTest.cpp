@@ -36,6 +36,7 @@ TEST(UrlQueryAttrTest, ReadsBracketedNames) {
 
 /// A short address must not fill the memory.
 TEST(UrlQueryAttrTest, RefusesNamesThatWouldTakeTooMuchRoom) {
+    EXPECT_THROW(UrlQueryAttrParser::ParseQuery("a[9999][9999]=1"), ArgumentOutOfRangeException);
     std::string levels = "a";
     for (int i = 0; i < 63; ++i)
         levels += "[b]";

@@ -3,7 +3,10 @@
 #include "engine/base/Exception.h"
 #include "framework/core/json/StreamReaderExtensions.h"
 
+#include "framework/core/json/JsonToken.h"
+
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 namespace Brindle::Json {
 namespace {
@@ -165,3 +168,8 @@ TEST(StreamReaderExtensionsTest, ReadsNumbersFromWhateverStandsThere) {
 
 } // namespace
 } // namespace Brindle::Json
+
+TEST(JsonToken, KeepsNumbersAtTheEdgesOfTheirRange) {
+    EXPECT_EQ(ParseToken("1e-400"), JsonToken(0.0));
+    EXPECT_EQ(ParseToken(WriteToken(JsonToken(~std::uint64_t()))), JsonToken(18446744073709551615.0));
+}

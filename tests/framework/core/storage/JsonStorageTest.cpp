@@ -132,6 +132,33 @@ TEST_F(JsonStorageTest, DamagedValuesCanBeReplaced) {
     EXPECT_EQ(files.Load("key"), JsonToken(1));
 }
 
+TEST_F(JsonStorageTest, ADamagedValueGivesWayToItsCopyOrTheDefault) {
+    both.Save("language", "de");
+    Preferences::SetText("language", "{bad");
+    EXPECT_EQ(LoadValue(both, "language", std::string("en")), "de");
+
+    Preferences::Delete("language");
+    WriteWholeFile(root / "files/language", "\"d");
+    const Tests::ExpectedLog log("'language' is damaged");
+    EXPECT_EQ(LoadValue(both, "language", std::string("en")), "en");
+}
+
+TEST_F(JsonStorageTest, PreferencesThatCanNotBeWrittenOrReadStayAsTheyAre) {
+    const auto file = Application::Current().persistentFolder / "preferences.json";
+    preferences.Save("key", 1);
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    EXPECT_THROW(preferences.Save("key", 2), IoException);
+    EXPECT_EQ(preferences.Load("key"), JsonToken(1));
+
+    std::filesystem::remove(file);
+    std::filesystem::create_symlink("/proc/self/mem", file); // opens, but can't be read, even by root
+    Preferences::Reload();
+    const Tests::ExpectedLog log("can't be read");
+    preferences.Save("key", 3);
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 TEST_F(JsonStorageTest, KeepsSingleValues) {
     SaveValue(preferences, "number", std::int64_t{1} << 40);
     SaveValue(preferences, "text", "true");

@@ -1,4 +1,7 @@
+#include "framework/ui/screens/Screens.h"
 #include "tests/framework/ui/screens/ScreensTest.h"
+
+#include "engine/ui/canvas/CanvasGroup.h"
 
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
@@ -275,4 +278,19 @@ TEST_F(UIScreenManagerTest, FindsComponentsInTheStackAndHidesWhatLiesAbove) {
     EXPECT_FALSE(Extension::HideTopUntil<Canvas>(*_manager));
     Frames(8);
     EXPECT_EQ(Stack(), "");
+}
+
+TEST_F(ScreensTest, AScreenWhoseOpenerIsGoneDoesNotOpen) {
+    Resources::Override("offer", Screen("offer"));
+    UIScreen& map = ShowNow(Screen("map"));
+    auto& opener = SceneObject::Create("opener").Add<CanvasGroup>();
+    OpenScreen<UIScreen>("offer", Bind(&opener, [](UIScreen&) { ADD_FAILURE(); }));
+    opener.Object().DestroyImmediately();
+    Frames(5);
+    EXPECT_EQ(_manager->TopScreen(), &map);
+    EXPECT_TRUE(map.InteractionsEnabled());
+
+    CallOperation(map, "Open", "offer");
+    Frames(5);
+    EXPECT_EQ(_manager->StackSize(), 2u);
 }

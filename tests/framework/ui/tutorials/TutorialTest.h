@@ -34,8 +34,9 @@ std::shared_ptr<T> Parse(const std::string& text) {
         std::shared_ptr<T> asset;
         void VisitFields(FieldVisitor& fields) override { fields.Field("asset", asset); }
     };
-    ComponentRegistry::Current().Add<Holder>("Holder");
-    Template file("holder", "object holder {\n Holder {\n asset: " + text + "\n }\n}");
+    const std::string name = std::string("HolderOf") + typeid(T).name();
+    ComponentRegistry::Current().Add<Holder>(name);
+    Template file("holder", "object holder {\n" + name + " {\n asset: " + text + "\n }\n}");
     return file.Root().Get<Holder>()->asset;
 }
 
