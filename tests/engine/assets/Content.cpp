@@ -9,7 +9,8 @@
 namespace Tests {
 
 Content::Content()
-    : folder(std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()))),
+    : folder(std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()) + "-" +
+                                                       testing::UnitTest::GetInstance()->current_test_info()->name())),
       _previousFolder(std::exchange(Application::Current().packagedFolder, folder)) {
     std::filesystem::create_directories(folder);
     auto& components = ComponentRegistry::Current();

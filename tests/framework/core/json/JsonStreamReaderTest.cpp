@@ -170,6 +170,7 @@ TEST(StreamReaderExtensionsTest, ReadsNumbersFromWhateverStandsThere) {
 } // namespace Brindle::Json
 
 TEST(JsonToken, KeepsNumbersAtTheEdgesOfTheirRange) {
+    using namespace Brindle::Json;
     EXPECT_EQ(ParseToken("1e-400"), JsonToken(0.0));
     EXPECT_EQ(ParseToken(WriteToken(JsonToken(~std::uint64_t()))), JsonToken(18446744073709551615.0));
 }
