@@ -1,0 +1,77 @@
+#pragma once
+
+// The small interfaces around the player.
+
+#include "game/model/Forward.h"
+
+#include "engine/base/Event.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Lexmoor {
+
+// What others may ask for.
+
+/// Neither does anything before the game is loaded.
+class IGameSaver {
+public:
+    virtual ~IGameSaver() = default;
+    /// On this device, and sends it to the server at once.
+    virtual void SaveGame() = 0;
+    virtual void SaveLocalGame() = 0;
+};
+
+class IGameSyncObserver {
+public:
+    virtual ~IGameSyncObserver() = default;
+    /// The player document is about to be written for the server.
+    virtual Event<>& OnGameSync() = 0;
+};
+
+class IPlayerData {
+public:
+    virtual ~IPlayerData() = default;
+    virtual std::string Id() const = 0;
+    virtual std::uint64_t IdAsULong() const = 0;
+    virtual std::string Name() const = 0;
+    /// The highest of all languages.
+    virtual int Level() const = 0;
+};
+
+/// For services that keep a key or two in the player document. One that subscribes after the load has missed it, and
+/// its keys are gone at the next save: resolve it in an installer's `Initialize`, or make it a section (Sections.h).
+class IPlayerParser {
+public:
+    virtual ~IPlayerParser() = default;
+    /// Before the player model is filled.
+    virtual Event<const AttrDic&>& Parsing() = 0;
+    virtual Event<AttrDic&>& Serializing() = 0;
+};
+
+// What the player model asks of the features above it, where they are bound.
+
+class IEndlessLevels {
+public:
+    virtual ~IEndlessLevels() = default;
+    /// The campaign level at this place of the language's replay.
+    virtual int GetLevelId(const std::string& language, int index) = 0;
+    /// 0 after the last.
+    virtual int GetNextIndex(const std::string& language, int index) = 0;
+};
+
+class IStartingAvatars {
+public:
+    virtual ~IStartingAvatars() = default;
+    /// The ids of the avatars that are unlocked by a level, up to this one.
+    virtual std::vector<std::string> AvatarsUnlockedAt(int level) const = 0;
+};
+
+class IMultiplayerLock {
+public:
+    virtual ~IMultiplayerLock() = default;
+    virtual bool IsMultiplayerUnlocked() const = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Lexmoor {
+
+/// The rules for players' names. Lengths count UTF-16 units, as the server's do; no character is cut in two.
+class UserNameUtils {
+public:
+    static constexpr int kMinNameLength = 3;
+    static constexpr int kMaxNameLength = 15;
+    static constexpr int kShortDisplayLength = 11;
+
+    static bool IsValidName(std::string_view name) { return !name.empty(); }
+    /// What a player may type in.
+    static bool ValidInputName(std::string_view name);
+    /// A longer name ends in "...".
+    static std::string GetShortDisplayName(std::string_view name);
+};
+
+} // namespace Lexmoor
