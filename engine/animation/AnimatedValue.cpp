@@ -40,6 +40,9 @@ ValueAccess Find(AnimatedValue value, SceneObject& object) {
     case AnimatedValue::Scale:
         return MakeAccess([&] { return transform.LocalScale(); },
                           [&](Vector3 scale) { transform.SetLocalScale(scale); });
+    case AnimatedValue::ScaleXY:
+        return MakeAccess([&] { return transform.LocalScale().XY(); },
+                          [&](Vector2 scale) { transform.SetLocalScale({scale, transform.LocalScale().z}); });
     case AnimatedValue::Rotation:
         return MakeAccess([&] { return transform.LocalAngle(); }, [&](float angle) { transform.SetLocalAngle(angle); });
     case AnimatedValue::Active:
@@ -60,6 +63,7 @@ Numbers WrittenValue::For(AnimatedValue value) const {
     switch (value) {
     case AnimatedValue::Position:
     case AnimatedValue::Size:
+    case AnimatedValue::ScaleXY:
         return ToNumbers(point);
     case AnimatedValue::Color:
         return ToNumbers(color);

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-enum class AnimatedValue { Position, Size, Scale, Rotation, Active, Alpha, Color };
-ENUM_NAMES(AnimatedValue, Position, Size, Scale, Rotation, Active, Alpha, Color)
+enum class AnimatedValue { Position, Size, Scale, Rotation, Active, Alpha, Color, ScaleXY };
+ENUM_NAMES(AnimatedValue, Position, Size, Scale, Rotation, Active, Alpha, Color, ScaleXY)
 
 /// Empty when the object has no such value.
 ValueAccess Find(AnimatedValue value, SceneObject& object);
@@ -33,7 +33,8 @@ void AnimateColorOf() {
     });
 }
 
-/// What a file gives for such a value: a `point` for position and size, a `color`, and a `number` for the others.
+/// What a file gives for such a value: a `point` for `Position`, `Size` and `ScaleXY` (which squashes and mirrors),
+/// a `color`, and a `number` for the others.
 struct WrittenValue {
     float number = 0;
     Vector2 point;

@@ -41,6 +41,7 @@ void ClipAnimation::Play(const std::string& clip, ClipDirection direction) {
     };
     _playing = Tween::Value([this] { return _time; }, show, isForwards ? length : 0, length)
                    .SetEase(Ease::Linear)
+                   .SetLoops(_loops && length > 0 ? kForever : 1)
                    .SetOwner(this);
 }
 
@@ -52,6 +53,7 @@ void ClipAnimation::OnEnable() {
 void ClipAnimation::VisitFields(FieldVisitor& fields) {
     fields.Field("clips", _clips);
     fields.Field("playsOnEnable", _playsOnEnable);
+    fields.Field("loops", _loops);
     fields.Operation<&ClipAnimation::PlayForwards>("Play", this);
     fields.Operation<&ClipAnimation::PlayBackwards>("PlayBackwards", this);
     fields.Operation<&ClipAnimation::Stop>("Stop", this);

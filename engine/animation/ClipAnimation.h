@@ -44,6 +44,7 @@ private:
 
     std::vector<std::shared_ptr<AnimationClip>> _clips;
     bool _playsOnEnable = false;
+    bool _loops = false; // every clip, until it is stopped
     float _time = 0;
     Tween _playing;
 };

@@ -123,6 +123,10 @@ void TimelineDirector::PassMarks(double from, double to) {
 }
 
 void TimelineDirector::End() {
+    if (_loops && Duration() > 0) {
+        _time = 0;
+        return Run();
+    }
     _isPlaying = false;
     _hasEnded = true;
     _time = Duration(); // free of rounding: others compare them
@@ -158,6 +162,7 @@ void TimelineDirector::VisitFields(FieldVisitor& fields) {
     fields.Field("timeline", _asset);
     fields.Field("initialTime", _initialTime);
     fields.Field("playsOnEnable", _playsOnEnable);
+    fields.Field("loops", _loops);
     fields.Field("stopped", stopped);
     fields.Operation<&TimelineDirector::Play>("Play", this);
     fields.Operation<&TimelineDirector::Pause>("Pause", this);

@@ -4,7 +4,7 @@
 //
 // At its end it holds the last picture and the time stays equal to the duration; it no longer plays then. `stopped`
 // tells of this end and of a `Stop` that interrupts playing, and of nothing else. While the object is inactive, time
-// stands still.
+// stands still. One that loops has no end: it begins again at 0 until it is paused or stopped.
 
 #include "engine/animation/Timeline.h"
 #include "engine/animation/Tween.h"
@@ -40,6 +40,8 @@ public:
     /// Shows the timeline as it is at the present time.
     void Evaluate();
     bool IsPlaying() const { return _isPlaying; }
+    bool Loops() const { return _loops; }
+    void SetLoops(bool loops) { _loops = loops; }
 
     /// The outermost tracks. They are this director's own: muting or binding one touches no other director.
     std::vector<TimelineTrack>& Tracks();
@@ -63,6 +65,7 @@ private:
     double _time = 0;
     double _initialTime = 0;
     bool _playsOnEnable = false;
+    bool _loops = false;
     bool _isPlaying = false;
     bool _hasEnded = false;
     bool _isAtStart = false; // marks of the very first moment are still to come

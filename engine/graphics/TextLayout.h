@@ -3,7 +3,8 @@
 // Text, shaped and broken into lines. Measures at once and draws itself into a texture when asked.
 //
 // Rich-text tags: <b> <i> <u> <s>, <color=#RRGGBB[AA]> or a colour's name, <alpha=#AA>, <size=N> or N%,
-// <align="center">, <link="id">, <br>. `</color>` also ends an <alpha>. Unknown tags show as they stand.
+// <align="center">, <link="id">, <br>, <lt> for a "<". `</color>` also ends an <alpha>. Unknown tags show as they
+// stand.
 
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
@@ -12,6 +13,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Engine {
@@ -89,6 +91,9 @@ private:
     std::unique_ptr<ShapedText> _shaped;
     mutable std::optional<std::vector<Character>> _characters; // once somebody asked
 };
+
+/// What a player typed, made fit to stand in a text with tags: it shows as it was typed.
+std::string EscapeMarkup(std::string_view text);
 
 /// The largest size between `min` and `max` at which the text fits the box.
 float FitTextSize(const std::string& text, const TextStyle& style, Vector2 box, float min, float max);

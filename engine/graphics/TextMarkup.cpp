@@ -6,11 +6,15 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
+#include <cmath>
 #include <map>
 #include <utility>
 
 namespace Engine {
 namespace {
+
+/// Texts also come from servers, and letters larger than this take seconds to draw.
+constexpr float kLargestSize = 400;
 
 struct Tag {
     std::string name; // in small letters; closing ones start with a slash
@@ -103,8 +107,8 @@ private:
 
     bool Apply(const Tag& tag) {
         const std::string_view name = tag.name;
-        if (name == "br") {
-            Add("\n");
+        if (name == "br" || name == "lt") {
+            Add(name == "br" ? "\n" : "<");
             return true;
         }
         return name.starts_with('/') ? ApplyEnd(name.substr(1)) : ApplyStart(name, tag.value);
@@ -162,9 +166,9 @@ private:
         float size = 0;
         const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), size);
         const std::string_view rest = value.substr(static_cast<size_t>(end - value.data()));
-        if (error != std::errc() || size <= 0 || (!rest.empty() && rest != "%"))
+        if (error != std::errc() || !std::isfinite(size) || size <= 0 || (!rest.empty() && rest != "%"))
             return std::nullopt;
-        return rest.empty() ? size : _style.size * size / 100;
+        return std::min(rest.empty() ? size : _style.size * size / 100, std::max(kLargestSize, _style.size));
     }
 
     static std::optional<HorizontalAlignment> ReadAlignment(std::string_view value) {
@@ -184,6 +188,13 @@ private:
 };
 
 } // namespace
+
+std::string EscapeMarkup(std::string_view text) {
+    std::string escaped;
+    for (const char letter : text)
+        escaped += letter == '<' ? std::string_view("<lt>") : std::string_view(&letter, 1);
+    return escaped;
+}
 
 MarkedText MarkedText::Read(std::string_view source, const TextStyle& style) { return Reader(style).Read(source); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/graphics/CutOuts.h"
 #include "engine/graphics/Jpeg.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/TextureSizes.h"
@@ -76,6 +77,7 @@ void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
     _vectorArt = nullptr;
     _sizes = nullptr;
     _greyscale = nullptr;
+    _cutOuts = nullptr;
     _version = NewVersion();
     ++_repaints;
 }
@@ -93,6 +95,16 @@ const std::shared_ptr<Texture>& Texture::Greyscale() {
     }
     return _greyscale;
 }
+
+const CutOuts& Texture::GetCutOuts() {
+    if (!_cutOuts)
+        _cutOuts = std::make_unique<CutOuts>(_vectorArt ? CutOuts::Of(*_vectorArt) : CutOuts::Whole(GetBitmap()));
+    return *_cutOuts;
+}
+
+Task<std::shared_ptr<Texture>> Texture::FromFileAsync(std::string bytes) { co_return FromFile(bytes); }
+
+Task<> Texture::Prepare(float) { co_return; }
 
 std::shared_ptr<Texture> Texture::Resized(int width, int height) const {
     return FromBitmap(_vectorArt ? _vectorArt->Draw(width, height) : _bitmap.Resized(width, height));

@@ -7,6 +7,7 @@
 
 #include "engine/base/Asset.h"
 #include "engine/base/Math.h"
+#include "engine/base/Task.h"
 #include "engine/graphics/Bitmap.h"
 
 #include <cstdint>
@@ -17,6 +18,7 @@
 
 namespace Engine {
 
+struct CutOuts;
 class TextureSizes;
 class VectorArt;
 
@@ -27,6 +29,8 @@ public:
     static std::shared_ptr<Texture> FromBitmap(Bitmap bitmap);
     /// PNG, JPEG or SVG bytes; none when they are none of these or are damaged.
     static std::shared_ptr<Texture> FromFile(std::string_view bytes);
+    /// The same, read in the background.
+    static Task<std::shared_ptr<Texture>> FromFileAsync(std::string bytes);
     ~Texture() override;
 
     /// As its author drew it.
@@ -57,6 +61,12 @@ public:
     /// Cheap to ask in every frame.
     Fitted ForWidth(float pixelsWide);
 
+    /// Makes the pixels for that width in the background, so that the first frame that shows them does not wait.
+    Task<> Prepare(float pixelsWide);
+
+    /// The picture taken apart for a figure; made once and kept.
+    const CutOuts& GetCutOuts();
+
     /// Changes with the pixels. No two textures ever have the same one.
     std::uint64_t Version() const { return _version; }
 
@@ -71,6 +81,7 @@ private:
     std::shared_ptr<const VectorArt> _vectorArt;
     std::unique_ptr<TextureSizes> _sizes;
     std::shared_ptr<Texture> _greyscale;
+    std::unique_ptr<const CutOuts> _cutOuts;
 };
 
 } // namespace Engine

@@ -18,10 +18,10 @@ constexpr double kUnsaidSize = 100;
 std::shared_ptr<const VectorArt> VectorArt::Read(std::string_view bytes) {
     RsvgHandle* handle =
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), nullptr);
-    return handle ? std::shared_ptr<const VectorArt>(new VectorArt(handle)) : nullptr;
+    return handle ? std::shared_ptr<const VectorArt>(new VectorArt(handle, bytes)) : nullptr;
 }
 
-VectorArt::VectorArt(_RsvgHandle* handle) : _handle(handle) {
+VectorArt::VectorArt(_RsvgHandle* handle, std::string_view source) : _handle(handle), _source(source) {
     double width = kUnsaidSize, height = kUnsaidSize;
     if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height)) {
         gboolean hasViewBox = FALSE;
@@ -41,8 +41,20 @@ VectorArt::~VectorArt() { g_object_unref(_handle); }
 Bitmap VectorArt::Draw(int width, int height) const {
     CairoCanvas canvas(width, height);
     const RsvgRectangle area{0, 0, static_cast<double>(width), static_cast<double>(height)};
-    rsvg_handle_render_document(_handle, canvas.Context(), &area, nullptr);
+    {
+        const std::lock_guard lock(_isInUse);
+        rsvg_handle_render_document(_handle, canvas.Context(), &area, nullptr);
+    }
     return canvas.TakeBitmap();
+}
+
+Rect VectorArt::AreaOf(const std::string& id) const {
+    const RsvgRectangle whole{0, 0, static_cast<double>(_width), static_cast<double>(_height)};
+    RsvgRectangle ink{};
+    const std::lock_guard lock(_isInUse);
+    rsvg_handle_get_geometry_for_layer(_handle, ("#" + id).c_str(), &whole, &ink, nullptr, nullptr);
+    return {static_cast<float>(ink.x), static_cast<float>(ink.y), static_cast<float>(ink.width),
+            static_cast<float>(ink.height)};
 }
 
 } // namespace Engine

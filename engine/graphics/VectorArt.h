@@ -2,9 +2,12 @@
 
 // A drawing of shapes (SVG), which can be made into pixels of any size.
 
+#include "engine/base/Math.h"
 #include "engine/graphics/Bitmap.h"
 
 #include <memory>
+#include <mutex>
+#include <string>
 #include <string_view>
 
 struct _RsvgHandle;
@@ -22,12 +25,19 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
 
+    /// Any thread may draw.
     Bitmap Draw(int width, int height) const;
 
+    const std::string& Source() const { return _source; }
+    /// What the element with the id covers, from the top left corner downwards.
+    Rect AreaOf(const std::string& id) const;
+
 private:
-    explicit VectorArt(_RsvgHandle* handle);
+    VectorArt(_RsvgHandle* handle, std::string_view source);
 
     _RsvgHandle* _handle;
+    mutable std::mutex _isInUse; // the handle
+    std::string _source;
     int _width = 0;
     int _height = 0;
 };

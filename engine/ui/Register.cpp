@@ -14,10 +14,13 @@
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/EventTrigger.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Scrollbar.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/ui/effects/Figure.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/GraphicRaycaster.h"
 #include "engine/ui/input/InputModule.h"
@@ -39,6 +42,8 @@ void RegisterUi(Registry& registry) {
     registry.Add<RawImage>("RawImage");
     registry.Add<MeshGraphic>("MeshGraphic");
     registry.Add<Text>("Text");
+    registry.Add<ParticleEmitter>("ParticleEmitter");
+    registry.Add<Figure>("Figure");
 
     registry.Add<HorizontalLayout>("HorizontalLayout");
     registry.Add<VerticalLayout>("VerticalLayout");
@@ -56,6 +61,7 @@ void RegisterUi(Registry& registry) {
     registry.Add<Slider>("Slider");
     registry.Add<Scrollbar>("Scrollbar");
     registry.Add<ScrollView>("ScrollView");
+    registry.Add<RecyclingList>("RecyclingList");
     registry.Add<Dropdown>("Dropdown");
     registry.Add<InputField>("InputField");
     registry.Add<EventTrigger>("EventTrigger");

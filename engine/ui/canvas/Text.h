@@ -18,6 +18,8 @@ public:
     /// As it was set, with its tags.
     const std::string& GetText() const { return _text; }
     void SetText(std::string text);
+    /// For what players typed, such as names: nothing in it is read as a tag. `EscapeMarkup` does this to a part.
+    void SetPlainText(const std::string& text) { SetText(_style.hasTags ? EscapeMarkup(text) : text); }
 
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);

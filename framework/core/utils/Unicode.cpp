@@ -1,6 +1,10 @@
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/base/Exception.h"
+
+#include <unicode/ubrk.h>
 #include <unicode/uchar.h>
+#include <unicode/utext.h>
 #include <unicode/utf8.h>
 
 #include <algorithm>
@@ -16,7 +20,45 @@ std::string Map(std::string_view text, UChar32 (*change)(UChar32)) {
     return FromCodePoints(codePoints);
 }
 
+/// The offset behind each character.
+std::vector<size_t> CharacterEnds(std::string_view text) {
+    std::vector<size_t> ends;
+    if (std::ranges::all_of(text, [](unsigned char c) { return c < 0x80 && c != '\r'; })) {
+        for (size_t end = 1; end <= text.size(); ++end)
+            ends.push_back(end);
+        return ends;
+    }
+    UErrorCode status = U_ZERO_ERROR;
+    thread_local const icu::LocalUBreakIteratorPointer breaks(ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &status));
+    const icu::LocalUTextPointer source(
+        utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &status));
+    if (breaks.isValid())
+        ubrk_setUText(breaks.getAlias(), source.getAlias(), &status);
+    if (!breaks.isValid() || U_FAILURE(status))
+        throw InvalidOperationException("The rules for splitting texts are missing.");
+    for (std::int32_t end; (end = ubrk_next(breaks.getAlias())) != UBRK_DONE;)
+        ends.push_back(static_cast<size_t>(end));
+    return ends;
+}
+
 } // namespace
+
+std::vector<std::string> SplitCharacters(std::string_view text) {
+    std::vector<std::string> characters;
+    size_t start = 0;
+    for (const size_t end : CharacterEnds(text)) {
+        characters.emplace_back(text.substr(start, end - start));
+        start = end;
+    }
+    return characters;
+}
+
+size_t CountCharacters(std::string_view text) { return CharacterEnds(text).size(); }
+
+std::string FirstCharacters(std::string_view text, size_t count) {
+    const auto ends = CharacterEnds(text);
+    return std::string(count >= ends.size() ? text : text.substr(0, count == 0 ? 0 : ends[count - 1]));
+}
 
 std::u32string ToCodePoints(std::string_view text) {
     std::u32string codePoints;
