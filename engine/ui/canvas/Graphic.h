@@ -10,6 +10,7 @@
 #include "engine/ui/canvas/CanvasPart.h"
 #include "engine/ui/canvas/Mesh.h"
 
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -39,6 +40,9 @@ public:
     /// Whether the point, in the graphic's own space, is on the graphic. Its whole rectangle unless overridden.
     virtual bool IsHit(Vector2 point) const { return GetTransform().GetRect().Contains(point); }
 
+    /// An area of its own space outside which it draws nothing; none when only building tells. What lies outside
+    /// the screen or its masks is not built.
+    virtual std::optional<Rect> Reach() const { return std::nullopt; }
     /// Fills an empty mesh.
     virtual void Build(Mesh& mesh) = 0;
     /// Builds the mesh, colours it and moves it into the world.

@@ -40,6 +40,7 @@ public:
     /// Takes the sprite's own size.
     void SetNativeSize();
 
+    std::optional<Rect> Reach() const override { return GetTransform().GetRect(); }
     void Build(Mesh& mesh) override;
     SizeWish Measure(Axis axis) const override;
     void VisitFields(FieldVisitor& fields) override;

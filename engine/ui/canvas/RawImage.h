@@ -16,6 +16,7 @@ public:
     const Rect& UvRect() const { return _uvRect; }
     void SetUvRect(const Rect& uv) { Set(_uvRect, uv); }
 
+    std::optional<Rect> Reach() const override { return GetTransform().GetRect(); }
     void Build(Mesh& mesh) override;
     void VisitFields(FieldVisitor& fields) override;
 

@@ -21,6 +21,20 @@ bool IsInside(const std::vector<Vector2>& outline, Vector2 point) {
     return true;
 }
 
+bool Reaches(const Graphic& graphic, const Rect& world) {
+    if (world.IsEmpty())
+        return false;
+    const auto reach = graphic.Reach();
+    if (!reach)
+        return true;
+    const Affine& toWorld = graphic.GetTransform().LocalToWorld();
+    const Vector2 center = toWorld.Apply(reach->Center());
+    const Vector2 half = Vector2{std::abs(toWorld.a * reach->width) + std::abs(toWorld.c * reach->height),
+                                 std::abs(toWorld.b * reach->width) + std::abs(toWorld.d * reach->height)} /
+                         2;
+    return Rect::FromCorners(center - half, center + half).Overlaps(world);
+}
+
 } // namespace
 
 Stage& Stage::Current() {
@@ -65,11 +79,15 @@ const DrawList& Stage::Draw() {
     _isDrawn = true;
     _repaints = Texture::Repaints();
     _drawList.Clear();
+    const Screen& camera = Screen::Current();
+    const Rect screen = Rect::FromCorners(camera.ToWorld({}), camera.ToWorld(camera.Size()));
     std::optional<Rect> area;
     for (const Part& part : _parts) {
         if (part.alpha * part.graphic->Alpha() * part.graphic->Tint().a < kInvisible)
             continue;
         const auto wanted = part.clip >= 0 ? _clips[static_cast<size_t>(part.clip)].area : std::nullopt;
+        if (!Reaches(*part.graphic, wanted ? wanted->Intersection(screen) : screen))
+            continue;
         if (wanted != area) {
             if (area)
                 _drawList.PopClip();

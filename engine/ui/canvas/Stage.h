@@ -19,7 +19,7 @@ class Stage {
 public:
     /// An area outside which nothing is seen, within the one around it.
     struct Clip {
-        std::optional<Rect> area;     // world units, all upright masks around taken together
+        std::optional<Rect> area;     // world units, the bounds of all masks around taken together
         std::vector<Vector2> outline; // of a mask that is round or turned
         int outer;                    // index of the clip around it, -1 for none
     };

@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Mask.h"
+#include "engine/ui/canvas/Screen.h"
 
 #include <algorithm>
 #include <tuple>
@@ -76,12 +77,13 @@ int StageWalk::AddClip(const Mask& mask, int outer) {
     Stage::Clip clip{{}, {}, outer};
     if (outer >= 0)
         clip.area = _clips[static_cast<size_t>(outer)].area;
-    if (mask.IsPlain()) {
-        const Rect own = mask.GetTransform().WorldBounds();
-        clip.area = clip.area ? clip.area->Intersection(own) : own;
-    } else {
+    Rect own = mask.GetTransform().WorldBounds();
+    if (!mask.IsPlain()) {
         clip.outline = mask.Outline();
+        const Vector2 rim = Vector2{1, 1} / Screen::Current().PixelsPerUnit(); // over which the outline fades
+        own = Rect::FromCorners(own.Min() - rim, own.Max() + rim);
     }
+    clip.area = clip.area ? clip.area->Intersection(own) : own;
     _clips.push_back(std::move(clip));
     return static_cast<int>(_clips.size()) - 1;
 }

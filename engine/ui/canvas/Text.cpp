@@ -162,6 +162,21 @@ int Text::LinkAt(Vector2 pixel) const {
 
 // --- Drawing ---------------------------------------------------------------------------------------------------------
 
+/// Letters may overflow the rectangle. This is generous, since it must be known without shaping them.
+std::optional<Rect> Text::Reach() const {
+    if (_style.hasTags && _text.find('<') != std::string::npos && _text.find('=') != std::string::npos)
+        return std::nullopt; // tags may change the size
+    const Rect rect = GetTransform().GetRect();
+    const float letter = (_isAutoSized ? _maxSize : _style.size) * (1.2f + std::max(_style.letterSpacing, 0.0f) / 100);
+    const auto count = static_cast<float>(_text.size());
+    const auto breaks = static_cast<float>(std::ranges::count(_text, '\n') + std::ranges::count(_text, '<'));
+    const float wraps = _style.isWrapped ? std::min(count, std::floor(count * letter / std::max(rect.width, 1.0f))) : 0;
+    const float height = (1 + breaks + wraps) * letter * (1.5f + std::max(_style.lineSpacing, 0.0f) / 100);
+    const float rim = letter / 2 + _style.outline.width + _style.underlay.width + _style.underlay.offset.Length();
+    const Vector2 beyond{rim + std::max(count * letter - rect.width, 0.0f), rim + std::max(height - rect.height, 0.0f)};
+    return Rect::FromCorners(rect.Min() - beyond, rect.Max() + beyond);
+}
+
 void Text::Build(Mesh& mesh) {
     if (_text.empty())
         return;

@@ -60,6 +60,7 @@ public:
     /// Colours a link's letters, until the text changes.
     void SetLinkColor(int link, const Color& color);
 
+    std::optional<Rect> Reach() const override;
     void Build(Mesh& mesh) override;
     SizeWish Measure(Axis axis) const override;
     void VisitFields(FieldVisitor& fields) override;
