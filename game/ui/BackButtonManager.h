@@ -1,0 +1,80 @@
+#pragma once
+
+// The back key: closes the top screen, or asks whether to leave the game. On-screen back buttons call
+// `BackButtonPressed` too, and so obey the same rules.
+
+#include "game/ui/Forward.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+
+#include "engine/base/Object.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
+namespace Brindle::Tutorial {
+class ITutorialManager;
+}
+
+namespace Lexmoor {
+
+/// For a component on a screen's root that closes the screen its own way.
+class ICloseScreen {
+public:
+    virtual ~ICloseScreen() = default;
+    virtual void CloseScreen() = 0;
+};
+
+class BackButtonManager : public Object, public Scheduler::IUpdateable, public Dependency::IInjectable {
+public:
+    ~BackButtonManager() override;
+
+    /// The key does nothing while a lock is held. Lockers give their class's name; one name is held once.
+    void AddLock(std::string_view locker);
+    void RemoveLock(std::string_view locker);
+
+    /// No tutorial, lock, alert or moving screen is in the way.
+    bool CanCloseScreen() const;
+    void BackButtonPressed();
+    /// What happens to a screen without an `ICloseScreen`.
+    void DefaultCloseScreen();
+
+    void InjectMembers(Dependency::Injector& injector) override;
+    void Update() override;
+
+private:
+    void Initialize();
+    void OnGameWasLoaded();
+    void OnGameWillRestart();
+    void AskToLeaveGame();
+
+    Tutorial::ITutorialManager* _tutorialManager = nullptr;
+    Scheduler::IUpdateScheduler* _updateScheduler = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+    std::vector<std::string> _locks;
+};
+
+/// A lock that goes with its holder: `_backKey.Take("LoadingBlockerController");`
+class BackButtonLock {
+public:
+    BackButtonLock() = default;
+    BackButtonLock(const BackButtonLock&) = delete;
+    ~BackButtonLock() { Release(); }
+
+    void Take(std::string locker);
+    void Release();
+
+private:
+    std::string _locker;
+    int _generation = 0; // of the services
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,129 @@
+#pragma once
+
+// The game's dialog: a title, a description, one or two buttons.
+//
+//     ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
+//         popup.SetTitleAndDescription("quit_title", "quit_description")
+//             .SetConfirmationCallback(Bind<&Board::Quit>(this), "quit");
+//     }));
+//
+// The back key removes it without its cancel action or `OnClose`: who waits for an answer also hears
+// `UIScreen::Remove`. ConfirmationVariants.h has the ones with a portrait, a picture or a reward box.
+
+#include "game/ui/Forward.h"
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Lexmoor {
+
+class ConfirmationPopupController : public Component {
+public:
+    static constexpr const char* StandardOkButton = "alert_ok";
+    static constexpr const char* StandardCancelButton = "rate_button_cancel";
+    static constexpr const char* OfflinePopupTitle = "event_offline_popup_title";
+    static constexpr const char* OfflinePopupDescription = "event_offline_popup_description_restart";
+    static constexpr const char* OfflinePopupRestartButton = "event_offline_popup_restart_button";
+    static constexpr const char* Template = "ConfirmationPopup";
+    static constexpr const char* AdTemplate = "ConfirmationPopupAdButton";
+
+    static std::shared_ptr<Engine::Template> LoadTemplate();
+    static std::shared_ptr<Engine::Template> LoadAdTemplate();
+    static void SpawnPopup(Callback<ConfirmationPopupController&> onCreated);
+    static void SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated);
+
+    /// It closes by one of its own buttons.
+    Event<> OnClose;
+
+    // Both make confirming close the popup, and show one button. A "tid" is a text's key.
+    ConfirmationPopupController& SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
+                                                        const std::vector<std::string>& paramsDesc = {});
+    ConfirmationPopupController& SetTitleAndDescriptionValues(const std::string& titleValue,
+                                                              const std::string& descValue);
+    // Without an action, these two hide the close button.
+    ConfirmationPopupController& SetConfirmationCallback(Callback<> onConfirm, const std::string& confirmTid = {});
+    ConfirmationPopupController& SetSecondActionConfirmationCallback(Callback<> onConfirm,
+                                                                     const std::string& confirmTid = {});
+    ConfirmationPopupController& SetConfirmButtonTextValue(const std::string& confirmText);
+    ConfirmationPopupController& SetSecondConfirmButtonTextValue(const std::string& confirmText);
+    ConfirmationPopupController& SetCancelCallback(Callback<> onCancel);
+    ConfirmationPopupController& SetCancelTid(const std::string& tid);
+    ConfirmationPopupController& ShowSpinner(bool show);
+    ConfirmationPopupController& HideCloseButton();
+    ConfirmationPopupController& SetRedConfirmButton();
+    /// Says that something needs the network, and offers to restart the game.
+    ConfirmationPopupController& SetOfflineWithRestartContent(std::string restartSource);
+
+    // The buttons.
+    void Close();
+    virtual void Confirm();
+    void ConfirmSecondAction();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ShowButtons(int count);
+    void SetConfirmText(const LocalizeTextKey& text);
+    void Dismiss();
+
+    Ref<LocalizedTextBase> _confirmButtonText;
+    Ref<LocalizedTextBase> _confirmButtonTextSmall;
+    Ref<LocalizedTextBase> _confirmSecondButtonText;
+    Ref<LocalizedTextBase> _titleText;
+    Ref<LocalizedTextBase> _descText;
+    Ref<LocalizedTextBase> _closeText;
+    Ref<SceneObject> _oneButtonContainer;
+    Ref<SceneObject> _twoButtonContainer;
+    Ref<Button> _closeButton;
+    Ref<Button> _confirmButton;
+    Ref<Button> _confirmCostButton;
+    std::shared_ptr<Sprite> _buttonRedIdle;
+    std::shared_ptr<Sprite> _buttonRedActive;
+    Ref<SceneObject> _spinner;
+
+    bool _closeOnConfirm = false;
+    Callback<> _onCancel;
+    Callback<> _onConfirm;
+    Callback<> _onSecondActionConfirm;
+};
+
+/// Asks before something is given up. It closes before its action runs.
+class ConfirmationPopupRedQuitButton : public Component {
+public:
+    static constexpr const char* KStandardOkButton = "alert_ok";
+    static constexpr const char* KStandardRejectButton = "quit";
+
+    static std::shared_ptr<Template> LoadTemplate();
+    static void SpawnPopup(Callback<ConfirmationPopupRedQuitButton&> onCreated);
+
+    Event<> OnClose;
+
+    ConfirmationPopupRedQuitButton& SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
+                                                           const std::vector<std::string>& paramsDesc = {});
+    ConfirmationPopupRedQuitButton& SetConfirmationCallbackAndButton(Callback<> onConfirm,
+                                                                     const std::string& confirmTid = {});
+    /// The red one.
+    ConfirmationPopupRedQuitButton& SetRejectionCallbackAndButton(Callback<> onReject,
+                                                                  const std::string& rejectTid = {});
+
+    void Confirm() { CloseThen(_onConfirm); }
+    void Reject() { CloseThen(_onReject); }
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void CloseThen(const Callback<>& action);
+
+    Ref<LocalizedTextBase> _confirmButtonText;
+    Ref<LocalizedTextBase> _rejectButtonText;
+    Ref<LocalizedTextBase> _titleText;
+    Ref<LocalizedTextBase> _descText;
+    Callback<> _onConfirm;
+    Callback<> _onReject;
+};
+
+} // namespace Lexmoor

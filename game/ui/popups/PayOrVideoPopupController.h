@@ -1,0 +1,83 @@
+#pragma once
+
+// A second chance, for a price or a video. It always ends with one decision: the back key counts as closing it.
+
+#include "game/contracts/adverts/AdsSource.h"
+#include "game/model/resources/ResourcePool.h"
+#include "game/ui/BackButtonManager.h"
+
+#include "engine/scene/Component.h"
+
+namespace Lexmoor {
+
+class SimpleResourceWidget;
+enum class PlacementState;
+
+class PayOrVideoPopupController : public Component, public ICloseScreen {
+public:
+    enum class Decision { Close, PayResource, WatchVideo };
+
+    class Config {
+    public:
+        std::string TitleTid;
+        std::string DescriptionTid;
+        /// Instead of the key's text.
+        std::string DescriptionText;
+        std::string CancelTid;
+        std::string TrackSubcategory;
+        const IBoardTrackingInfoHelper* BoardTrackingHelper = nullptr;
+        Callback<Decision> DecisionCallback;
+        Lexmoor::AdsSource AdsSource = Lexmoor::AdsSource::PayOrVideoPopup;
+        bool ForceDisableVideos = false;
+        /// After the decision.
+        Callback<> OnClose;
+
+        const ResourcePool& ResourceCost() const { return _resourceCost; }
+        /// One resource.
+        void SetResourceCost(const ResourcePool& pool);
+
+    private:
+        ResourcePool _resourceCost;
+    };
+
+    static void SpawnPopup(Callback<PayOrVideoPopupController&> onCreated);
+
+    /// Before it is shown.
+    void Init(const Config& config);
+    bool DoNotShowRewardedVideo() const;
+
+    void CloseScreen() override;
+    void OnCreate() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+protected:
+    virtual void SetButtonsCallbacksEnabled(bool enabled);
+    virtual void CloseWithDecision(Decision decision);
+
+    Config _config;
+
+private:
+    void OnShow();
+    void OnHide();
+    void LoadVideo();
+    void ShowVideoState(PlacementState state);
+    void Pay();
+    void WatchVideo();
+    void StopWaitingForVideo();
+
+    Ref<LocalizedTextBase> _titleText;
+    Ref<LocalizedTextBase> _descriptionText;
+    Ref<LocalizedTextBase> _cancelText;
+    Ref<SimpleResourceWidget> _resourceWidget;
+    Ref<Button> _payCoinsButton;
+    Ref<Button> _watchVideoButton;
+    Ref<Button> _closeButton;
+    Ref<SceneObject> _loadingVideo;
+
+    Subscription _videoFailed;
+    Subscription _placementChanged;
+    bool _isWaitingForVideo = false;
+    bool _isDecided = false;
+};
+
+} // namespace Lexmoor
