@@ -7,7 +7,7 @@
 
 namespace Lexmoor {
 
-class SkeletalAssetData;
+struct SkeletalAssetData;
 
 /// How the game is dressed for an event: a row of the table "liveops_skin".
 struct EventSkinData {

@@ -11,7 +11,7 @@
 
 namespace Lexmoor {
 
-class SkeletalAssetData;
+struct SkeletalAssetData;
 
 class CustomTile : public VanityItem {
 public:
