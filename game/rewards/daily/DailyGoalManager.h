@@ -21,7 +21,7 @@ class DailyGoalManager : public Object,
                          public IPlayerSection,
                          public Scheduler::IUpdateable,
                          public Dependency::IInjectable,
-                         public IDisposable {
+                         public Dependency::IDisposable {
 public:
     bool Enabled() const { return _table->Enabled; }
     bool IsUnlocked() const;

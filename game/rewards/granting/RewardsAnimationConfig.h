@@ -9,6 +9,7 @@
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/contracts/events/Rankings.h"
+#include "game/model/resources/FakeReward.h"
 #include "game/model/resources/ResourcePool.h"
 
 #include <optional>
@@ -19,14 +20,6 @@ namespace Lexmoor {
 /// Offers the reward a second time for a video.
 struct DoubleRewardConfig {
     Lexmoor::AdsSource AdsSource;
-};
-
-/// Shown like a resource, and never granted.
-struct FakeReward {
-    std::string Image;
-    std::string Text;
-    bool IsImageFromResources = false;
-    bool UseMask = false;
 };
 
 struct RewardsAnimationConfigSimple {
