@@ -1,29 +1,52 @@
 #pragma once
 
-#include "framework/core/logging/Error.h"
+// The road of the player's state to the backend. Commands gather in a packet, which goes every `SendInterval` seconds,
+// on the way to the background and when asked; one that isn't answered goes again.
+//
+//     _queue->SetAutoSync([this] { return AttrGrpcExtensions::ToAny(PlayerDocument()); });
 
-#include "engine/base/Event.h"
-
-#include <functional>
+#include "framework/backend/sync/Command.h"
 
 namespace Brindle::ServerSync {
 
-/// Takes the player's commands to the backend.
+/// The player's state as it is now; none to send nothing.
+using SyncDelegate = std::function<AnyPtr()>;
+
 class ICommandQueue {
 public:
+    using FilterDelegate = std::function<bool(const PackedCommand& command)>;
+
     virtual ~ICommandQueue() = default;
 
+    /// A new interval counts from the next `Start`.
+    virtual int SendInterval() const = 0;
+    virtual void SetSendInterval(int seconds) = 0;
+    /// Whether a regular send with nothing to carry asks for the backend's commands all the same.
+    virtual bool PingEnabled() const = 0;
+    virtual void SetPingEnabled(bool isEnabled) = 0;
+    virtual void SetAutoSync(SyncDelegate autoSync) = 0;
     /// Whether the player's state goes along whenever it has changed.
     virtual bool AutoSyncEnabled() const = 0;
     virtual void SetAutoSyncEnabled(bool isEnabled) = 0;
 
-    /// Sends now; `finish`, which may be none, hears whether that went well.
-    virtual void Send(std::function<void(bool success)> finish) = 0;
-    /// Sends nothing by itself from now on.
-    virtual void Stop() = 0;
-
     /// Raised when the player's state can't be brought to the backend any more.
     virtual Event<const ErrorPtr&>& GeneralError() = 0;
+    virtual Event<const Command&, const ErrorPtr&, const AnyPtr&>& CommandError() = 0;
+    virtual Event<const Command&, const AnyPtr&>& CommandResponse() = 0;
+
+    /// Begins and ends the regular sends.
+    virtual void Start() = 0;
+    virtual void Stop() = 0;
+    /// Forgets every command, unheard.
+    virtual void Reset() = 0;
+
+    virtual void Add(std::shared_ptr<Command> cmd, CommandFinished callback = nullptr) = 0;
+    /// Takes commands, unheard, out of the packet that is being filled; returns how many.
+    virtual int Remove(const FilterDelegate& filter) = 0;
+    /// Lets the packet that is being filled go with the next send, whatever it holds.
+    virtual void Flush() = 0;
+    /// Sends now; `finish` hears whether that went well.
+    virtual void Send(std::function<void(bool success)> finish = nullptr) = 0;
 };
 
 } // namespace Brindle::ServerSync

@@ -22,9 +22,12 @@ class IEventTracker {
 public:
     virtual ~IEventTracker() = default;
 
-    /// Over when the event is on its way or has failed; none means success.
+    /// Over when the event has arrived or has failed; none or an empty record means success.
     virtual Task<ErrorPtr> Track(const std::string& eventName, const nlohmann::ordered_json& data,
-                                 TrackOptions trackOptions, CancellationToken cancellationToken) = 0;
+                                 TrackOptions trackOptions = TrackOptions::None,
+                                 CancellationToken cancellationToken = {}) = 0;
+    /// Without data.
+    Task<ErrorPtr> Track(const std::string& eventName);
 };
 
 } // namespace Brindle::ServerEvents

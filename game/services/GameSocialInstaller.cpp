@@ -1,0 +1,16 @@
+#include "game/services/GameSocialInstaller.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
+#include "game/services/Clients.h"
+
+namespace Lexmoor {
+
+void GameSocialInstaller::InstallBindings(Brindle::Dependency::IBindingContainer& container) {
+    using Brindle::GRPC::BindUncompressedGrpcClient;
+    BindUncompressedGrpcClient<SocialServiceClient>(container);
+    BindUncompressedGrpcClient<InboxServiceClient>(container);
+    BindUncompressedGrpcClient<TournamentServiceClient>(container);
+    BindUncompressedGrpcClient<LeaderboardServiceClient>(container);
+}
+
+} // namespace Lexmoor

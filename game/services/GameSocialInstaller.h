@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/dependency/Installer.h"
+#include "game/Forward.h"
+
+namespace Lexmoor {
+
+/// The clients of the services that bring players together.
+class GameSocialInstaller : public Brindle::Dependency::SubInstaller {
+public:
+    void InstallBindings(Brindle::Dependency::IBindingContainer& container) override;
+};
+
+} // namespace Lexmoor
