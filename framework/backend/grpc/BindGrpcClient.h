@@ -2,6 +2,7 @@
 
 #include "framework/backend/grpc/CallInvoker.h"
 #include "framework/dependency/IBindingContainer.h"
+#include "framework/dependency/IResolutionContainer.h"
 
 namespace Brindle::GRPC {
 

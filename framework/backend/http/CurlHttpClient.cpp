@@ -1,14 +1,17 @@
 #include "framework/backend/http/CurlHttpClient.h"
 
+#include "framework/backend/http/HttpEncoding.h"
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 
 #include "engine/base/MainThread.h"
+#include "engine/base/Network.h"
 
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <limits>
 #include <mutex>
 #include <string_view>
@@ -19,25 +22,32 @@
 namespace Brindle::Network {
 namespace {
 
-constexpr float kDefaultTimeout = 60;
 /// How long it may take until a cancelled transfer is noticed.
-constexpr int kPollMilliseconds = 500;
+constexpr int kPollMilliseconds = 50;
 constexpr int kUntilWoken = std::numeric_limits<int>::max();
+
+using Failures = CurlHttpClient::Failures;
+
+bool LeadsToThisMachine(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+    char* host = nullptr;
+    curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0);
+    const bool isLoopback = curl_url_get(parts.get(), CURLUPART_HOST, &host, 0) == CURLUE_OK && IsLoopback(host);
+    curl_free(host);
+    return isLoopback;
+}
 
 /// One request and what has come back so far. The callback belongs to the main thread, the rest to the worker's while
 /// the transfer runs.
 class Transfer : public IHttpConnection {
 public:
-    Transfer(const HttpRequest& request, HttpResponseDelegate del) : _curl(curl_easy_init()), _del(std::move(del)) {
-        for (const auto& [name, value] : request.Headers)
-            _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
+    Transfer(const HttpRequest& request, Failures failures, HttpResponseDelegate del)
+        : _curl(curl_easy_init()), _failures(failures), _del(std::move(del)) {
         Set(CURLOPT_URL, request.Url.c_str());
-        Set(CURLOPT_HTTPHEADER, _headers);
-        Set(CURLOPT_TIMEOUT_MS, static_cast<long>((request.Timeout > 0 ? request.Timeout : kDefaultTimeout) * 1000));
-        if (request.AcceptsCompressed)
-            Set(CURLOPT_ACCEPT_ENCODING, ""); // all that the library can unpack
-        Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        SetContent(request);
+        SetLimits(request);
+        if (!request.Proxy.empty() || LeadsToThisMachine(request.Url))
+            Set(CURLOPT_PROXY, request.Proxy.c_str());
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_HEADERFUNCTION, &OnHeader);
@@ -48,34 +58,45 @@ public:
         Set(CURLOPT_XFERINFODATA, this);
         Set(CURLOPT_NOPROGRESS, 0L);
     }
+
     ~Transfer() override {
         curl_easy_cleanup(_curl);
         curl_slist_free_all(_headers);
     }
+
     Transfer(const Transfer&) = delete;
 
-    void Cancel() override {
-        _isCancelled = true;
-        _del = nullptr;
-    }
+    void Cancel() override { _isCancelled = true; }
+    void Release() override { _del = nullptr; }
+    std::int64_t DownloadedBytes() const override { return _downloaded; }
+    std::int64_t TotalBytes() const override { return _total; }
 
     CURL* Handle() const { return _curl; }
+    HttpResponse& Response() { return _response; }
 
-    /// A transfer that broke off is a failed connection, whatever the server had said before.
+    /// A transfer that broke off has failed, whatever the server had said before.
     void Finish(CURLcode result) {
-        long status = HttpStatus::kConnectionFailed;
-        if (result == CURLE_OK)
-            curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
-        _response.StatusCode = static_cast<int>(status);
-        if (_response.HasError())
-            _response.Error = ErrorHandling::Error(_response.StatusCode,
-                                                   result == CURLE_OK ? _statusLine : curl_easy_strerror(result));
+        if (result == CURLE_OK) {
+            _response.StatusCode = static_cast<int>(Get<long>(CURLINFO_RESPONSE_CODE));
+            if (_response.HasError())
+                _response.Error = ErrorHandling::Error(_response.StatusCode, _statusLine);
+            Decode();
+        } else {
+            _response = HttpResponse::Failure(StatusOf(result), curl_easy_strerror(result));
+        }
+        _response.DownloadSize = static_cast<double>(_downloaded);
+        _response.ConnectionDuration = Get<double>(CURLINFO_STARTTRANSFER_TIME) * 1000;
+        _response.TransferDuration = Get<double>(CURLINFO_TOTAL_TIME) * 1000 - _response.ConnectionDuration;
     }
 
     void Deliver() {
+        const HttpResponse response = std::move(_response);
         if (const auto del = std::exchange(_del, nullptr))
-            del(_response);
+            del(response);
     }
+
+    /// Ends once the response has been posted.
+    std::optional<AwaitedAnswer> Awaited;
 
 private:
     template <class T>
@@ -83,16 +104,76 @@ private:
         curl_easy_setopt(_curl, option, value);
     }
 
+    template <class T>
+    T Get(CURLINFO info) const {
+        T value = 0;
+        curl_easy_getinfo(_curl, info, &value);
+        return value;
+    }
+
+    void SetContent(const HttpRequest& request) {
+        for (const auto& [name, value] : request.Headers)
+            _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
+        if (!request.HasHeader("Expect")) // else a large body waits for a leave that many servers never give
+            _headers = curl_slist_append(_headers, "Expect:");
+        Set(CURLOPT_HTTPHEADER, _headers);
+        if (!request.Body.empty() || request.Method == HttpMethod::POST || request.Method == HttpMethod::PUT) {
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.Body.size()));
+            Set(CURLOPT_COPYPOSTFIELDS, request.Body.data());
+        }
+        if (request.Method == HttpMethod::HEAD)
+            Set(CURLOPT_NOBODY, 1L);
+        else if (request.Method != HttpMethod::POST)
+            Set(CURLOPT_CUSTOMREQUEST, EnumName(request.Method).c_str());
+    }
+
+    void SetLimits(const HttpRequest& request) {
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.Timeout * 1000));
+        if (request.ActivityTimeout > 0) {
+            Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+            Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(std::ceil(request.ActivityTimeout)));
+        }
+    }
+
+    int StatusOf(CURLcode failure) const {
+        if (failure == CURLE_WRITE_ERROR)
+            return HttpStatus::kBadResponse;
+        if (_failures == Failures::Alike)
+            return HttpStatus::kConnectionFailed;
+        if (failure == CURLE_OPERATION_TIMEDOUT)
+            return HttpStatus::kTimeOut;
+        const bool hasBrokenOff = !_statusLine.empty() || failure == CURLE_SEND_ERROR;
+        return hasBrokenOff ? HttpStatus::kConnectionFailed : HttpStatus::kMinClientUnknownError;
+    }
+
+    void Decode() {
+        try {
+            _response.SetOriginalBody(std::move(_received));
+        } catch (const HttpBodyTooLargeException& failure) {
+            _response = HttpResponse::Failure(HttpStatus::kBadResponse, failure.what());
+        } catch (const Exception&) {
+            // It stays as it came: something on the way may have unpacked it and left the header.
+        }
+    }
+
     static size_t OnHeader(char* data, size_t size, size_t count, void* self) {
         static_cast<Transfer*>(self)->AddHeader({data, size * count});
         return size * count;
     }
+
     static size_t OnBody(char* data, size_t size, size_t count, void* self) {
-        static_cast<Transfer*>(self)->_response.Body.append(data, size * count);
-        return size * count;
+        auto& transfer = *static_cast<Transfer*>(self);
+        transfer._received.append(data, size * count);
+        transfer._downloaded = static_cast<std::int64_t>(transfer._received.size());
+        return transfer._received.size() > HttpEncoding::kMaxBodySize ? 0 : size * count;
     }
-    static int OnProgress(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-        return static_cast<Transfer*>(self)->_isCancelled ? 1 : 0;
+
+    static int OnProgress(void* self, curl_off_t total, curl_off_t, curl_off_t, curl_off_t) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        transfer._total = total;
+        return transfer._isCancelled ? 1 : 0;
     }
 
     void AddHeader(std::string_view line) {
@@ -111,7 +192,11 @@ private:
 
     CURL* _curl;
     curl_slist* _headers = nullptr;
+    Failures _failures;
     HttpResponseDelegate _del;
+    std::atomic<std::int64_t> _downloaded = 0;
+    std::atomic<std::int64_t> _total = 0;
+    std::string _received;
     std::atomic<bool> _isCancelled = false;
     HttpResponse _response;
     std::string _statusLine;
@@ -130,6 +215,11 @@ public:
         _isStopping = true;
         curl_multi_wakeup(_multi);
         _thread.join();
+        _running.insert(_running.end(), _added.begin(), _added.end());
+        for (const auto& transfer : _running) {
+            transfer->Release();
+            transfer->Awaited.reset();
+        }
     }
     void Add(std::shared_ptr<Transfer> transfer) {
         const std::lock_guard lock(_mutex);
@@ -172,7 +262,9 @@ private:
             MainThread::Post([transfer, client = weak_from_this()] {
                 if (!client.expired())
                     transfer->Deliver();
+                transfer->Release();
             });
+            transfer->Awaited.reset();
         }
     }
 
@@ -184,14 +276,31 @@ private:
     std::vector<std::shared_ptr<Transfer>> _running;
 };
 
-CurlHttpClient::CurlHttpClient() : _worker(std::make_shared<Worker>()) { _worker->Start(); }
-
-CurlHttpClient::~CurlHttpClient() { _worker->Stop(); }
+CurlHttpClient::~CurlHttpClient() {
+    if (_worker)
+        _worker->Stop();
+}
 
 std::shared_ptr<IHttpConnection> CurlHttpClient::Send(const HttpRequest& request, HttpResponseDelegate del) {
-    auto transfer = std::make_shared<Transfer>(request, std::move(del));
+    HttpRequest prepared = request;
+    if (prepared.Timeout <= 0)
+        prepared.Timeout = kDefaultTimeout;
+    RequestSetup(prepared);
+    prepared.BeforeSend();
+    if (!_worker) {
+        _worker = std::make_shared<Worker>();
+        _worker->Start();
+    }
+    auto transfer = std::make_shared<Transfer>(prepared, _failures, std::move(del));
+    transfer->Awaited.emplace();
     _worker->Add(transfer);
     return transfer;
+}
+
+HttpResponse CurlHttpClient::SendAndWait(const HttpRequest& request, Failures failures) {
+    Transfer transfer(request, failures, nullptr);
+    transfer.Finish(curl_easy_perform(transfer.Handle()));
+    return std::move(transfer.Response());
 }
 
 } // namespace Brindle::Network

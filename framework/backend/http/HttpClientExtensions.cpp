@@ -13,7 +13,7 @@ Task<HttpResponse> HttpClientExtensions::SendAsync(IHttpClient& client, const Ht
     const auto connection = client.Send(
         request, [completion, cancellation](const HttpResponse& response) { completion.TrySetResult(response); });
     *cancellation = token.Register([completion, connection] {
-        if (completion.TrySetCanceled())
+        if (completion.TrySetCanceled() && connection)
             connection->Cancel();
     });
     return completion.GetTask();

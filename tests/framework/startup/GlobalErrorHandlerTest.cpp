@@ -1,13 +1,13 @@
 #include "framework/startup/errors/GlobalErrorHandler.h"
 
 #include "framework/backend/events/IEventTrackerErrors.h"
-#include "framework/backend/sync/ICommandQueue.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/lifecycle/AppEvents.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/startup/errors/GlobalErrorHandlerExtensions.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 #include "framework/ui/alerts/IAlertView.h"
+#include "tests/framework/backend/sync/FakeCommandQueue.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/login/FakeUserService.h"
 
@@ -186,15 +186,7 @@ TEST_F(GlobalErrorHandlerTest, SignaturesNameTheErrorThePlayerAndTheDevice) {
 }
 
 TEST_F(GlobalErrorHandlerTest, LostStatesAndSessionsRestartTheGame) {
-    struct Queue : ServerSync::ICommandQueue {
-        bool AutoSyncEnabled() const override { return true; }
-        void SetAutoSyncEnabled(bool) override {}
-        void Send(std::function<void(bool)>) override {}
-        void Stop() override { isStopped = true; }
-        Event<const ErrorPtr&>& GeneralError() override { return errors; }
-        Event<const ErrorPtr&> errors;
-        bool isStopped = false;
-    } queue;
+    Tests::FakeCommandQueue queue;
     struct Tracker : ServerEvents::IEventTrackerErrors {
         Event<const ErrorPtr&>& GeneralError() override { return errors; }
         Event<const ErrorPtr&> errors;

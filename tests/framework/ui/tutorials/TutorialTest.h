@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/backend/events/IGameEventTracker.h"
-#include "framework/backend/sync/ICommandQueue.h"
+#include "tests/framework/backend/sync/FakeCommandQueue.h"
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
@@ -41,10 +41,9 @@ std::shared_ptr<T> Parse(const std::string& text) {
 }
 
 /// What the game and its backend bind, with a trace of everything that they hear.
-struct Game : Object,
+struct Game : FakeCommandQueue,
               ITutorialManagerConfigSource,
               ITutorialManagerModelSource,
-              ServerSync::ICommandQueue,
               ServerEvents::IGameEventTracker,
               Alert::IAlertViewFactory {
     std::shared_ptr<class TutorialManagerConfig> config;
@@ -54,7 +53,6 @@ struct Game : Object,
     std::string tracked;
     std::string alert;
     std::function<void(int)> pressButton;
-    Event<const ErrorPtr&> generalError;
 
     const class TutorialManagerConfig* TutorialManagerConfig() const override { return config.get(); }
     ITutorialManagerModel* TutorialManagerModel() override { return &model; }
@@ -62,10 +60,10 @@ struct Game : Object,
     bool AutoSyncEnabled() const override { return autoSync; }
     void SetAutoSyncEnabled(bool isEnabled) override { autoSync = isEnabled; }
     void Send(std::function<void(bool)>) override { synced += autoSync ? "all " : "commands "; }
-    void Stop() override {}
-    Event<const ErrorPtr&>& GeneralError() override { return generalError; }
 
     Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& operation, CancellationToken) override;
+    Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
+    Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
 
     std::unique_ptr<Alert::IAlertView> Create(const std::string& type) override;
 };
