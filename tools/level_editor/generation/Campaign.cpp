@@ -1,0 +1,193 @@
+#include "tools/level_editor/generation/Campaign.h"
+
+#include "tools/level_editor/generation/Draw.h"
+#include "tools/level_editor/levels/Collectible.h"
+#include "tools/level_editor/levels/LevelValidation.h"
+#include "tools/level_editor/words/WordFreqDictionary.h"
+
+#include "framework/core/json/JsonToken.h"
+#include "framework/core/utils/Format.h"
+#include "framework/core/utils/StringUtils.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Lexmoor::LevelEditor {
+namespace {
+
+constexpr TriesSettings kTries{.MaxTriesPerGrid = 3, .TargetGridDifference = 0.12f};
+constexpr int kPatternsPerBeat = 4;
+constexpr int kLayoutAttempts = 10;
+constexpr int kCoinWordLength = 4;
+
+/// The master word and shorter ones. Each `shortening` makes them shorter still, and so easier to find a wheel for.
+Pattern DrawPattern(const CampaignCurve::Beat& beat, float difficulty, int shortening, Random& random) {
+    Pattern pattern;
+    for (int i = 0; i < beat.Words; ++i) {
+        const float share = 1 - static_cast<float>(i) / static_cast<float>(beat.Words);
+        const float extra = static_cast<float>(beat.WheelSize - kMinWordSize) *
+                            std::pow(share, 1.2f + 0.5f * static_cast<float>(shortening));
+        const int length = i == 0 ? beat.WheelSize : kMinWordSize + static_cast<int>(extra + random.Range(0.0f, 0.7f));
+        pattern.push_back(
+            {std::min(length, beat.WheelSize), kWordMaxFrequency - std::cbrt(difficulty * random.Range(0.5f, 1.3f))});
+    }
+    return pattern;
+}
+
+/// A crossing: either of two words frees it.
+Cell DrawCrossing(const LetterGrid& board, Random& random) {
+    std::vector<Cell> cells = board.FilledCells();
+    std::erase_if(cells, [&](Cell cell) { return !board.IsCrossing(cell); });
+    return DrawOne(cells, random);
+}
+
+Collectible MakeCollectible(const CampaignCurve::Feature& feature, const LetterGrid& board, Random& random) {
+    const Cell cell = DrawCrossing(board, random);
+    const int tries = static_cast<int>(board.GetWordsFromBoard().size()) + feature.SpareTries;
+    if (feature.Kind == "bomb")
+        return {CollectibleType::Bomb, cell, tries};
+    if (feature.Kind == "bag")
+        return {CollectibleType::Bag, cell, tries, BagType::Gold, feature.Gold};
+    if (feature.Kind == "squirrel") {
+        const auto source = R"({"squirrel":{"pos":[],"amount":)" + std::to_string(feature.Gold) +
+                            R"(,"reward":{"type":"gold","amount":1}}})";
+        return {.Type = CollectibleType::Other, .Position = cell, .Source = source};
+    }
+    throw FormatException(Format("The curve has the unknown feature '{0}'", feature.Kind));
+}
+
+} // namespace
+
+CampaignCurve CampaignCurve::Read(const std::filesystem::path& file, std::string_view languageCode) {
+    const Json::JsonToken json = Json::ParseToken(ReadTextFile(file));
+    const auto language =
+        json.value("languages", Json::JsonToken::object()).value(std::string(languageCode), Json::JsonToken::object());
+    CampaignCurve curve;
+    curve.Seed = json.value("seed", 0);
+    curve.RestLevels = json.value("rest_levels", 0);
+    curve.PluralEnding = ToLetters(language.value("plural_ending", ""));
+    for (const std::string& level : language.value("opening", std::vector<std::string>())) {
+        curve.Opening.emplace_back();
+        for (const std::string_view word : StringUtils::Split(level, ' '))
+            curve.Opening.back().push_back(ToLetters(word));
+    }
+    for (const auto& each : json.at("stretches")) {
+        Stretch stretch{each.at("last_level"), each.at("min_frequency"), {}};
+        for (const auto& beat : each.at("rhythm"))
+            stretch.Rhythm.push_back({beat.at(0), beat.at(1), beat.size() > 2 ? beat.at(2).get<std::string>() : ""});
+        if (stretch.Rhythm.empty())
+            throw FormatException("A stretch of the curve has no rhythm");
+        curve.Stretches.push_back(std::move(stretch));
+    }
+    if (curve.Stretches.empty())
+        throw FormatException("The curve has no stretch");
+    for (const auto& each : json.value("features", Json::JsonToken()))
+        curve.Features.push_back({each.at("kind"), each.at("first_level"), std::max(each.value("every", 1), 1),
+                                  each.value("spare_tries", 0), each.value("gold", 0)});
+    return curve;
+}
+
+CampaignGenerator::CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve,
+                                     DifficultyHelper difficulties)
+    : _dictionary(dictionary), _curve(std::move(curve)), _difficulties(std::move(difficulties)) {}
+
+void CampaignGenerator::AddLevel() {
+    const int level = _table.Count() + 1;
+    // Each level has a seed of its own, so that the opening stays the same whatever happens to the word lists.
+    _random.Seed(static_cast<std::int32_t>(static_cast<std::uint32_t>(_curve.Seed) * 100'003u +
+                                           static_cast<std::uint32_t>(level)));
+
+    LevelData row{.LevelId = level};
+    BestGeneratedGrid grid;
+    if (level <= std::ssize(_curve.Opening)) {
+        grid = LayOut(_curve.Opening[level - 1], level);
+    } else {
+        const auto& stretch =
+            *std::ranges::lower_bound(_curve.Stretches, level, {}, &CampaignCurve::Stretch::LastLevel);
+        const auto& beat = stretch.Rhythm[(level - 1) % stretch.Rhythm.size()];
+        grid = Search(stretch, beat, level);
+        row.Difficulty = beat.Difficulty.empty() ? "" : Json::JsonToken(beat.Difficulty).dump();
+    }
+    const auto isDue = [&](const CampaignCurve::Feature& each) {
+        return level >= each.FirstLevel && (level - each.FirstLevel) % each.Every == 0;
+    };
+    if (const auto feature = std::ranges::find_if(_curve.Features, isDue); feature != _curve.Features.end())
+        AddFeature(*feature, grid, row);
+
+    row.Data = std::move(grid.Layout);
+    ValidateLevel(row, _random, Console::Warning);
+    _usedWheels.insert(OrderLetters(row.Data->Wheel));
+    _wordUse.Add(row);
+    _table.Data.push_back(std::move(row));
+}
+
+BestGeneratedGrid CampaignGenerator::LayOut(const std::vector<Letters>& words, int level) {
+    for (int i = 0; i < kLayoutAttempts; ++i)
+        if (const BoardAttempt attempt(words, _dictionary, {}, _random); attempt.HasSucceeded())
+            return {level, LevelLayoutData{FindMasterWord(words), attempt.Grid.Cropped()}};
+    throw InvalidOperationException(Format("The words of level {0} make no crossword of board words", level));
+}
+
+BestGeneratedGrid CampaignGenerator::Search(const CampaignCurve::Stretch& stretch, CampaignCurve::Beat beat,
+                                            int level) {
+    LevelRequest request = RequestFor(stretch, level);
+    BestGeneratedGrid grid{level};
+    // Where the wheels run out, a word less is nearer to the beat than a letter more.
+    for (; beat.WheelSize <= kMaxWordSize; ++beat.WheelSize) {
+        for (const int fewer : {0, 1, 2}) {
+            for (int shortening = 0; shortening < kPatternsPerBeat; ++shortening) {
+                request.Words = DrawPattern({beat.WheelSize, std::max(beat.Words - fewer, 3), {}},
+                                            request.TargetDifficulty, shortening, _random);
+                if (Searcher().TryGenerateLevel(request, grid, Widening::Forbidden))
+                    return grid;
+            }
+        }
+    }
+    throw InvalidOperationException(Format("No wheel is left for level {0}", level));
+}
+
+LevelRequest CampaignGenerator::RequestFor(const CampaignCurve::Stretch& stretch, int level) {
+    const auto isResting = [this, level](const WordFreq& word) {
+        return _wordUse.IsUsedWithin(word.Text, level, _curve.RestLevels);
+    };
+    return {
+        .Level = level,
+        .TargetDifficulty = _difficulties.GetLevelDifficulty(level, ComputeWordDifficulty(stretch.MinFrequency) / 2),
+        .MinFrequency = stretch.MinFrequency,
+        .RefusesMasterWord =
+            [this, isResting](const WordFreq& word) {
+                return _usedWheels.contains(OrderLetters(word.Text)) || isResting(word);
+            },
+        .RefusesWord =
+            [this, isResting](const WordFreq& word, const WordFreq& masterWord) {
+                return word != masterWord &&
+                       (isResting(word) || IsPlural(word.Text) || word.Text + _curve.PluralEnding == masterWord.Text);
+            },
+    };
+}
+
+bool CampaignGenerator::IsPlural(const Letters& word) const {
+    const Letters& ending = _curve.PluralEnding;
+    return !ending.empty() && word.ends_with(ending) &&
+           _dictionary.Contains(word.substr(0, word.size() - ending.size()));
+}
+
+void CampaignGenerator::AddFeature(const CampaignCurve::Feature& feature, BestGeneratedGrid& grid, LevelData& row) {
+    if (feature.Kind != "coins") {
+        row.Collectibles = WriteCollectibles({MakeCollectible(feature, grid.Layout->Board, _random)});
+        return;
+    }
+    // Validation lays the coins on the word that is set apart.
+    const int length = std::min(kCoinWordLength, static_cast<int>(grid.Layout->Wheel.size()) - 1);
+    grid.IssueWhileSeparatingWord = true;
+    for (int i = 0; i < kLayoutAttempts && grid.IssueWhileSeparatingWord; ++i)
+        Searcher().SeparateCoinWord(grid, length);
+}
+
+LevelSearch CampaignGenerator::Searcher() {
+    return {.Dictionary = _dictionary, .WordUse = _wordUse, .Draws = _random, .Tries = kTries};
+}
+
+} // namespace Lexmoor::LevelEditor

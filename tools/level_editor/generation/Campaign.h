@@ -1,0 +1,81 @@
+#pragma once
+
+// Makes a first table for a language, where there is no level to take as a model. Dictionaries/README.md describes
+// the curve file.
+
+#include "tools/level_editor/generation/DifficultyHelper.h"
+#include "tools/level_editor/generation/LevelSearch.h"
+#include "tools/level_editor/generation/WordUseHelper.h"
+
+#include "engine/base/Random.h"
+
+#include <unordered_set>
+
+namespace Lexmoor::LevelEditor {
+
+struct CampaignCurve {
+    /// What one level should be like.
+    struct Beat {
+        int WheelSize = 0;
+        int Words = 0;
+        std::string Difficulty;
+    };
+
+    /// Levels that repeat one rhythm of beats.
+    struct Stretch {
+        int LastLevel = 0;
+        float MinFrequency = 0;
+        std::vector<Beat> Rhythm;
+    };
+
+    /// Something that lies on the board of every so many levels.
+    struct Feature {
+        std::string Kind;
+        int FirstLevel = 0;
+        int Every = 1;
+        /// Beyond one for each word of the level.
+        int SpareTries = 0;
+        int Gold = 0;
+    };
+
+    static CampaignCurve Read(const std::filesystem::path& file, std::string_view languageCode);
+
+    int Seed = 0;
+    /// A word stays off the boards for so many levels after it stood on one.
+    int RestLevels = 0;
+    /// Words that are another word and this ending stand on boards only as master words.
+    Letters PluralEnding;
+    /// The words of the first levels, chosen by hand.
+    std::vector<std::vector<Letters>> Opening;
+    std::vector<Stretch> Stretches;
+    /// A level gets the first that is due.
+    std::vector<Feature> Features;
+};
+
+class CampaignGenerator {
+public:
+    CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve, DifficultyHelper difficulties);
+
+    bool IsDone() const { return _table.Count() >= _curve.Stretches.back().LastLevel; }
+    /// Raises an `InvalidOperationException` when the language has no wheel left for it.
+    void AddLevel();
+    const SectionData& Table() const { return _table; }
+
+private:
+    BestGeneratedGrid LayOut(const std::vector<Letters>& words, int level);
+    BestGeneratedGrid Search(const CampaignCurve::Stretch& stretch, CampaignCurve::Beat beat, int level);
+    LevelRequest RequestFor(const CampaignCurve::Stretch& stretch, int level);
+    bool IsPlural(const Letters& word) const;
+    void AddFeature(const CampaignCurve::Feature& feature, BestGeneratedGrid& grid, LevelData& row);
+    LevelSearch Searcher();
+
+    const WordFreqDictionary& _dictionary;
+    CampaignCurve _curve;
+    DifficultyHelper _difficulties;
+    Random _random{0};
+    SectionData _table;
+    WordUseHelper _wordUse;
+    std::unordered_set<Letters> _usedWheels;
+};
+
+} // namespace Lexmoor::LevelEditor

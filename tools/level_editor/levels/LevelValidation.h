@@ -1,0 +1,30 @@
+#pragma once
+
+// What every level goes through before it is saved.
+
+#include "tools/level_editor/levels/LevelTable.h"
+
+#include <functional>
+
+namespace Engine {
+class Random;
+}
+
+namespace Lexmoor::LevelEditor {
+
+/// Takes a line for the designer to read.
+using LogLine = std::function<void(const std::string&)>;
+
+/// The three checks below; a row without a board is passed over.
+void ValidateLevel(LevelData& levelData, Random& random, const LogLine& log);
+
+void ValidateBoardSize(const LevelData& levelData, const LogLine& log);
+/// Makes the wheel the smallest that spells the board.
+void ValidateMasterWord(LevelData& levelData);
+/// Lays gold on the words that cross nothing, and moves every other collectible that needs it to a free letter.
+void ValidateCollectibles(LevelData& levelData, Random& random);
+
+/// Whether the wheel spells every run of letters.
+bool CheckGrid(const LevelLayoutData& layout);
+
+} // namespace Lexmoor::LevelEditor
