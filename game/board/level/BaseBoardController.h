@@ -1,0 +1,284 @@
+#pragma once
+
+// Plays the levels of one board screen, each from its set-up to its end popup. A mode derives its own.
+//
+// The class is spread over files by topic: BaseBoardController.cpp (set-up, end, saving), BoardWords.cpp (found words,
+// definitions), BoardReveals.cpp (hints) and BoardCollectibles.cpp.
+
+#include "framework/core/utils/DateTime.h"
+#include "game/board/Forward.h"
+#include "game/board/level/BoardConfigData.h"
+#include "game/board/level/BoardHooks.h"
+#include "game/board/level/RoutineGroup.h"
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/board/tiles/TileLookups.h"
+#include "game/board/words/LevelCompleteValidator.h"
+#include "game/board/words/WordBoard.h"
+#include "game/board/words/WordValidationManager.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/board/GameType.h"
+#include "game/model/ModelTracking.h"
+
+namespace Lexmoor {
+
+class TimedHintManager;
+
+class BaseBoardController : public EngineObject, public WordBoard, public IBoardTrackingInfoHelper {
+public:
+    using GameType = Lexmoor::GameType;
+    /// Only the letter, or with the words that it completes.
+    enum class HintAction { HintAndReveal, Hint };
+    /// Of the open words' tiles, the first letters in the first list, the second ones in the second, and so on.
+    using SelectableTiles = std::vector<std::vector<Ref<Tile>>>;
+
+    ~BaseBoardController() override;
+
+    Event<> OnIntroAnimationsEnded;
+    /// The tiles are there, and play can begin.
+    Event<> EnterAnimationFinished;
+    Event<const WordData&> OnWordFoundSignal;
+    Event<const WordData&> OnWordRevealAnimationFinished;
+    /// A hint has arrived.
+    Event<> OnTileRevealed;
+    Event<> OnLetterSelectionStarted;
+    Event<> OnLetterSelectionStopped;
+    Event<> OnLevelSuccessBeforeAnimations;
+    Event<> OnLevelFailedBeforeAnimations;
+    /// The board closes or the game is left: what is still flying to the top bar must be given to the player now.
+    Event<> OnSettleGains;
+    Event<> OnClose;
+
+    GameType CurrentGameType = GameType::NONE;
+    /// It was completed before.
+    bool IsRepeatingLevel = false;
+    /// While the words that a hint completes are validated.
+    bool CompletingByPowerUp = false;
+    /// Seconds, with those of earlier visits.
+    std::int64_t TimePlayed = 0;
+    BoardConfigData Config;
+    /// Row by row; none where the grid has a gap. Both are empty between levels.
+    std::vector<std::vector<Ref<Tile>>> TileBoard;
+    std::vector<Ref<Tile>> TileList;
+
+    // Its parts and its surroundings.
+    const LevelModel& Level() const override { return *_level; }
+    const std::shared_ptr<LevelModel>& SharedLevel() const { return _level; }
+    EventModeHandlers& Handlers() const { return *_handlers; }
+    const std::shared_ptr<EventModeHandlers>& SharedHandlers() const { return _handlers; }
+    GameModeManager& GameMode() const { return *_gameMode; }
+    BoardSceneController& BoardScene() const { return _scene; }
+    PlayerModel& Player() const { return _player; }
+    const ConfigModel& Globals() const { return _globals; }
+    HintManager& Hints() const { return _hints; }
+    BaseBoardInitializationManager& InitializationManager() { return _initializationManager; }
+    BaseBoardAnimationManager& Animations() const { return *_animations; }
+    WordValidationManager& WordValidation() { return _wordValidation; }
+    const WordValidatorTracker& ValidatorTracker() const { return _validatorTracker; }
+    LevelCompleteValidator& Completion() { return _completion; }
+    const WordsFinder& Finder() const { return _finder; }
+    BoardGenerator& Generator() const { return *_generator; }
+    TopBarView& TopBar() const;
+    void SetLetterSelectorEnabled(bool isEnabled) const;
+    /// Goes on while the board is hidden, and ends with the level.
+    RoutineHandle StartRoutine(Routine routine) { return _levelRoutines.Start(std::move(routine)); }
+
+    // A level's life, in this order.
+    /// Stores what it is given with `SetLevel`, and ends with `CommonInit`.
+    virtual void Init(BoardConfigData config, std::shared_ptr<LevelModel> level, std::shared_ptr<EventModeHandlers> handlers) = 0;
+    virtual void OnLevelLoaded();
+    void StartGame();
+    void SetIntroAnimationsEnded() { OnIntroAnimationsEnded(); }
+    void OnEnterAnimationFinished();
+    // A level ends once: what comes after a win, a loss or quitting is ignored.
+    virtual void LevelWin();
+    virtual void FailLevel();
+    void QuitLevel(bool playerDriven, Callback<> onQuitLevel);
+    /// Takes the tiles away.
+    void Reset();
+    virtual void TrackLevelEnd(BoardResult result, QuitReason quitReason) = 0;
+    /// Clears the collectibles, and whatever covers the board.
+    void ClosePopups();
+    virtual void ShowEndLevelPopup(BoardResult result);
+    void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
+    virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
+    void SaveLevelCompleted() const;
+    void Close();
+
+    /// `None` while it is played.
+    BoardResult Result() const { return _result; }
+    bool WinAnimationPlaying() const { return _result == BoardResult::Success; }
+    /// Letters of a word are on their way.
+    bool WordFoundAnimPlaying() const { return _wordsLanding > 0; }
+
+    /// The level in progress, or none where nothing is saved.
+    virtual std::shared_ptr<SavedLevelModel> SavedLevelData() const = 0;
+    void UpdateSavedLevelData();
+
+    // Second chances. While one is offered, no other is.
+    void ShowReplayBombPopup(Callback<> noPressed, Callback<> yesPressed);
+    virtual void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed);
+
+    virtual AdsSource GetAdsSource() const = 0;
+    /// Whether one will show.
+    bool TryPlayInterstitialAds(InterstitialAdSpot spot) const;
+    bool TryPlayAutoInterstitialAds(InterstitialAdSpot spot) const;
+
+    void ShowMessage(const std::string& msgKey, const Color& backgroundColor, float appearTime,
+                     const std::vector<std::string>& localizationParams = {}) const;
+
+    // Words.
+    /// Those that are not on the board yet.
+    void ValidateWords(const std::vector<std::string>& words, bool userWritten);
+    std::vector<Ref<Tile>> GetWordTiles(const WordData& wordData) const;
+    /// The first open word through the tile.
+    std::string GetWordFromTile(const Tile& tile) const;
+    bool HasWordsBeenFound() const;
+    bool BoardHasAnyUserLettersRevealed() const;
+    void HighlightLastWord();
+
+    // Definitions.
+    virtual void OnTileSelected(Tile& tile);
+    void OnDictionaryUISelected();
+    void OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from, SceneObject* to,
+                        std::vector<std::string> hiddenWords = {}) const;
+    /// Those whose definitions were bought, until they are found.
+    const std::vector<std::string>& DefinitionBoosterWords() const { return _definitionBoosterWords; }
+    void AddDefinitionBoosterWord(const std::string& word);
+    void RemoveDefinitionBoosterWord(const std::string& word);
+    void SetDefinitionBoosterWords(std::vector<std::string> definitionWords);
+    bool IsWordInDefinitionBoosterWords(const std::string& word) const;
+    bool IsWordInDictionary(const std::string& word) const;
+
+    // Hints. Letters fly from `origin`; false when there is no tile to hint.
+    SelectableTiles BuildTilesSelectableByPowerUps() const;
+    virtual bool HintPowerUp(SceneObject& origin);
+    virtual bool SuperHintPowerUp(SceneObject& origin);
+    bool HintAllLetters(SceneObject& origin);
+    void HintTile(Tile& tile, SceneObject& origin, float delay, HintAction hintAction, std::shared_ptr<Template> hintTemplate = {});
+    void HintTileFromLetterSelection(Tile& tile, SceneObject& origin, float delay);
+    /// At once; no letter flies.
+    bool GiveHintTile();
+    void RevealTileAndCheckWords(Tile& tile, HintAction hintAction);
+    /// When every reveal handler agrees.
+    bool TryRevealTile(Tile& tile);
+    void RegisterRevealHandler(std::shared_ptr<RevealTileHandler> handler);
+    void UnregisterRevealHandler(const std::shared_ptr<RevealTileHandler>& handler) { std::erase(_revealTileHandlers, handler); }
+    virtual void StartLetterSelection(Callback<Tile&> onSelected, const SelectableTiles& hiddenTiles);
+    void StopLetterSelection();
+    virtual bool SupportsPowerUp(ResourceType) const { return true; }
+    virtual bool CanShowHintArrow() const { return true; }
+
+    // Collectibles. The tiles hold them.
+    /// `NONE` gives those of every kind.
+    std::vector<Ref<ICollectible>> GetAllCollectibles(CollectibleType type = CollectibleType::NONE) const;
+    /// None for a gap and outside the board.
+    Tile* GetTileFromPosition(GridPosition position) const;
+    /// What the level has there, where the mode allows collectibles.
+    std::shared_ptr<BaseCollectibleModel> GetCollectibleAtPos(GridPosition position) const;
+    std::vector<Ref<ICollectible>> SpawnResourcesOnRandomTiles(int maxResources, const AttrDic& resource);
+    /// Thins the kind out when few words are left. True when there are as many of it as words, or more.
+    bool CheckRemoveCollectibleType(CollectibleType type);
+    /// A free tile that doesn't lie in every open word; `from` when there is none.
+    GridPosition GetRandomPositionOnAvailableWord(GridPosition from) const;
+    /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
+    void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
+    virtual void OnBombInit(ICollectible&) {}
+    virtual void OnBombTryUpdate(ICollectible&) {}
+    virtual void OnBombDefuse(ICollectible&) {}
+    virtual void OnBombDisable(ICollectible&) {}
+    /// A daily puzzle's star was collected.
+    virtual void PlaceStarCollectible() {}
+
+    /// A daily puzzle has the picture of its weekday.
+    virtual std::optional<DateTime> DailyPuzzleDate() const { return {}; }
+
+protected:
+    BaseBoardController(HintManager& hintManager, BoardSceneController& boardSceneController);
+
+    void SetLevel(BoardConfigData config, std::shared_ptr<LevelModel> level, std::shared_ptr<EventModeHandlers> handlers);
+    void CommonInit();
+    void InitGameMode();
+    /// In place of the usual one.
+    void SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations);
+    /// The tiles as the saved level takes them.
+    SavedTiles TilesToSave() const;
+    /// After a saved level has filled tiles and words: all else that it remembers.
+    void Resume(const SavedLevelModel& savedLevel);
+    Routine PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten, const WordData* wordData,
+                              Callback<Tile&> onTileRevealed = {});
+
+    virtual std::unique_ptr<BoardGenerator> InitBoardGenerator();
+    virtual void InitLettersInput();
+    /// The board has been generated.
+    virtual void OnEnterLevel() = 0;
+    virtual void StartGameCustom() {}
+    virtual void TrackLevelStart() = 0;
+    virtual void TryStartCompleteLevel();
+    virtual Routine OnWordFound(const WordData* wordData, bool inBoard, bool userWritten);
+    virtual void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
+    virtual void OnNextQuestion() {}
+    virtual void RevealCorrectAnswer() {}
+    virtual void OnPowerupCompleteWords(const std::vector<std::string>& /*completedWords*/, Tile&) {}
+    virtual int GetHintScore() const { return 0; }
+    virtual void UpdateSavedLevelDataWithWord(const std::string& word);
+    virtual void UpdateSavedLevelDataWithReplacementWord(const std::string& word, const std::string& replacedWord);
+    virtual void TryLoadInterstitialVideo();
+    virtual void OnVideoAdsStateUpdated(AdTypeState /*oldState*/, AdTypeState /*newState*/) {}
+
+private:
+    struct ReplayOffer;
+
+    bool IsLetterRevealedAt(GridPosition position) const override;
+    std::string LetterAt(GridPosition position) const override;
+    void SetLetterAt(GridPosition position, const std::string& letter) override;
+    void StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) override;
+    void OnBonusWordFound(const std::string& word) override;
+
+    void SetUpBoard();
+    Routine CountPlayTime();
+    void EndPlay(BoardResult result);
+    void BroadcastBoardResult(BoardResult result);
+    /// The saved level while it may be written.
+    std::shared_ptr<SavedLevelModel> WritableSave() const;
+    void OnResourcesModified();
+    void ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed);
+
+    void CountWord(const WordData& wordData);
+    void FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded);
+    void ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp);
+
+    bool HintSeveral(SceneObject& origin, size_t count, HintAction hintAction);
+    Routine FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, float delay, HintAction hintAction, std::shared_ptr<Template> hintTemplate);
+    void ClearFxContainer() const;
+
+    void RestoreCollectibles(const SavedLevelModel& savedLevel);
+    int CountOpenWords(const Tile& tile) const;
+
+    BoardSceneController& _scene;
+    HintManager& _hints;
+    PlayerModel& _player;
+    const ConfigModel& _globals;
+    std::shared_ptr<LevelModel> _level;
+    std::shared_ptr<EventModeHandlers> _handlers;
+    std::shared_ptr<GameModeManager> _gameMode;
+
+    BaseBoardInitializationManager _initializationManager;
+    WordValidationManager _wordValidation{*this};
+    WordValidatorTracker _validatorTracker{_wordValidation};
+    LevelCompleteValidator _completion{*this, _initializationManager};
+    WordsFinder _finder{*this};
+    std::unique_ptr<BaseBoardAnimationManager> _animations;
+    std::unique_ptr<BoardGenerator> _generator;
+    std::unique_ptr<TimedHintManager> _timedHints;
+    std::vector<std::shared_ptr<RevealTileHandler>> _revealTileHandlers;
+
+    BoardResult _result = BoardResult::None;
+    std::vector<std::string> _definitionBoosterWords;
+    int _wordsLanding = 0;
+    bool _isOfferingReplay = false;
+    std::vector<Subscription> _subscriptions;
+    RoutineHandle _playTime;
+    RoutineGroup _levelRoutines; // last: its routines use all the rest
+};
+
+} // namespace Lexmoor

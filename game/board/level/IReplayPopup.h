@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/ui/popups/PayOrVideoPopupController.h"
+
+namespace Lexmoor {
+
+/// On the root of the popup that offers a second chance.
+class IReplayPopup {
+public:
+    static constexpr const char* kTemplate = "ReplayLevelPayOrVideoPopup";
+
+    virtual ~IReplayPopup() = default;
+    /// `extraTries` is what is bought: tries, or seconds.
+    virtual void InitReplay(const PayOrVideoPopupController::Config& config, const std::string& extraTries) = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,116 @@
+#pragma once
+
+// How the board calls its popups, and what stands on the floors above it. All but the listeners are components.
+
+#include "engine/base/Event.h"
+#include "game/board/Forward.h"
+#include "game/contracts/board/BoardResult.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Lexmoor {
+
+class IBoardTutorialListener;
+class IWordValidationLevelData;
+
+/// Every service that is bound as this hears how each level ended.
+class IBoardResultListener {
+public:
+    virtual ~IBoardResultListener() = default;
+    virtual void OnBoardResult(BaseBoardController& board, BoardResult result, const IWordValidationLevelData& wordsData) = 0;
+};
+
+/// On the root of the main menu, which lies under the board.
+class IMenuUnderBoard {
+public:
+    virtual ~IMenuUnderBoard() = default;
+
+    /// Prepares the saga map for the player's return.
+    virtual void SetUpMapView(bool worldChange, std::shared_ptr<Texture> background) = 0;
+    /// Unblurred; may be none.
+    virtual std::shared_ptr<Texture> CurrentBackground() const = 0;
+};
+
+/// On the root of the popup that a won level ends with.
+class IWonLevelPopup {
+public:
+    virtual ~IWonLevelPopup() = default;
+    virtual void Init(BaseBoardController& board) = 0;
+};
+
+class ILosePopup {
+public:
+    virtual ~ILosePopup() = default;
+    virtual void Init(BaseBoardController& board, const std::string& loseTid) = 0;
+};
+
+class IShareScreenShotPopup {
+public:
+    virtual ~IShareScreenShotPopup() = default;
+    virtual void SetUp(BaseBoardController& board) = 0;
+};
+
+enum class DictionaryRequestSource { TILE, UI_LEVEL, DEFINITION_BOOSTER, MORE_BUTTON };
+ENUM_NAMES(DictionaryRequestSource, TILE, UI_LEVEL, DEFINITION_BOOSTER, MORE_BUTTON)
+
+class IDictionaryView {
+public:
+    virtual ~IDictionaryView() = default;
+    /// It comes from one object and leaves to another, which may be none. Hidden words were bought, not found.
+    virtual void Init(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from, SceneObject* to,
+                      std::vector<std::string> hiddenWords) = 0;
+};
+
+class IBoardTutorialManager {
+public:
+    virtual ~IBoardTutorialManager() = default;
+
+    virtual void Init(BaseBoardController& board, BoardSceneController& scene) = 0;
+    virtual void OnLevelLoaded() = 0;
+    virtual void OnLevelIntroCompleted(const LevelModel& level) = 0;
+    virtual bool IsTutorialRunning() const = 0;
+};
+
+class IBoardTutorialDispatcher {
+public:
+    virtual ~IBoardTutorialDispatcher() = default;
+    virtual void DisconnectListener(IBoardTutorialListener& listener) = 0;
+};
+
+/// Every service that is bound as this is told of the tutorials of the open board.
+class IBoardTutorialListener {
+public:
+    virtual ~IBoardTutorialListener() = default;
+
+    virtual void OnDispatcherInit(IBoardTutorialDispatcher& dispatcher) = 0;
+    virtual void OnDispatcherDestroy(IBoardTutorialDispatcher& dispatcher) = 0;
+    virtual void OnBoardTutorialStart() = 0;
+    virtual void OnBoardTutorialEnd() = 0;
+};
+
+/// What a feature keeps at the side of the board: fireflies, an offer, the spinning wheel. All that lie anywhere on the
+/// board screen are found.
+class IBoardWidget {
+public:
+    virtual ~IBoardWidget() = default;
+
+    /// Once, before the first level is loaded.
+    virtual void Init(BaseBoardController&) {}
+    virtual void OnLevelIntroCompleted() {}
+    virtual void SetInteractable(bool /*isInteractable*/) {}
+    /// The player quits the level.
+    virtual void OnQuitLevel() {}
+};
+
+/// The question of a quiz, which comes and goes with the board. None: nothing to fade.
+class ITriviaPanel {
+public:
+    virtual ~ITriviaPanel() = default;
+
+    virtual CanvasGroup* TryGetIntroAnimCanvas() = 0;
+    virtual CanvasGroup* TryGetOutAnimCanvas() = 0;
+};
+
+} // namespace Lexmoor

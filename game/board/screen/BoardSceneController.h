@@ -1,0 +1,172 @@
+#pragma once
+
+// The board screen. A mode opens it and says what is played; every next level is loaded on the same screen.
+//
+//     OpenScreen<BoardSceneController>(BoardSceneController::kTemplate, [=](BoardSceneController& board) {
+//         board.Init(level, background, handlers, false);
+//     });
+//
+// Power-ups, popups of features and the screenshot are in BoardScenePowerUps.cpp.
+
+#include "engine/animation/Tween.h"
+#include "game/board/Forward.h"
+#include "game/board/level/BoardConfigData.h"
+#include "game/board/level/RoutineGroup.h"
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/contracts/Forward.h"
+#include "game/ui/BackButtonManager.h"
+
+namespace Lexmoor {
+
+class BoardSceneController : public Component, public ICloseScreen {
+public:
+    using ControllerMaker = std::function<std::unique_ptr<BaseBoardController>(HintManager&, BoardSceneController&)>;
+
+    static constexpr const char* kTemplate = "board/BoardScreen";
+
+    BoardSceneController();
+    ~BoardSceneController() override;
+
+    Event<> LevelStart;
+    /// Once a frame.
+    Event<> OnSceneUpdate;
+    Event<> ExitBoardSequenceStart;
+    Event<> OnExitBoard;
+    Event<ResourceType> OnPowerUpUsed;
+    /// A tile was picked.
+    Event<> OnSelectLetterWithPowerUpActive;
+    Event<> OnExternalPopupRemoved;
+
+    // One of these comes before the screen starts. The old background shows until the level's own has faded in.
+    /// A level of the saga.
+    void Init(int level, std::shared_ptr<Texture> oldBackground, std::shared_ptr<EventModeHandlers> handlers, bool isInfiniteContent);
+    /// Any other mode.
+    void Init(const ControllerMaker& makeController, int level, std::shared_ptr<Texture> oldBackground,
+              std::shared_ptr<EventModeHandlers> handlers);
+    /// For modes with an input of their own.
+    void HideWheelAndSideButtons();
+    /// That of the nearest board, else the menu's.
+    static std::shared_ptr<Texture> DefaultBackground();
+
+    int CurrentLevel() const { return _currentLevel; }
+    bool IsDailyPuzzle() const;
+    BaseBoardController& Board() const { return *_board; }
+    HintManager& Hints() const { return *_hintManager; }
+    UI::UIScreen& UiScreen() const;
+    TopBarView& TopBar() const;
+    Lexmoor::LetterSelector& LetterSelector() const;
+    Lexmoor::ComboController& ComboController() const;
+    BoardBackgroundLoader& BackgroundLoader() const;
+    BoardTextFeedbackController& TextFeedback() const;
+    SceneObject& BoardFxContainer() const { return *_parts.BoardFxContainer; }
+    /// None on a board without tutorials.
+    IBoardTutorialManager* BoardTutorialManager() const { return _boardTutorialManager; }
+    bool IsTutorialRunning() const;
+
+    // From level to level. Once the board is being left, or a new level is coming in, these do nothing.
+    void LoadLevel();
+    void PlayNextLevel();
+    void ReplayCurrentLevel();
+    /// Empties the saved saga level, if it is this one.
+    void DeleteSavedLevel();
+
+    // The board is left once, and only when no popup covers it any more.
+    void QuitLevel(bool playerDriven, bool fastQuit);
+    void GoToNodeMap(bool unlockingWorld = false);
+    /// At once.
+    void Close();
+    bool IsLeaving() const { return _isLeaving; }
+    /// Raises an `ArgumentException` when there is no menu under the board.
+    void SetUpMapView(bool worldChange);
+    void CloseScreen() override;
+
+    // Power-ups. Without an origin, letters fly from the button.
+    void HintPowerUp(SceneObject* origin = nullptr);
+    void SuperHintPowerUp(SceneObject* origin = nullptr);
+    /// Begins the picking of a tile, or gives it up.
+    void SelectLetterPowerUp();
+    void DefinitionPowerUp();
+    bool HasMissingDefinitions() const;
+    /// Tells of fireflies that have flown.
+    void FireflyPowerUp(int amountUsed);
+    /// While they fly, the board takes no input at all.
+    void SetFirefliesPlaying(bool isPlaying);
+    void SetButtonsInteractable(bool isInteractable);
+
+    // Popups of features come one at a time, and not over a tutorial.
+    /// `push` says whether it opens one, which it then hands to the callback.
+    void TryAddExternalPopup(const std::function<bool(ScreenCallback)>& push);
+    void OnPopupCreated(UI::UIScreen& popup);
+    bool HasExternalPopupsShowing() const { return _externalPopups > 0; }
+
+    void OnShareScreenShoot();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+private:
+    bool IsSagaLevel() const;
+    std::vector<IBoardWidget*> Widgets() const;
+    void CheckLayers() const;
+    void Listen();
+    BoardConfigData MakeConfig() const;
+    void LoadBackground(const BoardConfigData& config);
+    void DeleteSavedLevel(const LevelModel& level);
+    void StartLevel();
+    void PlayLevelMusic() const;
+    void OnLevelIntroComplete();
+    Routine ExitBoard(bool fastQuit);
+    Routine LeaveWhenOnTop();
+    void OnRemoved();
+
+    void ListenToPowerUps();
+    bool CanUsePowerUp() const;
+    void StartPicking(const std::vector<std::vector<Ref<Tile>>>& tiles);
+    void StopPicking();
+    void OnTilePicked(Tile& tile);
+    void PayPowerUp(const ResourcesCost& cost, bool usedItem, ResourceType type);
+    void TrackBoughtAndUsed(ResourceType type, const std::string& paidWith) const;
+    void PlayDefinitionVideo();
+    void DropVideoCallbacks();
+    void ShowDefinition();
+    Routine CaptureScreen();
+
+    BoardConfigData _parts;
+    Ref<BoardBackgroundLoader> _backgroundLoader;
+    Ref<BoardTextFeedbackController> _textFeedback;
+    Ref<IBoardTutorialManager> _boardTutorialManager;
+    Ref<Image> _blockingImage;
+    Ref<SceneObject> _buttonsFrontLayer;
+    Ref<SceneObject> _hintLayer;
+    std::shared_ptr<Template> _arrowTemplate;
+    Ref<PowerUpButtonController> _hintPowerUp;
+    Ref<PowerUpButtonController> _selectPowerUp;
+    Ref<PowerUpButtonController> _superHintPowerUp;
+    Ref<PowerUpButtonController> _definitionPowerUp;
+    // They share a place: the configuration says which one stays.
+    Ref<SceneObject> _timedOfferButton;
+    Ref<SceneObject> _spinningWheelButton;
+    std::string _shareScreenShotPopupTemplate;
+
+    std::shared_ptr<EventModeHandlers> _handlers;
+    std::unique_ptr<HintManager> _hintManager;
+    std::unique_ptr<BaseBoardController> _board;
+    int _currentLevel = 0;
+    int _currentLevelModelIndex = 0;
+    bool _isEntering = false;
+    bool _isLeaving = false;
+    bool _areFirefliesPlaying = false;
+    bool _isPicking = false;
+    Ref<SceneObject> _selectPowerUpParent;
+    Tween _blockerFade;
+    int _externalPopups = 0;
+    bool _creatingExternalPopup = false;
+    std::optional<Subscription> _videoError;
+    std::vector<Subscription> _subscriptions;
+    BackButtonLock _backKey;
+    RoutineGroup _routines;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Event.h"
+#include "game/board/Forward.h"
+
+#include <string>
+
+namespace Lexmoor {
+
+class PulseButtonEffect;
+
+struct LetterColors {
+    Color NormalText;
+    Color SelectedText;
+    Color SelectedBackground;
+};
+
+/// A letter on the wheel. Its object is named as the letter.
+class LetterBox : public Component {
+public:
+    const std::string& Letter() const;
+    void SetLetter(const std::string& letter);
+    const LetterColors& Colors() const { return _colors; }
+    void SetColors(const LetterColors& colors);
+    Text& Label() const;
+    /// Its room on the wheel. A letter fills it, up to a size that still looks like a letter.
+    void ScaleToSize(Vector2 size);
+    /// How far from its centre a finger is on it, in the units of its parent.
+    float Radius() const;
+
+    bool IsSelected() const { return _selectionMark->IsActive(); }
+    void Select();
+    void Deselect();
+    /// A selected letter nods at a word, or shakes its head.
+    void ReactTo(WordValidationResult result);
+
+    Tween MoveTo(Vector2 localPosition);
+    /// Shrinks away in a puff.
+    Tween Remove();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Text> _label;
+    Ref<SceneObject> _selectionMark;
+    Ref<Image> _selectedBackground;
+    Ref<PulseButtonEffect> _pulse;
+    std::shared_ptr<Template> _explosionFx;
+    float _largestSize = 200;
+
+    LetterColors _colors;
+    Tween _reaction;
+};
+
+} // namespace Lexmoor

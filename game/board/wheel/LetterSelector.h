@@ -1,0 +1,95 @@
+#pragma once
+
+// The wheel: the finger joins its letters, and the word is judged when it is lifted.
+
+#include "engine/ui/input/Handlers.h"
+#include "game/board/wheel/LetterBox.h"
+#include "game/board/wheel/WheelGesture.h"
+
+namespace Lexmoor {
+
+class LineDrawer;
+
+class LetterSelector : public Component, public IPointerDownHandler {
+public:
+    Event<> OnInputStart;
+    Event<> LettersCreated;
+    Event<> LettersDestroyed;
+
+    /// It takes no input until it is enabled.
+    void Init(const LevelModel& level, BaseBoardController& board);
+    /// Whether the finger selects letters. A word that is under way is still judged.
+    bool Enabled() const { return _takesInput; }
+    void SetInputEnabled(bool isEnabled);
+    /// The finger is down.
+    bool IsListening() const { return _isListening; }
+
+    void Shuffle();
+    /// One box for each letter; the others close ranks.
+    void RemoveLetters(const std::vector<std::string>& letters);
+
+    /// From the top, counter-clockwise.
+    const std::vector<Ref<LetterBox>>& LetterBoxes() const { return _letterBoxes; }
+    /// The first with this letter, or none.
+    LetterBox* FindLetterBox(const std::string& letter) const;
+    WordPreview& Preview() const;
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    void OnPointerDown(PointerData& pointer) override;
+
+private:
+    void ShowColors(const LevelModel& level);
+    void CreateLetters(const std::vector<std::string>& letters);
+    WheelLayout Layout(size_t letterCount) const;
+    void MoveLettersToTheirPlaces();
+
+    Vector2 OnWheel(Vector2 pixel) const;
+    void SetListening(bool isListening);
+    void OnSelected(size_t index);
+    void OnDeselected(size_t index);
+    void EndInput();
+    void ClearSelectedLetters(bool cleanPreview);
+    void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
+
+    Ref<SceneObject> _letters;
+    std::shared_ptr<Template> _letterTemplate;
+    Ref<LineDrawer> _lineDrawer;
+    Ref<WordPreview> _wordPreview;
+    Ref<Image> _background;
+    /// Covers the wheel while it takes no input.
+    Ref<SceneObject> _cover;
+    std::vector<Ref<Button>> _shuffleButtons;
+    std::shared_ptr<Sprite> _normalBackground;
+    std::shared_ptr<Sprite> _bombBackground;
+    Color _backgroundColor = kWhite;
+    Color _bombBackgroundColor = kBlack;
+    LetterColors _bombColors{kWhite, kWhite, {0.22f, 0.76f, 0.26f, 1}};
+    /// In radii of a letter.
+    float _reach = 1;
+
+    Ref<BaseBoardController> _board;
+    LetterColors _colors;
+    std::vector<Ref<LetterBox>> _letterBoxes;
+    WheelGesture _gesture;
+    bool _takesInput = false;
+    bool _isListening = false;
+    int _shuffleLocks = 0;
+    Subscription _validated;
+};
+
+/// On the wheel's container, which has a canvas group.
+class LetterSelectorAnimator : public Component {
+public:
+    void PlayIntroAnim(float duration);
+    void PlayOutAnim(float duration);
+
+    void OnCreate() override { GetTransform().SetLocalScale(0); }
+
+private:
+    Tween _motion;
+};
+
+} // namespace Lexmoor

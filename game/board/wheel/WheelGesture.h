@@ -1,0 +1,69 @@
+#pragma once
+
+// Which letters a finger means on its way over the wheel. Places are in any one unit.
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "game/Forward.h"
+
+#include <optional>
+#include <vector>
+
+namespace Lexmoor {
+
+class WheelGesture {
+public:
+    Event<size_t> Selected;
+    /// The finger went back: the last letter is taken off.
+    Event<size_t> Deselected;
+
+    /// A letter is touched within `reach` of its centre.
+    void Begin(std::vector<Vector2> centers, float reach, Vector2 point);
+    /// All the way counts, not only its end: a fast finger is seen only now and then.
+    void MoveTo(Vector2 point);
+    /// The finger is lifted where it is.
+    void End();
+    /// Forgets the word without telling.
+    void Clear();
+
+    /// Indexes of the centres, in the order of the word.
+    const std::vector<size_t>& Selection() const { return _selection; }
+
+private:
+    /// A letter that the finger touches while it heads for another one.
+    struct Brush {
+        size_t letter;
+        Vector2 closest;
+    };
+
+    void Visit(Vector2 point);
+    void Brushes(size_t letter, Vector2 point);
+    void LeaveBrushed(Vector2 point);
+    std::optional<size_t> LetterAt(Vector2 point, float reach) const;
+    bool IsHeadingFor(size_t letter, Vector2 point) const;
+    bool IsSelected(size_t letter) const;
+    void Select(size_t letter);
+
+    std::vector<Vector2> _centers;
+    float _reach = 0;
+    Vector2 _point;
+    std::vector<size_t> _selection;
+    std::optional<Brush> _brush;
+};
+
+/// Where the letters of a wheel stand, and how large they are.
+class WheelLayout {
+public:
+    WheelLayout(Vector2 wheelSize, size_t letterCount);
+
+    Vector2 LetterSize() const { return _wheelSize * _proportion; }
+    /// From the wheel's centre. The first letter is at the top, the others follow counter-clockwise.
+    Vector2 LetterPosition(size_t index) const;
+
+private:
+    Vector2 _wheelSize;
+    size_t _letterCount;
+    float _proportion;
+};
+
+} // namespace Lexmoor

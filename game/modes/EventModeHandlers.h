@@ -1,0 +1,55 @@
+#pragma once
+
+// A level mode: one small strategy for each decision in which the campaign, the endless replay and the other modes
+// differ. Map, board and popups never ask which mode is played; they ask the bundle that they were given.
+//
+// The strategies are in LevelStrategies.h. Those whose usual behaviour drives the board lie beside it, in
+// board/level/BoardStrategies.h.
+
+#include "game/modes/LevelStrategies.h"
+#include "game/rewards/granting/LevelRewardProvider.h"
+
+#include <functional>
+#include <memory>
+
+namespace Lexmoor {
+
+class BoardModifier;
+class CollectibleRemover;
+class EndLevelPopupHandler;
+class LevelTrackingHandler;
+
+class EventModeHandlers {
+public:
+    virtual ~EventModeHandlers() = default;
+
+    std::shared_ptr<IEndLevelSaveHandler> EndLevelSaveHandler;
+    std::shared_ptr<IStartLevelPopupHandler> StartLevelPopupHandler;
+    std::shared_ptr<Lexmoor::EndLevelPopupHandler> EndLevelPopupHandler;
+    std::shared_ptr<Lexmoor::LevelProvider> LevelProvider;
+    std::shared_ptr<Lexmoor::LevelRewardProvider> LevelRewardProvider;
+    std::shared_ptr<ISaveLevelHander> SaveLevelHander;
+    std::shared_ptr<Lexmoor::LevelTrackingHandler> LevelTrackingHandler;
+    /// May be none.
+    std::shared_ptr<IMapModifier> MapModifier;
+    /// May be none.
+    std::shared_ptr<IMusicHandler> MusicHandler;
+    std::shared_ptr<Lexmoor::BoardModifier> BoardModifier;
+    std::shared_ptr<IMapConfigProvider> MapModelProvider;
+    std::shared_ptr<IGameModeFactory> GameModeFactory;
+    std::shared_ptr<IContentHandler> ContentHandler;
+
+    /// Does nothing in a mode that doesn't remember what was collected.
+    void WithCollectibleRemover(const std::function<void(CollectibleRemover&)>& action) const {
+        if (_collectibleRemover)
+            action(*_collectibleRemover);
+    }
+
+protected:
+    explicit EventModeHandlers(CollectibleRemover* collectibleRemover = nullptr) : _collectibleRemover(collectibleRemover) {}
+
+private:
+    CollectibleRemover* _collectibleRemover;
+};
+
+} // namespace Lexmoor
