@@ -1,11 +1,12 @@
-# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [PLAYS])
+# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [HOT <source>...] [PLAYS])
 #
 # A library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
 # Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
 # MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h).
+# HOT sources touch every pixel: they are optimised in every build.
 # A folder inside that is a module too, and listed before this one, keeps its sources to itself.
 function(module folder)
-    cmake_parse_arguments(MODULE "PLAYS" "" "USES;PACKAGES;MESSAGES" ${ARGN})
+    cmake_parse_arguments(MODULE "PLAYS" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     string(REPLACE "/" "_" uses "${MODULE_USES}")
     list(TRANSFORM MODULE_MESSAGES PREPEND messages/)
@@ -24,6 +25,14 @@ function(module folder)
 
     if(NOT sources)
         set(sources ${CMAKE_SOURCE_DIR}/cmake/Empty.cpp)
+    endif()
+    if(MODULE_HOT) # a library of their own, since the precompiled headers are made for other options
+        list(TRANSFORM MODULE_HOT PREPEND ${CMAKE_SOURCE_DIR}/${folder}/)
+        list(REMOVE_ITEM sources ${MODULE_HOT})
+        add_library(${name}_hot OBJECT ${MODULE_HOT})
+        target_compile_options(${name}_hot PRIVATE -O3)
+        use_packages(${name}_hot PRIVATE ${MODULE_PACKAGES})
+        list(APPEND sources $<TARGET_OBJECTS:${name}_hot>)
     endif()
     add_library(${name} ${sources})
     target_link_libraries(${name} PUBLIC ${uses} PRIVATE ${messages})

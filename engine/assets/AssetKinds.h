@@ -16,6 +16,8 @@ namespace Engine {
 struct AssetKind {
     std::vector<std::string> extensions;
     Resources::Maker make;
+    /// For kinds whose making is slow: what `LoadAsync` calls in its place.
+    std::function<Task<std::shared_ptr<Asset>>(std::string path, std::string bytes)> makeAsync = {};
 
     static void Add(const std::type_info& type, AssetKind kind);
     /// Types that nobody has added are classes of data assets.

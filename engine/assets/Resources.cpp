@@ -1,17 +1,14 @@
 #include "engine/assets/Resources.h"
 
 #include "engine/assets/AssetKinds.h"
+#include "engine/assets/Background.h"
 #include "engine/assets/language/Faults.h"
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
 #include "engine/base/TypeName.h"
 
-#include <condition_variable>
-#include <deque>
 #include <map>
-#include <mutex>
-#include <thread>
 #include <utility>
 
 namespace Engine {
@@ -45,46 +42,7 @@ private:
     std::filesystem::path _folder;
 };
 
-/// Reads files on a thread of its own, one after the other.
-class BackgroundReader {
-public:
-    static Task<std::optional<std::string>> Read(std::filesystem::path file) {
-        static auto& reader = *new BackgroundReader;
-        const TaskCompletion<std::optional<std::string>> completion;
-        {
-            std::lock_guard lock(reader._mutex);
-            reader._waiting.emplace_back(std::move(file), completion);
-        }
-        reader._hasWork.notify_one();
-        return completion.GetTask();
-    }
-
-private:
-    BackgroundReader() {
-        std::thread([this] { Run(); }).detach();
-    }
-
-    [[noreturn]] void Run() {
-        for (;;) {
-            std::unique_lock lock(_mutex);
-            _hasWork.wait(lock, [this] { return !_waiting.empty(); });
-            const auto [file, completion] = std::move(_waiting.front());
-            _waiting.pop_front();
-            lock.unlock();
-            completion.TrySetResult(ReadWholeFile(file));
-        }
-    }
-
-    std::mutex _mutex;
-    std::condition_variable _hasWork;
-    std::deque<std::pair<std::filesystem::path, TaskCompletion<std::optional<std::string>>>> _waiting;
-};
-
-std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& file,
-                            std::optional<std::string> bytes) {
-    std::shared_ptr<Asset> asset;
-    if (bytes)
-        Guard([&] { asset = key.first->make(key.second, std::move(*bytes)); });
+std::shared_ptr<Asset> Keep(const Cache::Key& key, const std::filesystem::path& file, std::shared_ptr<Asset> asset) {
     if (!asset) {
         Console::Error("'" + file.string() + "' can't be read or is damaged.");
         return nullptr;
@@ -92,6 +50,14 @@ std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& 
     asset->SetName(key.second.substr(key.second.rfind('/') + 1));
     // Whatever was made of the same file meanwhile stays the one that everybody shares.
     return Cache::Current().loaded.try_emplace(key, std::move(asset)).first->second;
+}
+
+std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& file,
+                            std::optional<std::string> bytes) {
+    std::shared_ptr<Asset> asset;
+    if (bytes)
+        Guard([&] { asset = key.first->make(key.second, std::move(*bytes)); });
+    return Keep(key, file, std::move(asset));
 }
 
 } // namespace
@@ -115,9 +81,11 @@ Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, st
         const auto whole = key.first->Complete(path);
         co_return whole ? co_await LoadAsync(type, *whole) : nullptr;
     }
-    auto bytes = co_await BackgroundReader::Read(*file);
+    auto bytes = co_await Background::Files().Run([file] { return ReadWholeFile(*file); });
     if (auto known = Cache::Current().Find(key))
         co_return known;
+    if (bytes && key.first->makeAsync)
+        co_return Keep(key, *file, co_await key.first->makeAsync(path, std::move(*bytes)));
     co_return Make(key, *file, std::move(bytes));
 }
 

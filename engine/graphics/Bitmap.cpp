@@ -85,10 +85,6 @@ void AverageLine(std::vector<float>& channels, size_t start, size_t step, int co
         std::copy_n(&line[static_cast<size_t>(i) * 4], 4, &channels[at(i)]);
 }
 
-bool IsOpaque(std::span<const Pixel> pixels) {
-    return std::all_of(pixels.begin(), pixels.end(), [](const Pixel& pixel) { return pixel.a == 255; });
-}
-
 } // namespace
 
 Bitmap::Bitmap(int width, int height)
@@ -97,13 +93,26 @@ Bitmap::Bitmap(int width, int height)
 Bitmap::Bitmap(int width, int height, std::vector<Pixel> pixels)
     : width(width), height(height), pixels(std::move(pixels)) {}
 
+bool Bitmap::IsOpaque() const {
+    return std::all_of(pixels.begin(), pixels.end(), [](const Pixel& pixel) { return pixel.a == 255; });
+}
+
+Bitmap Bitmap::Greyscale() const {
+    Bitmap grey = *this;
+    for (Pixel& pixel : grey.pixels) {
+        const auto light = static_cast<std::uint8_t>((299 * pixel.r + 587 * pixel.g + 114 * pixel.b + 500) / 1000);
+        pixel = {light, light, light, pixel.a};
+    }
+    return grey;
+}
+
 Bitmap Bitmap::Resized(int newWidth, int newHeight) const {
     if (newWidth == width && newHeight == height)
         return *this;
     Bitmap result(newWidth, newHeight);
     if (pixels.empty() || result.pixels.empty())
         return result;
-    const bool isOpaque = IsOpaque(pixels);
+    const bool isOpaque = IsOpaque();
     const auto columns = SharesOf(width, newWidth), rows = SharesOf(height, newHeight);
     Row row(static_cast<size_t>(width) * 4);
     Pixel* to = result.pixels.data();

@@ -30,6 +30,8 @@ struct Bitmap {
     Bitmap(int width, int height);
     Bitmap(int width, int height, std::vector<Pixel> pixels);
 
+    bool IsOpaque() const;
+    Bitmap Greyscale() const;
     /// Averages or draws out the pixels to the size.
     Bitmap Resized(int newWidth, int newHeight) const;
     /// Softened by about `radius` pixels.

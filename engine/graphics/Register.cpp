@@ -1,5 +1,6 @@
 #include "engine/graphics/Register.h"
 
+#include "engine/assets/AssetKinds.h"
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/graphics/Sprite.h"
@@ -46,12 +47,22 @@ std::shared_ptr<Asset> MakeSprite(const std::string& path, const std::string& by
                                     pivot.size() == 2 ? Vector2{pivot[0], pivot[1]} : Vector2{0.5f, 0.5f}, 100, widths);
 }
 
+Task<std::shared_ptr<Asset>> MakeSpriteAsync(std::string path, std::string bytes) {
+    const auto texture = co_await Resources::LoadAsync<Texture>(path);
+    co_return texture ? MakeSprite(path, bytes) : nullptr;
+}
+
+std::shared_ptr<Asset> MakeTexture(const std::string&, const std::string& bytes) { return Texture::FromFile(bytes); }
+
+Task<std::shared_ptr<Asset>> MakeTextureAsync(std::string, std::string bytes) {
+    co_return co_await Texture::FromFileAsync(std::move(bytes));
+}
+
 } // namespace
 
 void RegisterGraphics(Registry& registry) {
-    Resources::AddKind<Texture>({".svg", ".png", ".jpg"},
-                                [](const std::string&, const std::string& bytes) { return Texture::FromFile(bytes); });
-    Resources::AddKind<Sprite>({".svg", ".png", ".jpg"}, MakeSprite);
+    AssetKind::Add(typeid(Texture), {{".svg", ".png", ".jpg"}, MakeTexture, MakeTextureAsync});
+    AssetKind::Add(typeid(Sprite), {{".svg", ".png", ".jpg"}, MakeSprite, MakeSpriteAsync});
     registry.Add<SpriteAtlas>("SpriteAtlas");
 }
 

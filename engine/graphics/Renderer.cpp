@@ -1,6 +1,7 @@
 #include "engine/graphics/Renderer.h"
 
 #include "engine/base/Exception.h"
+#include "engine/graphics/Rasterizer.h"
 #include "engine/graphics/ScreenMesh.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/TextureStore.h"
@@ -17,35 +18,36 @@ Renderer* current = nullptr;
 
 [[noreturn]] void Fail(const std::string& what) { throw InvalidOperationException(what + ": " + SDL_GetError()); }
 
-SDL_Color ToSdl(const Color& color) {
-    const auto byte = [](float channel) { return static_cast<Uint8>(Clamp01(channel) * 255 + 0.5f); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+Bitmap MakeCanvas(int width, int height) {
+    if (width <= 0 || height <= 0 || std::int64_t(width) * height > Bitmap::kMostPixels)
+        throw InvalidOperationException("No screen of " + std::to_string(width) + " x " + std::to_string(height) +
+                                        " pixels can be made");
+    return {width, height};
+}
+
+/// Drivers that only play a graphics processor are slower than drawing in memory.
+bool HasGraphicsProcessor(SDL_Renderer* renderer) {
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(renderer, &info);
+    if (!std::string_view(info.name).starts_with("opengl"))
+        return !(info.flags & SDL_RENDERER_SOFTWARE);
+    constexpr unsigned kDriverName = 0x1F01;
+    const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* driver = getString ? getString(kDriverName) : nullptr;
+    return !driver || (!SDL_strstr(driver, "llvmpipe") && !SDL_strstr(driver, "softpipe"));
 }
 
 } // namespace
 
-struct Renderer::Backend {
-    explicit Backend(SDL_Renderer* renderer, SDL_Surface* screen = nullptr)
-        : renderer(renderer), screen(screen), textures(std::make_unique<TextureStore>(renderer)) {
-        SDL_RendererInfo info;
-        SDL_GetRendererInfo(renderer, &info);
-        isSoftware = info.flags & SDL_RENDERER_SOFTWARE;
-    }
-    ~Backend() {
-        textures.reset();
-        SDL_DestroyRenderer(renderer);
-        SDL_FreeSurface(screen);
-    }
-    Backend(const Backend&) = delete;
+/// Where frames go.
+class Renderer::Backend {
+public:
+    virtual ~Backend() = default;
 
-    static std::unique_ptr<Backend> Headless(int width, int height);
-    void Draw(const ScreenMesh& mesh, const Color& background);
-    Bitmap ReadPixels(int width, int height);
-
-    SDL_Renderer* renderer;
-    SDL_Surface* screen; // headless only
-    bool isSoftware;
-    std::unique_ptr<TextureStore> textures;
+    virtual SDL_Point Size() const = 0;
+    virtual void Resize(int, int) {}
+    virtual void Draw(const ScreenMesh& mesh, const Color& ground) = 0;
+    virtual void Present() = 0;
 
     // What was drawn last.
     ScreenMesh mesh;
@@ -55,66 +57,117 @@ struct Renderer::Backend {
     Color background;
 };
 
-std::unique_ptr<Renderer::Backend> Renderer::Backend::Headless(int width, int height) {
-    // The order of channels is that of the textures: SDL copies such pixels fastest.
-    SDL_Surface* screen = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_XBGR8888);
-    SDL_Renderer* renderer = screen ? SDL_CreateSoftwareRenderer(screen) : nullptr;
-    if (!renderer) {
-        SDL_FreeSurface(screen);
-        Fail("No screen of " + std::to_string(width) + " x " + std::to_string(height) + " pixels can be made");
-    }
-    return std::make_unique<Backend>(renderer, screen);
-}
+class Renderer::InMemory : public Backend {
+public:
+    InMemory(int width, int height) : _canvas(MakeCanvas(width, height)) {}
 
-void Renderer::Backend::Draw(const ScreenMesh& shown, const Color& ground) {
-    const SDL_Color clear = ToSdl(ground);
-    SDL_RenderSetClipRect(renderer, nullptr);
-    SDL_SetRenderDrawColor(renderer, clear.r, clear.g, clear.b, clear.a);
-    SDL_RenderClear(renderer);
-    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-    const ScreenVertex* vertices = shown.Vertices().data();
-    std::optional<ScreenMesh::Area> clip;
-    for (const ScreenMesh::Run& run : shown.Runs()) {
-        if (run.clip && (run.clip->width <= 0 || run.clip->height <= 0))
-            continue;
-        if (clip != run.clip) {
-            clip = run.clip;
-            const SDL_Rect area = clip ? SDL_Rect{clip->x, clip->y, clip->width, clip->height} : SDL_Rect{};
-            SDL_RenderSetClipRect(renderer, clip ? &area : nullptr);
-        }
-        SDL_Texture* texture = nullptr;
-        if (run.texture) {
-            const TextureStore::Copy& copy = textures->Get(run.texture);
-            if (!copy.texture)
+    SDL_Point Size() const override { return {_canvas.width, _canvas.height}; }
+    void Resize(int width, int height) override { _canvas = MakeCanvas(width, height); }
+    void Draw(const ScreenMesh& mesh, const Color& ground) override { Rasterize(mesh, ground, _canvas); }
+    void Present() override {}
+
+private:
+    Bitmap _canvas;
+};
+
+/// A window without a graphics processor: frames are drawn in memory and copied over.
+class Renderer::OnPlainWindow : public Backend {
+public:
+    explicit OnPlainWindow(SDL_Window* window) : _window(window) {
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    }
+
+    SDL_Point Size() const override {
+        SDL_Point size;
+        SDL_GetWindowSizeInPixels(_window, &size.x, &size.y);
+        return size;
+    }
+    void Draw(const ScreenMesh& mesh, const Color& ground) override {
+        if (_canvas.width != width || _canvas.height != height)
+            _canvas = MakeCanvas(width, height);
+        Rasterize(mesh, ground, _canvas);
+    }
+    void Present() override {
+        SDL_Surface* surface = SDL_GetWindowSurface(_window);
+        if (!surface)
+            Fail("The window can't be drawn on");
+        SDL_ConvertPixels(std::min(_canvas.width, surface->w), std::min(_canvas.height, surface->h),
+                          SDL_PIXELFORMAT_RGBA32, _canvas.pixels.data(),
+                          _canvas.width * static_cast<int>(sizeof(Pixel)), surface->format->format, surface->pixels,
+                          surface->pitch);
+        SDL_UpdateWindowSurface(_window);
+    }
+
+private:
+    SDL_Window* _window;
+    Bitmap _canvas;
+};
+
+class Renderer::OnGraphicsProcessor : public Backend {
+public:
+    explicit OnGraphicsProcessor(SDL_Renderer* renderer)
+        : _renderer(renderer, SDL_DestroyRenderer), _textures(renderer) {}
+
+    SDL_Point Size() const override {
+        SDL_Point size;
+        SDL_GetRendererOutputSize(_renderer.get(), &size.x, &size.y);
+        return size;
+    }
+    void Draw(const ScreenMesh& mesh, const Color& ground) override {
+        SDL_Renderer* renderer = _renderer.get();
+        _textures.FreeUnused();
+        const Pixel clear = ToPixel(ground);
+        SDL_RenderSetClipRect(renderer, nullptr);
+        SDL_SetRenderDrawColor(renderer, clear.r, clear.g, clear.b, clear.a);
+        SDL_RenderClear(renderer);
+        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+        std::optional<ScreenMesh::Area> clip;
+        for (const ScreenMesh::Run& run : mesh.Runs()) {
+            if (run.clip && (run.clip->width <= 0 || run.clip->height <= 0))
                 continue;
-            texture = copy.texture;
-            SDL_SetTextureBlendMode(texture, copy.isOpaque && run.isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+            if (clip != run.clip) {
+                clip = run.clip;
+                const SDL_Rect area = clip ? SDL_Rect{clip->x, clip->y, clip->width, clip->height} : SDL_Rect{};
+                SDL_RenderSetClipRect(renderer, clip ? &area : nullptr);
+            }
+            DrawRun(mesh, run);
         }
-        SDL_RenderGeometryRaw(renderer, texture, &vertices->x, sizeof(ScreenVertex),
-                              reinterpret_cast<const SDL_Color*>(vertices->color), sizeof(ScreenVertex), &vertices->u,
-                              sizeof(ScreenVertex), static_cast<int>(shown.Vertices().size()),
-                              shown.Indices().data() + run.firstIndex, run.indexCount, sizeof(int));
     }
-}
+    void Present() override { SDL_RenderPresent(_renderer.get()); }
 
-Bitmap Renderer::Backend::ReadPixels(int width, int height) {
-    Bitmap bitmap(width, height);
-    if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, bitmap.pixels.data(),
-                             width * static_cast<int>(sizeof(Pixel))) != 0)
-        Fail("The screen can't be read");
-    return bitmap;
-}
+private:
+    void DrawRun(const ScreenMesh& mesh, const ScreenMesh::Run& run) {
+        SDL_Texture* texture = run.texture ? _textures.Get(run.texture) : nullptr;
+        if (run.texture && !texture)
+            return;
+        if (texture)
+            SDL_SetTextureBlendMode(texture,
+                                    run.isOpaque && run.texture->IsOpaque() ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+        const ScreenVertex* vertices = mesh.Vertices().data();
+        SDL_RenderGeometryRaw(_renderer.get(), texture, &vertices->x, sizeof(ScreenVertex),
+                              reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(ScreenVertex), &vertices->u,
+                              sizeof(ScreenVertex), static_cast<int>(mesh.Vertices().size()),
+                              mesh.Indices().data() + run.firstIndex, run.indexCount, sizeof(std::uint32_t));
+    }
+
+    std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> _renderer;
+    TextureStore _textures;
+};
 
 std::unique_ptr<Renderer> Renderer::CreateHeadless(int width, int height) {
-    return std::unique_ptr<Renderer>(new Renderer(Backend::Headless(width, height)));
+    return std::unique_ptr<Renderer>(new Renderer(std::make_unique<InMemory>(width, height)));
 }
 
 std::unique_ptr<Renderer> Renderer::CreateForWindow(void* sdlWindow) {
+    auto* window = static_cast<SDL_Window*>(sdlWindow);
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_Renderer* renderer = SDL_CreateRenderer(static_cast<SDL_Window*>(sdlWindow), -1, SDL_RENDERER_PRESENTVSYNC);
-    if (!renderer)
-        Fail("The window can't be drawn on");
-    return std::unique_ptr<Renderer>(new Renderer(std::make_unique<Backend>(renderer)));
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    // Whoever names a driver in SDL's way gets it, even a slow one.
+    if (renderer && (HasGraphicsProcessor(renderer) || SDL_GetHint(SDL_HINT_RENDER_DRIVER)))
+        return std::unique_ptr<Renderer>(new Renderer(std::make_unique<OnGraphicsProcessor>(renderer)));
+    if (renderer)
+        SDL_DestroyRenderer(renderer);
+    return std::unique_ptr<Renderer>(new Renderer(std::make_unique<OnPlainWindow>(window)));
 }
 
 Renderer::Renderer(std::unique_ptr<Backend> backend) : _backend(std::move(backend)) { current = this; }
@@ -126,61 +179,41 @@ Renderer::~Renderer() {
 
 Renderer* Renderer::Current() { return current; }
 
-int Renderer::Width() const {
-    int width = 0;
-    SDL_GetRendererOutputSize(_backend->renderer, &width, nullptr);
-    return width;
-}
+int Renderer::Width() const { return _backend->Size().x; }
 
-int Renderer::Height() const {
-    int height = 0;
-    SDL_GetRendererOutputSize(_backend->renderer, nullptr, &height);
-    return height;
-}
+int Renderer::Height() const { return _backend->Size().y; }
 
-void Renderer::Resize(int width, int height) {
-    if (_backend->screen && (width != Width() || height != Height()))
-        _backend = Backend::Headless(width, height);
-}
+void Renderer::Resize(int width, int height) { _backend->Resize(width, height); }
 
 void Renderer::Draw(const DrawList& list, const Color& background) {
     Backend& backend = *_backend;
-    const int width = Width(), height = Height();
+    const auto [width, height] = backend.Size();
     if (backend.listVersion != list.Version() || backend.width != width || backend.height != height) {
         backend.listVersion = list.Version();
         backend.width = width;
         backend.height = height;
-        backend.mesh.Fill(list, width, height, backend.isSoftware);
-        backend.textures->FreeUnused();
+        backend.mesh.Fill(list, width, height);
     }
     backend.background = background;
     backend.Draw(backend.mesh, background);
 }
 
-void Renderer::Present() { SDL_RenderPresent(_backend->renderer); }
+void Renderer::Present() { _backend->Present(); }
 
 std::shared_ptr<Texture> Renderer::Capture() {
-    // What was shown may be gone from the memory it was drawn in.
-    _backend->Draw(_backend->mesh, _backend->background);
-    return Texture::FromBitmap(_backend->ReadPixels(Width(), Height()));
+    Bitmap canvas = MakeCanvas(Width(), Height());
+    Rasterize(_backend->mesh, _backend->background, canvas);
+    return Texture::FromBitmap(std::move(canvas));
 }
 
 std::shared_ptr<Texture> Renderer::DrawToTexture(const DrawList& list, int width, int height) {
-    Backend& backend = *_backend;
-    SDL_Texture* target =
-        SDL_CreateTexture(backend.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
-    if (!target)
-        Fail("No texture of " + std::to_string(width) + " x " + std::to_string(height) + " pixels can be made");
+    Bitmap canvas = MakeCanvas(width, height);
     ScreenMesh mesh;
-    mesh.Fill(list, width, height, backend.isSoftware);
-    SDL_SetRenderTarget(backend.renderer, target);
-    backend.Draw(mesh, kClear);
-    Bitmap bitmap = backend.ReadPixels(width, height);
-    SDL_SetRenderTarget(backend.renderer, nullptr);
-    SDL_DestroyTexture(target);
-    DividePixelsByAlpha(bitmap.pixels);
-    SpreadColors(bitmap);
-    return Texture::FromBitmap(std::move(bitmap));
+    mesh.Fill(list, width, height);
+    Rasterize(mesh, kClear, canvas);
+    DividePixelsByAlpha(canvas.pixels);
+    SpreadColors(canvas);
+    return Texture::FromBitmap(std::move(canvas));
 }
 
 } // namespace Engine

@@ -43,7 +43,11 @@ public:
     std::shared_ptr<Texture> DrawToTexture(const DrawList& list, int width, int height);
 
 private:
-    struct Backend;
+    class Backend;
+    class InMemory;
+    class OnPlainWindow;
+    class OnGraphicsProcessor;
+
     explicit Renderer(std::unique_ptr<Backend> backend);
 
     std::unique_ptr<Backend> _backend;

@@ -9,13 +9,10 @@
 namespace Engine {
 namespace {
 
-std::uint8_t ToByte(float channel) { return static_cast<std::uint8_t>(Clamp01(channel) * 255 + 0.5f); }
-
-/// Two triangles that `DrawList::AddQuad` made: 0 1 2, 2 3 0.
-bool AreQuad(const std::uint32_t* indices) {
-    const std::uint32_t first = indices[0];
-    return indices[1] == first + 1 && indices[2] == first + 2 && indices[3] == first + 2 && indices[4] == first + 3 &&
-           indices[5] == first;
+/// Far beyond any screen, and small enough to reckon with. What is no number goes there, too.
+float Bounded(float place) {
+    constexpr float kFarthest = 1 << 24;
+    return place > -kFarthest ? std::min(place, kFarthest) : -kFarthest;
 }
 
 /// The corners lie on the lines of the pixel grid's directions: bottom left, top left, top right, bottom right.
@@ -41,68 +38,56 @@ bool ShowsPixelForPixel(const ScreenVertex* corners, const Texture& texture) {
 
 } // namespace
 
-void ScreenMesh::Fill(const DrawList& list, int width, int height, bool isSoftware) {
+Pixel ToPixel(const Color& color) {
+    const auto byte = [](float part) {
+        return static_cast<std::uint8_t>(part > 0 ? std::min(part, 1.0f) * 255 + 0.5f : 0);
+    };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+bool ScreenMesh::AreQuad(const std::uint32_t* indices) {
+    const std::uint32_t first = indices[0];
+    return indices[1] == first + 1 && indices[2] == first + 2 && indices[3] == first + 2 && indices[4] == first + 3 &&
+           indices[5] == first;
+}
+
+void ScreenMesh::Fill(const DrawList& list, int width, int height) {
     _center = Vector2{static_cast<float>(width), static_cast<float>(height)} / 2;
     _pixelsPerUnit = _center.y / Renderer::kHalfHeight;
-    _isSoftware = isSoftware;
-    _indices.clear();
-    _runs.clear();
-    AddVertices(list);
-    for (const DrawList::Run& run : list.Runs())
-        AddRun(list, run);
-}
-
-void ScreenMesh::AddVertices(const DrawList& list) {
+    _indices = list.Indices();
     _vertices.resize(list.Vertices().size());
-    ScreenVertex* to = _vertices.data();
-    for (const Vertex& vertex : list.Vertices()) {
-        const Color& color = vertex.color;
-        *to++ = {_center.x + vertex.position.x * _pixelsPerUnit,
-                 _center.y - vertex.position.y * _pixelsPerUnit,
-                 {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)},
-                 vertex.uv.x,
-                 1 - vertex.uv.y};
-    }
+    std::ranges::transform(list.Vertices(), _vertices.begin(), [this](const Vertex& vertex) {
+        const Vector2 place = ToScreen(vertex.position);
+        return ScreenVertex{place.x, place.y, ToPixel(vertex.color), vertex.uv.x, 1 - vertex.uv.y};
+    });
+    _runs.clear();
+    for (const DrawList::Run& run : list.Runs())
+        AddRun(run);
 }
 
-void ScreenMesh::AddRun(const DrawList& list, const DrawList::Run& run) {
-    const auto firstIndex = static_cast<int>(_indices.size());
-    const std::uint32_t* from = list.Indices().data() + run.firstIndex;
-    const std::uint32_t* const end = from + run.indexCount;
-    while (from != end) {
-        if (end - from >= 6 && AddQuad(from, run.texture.get())) {
-            from += 6;
-        } else {
-            _indices.insert(_indices.end(), from, from + 3);
-            from += 3;
+void ScreenMesh::AddRun(const DrawList::Run& run) {
+    const auto indices = std::span(_indices).subspan(run.firstIndex, run.indexCount);
+    for (size_t i = 0; run.texture && i + 6 <= indices.size(); i += 3) {
+        ScreenVertex* corners = &_vertices[indices[i]];
+        if (AreQuad(&indices[i]) && IsUpright(corners) && ShowsPixelForPixel(corners, *run.texture)) {
+            const float left = std::round(corners[1].x), top = std::round(corners[1].y);
+            MoveTo(corners, left, top, left + run.texture->Size().x, top + run.texture->Size().y);
         }
     }
-    const bool isOpaque = std::all_of(_indices.begin() + firstIndex, _indices.end(), [this](int index) {
-        return _vertices[static_cast<size_t>(index)].color[3] == 255;
-    });
-    _runs.push_back({run.texture, run.clip ? std::optional(ToPixels(*run.clip)) : std::nullopt, firstIndex,
-                     static_cast<int>(run.indexCount), isOpaque});
+    const bool isOpaque =
+        std::ranges::all_of(indices, [this](std::uint32_t index) { return _vertices[index].color.a == 255; });
+    _runs.push_back({run.texture, run.clip ? std::optional(ToPixels(*run.clip)) : std::nullopt,
+                     static_cast<int>(run.firstIndex), static_cast<int>(run.indexCount), isOpaque});
 }
 
-bool ScreenMesh::AddQuad(const std::uint32_t* indices, const Texture* texture) {
-    ScreenVertex* corners = &_vertices[*indices];
-    if (!AreQuad(indices) || !IsUpright(corners))
-        return false;
-    const float left = std::round(corners[1].x), top = std::round(corners[1].y);
-    if (texture && ShowsPixelForPixel(corners, *texture))
-        MoveTo(corners, left, top, left + texture->Size().x, top + texture->Size().y);
-    else if (_isSoftware)
-        MoveTo(corners, left, top, std::round(corners[3].x), std::round(corners[3].y));
-    // SDL draws a rectangle much faster than triangles, and knows one by its diagonal from the upper left.
-    const int first = static_cast<int>(*indices);
-    _indices.insert(_indices.end(), {first + 1, first + 2, first + 3, first + 1, first + 3, first});
-    return true;
+Vector2 ScreenMesh::ToScreen(Vector2 world) const {
+    return {Bounded(_center.x + world.x * _pixelsPerUnit), Bounded(_center.y - world.y * _pixelsPerUnit)};
 }
 
 ScreenMesh::Area ScreenMesh::ToPixels(const Rect& world) const {
-    const auto x = [this](float value) { return static_cast<int>(std::lround(_center.x + value * _pixelsPerUnit)); };
-    const auto y = [this](float value) { return static_cast<int>(std::lround(_center.y - value * _pixelsPerUnit)); };
-    return {x(world.x), y(world.MaxY()), x(world.MaxX()) - x(world.x), y(world.y) - y(world.MaxY())};
+    const auto whole = [](float place) { return static_cast<int>(std::lround(place)); };
+    const Vector2 from = ToScreen({world.x, world.MaxY()}), to = ToScreen({world.MaxX(), world.y});
+    return {whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};
 }
 
 } // namespace Engine

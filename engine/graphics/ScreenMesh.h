@@ -1,7 +1,8 @@
 #pragma once
 
-// A draw list in the pixels of a screen, as SDL takes it.
+// A draw list in the pixels of a screen.
 
+#include "engine/graphics/Bitmap.h"
 #include "engine/graphics/DrawList.h"
 
 #include <cstdint>
@@ -11,10 +12,12 @@
 
 namespace Engine {
 
+Pixel ToPixel(const Color& color);
+
 struct ScreenVertex {
     float x; // pixels from the upper left corner
     float y;
-    std::uint8_t color[4];
+    Pixel color;
     float u;
     float v;
 };
@@ -37,24 +40,24 @@ public:
         bool isOpaque; // as far as the vertices tell
     };
 
-    /// `isSoftware`: the screen is drawn without a graphics processor, which knows whole pixels only.
-    void Fill(const DrawList& list, int width, int height, bool isSoftware);
+    /// Whether six indices are the triangles that `DrawList::AddQuad` makes: 0 1 2, 2 3 0.
+    static bool AreQuad(const std::uint32_t* indices);
+
+    void Fill(const DrawList& list, int width, int height);
 
     const std::vector<ScreenVertex>& Vertices() const { return _vertices; }
-    const std::vector<int>& Indices() const { return _indices; }
+    const std::vector<std::uint32_t>& Indices() const { return _indices; }
     const std::vector<Run>& Runs() const { return _runs; }
 
 private:
-    void AddVertices(const DrawList& list);
-    void AddRun(const DrawList& list, const DrawList::Run& run);
-    bool AddQuad(const std::uint32_t* indices, const Texture* texture);
+    void AddRun(const DrawList::Run& run);
+    Vector2 ToScreen(Vector2 world) const;
     Area ToPixels(const Rect& world) const;
 
     Vector2 _center;
     float _pixelsPerUnit = 0;
-    bool _isSoftware = false;
     std::vector<ScreenVertex> _vertices;
-    std::vector<int> _indices;
+    std::vector<std::uint32_t> _indices;
     std::vector<Run> _runs;
 };
 

@@ -1,10 +1,12 @@
 #include "engine/graphics/Texture.h"
 
+#include "engine/assets/Background.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/CutOuts.h"
 #include "engine/graphics/Jpeg.h"
 #include "engine/graphics/Png.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/TextureSizes.h"
 #include "engine/graphics/VectorArt.h"
 
@@ -17,6 +19,8 @@ namespace {
 
 /// More pixels than any screen shows.
 constexpr int kWidest = 4096;
+/// Pixels whose making a frame would feel.
+constexpr int kManyPixels = 400 * 400;
 
 std::uint64_t NewVersion() {
     static std::atomic<std::uint64_t> last = 0;
@@ -50,17 +54,49 @@ std::shared_ptr<Texture> Texture::FromBitmap(Bitmap bitmap) {
     return texture;
 }
 
-std::shared_ptr<Texture> Texture::FromFile(std::string_view bytes) {
-    if (IsPng(bytes) || IsJpeg(bytes)) {
-        auto bitmap = IsPng(bytes) ? ReadPng(bytes) : ReadJpeg(bytes);
-        return bitmap ? FromBitmap(std::move(*bitmap)) : nullptr;
+/// What a file holds. Other than a texture, any thread can make it.
+struct Texture::Decoded {
+    std::optional<Bitmap> bitmap;
+    std::shared_ptr<const VectorArt> art;
+
+    explicit Decoded(std::string_view bytes) {
+        if (IsPng(bytes) || IsJpeg(bytes))
+            bitmap = IsPng(bytes) ? ReadPng(bytes) : ReadJpeg(bytes);
+        else
+            art = VectorArt::Read(bytes);
     }
-    auto art = VectorArt::Read(bytes);
-    if (!art)
-        return nullptr;
-    std::shared_ptr<Texture> texture(new Texture(art->Width(), art->Height()));
-    texture->_vectorArt = std::move(art);
+};
+
+std::shared_ptr<Texture> Texture::FromDecoded(Decoded decoded) {
+    if (!decoded.art)
+        return decoded.bitmap ? FromBitmap(std::move(*decoded.bitmap)) : nullptr;
+    std::shared_ptr<Texture> texture(new Texture(decoded.art->Width(), decoded.art->Height()));
+    texture->_vectorArt = std::move(decoded.art);
     return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromFile(std::string_view bytes) { return FromDecoded(Decoded(bytes)); }
+
+Task<std::shared_ptr<Texture>> Texture::FromFileAsync(std::string bytes) {
+    const auto decoded =
+        co_await Background::Files().Run([bytes = std::move(bytes)] { return std::make_shared<Decoded>(bytes); });
+    const auto texture = FromDecoded(std::move(*decoded));
+    const Renderer* screen = Renderer::Current();
+    if (texture && texture->_vectorArt && screen) {
+        // Nobody knows yet how large it will be shown. Large pictures mostly cover the screen.
+        const Vector2 size = texture->Size();
+        const float covering =
+            std::max(static_cast<float>(screen->Width()), static_cast<float>(screen->Height()) * size.x / size.y);
+        if (size.x * size.y >= kManyPixels)
+            co_await texture->Prepare(std::min(size.x, covering));
+    }
+    co_return texture;
+}
+
+bool Texture::IsOpaque() const {
+    if (!_isOpaque)
+        _isOpaque = GetBitmap().IsOpaque();
+    return *_isOpaque;
 }
 
 const Bitmap& Texture::GetBitmap() const {
@@ -75,6 +111,7 @@ void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
     _height = height;
     _bitmap = {width, height, std::move(pixels)};
     _vectorArt = nullptr;
+    _isOpaque.reset();
     _sizes = nullptr;
     _greyscale = nullptr;
     _cutOuts = nullptr;
@@ -85,14 +122,8 @@ void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
 std::string Texture::ToPng() const { return WritePng(GetBitmap()); }
 
 const std::shared_ptr<Texture>& Texture::Greyscale() {
-    if (!_greyscale) {
-        std::vector<Pixel> pixels = Pixels();
-        for (Pixel& pixel : pixels) {
-            const auto light = static_cast<std::uint8_t>((299 * pixel.r + 587 * pixel.g + 114 * pixel.b + 500) / 1000);
-            pixel = {light, light, light, pixel.a};
-        }
-        _greyscale = FromPixels(_width, _height, std::move(pixels));
-    }
+    if (!_greyscale)
+        _greyscale = FromBitmap(GetBitmap().Greyscale());
     return _greyscale;
 }
 
@@ -101,10 +132,6 @@ const CutOuts& Texture::GetCutOuts() {
         _cutOuts = std::make_unique<CutOuts>(_vectorArt ? CutOuts::Of(*_vectorArt) : CutOuts::Whole(GetBitmap()));
     return *_cutOuts;
 }
-
-Task<std::shared_ptr<Texture>> Texture::FromFileAsync(std::string bytes) { co_return FromFile(bytes); }
-
-Task<> Texture::Prepare(float) { co_return; }
 
 std::shared_ptr<Texture> Texture::Resized(int width, int height) const {
     return FromBitmap(_vectorArt ? _vectorArt->Draw(width, height) : _bitmap.Resized(width, height));
@@ -115,8 +142,9 @@ std::shared_ptr<Texture> Texture::Blurred(float radius, int width, int height) c
     constexpr float kSmallRadius = 4;
     const float shrink = std::max(1.0f, radius / kSmallRadius);
     const auto small = [&](int size) { return std::max(1, static_cast<int>(static_cast<float>(size) / shrink)); };
-    const Bitmap copy = GetBitmap().Resized(small(_width), small(_height));
-    return FromBitmap(copy.Blurred(radius / shrink).Resized(width, height));
+    const auto made = _sizes ? _sizes->Closest(small(_width)) : nullptr;
+    const auto copy = (made && made->Width() >= small(_width) ? *made : *this).Resized(small(_width), small(_height));
+    return FromBitmap(copy->GetBitmap().Blurred(radius / shrink).Resized(width, height));
 }
 
 std::shared_ptr<Texture> Texture::Tinted(const Color& color) const {
@@ -127,19 +155,56 @@ std::shared_ptr<Texture> Texture::Tinted(const Color& color) const {
     return FromPixels(_width, _height, std::move(pixels));
 }
 
-Texture::Fitted Texture::ForWidth(float pixelsWide) {
+int Texture::HeightFor(int width) const {
+    const float height = static_cast<float>(_height) * static_cast<float>(width) / static_cast<float>(_width);
+    return std::clamp(static_cast<int>(std::lround(std::min(height, static_cast<float>(kWidest)))), 1, kWidest);
+}
+
+int Texture::FittingWidth(float pixelsWide) const {
     const int width = static_cast<int>(std::lround(std::min(std::max(1.0f, pixelsWide), static_cast<float>(kWidest))));
-    if (width == _width || _width == 0 || (width > _width && !_vectorArt))
-        return {shared_from_this(), true};
+    return _vectorArt ? width : std::min(width, _width);
+}
+
+TextureSizes& Texture::Sizes() {
     if (!_sizes)
         _sizes = std::make_unique<TextureSizes>();
-    auto texture = _sizes->Get(width, [this](int size) {
-        size = std::min(size, _vectorArt ? kWidest : _width);
-        const float height = static_cast<float>(_height) * static_cast<float>(size) / static_cast<float>(_width);
-        return Resized(size, std::clamp(static_cast<int>(std::lround(height)), 1, kWidest));
+    return *_sizes;
+}
+
+Texture::Fitted Texture::ForWidth(float pixelsWide) {
+    const int width = FittingWidth(pixelsWide);
+    if (width == _width && (!_vectorArt || !_bitmap.pixels.empty() || !_sizes))
+        return {shared_from_this(), true};
+    auto texture = Sizes().Get(width, [this](int size) -> std::shared_ptr<Texture> {
+        size = FittingWidth(static_cast<float>(size));
+        const auto near = _sizes->Closest(size);
+        const bool hasStandIn = !_bitmap.pixels.empty() || (near && near->Width() * 3 >= size);
+        if (size * HeightFor(size) < kManyPixels || !hasStandIn)
+            return Resized(size, HeightFor(size));
+        if (!std::exchange(_isBeingPrepared, true))
+            Prepare(static_cast<float>(size)).Then([self = shared_from_this()](const Task<>&) {
+                self->_isBeingPrepared = false;
+            });
+        return nullptr;
     });
+    if (!texture)
+        texture = _bitmap.pixels.empty() ? _sizes->Closest(width) : shared_from_this();
     const bool isFinal = texture->Width() == width;
     return {std::move(texture), isFinal};
+}
+
+Task<> Texture::Prepare(float pixelsWide) {
+    const int width = FittingWidth(pixelsWide);
+    if ((width == _width && !_bitmap.pixels.empty()) || width == 0 || Sizes().Has(width))
+        co_return;
+    const auto self = shared_from_this();
+    const std::uint64_t version = _version;
+    const auto bitmap = co_await Background::Pictures().Run(
+        [art = _vectorArt, pixels = _vectorArt ? Bitmap() : _bitmap, width, height = HeightFor(width)] {
+            return std::make_shared<Bitmap>(art ? art->Draw(width, height) : pixels.Resized(width, height));
+        });
+    if (version == _version && !Sizes().Has(width))
+        Sizes().Add(FromBitmap(std::move(*bitmap)));
 }
 
 } // namespace Engine

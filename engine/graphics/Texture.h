@@ -12,6 +12,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +30,7 @@ public:
     static std::shared_ptr<Texture> FromBitmap(Bitmap bitmap);
     /// PNG, JPEG or SVG bytes; none when they are none of these or are damaged.
     static std::shared_ptr<Texture> FromFile(std::string_view bytes);
-    /// The same, read in the background.
+    /// The same in the background, where a drawing also gets its first pixels.
     static Task<std::shared_ptr<Texture>> FromFileAsync(std::string bytes);
     ~Texture() override;
 
@@ -43,6 +44,7 @@ public:
     /// Counts the calls of `SetPixels`: what shows the texture must be drawn again then.
     static std::uint64_t Repaints() { return _repaints; }
     const Bitmap& GetBitmap() const;
+    bool IsOpaque() const;
     std::string ToPng() const;
 
     /// The same picture without colour; made once and kept.
@@ -55,10 +57,10 @@ public:
 
     struct Fitted {
         std::shared_ptr<Texture> texture;
-        bool isFinal; // else one of another size stands in while the width changes: ask again in the next frame
+        bool isFinal; // else one of another size stands in for now: ask again in the next frame
     };
     /// The same picture with the pixels to show it in when the whole of it is that wide on the screen.
-    /// Cheap to ask in every frame.
+    /// Cheap to ask in every frame. A large size is made in the background, if another one can stand in meanwhile.
     Fitted ForWidth(float pixelsWide);
 
     /// Makes the pixels for that width in the background, so that the first frame that shows them does not wait.
@@ -71,12 +73,22 @@ public:
     std::uint64_t Version() const { return _version; }
 
 private:
+    struct Decoded;
+
     Texture(int width, int height);
+    static std::shared_ptr<Texture> FromDecoded(Decoded decoded);
+    int HeightFor(int width) const;
+    /// The width of the pixels that show it best at that width.
+    int FittingWidth(float pixelsWide) const;
+    TextureSizes& Sizes();
+
     static inline std::uint64_t _repaints = 0;
 
     int _width;
     int _height;
     mutable Bitmap _bitmap; // vector art draws it when somebody asks
+    mutable std::optional<bool> _isOpaque;
+    bool _isBeingPrepared = false; // for `ForWidth`
     std::uint64_t _version;
     std::shared_ptr<const VectorArt> _vectorArt;
     std::unique_ptr<TextureSizes> _sizes;

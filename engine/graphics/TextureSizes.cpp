@@ -25,10 +25,27 @@ std::shared_ptr<Texture> TextureSizes::Get(int width, const Maker& make) {
         if (auto near = FindNear(width))
             return near;
     // What grows will soon be larger still.
-    _made.push_back(make(isResting ? width : width * 3 / 2));
+    auto made = make(isResting ? width : width * 3 / 2);
+    if (made)
+        Add(made);
+    return made;
+}
+
+void TextureSizes::Add(std::shared_ptr<Texture> size) {
+    _made.push_back(std::move(size));
     if (_made.size() > std::max(kMostSizes, _wishes.size())) // what the screen shows stays
         _made.erase(_made.begin());
-    return _made.back();
+}
+
+bool TextureSizes::Has(int width) const {
+    return std::ranges::any_of(_made, [&](const auto& size) { return size->Width() == width; });
+}
+
+std::shared_ptr<Texture> TextureSizes::Closest(int width) const {
+    const auto distance = [&](const auto& size) {
+        return std::pair(size->Width() < width, std::abs(size->Width() - width));
+    };
+    return _made.empty() ? nullptr : *std::ranges::min_element(_made, {}, distance);
 }
 
 bool TextureSizes::IsResting(int width) {

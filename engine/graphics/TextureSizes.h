@@ -16,7 +16,13 @@ class TextureSizes {
 public:
     using Maker = std::function<std::shared_ptr<Texture>(int width)>;
 
+    /// None when a size must be made and `make` gives none.
     std::shared_ptr<Texture> Get(int width, const Maker& make);
+
+    void Add(std::shared_ptr<Texture> size);
+    bool Has(int width) const;
+    /// The smallest that is as wide, else the widest; none when none was made.
+    std::shared_ptr<Texture> Closest(int width) const;
 
 private:
     struct Wish {

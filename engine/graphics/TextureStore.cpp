@@ -5,7 +5,6 @@
 
 #include <SDL_render.h>
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -17,13 +16,13 @@ TextureStore::~TextureStore() {
             SDL_DestroyTexture(entry.texture);
 }
 
-const TextureStore::Copy& TextureStore::Get(const std::shared_ptr<Texture>& texture) {
+SDL_Texture* TextureStore::Get(const std::shared_ptr<Texture>& texture) {
     Entry& entry = _entries[texture.get()];
     if (entry.version != texture->Version()) {
         entry.original = texture;
         Load(entry, *texture);
     }
-    return entry;
+    return entry.texture;
 }
 
 void TextureStore::Load(Entry& entry, const Texture& texture) {
@@ -44,7 +43,6 @@ void TextureStore::Load(Entry& entry, const Texture& texture) {
         SDL_SetTextureScaleMode(entry.texture, SDL_ScaleModeLinear);
     }
     const auto& pixels = texture.Pixels();
-    entry.isOpaque = std::all_of(pixels.begin(), pixels.end(), [](const Pixel& pixel) { return pixel.a == 255; });
     if (entry.texture)
         SDL_UpdateTexture(entry.texture, nullptr, pixels.data(), entry.width * static_cast<int>(sizeof(Pixel)));
 }

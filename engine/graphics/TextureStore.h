@@ -1,6 +1,7 @@
 #pragma once
 
-// The copies of textures that a renderer draws from. They are made when first drawn, and again when the pixels change.
+// The copies of textures that a graphics processor draws from. They are made when first drawn, and again when the
+// pixels change.
 
 #include "engine/graphics/Forward.h"
 
@@ -15,21 +16,18 @@ namespace Engine {
 
 class TextureStore {
 public:
-    struct Copy {
-        SDL_Texture* texture = nullptr; // none when it could not be made
-        bool isOpaque = false;
-    };
-
     explicit TextureStore(SDL_Renderer* renderer) : _renderer(renderer) {}
     ~TextureStore();
     TextureStore(const TextureStore&) = delete;
 
-    const Copy& Get(const std::shared_ptr<Texture>& texture);
+    /// None when no copy can be made.
+    SDL_Texture* Get(const std::shared_ptr<Texture>& texture);
     /// Frees the copies of textures that are gone.
     void FreeUnused();
 
 private:
-    struct Entry : Copy {
+    struct Entry {
+        SDL_Texture* texture = nullptr;
         std::weak_ptr<Texture> original;
         std::uint64_t version = 0;
         int width = 0;

@@ -40,7 +40,9 @@ VectorArt::~VectorArt() { g_object_unref(_handle); }
 
 Bitmap VectorArt::Draw(int width, int height) const {
     CairoCanvas canvas(width, height);
-    const RsvgRectangle area{0, 0, static_cast<double>(width), static_cast<double>(height)};
+    // Stretched to the last pixel: keeping the shape would leave a half clear edge where a size was rounded.
+    const RsvgRectangle area{0, 0, static_cast<double>(_width), static_cast<double>(_height)};
+    cairo_scale(canvas.Context(), width / area.width, height / area.height);
     {
         const std::lock_guard lock(_isInUse);
         rsvg_handle_render_document(_handle, canvas.Context(), &area, nullptr);

@@ -1,5 +1,6 @@
 #include "engine/host/GameLoop.h"
 
+#include "engine/assets/Background.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
@@ -31,5 +32,11 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
 }
 
 void GameLoop::EndFrame() { _world.EndFrame(); }
+
+void GameLoop::Frame(double seconds, const InputFrame& input) {
+    Background::Finish();
+    Update(seconds, input);
+    EndFrame();
+}
 
 } // namespace Engine

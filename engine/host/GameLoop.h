@@ -25,10 +25,8 @@ public:
     /// What comes after drawing.
     void EndFrame();
 
-    void Frame(double seconds, const InputFrame& input = {}) {
-        Update(seconds, input);
-        EndFrame();
-    }
+    /// Both, for tests: it first waits for what is being loaded in the background.
+    void Frame(double seconds, const InputFrame& input = {});
 
 private:
     TweenRunner _tweens; // outlives the world, whose last hooks may still move things

@@ -1,5 +1,6 @@
 #include "engine/host/Host.h"
 
+#include "engine/assets/Background.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
@@ -18,11 +19,13 @@
 #include <chrono>
 #include <cstdlib>
 #include <thread>
+#include <utility>
 
 namespace Engine {
 namespace {
 
 constexpr double kHeadlessFrame = 1.0 / 60;
+constexpr double kLongestFrame = 1.0 / 20;
 constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
 
 std::filesystem::path DefaultDataFolder() {
@@ -77,9 +80,7 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _audio = std::make_unique<AudioDevice>();
         Screen::Current().SetDpi(_window->Dpi());
     }
-    const Vector2 size{static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())};
-    Screen::Current().Resize(size);
-    Screen::Current().SetSafeArea({0, 0, size.x, size.y - static_cast<float>(options.notch)});
+    FitScreen();
     if (!options.input.empty())
         _script.emplace(ReadScript(options.input),
                         PlayScript::Host{.takeScreenshot = [this](const auto& file) { SaveScreenshot(file); },
@@ -101,6 +102,7 @@ bool Host::Run() {
         _script->Stop();
     if (!_options.screenshot.empty())
         SaveScreenshot(_options.screenshot);
+    GoToBackground(); // a phone ends no game that is in front, so that is where everything is saved
     return !_script || !_script->HasFailed();
 }
 
@@ -116,11 +118,17 @@ void Host::RunFrame() {
     const InputFrame input = ReadInput();
     if (_window && _window->IsMinimized())
         return StayInBackground([this] { _window->WaitWhileMinimized(); });
+    if (_window && _window->TakeRepaintWish()) {
+        Guard([this] { FitScreen(); });
+        _drawnVersion = 0;
+    }
     _loop->Update(SecondsSinceLastFrame(), input);
     Draw();
     _loop->EndFrame();
     if (_window)
         WaitForNextFrame();
+    else
+        Background::Finish();
 }
 
 InputFrame Host::ReadInput() {
@@ -128,6 +136,12 @@ InputFrame Host::ReadInput() {
     if (_script && !_script->IsOver())
         return _script->Next();
     return input;
+}
+
+void Host::FitScreen() {
+    const Vector2 size{static_cast<float>(_renderer->Width()), static_cast<float>(_renderer->Height())};
+    Screen::Current().Resize(size);
+    Screen::Current().SetSafeArea({0, 0, size.x, size.y - static_cast<float>(_options.notch)});
 }
 
 /// A frame that shows the same as the last one is not drawn again.
@@ -146,7 +160,8 @@ double Host::SecondsSinceLastFrame() {
     const double now = _clock->RealTimeSinceStart();
     const double seconds = _frameStart == 0 ? kHeadlessFrame : now - _frameStart;
     _frameStart = now;
-    return seconds;
+    // After a hitch, what moves goes on from where it was seen last.
+    return std::min(seconds, std::max(kLongestFrame, 2.0 / std::max(1, Application::Current().targetFrameRate)));
 }
 
 void Host::WaitForNextFrame() {
@@ -160,11 +175,17 @@ void Host::SendToBackground(double seconds) {
     StayInBackground([&] { _clock->PassOutsideFrames(seconds); });
 }
 
+void Host::GoToBackground() {
+    if (std::exchange(_isInBackground, true))
+        return;
+    Guard([] { Application::Current().paused.Raise(true); });
+    Guard(Preferences::Save);
+}
+
 /// As on a phone, a game that the player does not see stands still: no frame runs and no sound plays during `wait`.
 void Host::StayInBackground(const std::function<void()>& wait) {
     Application& application = Application::Current();
-    Guard([&] { application.paused.Raise(true); });
-    Guard(Preferences::Save);
+    GoToBackground();
     const bool wasSilent = _audio && _audio->IsPaused();
     if (_audio)
         _audio->SetPaused(true);
@@ -172,7 +193,8 @@ void Host::StayInBackground(const std::function<void()>& wait) {
     if (_audio)
         _audio->SetPaused(wasSilent);
     _frameStart = 0;
-    if (!application.isQuitting)
+    _isInBackground = application.isQuitting;
+    if (!_isInBackground)
         Guard([&] { application.paused.Raise(false); });
 }
 

@@ -30,10 +30,12 @@ private:
     bool IsOver(int frame) const;
     void RunFrame();
     InputFrame ReadInput();
+    void FitScreen();
     void Draw();
     void WaitForNextFrame();
     double SecondsSinceLastFrame();
     void SendToBackground(double seconds);
+    void GoToBackground();
     void StayInBackground(const std::function<void()>& wait);
     void SaveScreenshot(const std::filesystem::path& file);
 
@@ -47,6 +49,7 @@ private:
     std::unique_ptr<GameLoop> _loop;
     std::uint64_t _drawnVersion = 0;
     double _frameStart = 0;
+    bool _isInBackground = false;
 };
 
 } // namespace Engine

@@ -7,9 +7,12 @@
 #include <SDL.h>
 
 #include <optional>
+#include <utility>
 
 namespace Engine {
 namespace {
+
+constexpr int kLeastSide = 240;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -52,6 +55,11 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
+bool LosesPicture(const SDL_WindowEvent& event) {
+    return event.event == SDL_WINDOWEVENT_EXPOSED || event.event == SDL_WINDOWEVENT_SHOWN ||
+           event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SIZE_CHANGED;
+}
+
 void RaiseWindowEvent(const SDL_WindowEvent& event) {
     if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         Application::Current().focused.Raise(true);
@@ -64,6 +72,7 @@ void RaiseWindowEvent(const SDL_WindowEvent& event) {
 struct Window::State {
     SDL_Window* window = nullptr;
     InputFrame input;
+    bool wishesRepaint = false;
 
     /// From SDL's upper left corner to the engine's lower left one.
     Vector2 ToPixel(float x, float y) const {
@@ -107,6 +116,7 @@ struct Window::State {
             Application::Current().lowMemory.Raise();
             break;
         case SDL_WINDOWEVENT:
+            wishesRepaint |= LosesPicture(event.window);
             RaiseWindowEvent(event.window);
             break;
         case SDL_MOUSEMOTION:
@@ -161,9 +171,10 @@ Window::Window(const std::string& title, int width, int height) : _state(std::ma
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
     _state->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                      SDL_WINDOW_ALLOW_HIGHDPI);
+                                      SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
     if (!_state->window)
         throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
+    SDL_SetWindowMinimumSize(_state->window, std::min(width, kLeastSide), std::min(height, kLeastSide));
 }
 
 Window::~Window() {
@@ -186,6 +197,8 @@ float Window::Dpi() const {
 }
 
 bool Window::IsMinimized() const { return (SDL_GetWindowFlags(_state->window) & SDL_WINDOW_MINIMIZED) != 0; }
+
+bool Window::TakeRepaintWish() { return std::exchange(_state->wishesRepaint, false); }
 
 void Window::WaitWhileMinimized() {
     while (IsMinimized() && !Application::Current().isQuitting) {

@@ -20,6 +20,8 @@ public:
     Vector2 Size() const;
     float Dpi() const;
     bool IsMinimized() const;
+    /// Whether the desktop has lost the picture since the last call: the window was covered, minimised or resized.
+    bool TakeRepaintWish();
     /// Returns when the player has opened the window again or ends the game.
     void WaitWhileMinimized();
 

@@ -5,6 +5,8 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 
+#include <utility>
+
 namespace Brindle::Locale {
 
 Engine::Text& LocalizedTextMesh::Label() const {
@@ -16,11 +18,18 @@ Engine::Text& LocalizedTextMesh::Label() const {
 std::string LocalizedTextMesh::Text() const { return Label().GetText(); }
 
 void LocalizedTextMesh::SetText(const std::string& text) {
+    ChooseSide(); // a label can get its text before it was ever active
     TextLabelExtensions::Set(Label(), text, _overrideHorizontalAlignmentForRtlTexts);
 }
 
 void LocalizedTextMesh::OnCreate() {
     LocalizedTextBase::OnCreate();
+    ChooseSide();
+}
+
+void LocalizedTextMesh::ChooseSide() {
+    if (std::exchange(_hasChosenSide, true))
+        return;
     // A copy may be made of a label that has changed sides; what stays for good is copied, too.
     const TextStyle& style = Label().Style();
     const auto side = style.isRightToLeft ? HorizontalAlignment::Right : HorizontalAlignment::Left;

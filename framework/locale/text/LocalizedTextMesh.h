@@ -22,6 +22,9 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void ChooseSide();
+
+    bool _hasChosenSide = false;
     bool _keepHorizontalAlignmentForRtlTexts = false;
     bool _overrideHorizontalAlignmentForRtlTexts = false;
     mutable Ref<Engine::Text> _label;

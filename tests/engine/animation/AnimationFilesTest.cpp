@@ -234,6 +234,21 @@ TEST_F(TimelineTest, WaitsWhileInactiveAndReportsCallsThatNobodyAnswers) {
     EXPECT_EQ(Trace(), "early call ");
 }
 
+TEST_F(TimelineTest, ALoopingOnePassesItsMarksInEveryRoundAndNeverEnds) {
+    director.SetAsset(Resources::Load<Timeline>("timeline"));
+    director.FindOutputTrack("Calls")->isMuted = true;
+    director.SetLoops(true);
+    director.Play();
+    for (int round = 0; round < 2; ++round)
+        Pass(static_cast<float>(director.Duration()));
+    Pass(static_cast<float>(director.Duration()) * 0.9f);
+    EXPECT_TRUE(director.IsPlaying());
+    director.Stop();
+    const std::string trace = Trace();
+    EXPECT_TRUE(trace.starts_with("early") && trace.find("early", 1) != std::string::npos) << trace;
+    EXPECT_EQ(trace.find("stopped"), trace.size() - 8) << trace;
+}
+
 TEST_F(TimelineTest, AMarkMayStopItsTimelineAndAnEmptyOneEndsAtOnce) {
     director.SetAsset(Resources::Load<Timeline>("timeline"));
     director.FindOutputTrack("Calls")->isMuted = true;

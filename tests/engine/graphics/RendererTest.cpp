@@ -1,5 +1,6 @@
 #include "engine/graphics/Renderer.h"
 
+#include "engine/base/Random.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Texture.h"
 
@@ -122,6 +123,82 @@ TEST_F(RendererTest, DrawsIntoATextureOnClearGround) {
     EXPECT_NEAR(drawn.a, 128, 2);
     EXPECT_EQ(picture->Pixels()[39].a, 0);
     EXPECT_EQ(PixelAt(99, 0), kBlackPixel) << "the screen is drawn on again";
+}
+
+TEST_F(RendererTest, LargeTurnedAndShadedPicturesAreDrawn) {
+    renderer->Resize(1080, 1920);
+    const auto texture = Texture::FromPixels(1080, 1440, std::vector<Pixel>(1080 * 1440, kGreen));
+    list.AddQuad(
+        texture,
+        {{{{-2, -3}, kWhite, {0, 0}}, {{-3, 3}, kWhite, {0, 1}}, {{2, 4}, kWhite, {1, 1}}, {{3, -2}, kWhite, {1, 0}}}});
+    EXPECT_EQ(PixelAt(540, 960), kGreen);
+    EXPECT_EQ(PixelAt(5, 1500), kBlackPixel);
+    for (const Color& lowerRight : {kBlack, kWhite}) { // from top to bottom, and over a corner
+        list.Clear();
+        list.AddQuad(texture, {{{{-3, -5}, kBlack, {0, 0}},
+                                {{-3, 5}, kWhite, {0, 1}},
+                                {{3, 5}, kWhite, {1, 1}},
+                                {{3, -5}, lowerRight, {1, 0}}}});
+        EXPECT_NEAR(PixelAt(100, 480).g, 191, 2);
+    }
+}
+
+TEST_F(RendererTest, TrianglesThatShareEdgesCoverEachPixelOnce) {
+    std::vector<Vertex> fan{{{0.31f, -0.27f}, {1, 1, 1, 0.5f}, {}}};
+    std::vector<std::uint32_t> indices;
+    for (std::uint32_t i = 0; i < 37; ++i) {
+        const float angle = static_cast<float>(i) * 6.2832f / 37;
+        fan.push_back({Vector2{std::cos(angle), std::sin(angle)} * 9, {1, 1, 1, 0.5f}, {}});
+        indices.insert(indices.end(), {0, i + 1, (i + 1) % 37 + 1});
+    }
+    list.AddMesh(nullptr, fan, indices);
+    const Pixel half = PixelAt(0, 0);
+    EXPECT_NEAR(half.r, 128, 1);
+    EXPECT_EQ(std::ranges::count(renderer->Capture()->Pixels(), half), 100 * 200);
+}
+
+TEST_F(RendererTest, RectanglesLookAsTheirTrianglesDo) {
+    Random random(3);
+    std::vector<Pixel> noise(13 * 7);
+    for (Pixel& pixel : noise)
+        pixel = std::bit_cast<Pixel>(random.Next());
+    const auto texture = Texture::FromPixels(13, 7, noise);
+    for (int round = 0; round < 40; ++round) { // also mirrored, cut off, and beyond the picture
+        const auto point = [&](float reach) {
+            return Vector2{random.Range(-reach, reach), random.Range(-reach, reach)};
+        };
+        const Vector2 a = point(4), b = point(4), from = point(1.2f), to = point(1.2f);
+        const Color tint{1, random.Value(), 1, random.Value()};
+        const Vertex corners[] = {
+            {a, tint, from}, {{a.x, b.y}, tint, {from.x, to.y}}, {b, tint, to}, {{b.x, a.y}, tint, {to.x, from.y}}};
+        const auto draw = [&](std::vector<std::uint32_t> indices) {
+            list.Clear();
+            list.AddMesh(texture, corners, indices);
+            renderer->Draw(list, kBlack);
+            return renderer->Capture()->Pixels();
+        };
+        const auto fast = draw({0, 1, 2, 2, 3, 0}), plain = draw({1, 2, 3, 3, 0, 1});
+        for (size_t i = 0; i < fast.size(); ++i)
+            ASSERT_NEAR(fast[i].g, plain[i].g, 8) << "round " << round << ", pixel " << i;
+    }
+}
+
+TEST_F(RendererTest, NoNumbersLeadOutsideTheMemory) {
+    constexpr float kInfinity = std::numeric_limits<float>::infinity();
+    const float numbers[] = {0, 1, -1, 0.3f, 2.5f, -4.9f, 1e-30f, 1e9f, -1e30f, kInfinity, -kInfinity, std::nanf("")};
+    Random random(5);
+    const auto any = [&] { return numbers[random.Next() % std::size(numbers)]; };
+    const auto texture = Texture::FromPixels(3, 2, std::vector<Pixel>(6, kRed));
+    for (int round = 0; round < 1500; ++round) {
+        list.Clear();
+        list.PushClip(round % 3 ? Rect{-9, -9, 18, 18} : Rect{any(), any(), any(), any()});
+        const Vertex a{{any(), any()}, {any(), 1, 1, any()}, {any(), any()}},
+            b{{any(), any()}, a.color, {any(), any()}};
+        const Vertex left{{a.position.x, b.position.y}, a.color, {a.uv.x, b.uv.y}};
+        const Vertex right{{b.position.x, a.position.y}, round % 2 ? a.color : kWhite, {b.uv.x, a.uv.y}};
+        list.AddQuad(round % 5 ? texture : nullptr, {a, left, b, right});
+        renderer->Draw(list, kBlack);
+    }
 }
 
 TEST_F(RendererTest, RunsJoinWhatHasOneTextureAndClip) {

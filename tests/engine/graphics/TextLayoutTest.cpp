@@ -55,7 +55,7 @@ TEST(TextLayoutTest, TagsChangeTheLookAndTakeNoRoom) {
     bold.isBold = true;
     plain.hasTags = false;
     const struct {
-        const char* tagged;
+        std::string tagged;
         float width;
     } cases[] = {
         {"<b>Word</b>", WidthOf("Word", bold)},
@@ -66,10 +66,14 @@ TEST(TextLayoutTest, TagsChangeTheLookAndTakeNoRoom) {
         {"<size=200%>Word</size>", 2 * WidthOf("Word")},
         {"<size=20>Word</size>", WidthOf("Word") / 2},
         {"<link=\"x\">Word</link></i></b>", WidthOf("Word")},
+        {"<size=5000>Word", WidthOf("<size=400>Word")},
+        {"<size=1e30%>Word", WidthOf("<size=400>Word")},
+        {EscapeMarkup("<b>Jo<lt></b>"), WidthOf("<b>Jo<lt></b>", plain)},
         // What is no tag shows as it stands.
         {"<wave>Word</wave>", WidthOf("<wave>Word</wave>", plain)},
         {"1 < 2 > 1", WidthOf("1 < 2 > 1", plain)},
         {"<color=nothing>", WidthOf("<color=nothing>", plain)},
+        {"<size=nan><size=inf>", WidthOf("<size=nan><size=inf>", plain)},
         {"<b", WidthOf("<b", plain)},
         {"<<b>>", WidthOf("<", plain) + WidthOf(">", bold)},
     };

@@ -1,8 +1,10 @@
 #include "engine/graphics/Texture.h"
 
+#include "engine/assets/Background.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/Renderer.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +88,32 @@ TEST(TextureTest, AGrowingPictureIsNotDrawnInEveryFrame) {
         art->ForWidth(400);
     }
     EXPECT_EQ(art->ForWidth(400).texture->Width(), 400) << "at rest it is sharp";
+}
+
+template <class Condition>
+void WaitFor(const Condition& isOver) {
+    for (int tries = 0; tries < 10 && !isOver(); ++tries) {
+        Background::Finish();
+        MainThread::RunPosted();
+    }
+    ASSERT_TRUE(isOver());
+}
+
+TEST(TextureTest, LargeSizesAreMadeInTheBackground) {
+    const auto screen = Renderer::CreateHeadless(540, 960);
+    const auto loading = Texture::FromFileAsync(R"(<svg xmlns="http://www.w3.org/2000/svg" width="1080" height="1920">
+        <rect width="1080" height="1920" fill="#f00"/></svg>)");
+    WaitFor([&] { return loading.IsOver(); });
+    const auto art = loading.Result();
+    const auto standIn = art->ForWidth(700);
+    EXPECT_FALSE(standIn.isFinal);
+    EXPECT_EQ(standIn.texture->Width(), 540) << "what the load has made for the screen";
+    WaitFor([&] { return art->ForWidth(700).isFinal; });
+    EXPECT_EQ(art->ForWidth(700).texture->Pixels().back(), kRed);
+
+    const auto damaged = Texture::FromFileAsync("<svg");
+    WaitFor([&] { return damaged.IsOver(); });
+    EXPECT_FALSE(damaged.Result());
 }
 
 TEST(TextureTest, PixelsAreAveragedWhenShownSmaller) {

@@ -31,7 +31,7 @@ TEST(Host, SurvivesAFailingPauseAndKeepsWhatWasNeverSaved) {
     options.input = folder / "away.play";
     options.data = folder;
     Host(options).Run();
-    EXPECT_EQ(trace, "away back memory ");
+    EXPECT_EQ(trace, "away back memory away ") << "a game that ends goes to the background first";
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetText("last"), "word");
 

@@ -150,6 +150,19 @@ TEST_F(LocalizedTextTest, TextsFromTheRightChangeSides) {
     EXPECT_EQ(side(text), HorizontalAlignment::Left);
 }
 
+TEST_F(LocalizedTextTest, ALabelThatWasNeverActiveChangesSidesToo) {
+    manager.Load("ar", {{"hello", kArabic}});
+    SceneObject& object = SceneObject::Create("Label");
+    object.SetActive(false);
+    auto& text = object.Add<LocalizedTextMesh>();
+    text.SetTextKey("hello");
+    object.SetActive(true);
+    world.RunStarts();
+    EXPECT_EQ(text.Label().Style().horizontal, HorizontalAlignment::Right);
+    manager.Load("en", {{"hello", "Hello"}});
+    EXPECT_EQ(text.Label().Style().horizontal, HorizontalAlignment::Left);
+}
+
 TEST_F(LocalizedTextTest, CopiesMadeInArabicFollowTheLanguageToo) {
     manager.Load("ar", {{"hello", kArabic}});
     const LocalizedTextMesh* copies[] = {
