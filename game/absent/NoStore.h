@@ -11,6 +11,7 @@ class NoStore : public Object,
                 public IGameProductProvider,
                 public IGameStorePurchaseHandler {
 public:
+    bool IsAvailable() const override { return false; }
     bool Open(TrackingOpenSource, Callback<>) override { return false; }
 
     const StoreItem* FindStoreItem(int) const override { return nullptr; }

@@ -11,6 +11,8 @@ class IShop {
 public:
     virtual ~IShop() = default;
 
+    /// Without a shop, what leads to it is hidden.
+    virtual bool IsAvailable() const { return true; }
     /// Opens the shop screen. False when there is none: `onClose` is not called then.
     virtual bool Open(TrackingOpenSource source, Callback<> onClose = {}) = 0;
 };

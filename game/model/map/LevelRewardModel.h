@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/model/resources/FakeReward.h"
 #include "game/model/resources/ResourcePool.h"
 
 #include <map>
@@ -8,15 +9,6 @@
 #include <vector>
 
 namespace Lexmoor {
-
-/// Shown with a reward, but no resource: a new location, an avatar.
-struct FakeReward {
-    std::string Image;
-    std::string Text;
-    /// Else it comes from a bundle.
-    bool IsImageFromResources = false;
-    bool UseMask = false;
-};
 
 /// Says which cosmetics the player has. May be unbound.
 class IOwnedCosmetics {

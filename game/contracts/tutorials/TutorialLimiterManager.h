@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+#include <set>
+
+namespace Lexmoor {
+
+enum class TutorialLimiterType { EndLevel };
+ENUM_NAMES(TutorialLimiterType, EndLevel)
+
+/// Lets one tutorial, or one popup of the map, follow each level.
+class TutorialLimiterManager : public Object {
+public:
+    Event<TutorialLimiterType> LimitedTutorialStarted;
+    Event<TutorialLimiterType> LimitedTutorialUnblocked;
+
+    bool IsLimitActive(TutorialLimiterType type) const { return _limitState.contains(type); }
+
+    void OnLimitedTutorialStarted(TutorialLimiterType type) {
+        _limitState.insert(type);
+        LimitedTutorialStarted.Raise(type);
+    }
+    void OnLimitedTutorialUnblockCondition(TutorialLimiterType type) {
+        _limitState.erase(type);
+        LimitedTutorialUnblocked.Raise(type);
+    }
+
+private:
+    std::set<TutorialLimiterType> _limitState;
+};
+
+/// For screens and pages that can tell when a tutorial may start over them.
+class IStableForTutorialVerifierComponent {
+public:
+    virtual ~IStableForTutorialVerifierComponent() = default;
+    virtual bool IsStableForTutorial() const = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,55 @@
+#pragma once
+
+// Puts somebody's picture into an image: an avatar of the game where there is an id, else a photo from outside.
+// A new load cancels the image's earlier one. Without anything to load, nobody is called back.
+
+#include "game/contracts/social/Social.h"
+
+#include "engine/scene/Component.h"
+#include "framework/core/logging/Error.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Lexmoor {
+
+class AvatarHelper : public Component {
+public:
+    using Done = Callback<const ErrorPtr&>;
+
+    /// Without an id: the photo of whoever stands at the level.
+    static void LoadAvatar(Image& image, const std::string& avatarId, IGameSocialUserManager* socialUserManager,
+                           int levelNumber, const std::string& language, Done callback = {});
+    /// The player's own photo.
+    static void LoadAvatar(Image& image, IGameSocialUserManager& socialUserManager, Done callback);
+    static void LoadAvatar(Image& image, const std::string& avatarId);
+    /// Whichever the player has chosen.
+    static void LoadPlayerAvatar(Image& image, Done callback = {});
+    static void LoadRankingAvatar(Image& image, const std::string& avatarId, const std::string& pictureUrl,
+                                  Done callback = {});
+    static void CancelLoadUserAvatar(Image& image);
+
+    static Event<>& OnPlayerImageChange();
+    static void UpdatePlayerImage() { OnPlayerImageChange().Raise(); }
+
+    /// The one shown last.
+    std::shared_ptr<Engine::Texture> Texture;
+
+    void OnDestroy() override { _download.Stop(); }
+
+private:
+    static AvatarHelper& Begin(Image& image, Done callback);
+    void Cancel();
+    void LoadGameAvatar(const std::string& avatarId);
+    void OnUserImageLoaded(std::shared_ptr<Engine::Texture> texture);
+    void Show(std::shared_ptr<Engine::Texture> texture);
+
+    Ref<Image> _image;
+    Done _callback;
+    IGameSocialUserManager* _socialUserManager = nullptr; // while it owes a picture
+    int _levelNumber = 0;
+    RoutineHandle _download;
+};
+
+} // namespace Lexmoor
