@@ -59,7 +59,7 @@ class GameParser : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
 
-    /// Patches the configuration in place. Game data without one is an `InvalidDataException`.
+    /// Patches the configuration in place. What is no dictionary is an `InvalidDataException`.
     GameModel& Parse(const Attr& gameData);
 
 private:

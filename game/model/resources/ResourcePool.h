@@ -32,7 +32,7 @@ public:
     ResourcePool() = default;
     ResourcePool(std::initializer_list<Entry> entries);
     ResourcePool(ResourceType type, std::int64_t amount);
-    /// A copy starts with the listeners of `Modified`, and no others.
+    /// A copy has no listeners: sums and trials with the player's balance are nobody's news.
     ResourcePool(const ResourcePool& other);
     /// Takes the entries without a word; the listeners stay.
     ResourcePool& operator=(const ResourcePool& other);

@@ -15,13 +15,13 @@ namespace Lexmoor {
 class IRewardValidator {
 public:
     virtual ~IRewardValidator() = default;
-    virtual bool Validate(const ResourcePool& rewards, const PlayerModel& player) const = 0;
+    virtual bool IsValidReward(const ResourcePool& rewards, const PlayerModel& player) const = 0;
 };
 
 /// Refuses "no ads" for a player who has it.
 class NoAdsRewardValidator : public IRewardValidator {
 public:
-    bool Validate(const ResourcePool& rewards, const PlayerModel& player) const override;
+    bool IsValidReward(const ResourcePool& rewards, const PlayerModel& player) const override;
 };
 
 namespace LXUtils {

@@ -1,0 +1,55 @@
+#include "game/model/ModelInstallers.h"
+
+#include "game/model/config/ConfigParser.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/config/LevelsCustomizationConfig.h"
+#include "game/model/goals/GoalTypes.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerParser.h"
+#include "game/model/resources/Costs.h"
+#include "game/model/resources/EconomyManager.h"
+
+namespace Lexmoor {
+namespace {
+
+/// Reads all kinds that are bound as its children.
+template <class T>
+void BindFamilyParser(Dependency::IBindingContainer& container) {
+    container.Bind<IAttrObjParser<T>>().ToMethodWithRequiredInstantResolution(
+        [](Dependency::IResolutionContainer& services) {
+            return std::make_unique<FamilyParser<T>>(services.ResolveList<IChildParser<T>>());
+        });
+}
+
+} // namespace
+
+void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<GameParser>().ToSingle();
+    container.Bind<ConfigParser>().ToSingle();
+    container.Bind<PlayerParser>().ToSingle();
+    container.Bind<IPlayerParser>().ToLookup<PlayerParser>();
+
+    container.Bind<GameModel>().ToSingle();
+    container.Bind<ConfigModel>().ToSingle();
+    container.Bind<PlayerModel>().ToSingle();
+    container.Bind<IPlayerResources>().ToLookup<PlayerModel>();
+    BindConfigSection<LevelsCustomizationConfig>(container);
+
+    container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<AndConditionTypeModelParser>();
+    container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<OrConditionTypeModelParser>();
+    BindFamilyParser<ModelConditionPtr>(container);
+    container.Bind<GoalsTypeModelParser>().ToSingle();
+}
+
+void EconomyInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<EconomyManager>().ToSingle();
+    container.Bind<IEconomyManager>().ToLookup<EconomyManager>();
+    container.Bind<IBoardDataTracker>().ToLookup<EconomyManager>();
+
+    container.Bind<PurchaseCostFactory>().ToSingle();
+    container.Bind<IChildParser<CostPtr>>().ToSingle<ResourcesCostParser>();
+    container.Bind<IChildParser<CostPtr>>().ToSingle<PurchaseCostParser>();
+    BindFamilyParser<CostPtr>(container);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "framework/dependency/Installer.h"
+#include "game/Forward.h"
+
+namespace Lexmoor {
+
+/// Configuration, player and their parsers. Needs no other service.
+class GameModelInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
+class EconomyInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,204 @@
+#include "game/model/player/PlayerParser.h"
+
+#include "game/model/config/ConfigModel.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/goals/GoalsModel.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Documents.h"
+#include "game/model/utils/Neighbours.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/device/IDeviceInfo.h"
+
+namespace Lexmoor {
+namespace {
+
+// clang-format off
+constexpr const char* kKeptKeys[] = {
+    // daily puzzles, events and tournaments
+    "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
+    "tournament_ranking", "event_ranking",
+    // scheduled features and side games
+    "announcement_popup", "reward_popup_spot", "happy_hour", "bubble_hint", "delayed_chest", "bingo", "feed_rediz",
+    "catch_the_key", "trivia", "wordrow", "bonus_game",
+    // duels and friends
+    "multiplayer", "inbox_history_data", "invited_players", "friends", "social_screen",
+    // the store
+    "store_history", "one_time_offers_bought", "locally_enabled_offers", "offers_spots", "subscriptions",
+    // piggy bank, spinning wheel, adverts, notifications
+    "piggy_bank", "free_spinning_wheel", "video_ads_data", "game_notification",
+    // tutorials
+    "tutorial", "tutorial_popups_history",
+};
+// clang-format on
+
+constexpr const char* kMultiplayerAnimationKey = "must_display_multiplayer_unlock_animation";
+
+/// The keys that are a field as they stand.
+void VisitPlainFields(PlayerState& player, const auto& field) {
+    field("gdpr_version", player.GDPRVersion);
+    field("avatar", player.AvatarId);
+    field("bonus_words_progression", player.BonusWordsProgression);
+    field("last_save_ts", player.LastSaveTimestamp);
+    field(kMultiplayerAnimationKey, player.MustDisplayMultiPlayerUnlockAnimation);
+    field("showed_daily_puzzle_alert", player.ShowedDailyPuzzleAlert);
+    field("showed_daily_grammar_alert", player.ShowedDailyGrammarAlert);
+    field("showed_achievements_alert", player.ShowedAchievementsAlert);
+    field("last_sticker_unlocked", player.NextStickerToUnlock);
+    field("share_popup_last_shown_time", player.SharePopupLastShown);
+    field("last_time_facebook_popup_auto_show", player.LastTimeFacebookPopupAutoShow);
+    field("screen_shot_index", player.ScreenShotIndex);
+    field("time_resources_last_saved_timestamp", player.TimeResourcesLastSaveTimestamp);
+    field("current_random_background_index", player.CurrentRandomBackgroundIndex);
+    field("current_random_background_count", player.CurrentRandomBackgroundCount);
+    field("using_guest_name", player.UsingGuestName);
+    field("marketing_campaign", player.MarketingCampaign);
+    field("media_source", player.MarketingMediaSource);
+    field("last_time_instagram_reminder_show", player.LastTimeInstagramReminderShow);
+    field("instagram_link_pressed", player.InstagramLinkPressed);
+}
+
+ResourcePool BalanceOf(const Attr& resources) {
+    ResourcePool balance;
+    for (const auto& [name, value] : resources.IsDic() ? resources.AsDic() : AttrDic()) {
+        const std::int64_t amount = value.AsValue().ToLong();
+        if (amount < 0)
+            Log::e("The player's amount of " + std::string(name) + " is negative, and read as 0");
+        balance.Set(name, std::max<std::int64_t>(amount, 0));
+    }
+    return balance;
+}
+
+LanguagesProgressionData ProgressionOf(const AttrDic& document) {
+    if (document.GetValue("multi_language_saved").ToBool())
+        return LanguagesProgressionData(document);
+    LanguagesProgressionData converted; // from the days when there was only English
+    converted.GetLanguageStoredData("en").Level = LanguageStoredData::Parse(document).Level;
+    return converted;
+}
+
+PlayerModel::Data CoreDataOf(const AttrDic& document) {
+    PlayerModel::Data data;
+    VisitPlainFields(data, [&]<class T>(const char* key, T& field) { field = ReadAs<T>(document[key]); });
+    data.Name = document.GetValue("name").ToString();
+    if (!document.ContainsKey("using_guest_name"))
+        data.UsingGuestName = data.Name.find("Guest") != std::string::npos;
+    data.Resources = BalanceOf(document["resources"]);
+    data.Settings = PlayerSettings::Deserialize(document["settings"].AsDic());
+    data.Links = PlayerLinks::Deserialize(document["links_info"].AsDic());
+    data.LastConfigVersionUsed = document.GetValue("last_config_version_used").ToLong();
+    data.LanguagesProgressionData = ProgressionOf(document);
+    if (document["saved_level"].IsDic())
+        data.SavedLevel = SavedLevelParser::Deserialize(document["saved_level"].AsDic());
+    data.CollectibleRemover = CollectibleRemover(document);
+    data.TriggeredTutorialsCompleted = document["triggered_tutorials_completed"].AsList().ToList<std::string>();
+    data.PlayerDynamicDifficulty =
+        LevelModelShared::GetDifficultyFromString(document.GetValue("player_dynamic_difficulty").ToString());
+    return data;
+}
+
+} // namespace
+
+void KeptKeys::Parse(const AttrDic& document) {
+    _kept = AttrDic();
+    for (const char* key : kKeptKeys)
+        if (const auto value = document.TryGet(key))
+            _kept.Set(key, value->Clone());
+}
+
+void KeptKeys::Serialize(AttrDic& document) const {
+    for (const auto& [key, value] : _kept)
+        document.Set(key, value);
+}
+
+void PlayerParser::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_player);
+    injector.Required(_game);
+    injector.OptionalList(_sections);
+    injector.Initializer<&PlayerParser::OnDependencyReady>(this);
+}
+
+void PlayerParser::OnDependencyReady() {
+    _player->AddSection(_keptKeys);
+    for (IPlayerSection* section : _sections)
+        _player->AddSection(*section);
+}
+
+PlayerModel& PlayerParser::Parse(const Attr& data) {
+    const AttrDic document = data.AsDic();
+    PlayerModel::Data core = CoreDataOf(document);
+    core.CampaignLanguage = CampaignLanguageOf(document);
+    ParseGoals(document["goals"]);
+    _player->PlayerStatistics.Parse(document["player_statistics"].AsDic());
+    for (IPlayerSection* section : _player->Sections())
+        section->Parse(document);
+    _parsing(document);
+
+    _player->Init(core);
+
+    if (!document.ContainsKey(kMultiplayerAnimationKey)) {
+        const auto* multiplayer = FindService<IMultiplayerLock>();
+        _player->MustDisplayMultiPlayerUnlockAnimation = !multiplayer || !multiplayer->IsMultiplayerUnlocked();
+    }
+    for (IPlayerSection* section : _player->Sections())
+        section->AfterInit(*_player);
+    return *_player;
+}
+
+void PlayerParser::ParseGoals(const Attr& data) {
+    const auto& types = _game->Config->Goals();
+    _player->Goals().Init(types ? GoalsModelParser::Parse(data, *types) : std::vector<GoalPtr>(), types,
+                          FindService<IScriptEventProcessor>(), *_player);
+}
+
+std::string PlayerParser::CampaignLanguageOf(const AttrDic& document) const {
+    std::string id = document.GetValue("campaign_language").ToString();
+    if (id.empty())
+        id = InitialCampaignLanguage();
+    const LanguageModelCollection& languages = _game->LanguageModelCollection;
+    if (const LanguageModel* language = languages.GetLanguage(id); language && language->EnabledCampaign)
+        return id;
+    Log::e("Language not available: " + id);
+    const LanguageModel* first = languages.FirstCampaignLanguage();
+    return first ? first->Id : id;
+}
+
+std::string PlayerParser::InitialCampaignLanguage() const {
+    auto* device = FindService<Hardware::IDeviceInfo>();
+    const std::string spoken = device ? device->Language() : "en";
+    const std::string country = device ? device->Country() : "";
+    const LanguageModel* language = _game->LanguageModelCollection.GetCampaignFallbackGivenLanguage(
+        spoken, country.empty() ? "" : spoken + "-" + country);
+    return language ? language->Id : "en";
+}
+
+AttrDic PlayerParser::Serialize(PlayerModel& player) const {
+    AttrDic document;
+    document.SetValue("multi_language_saved", true);
+    document.SetValue("total_levels_completed", player.GetTotalCompletedLevelsAllLanguages());
+    document.SetValue("name", player.Name());
+    VisitPlainFields(player, [&](const char* key, const auto& field) { document.SetValue(key, field); });
+    document.Set("resources", ResourcePoolParser::Serialize(player.Resources()));
+    document.Set("settings", player.Settings.Serialize());
+    document.Set("links_info", player.Links.Serialize());
+    document.Set("last_config_version_used", _game->Config->GetGlobal("config_version"));
+    document.Set("player_statistics", player.PlayerStatistics.Serialize());
+    document.SetValue("campaign_language", player.CampaignLanguage());
+    player.LanguagesProgressionData.Serialize(document);
+    if (player.SavedLevel)
+        document.Set("saved_level", SavedLevelParser::Serialize(*player.SavedLevel));
+    player.CollectibleRemover.Serialize(document);
+    document.Set("triggered_tutorials_completed", Documents::ListOf(player.TriggeredTutorialsCompleted));
+    document.SetValue("player_dynamic_difficulty", EnumUtils::GetDescription(player.PlayerDynamicDifficulty));
+
+    for (const IPlayerSection* section : player.Sections())
+        section->Serialize(document);
+    _serializing(document);
+    return document;
+}
+
+} // namespace Lexmoor

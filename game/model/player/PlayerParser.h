@@ -1,0 +1,50 @@
+#pragma once
+
+// The player document: what is saved on the device and sent to the server. Keys that nobody reads are gone at the next
+// save, except those of `KeptKeys`.
+
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/IInjectable.h"
+#include "game/model/Sections.h"
+#include "game/model/player/PlayerServices.h"
+
+namespace Lexmoor {
+
+/// Carries the keys of the features that the game doesn't have yet from load to save, untouched.
+/// A feature that arrives strikes its own from the list in PlayerParser.cpp.
+class KeptKeys : public IPlayerSection {
+public:
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+    void OnCampaignLanguageChanged(PlayerModel&) override { _kept.Remove("saved_daily_puzzle"); }
+
+private:
+    AttrDic _kept;
+};
+
+class PlayerParser : public Object, public IPlayerParser, public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+
+    Event<const AttrDic&>& Parsing() override { return _parsing; }
+    Event<AttrDic&>& Serializing() override { return _serializing; }
+
+    /// Fills the one player model.
+    PlayerModel& Parse(const Attr& data);
+    AttrDic Serialize(PlayerModel& player) const;
+
+private:
+    void OnDependencyReady();
+    void ParseGoals(const Attr& data);
+    std::string CampaignLanguageOf(const AttrDic& document) const;
+    std::string InitialCampaignLanguage() const;
+
+    PlayerModel* _player = nullptr;
+    GameModel* _game = nullptr;
+    std::vector<IPlayerSection*> _sections;
+    KeptKeys _keptKeys;
+    Event<const AttrDic&> _parsing;
+    Event<AttrDic&> _serializing;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,37 @@
+#include "game/model/player/UserNameUtils.h"
+
+#include "framework/core/utils/Unicode.h"
+
+namespace Lexmoor {
+namespace {
+
+int UnitsOf(std::string_view text) {
+    int units = 0;
+    for (const char32_t codePoint : Brindle::ToCodePoints(text))
+        units += codePoint > 0xFFFF ? 2 : 1;
+    return units;
+}
+
+} // namespace
+
+bool UserNameUtils::ValidInputName(std::string_view name) {
+    const int length = UnitsOf(name);
+    return length >= kMinNameLength && length <= kMaxNameLength;
+}
+
+std::string UserNameUtils::GetShortDisplayName(std::string_view name) {
+    // A name is saved in its short form, which must not grow each time.
+    if (name.ends_with("...") && UnitsOf(name) <= kShortDisplayLength + 3)
+        return std::string(name);
+    std::string shown;
+    int length = 0;
+    for (const auto& character : Brindle::SplitCharacters(name)) {
+        length += UnitsOf(character);
+        if (length > kShortDisplayLength)
+            return shown + "...";
+        shown += character;
+    }
+    return shown;
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,57 @@
+#include "game/model/utils/Documents.h"
+
+#include "framework/core/attributes/AttrExtensions.h"
+#include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/core/attributes/JsonAttrSerializer.h"
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Services.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Lexmoor::Documents {
+
+Attr FromJson(std::string_view text) { return Attributes::JsonAttrParser().Parse(text); }
+
+std::string ToJson(const Attr& data) { return Attributes::JsonAttrSerializer().Serialize(data); }
+
+bool IsJsonList(std::string_view text) {
+    const size_t first = text.find_first_not_of(" \t\r\n");
+    return first != std::string_view::npos && text[first] == '[' && nlohmann::ordered_json::accept(text);
+}
+
+AttrList ListOf(const std::vector<std::string>& texts) {
+    AttrList list;
+    for (const std::string& text : texts)
+        list.AddValue(text);
+    return list;
+}
+
+AttrDic Wrap(std::string_view key, Attr data) {
+    AttrDic wrapped;
+    wrapped.Set(key, std::move(data));
+    return wrapped;
+}
+
+std::string PathOf(std::string_view fileName) {
+    return PathsManager::AppPersistentDataPath() + "/" + std::string(fileName);
+}
+
+bool TryWrite(const std::string& path, const std::string& text) {
+    try {
+        FileUtils::WriteAllBytes(path, text);
+        return true;
+    } catch (const IoException& error) {
+        Log::e(std::string("A local copy was not written: ") + error.what());
+        return false;
+    }
+}
+
+void Track(const std::string& eventName, const AttrDic& data) {
+    if (auto* tracker = Dependency::Services::Resolve<ServerEvents::IEventTracker>())
+        tracker->Track(eventName, ToJsonObject(data), ServerEvents::TrackOptions::None, {});
+}
+
+} // namespace Lexmoor::Documents
