@@ -2,6 +2,7 @@
 
 #include "game/absent/Register.h"
 #include "game/board/Register.h"
+#include "game/bootstrap/GameInstaller.h"
 #include "game/cosmetics/Register.h"
 #include "game/home/Register.h"
 #include "game/hud/Register.h"
@@ -67,6 +68,7 @@ void RegisterGame() {
     RegisterGameTutorials(registry);
     RegisterAbsent(registry);
     RegisterHome(registry);
+    registry.Add<GameInstaller>("GameInstaller");
 }
 
 } // namespace Lexmoor

@@ -1,5 +1,11 @@
 #include "game/home/HomeInstaller.h"
 
+#include "game/model/config/GameModel.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/player/PlayerModel.h"
+
+#include "framework/core/utils/RandomUtils.h"
+#include "framework/dependency/Services.h"
 #include "framework/startup/ILoadingManager.h"
 #include "framework/startup/steps/LoadingRun.h"
 #include "framework/ui/screens/IUIScreenManager.h"
@@ -20,6 +26,18 @@ Routine ShowFirstScreen(std::string scene, std::shared_ptr<Template> screen,
     step->Finish();
 }
 
+std::shared_ptr<GameLoading::ILoadingOperation> UpdateLevels() {
+    constexpr float kExpectedSeconds = 1;
+    return std::make_shared<GameLoading::LoadingOperation>(
+        "Levels Update", kExpectedSeconds, [](GameLoading::LoadingOperation& step) {
+            const LanguageModel* language = Dependency::Services::Resolve<GameModel>()->CampaignLanguage();
+            if (!language)
+                return step.Finish();
+            Dependency::Services::Resolve<LevelManager>()->LoadLanguage(
+                language->Config, language->Id, [step = step.shared_from_this()] { step->Finish(); });
+        });
+}
+
 } // namespace
 
 void HomeInstaller::InstallBindings(Dependency::IBindingContainer& container) {
@@ -28,7 +46,7 @@ void HomeInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
 void HomeInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<GameLoading::ILoadingManager>()->SetGameOperationsSource(
-        [this] { return GameLoading::ILoadingManager::Operations{LoadScene()}; });
+        [this] { return GameLoading::ILoadingManager::Operations{UpdateLevels(), LoadScene()}; });
 }
 
 std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const {
@@ -36,6 +54,7 @@ std::shared_ptr<GameLoading::ILoadingOperation> HomeInstaller::LoadScene() const
     return std::make_shared<GameLoading::LoadingOperation>(
         "Load Scene", kExpectedSeconds, [this](GameLoading::LoadingOperation& step) {
             GameLoading::LoadingRun::SetMessage(step, "loading.main_scene", "loading main scene...");
+            Dependency::Services::Resolve<PlayerModel>()->EnterAsAGuest(RandomUtils::GetUuid());
             World::Current().StartRoutine(ShowFirstScreen(_scene, _firstScreen, step.shared_from_this()));
         });
 }

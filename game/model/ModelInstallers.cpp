@@ -4,10 +4,14 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
 #include "game/model/goals/GoalTypes.h"
+#include "game/model/levels/LevelContentClient.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/EconomyManager.h"
+#include "game/services/Clients.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
 
 namespace Lexmoor {
 namespace {
@@ -50,6 +54,12 @@ void EconomyInstaller::InstallBindings(Dependency::IBindingContainer& container)
     container.Bind<IChildParser<CostPtr>>().ToSingle<ResourcesCostParser>();
     container.Bind<IChildParser<CostPtr>>().ToSingle<PurchaseCostParser>();
     BindFamilyParser<CostPtr>(container);
+}
+
+void LevelManagerInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<LevelManager>().ToSingle();
+    container.BindDefault<ILevelContentSource>().ToSingle<LevelContentClient>();
+    GRPC::BindUncompressedGrpcClient<ConfigServiceClient>(container);
 }
 
 } // namespace Lexmoor

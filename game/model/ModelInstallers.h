@@ -16,4 +16,9 @@ public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
 };
 
+class LevelManagerInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
 } // namespace Lexmoor

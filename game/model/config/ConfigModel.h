@@ -2,8 +2,8 @@
 
 // The configuration's globals:
 //
-//     const int letters = config.GetBoosterGlobal<int>("super_hint_max_letter");
-//     const auto cost = config.GetEconomyGlobal<ResourcePool>("replay_cost");
+//     const int letters = config.GetGlobal<int>("super_hint_max_letter");
+//     const auto cost = config.GetBoosterGlobal<ResourcePool>("hint_cost");
 //
 // A missing one reads as 0, false or empty. Write the name into the call, as above: `./test` then sees to it that the
 // built-in configuration has it, in that category.

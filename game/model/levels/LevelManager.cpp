@@ -36,11 +36,16 @@ Task<std::optional<WordValueSet>> LoadWordSet(std::string name) {
 } // namespace
 
 struct LevelManager::Load {
+    Load(std::string language, std::string languageId, Callback<> onFinish)
+        : Language(std::move(language)), LanguageId(std::move(languageId)), OnFinish(std::move(onFinish)) {}
+    /// Its request ends with it.
+    ~Load() { Cancellation.Cancel(); }
+
     std::string Language;
     std::string LanguageId;
     Callback<> OnFinish;
-    std::map<std::string, std::string> SentHashes = {};
-    CancellationSource Cancellation = {};
+    std::map<std::string, std::string> SentHashes;
+    CancellationSource Cancellation;
 };
 
 /// One tab of one language.
@@ -108,12 +113,7 @@ LevelManager::LevelType LevelManager::GetLevelType(std::string_view name) {
 }
 
 void LevelManager::LoadLanguage(const std::string& language, const std::string& languageId, Callback<> onFinish) {
-    if (auto earlier = std::exchange(_load, nullptr)) {
-        const CancellationSource cancellation = earlier->Cancellation;
-        earlier = nullptr;
-        cancellation.Cancel();
-    }
-    _load = std::make_shared<Load>(Load{language, languageId, std::move(onFinish)});
+    _load = std::make_shared<Load>(language, languageId, std::move(onFinish));
     std::vector<Tab> tabs;
     for (const std::string_view tab : kTabs) {
         const std::string name(tab);
@@ -146,11 +146,8 @@ Task<> LevelManager::Request(std::weak_ptr<Load> load, std::vector<Tab> tabs) {
 }
 
 void LevelManager::CancelLoad() {
-    if (!_load)
-        return;
-    const CancellationSource cancellation = _load->Cancellation;
-    LoadLocalData();
-    cancellation.Cancel();
+    if (_load)
+        LoadLocalData();
 }
 
 void LevelManager::OnPartialConfigSuccess(const std::vector<Tab>& reply) {

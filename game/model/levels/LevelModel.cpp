@@ -96,7 +96,7 @@ void LevelModel::ReadBoard(const AttrList& board) {
 void LevelModel::ReadCollectibles(const Attr& collectibles) {
     if (collectibles.IsValue())
         return;
-    for (const Attr& entry : collectibles.IsDic() ? AttrList({collectibles}) : collectibles.AsList())
+    for (const Attr& entry : collectibles.IsDic() ? AttrList(std::vector<Attr>{collectibles}) : collectibles.AsList())
         if (auto collectible = BaseCollectibleModel::Parse(entry.AsDic()))
             _collectibles.push_back(std::move(collectible));
 }

@@ -1,0 +1,32 @@
+#include "game/bootstrap/GameInstaller.h"
+
+#include "game/absent/AbsentInstaller.h"
+#include "game/bootstrap/loading/GameLoaderInstaller.h"
+#include "game/model/ModelInstallers.h"
+#include "game/services/GameSocialInstaller.h"
+
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+
+// Sections, features and listeners of equal priority take their turns in this order.
+void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Install<GameModelInstaller>();
+    container.Install<GameSocialInstaller>();
+    container.Install(std::make_shared<GameLoaderInstaller>(Settings));
+    container.Install<EconomyInstaller>();
+
+    container.Install<LevelManagerInstaller>();
+
+    // The features.
+
+    container.Install<AbsentInstaller>();
+}
+
+void GameInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("initialJsonGameResource", Settings.InitialJsonGameResource);
+    fields.Field("initialJsonConfigVersionResource", Settings.InitialJsonConfigVersionResource);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,256 @@
+#include "game/bootstrap/loading/GameLoader.h"
+
+#include "game/model/config/ConfigParser.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/player/Compensation.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerParser.h"
+#include "game/model/utils/Documents.h"
+#include "game/model/utils/Neighbours.h"
+
+#include "framework/backend/messages/Payloads.h"
+#include "framework/backend/sync/ICommandQueue.h"
+#include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/time/TimeUtils.h"
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Injector.h"
+#include "framework/login/IUserService.h"
+#include "framework/runtime/device/IAppInfo.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr int kFirst = std::numeric_limits<int>::max();
+constexpr int kLast = std::numeric_limits<int>::min();
+constexpr int kSaveInterval = 20;
+
+std::string AppVersion() { return Dependency::Services::Resolve<Hardware::IAppInfo>()->Version(); }
+
+/// The support looks into somebody's account, which is not this device's player.
+bool IsForeignAccount() {
+    const auto* users = FindService<Login::IUserService>();
+    return users && !users->PrivilegedToken().empty();
+}
+
+AttrDic UserOf(const Attr& gameData) { return gameData.AsDic()["user"].AsDic(); }
+
+void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
+    const auto savedAt = [](const AttrDic& document) {
+        return std::max<std::int64_t>(document.GetValue("last_save_ts").ToLong(), 0);
+    };
+    if (const std::int64_t difference = savedAt(local) - savedAt(server))
+        Documents::Track("sync.diff",
+                         Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
+}
+
+bool ServerWins(const AttrDic& server, const AttrDic& local, bool forceRemote) {
+    if (forceRemote || server.GetValue("forced").ToBool())
+        return true;
+    CheckSyncDiff(server, local);
+    return server.GetValue("total_levels_completed").ToInt() > local.GetValue("total_levels_completed").ToInt();
+}
+
+void LogParseError() { Log::e("Exception parsing game data: " + MessageOf(std::current_exception())); }
+
+} // namespace
+
+void GameLoader::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_game);
+    injector.Required(_gameParser);
+    injector.Required(_playerParser);
+    injector.OptionalList(_customDataParsers);
+    injector.Required(_appEvents);
+    injector.Initializer<&GameLoader::OnDependencyReady>(this);
+}
+
+void GameLoader::OnDependencyReady() {
+    _appEvents->GameWasLoaded().Add(kFirst, Bind<&GameLoader::OnGameWasLoaded>(this));
+    _appEvents->WillGoBackground().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
+    _appEvents->ApplicationQuit().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
+    // Saved while the features still hold their state; whatever they send on their way out still has a player.
+    _appEvents->GameWillRestart().Add(kFirst, Bind<&GameLoader::OnGameWillRestart>(this));
+    _appEvents->GameWillRestart().Add(kLast, [this] { _isPlayerParsed = false; });
+}
+
+void GameLoader::Setup(Scheduler::IUpdateScheduler* scheduler, ServerSync::ICommandQueue* commandQueue) {
+    _scheduler = scheduler;
+    _commandQueue = commandQueue;
+    ScheduleSave();
+}
+
+void GameLoader::Dispose() {
+    _gameWasLoaded = _isPlayerParsed = false;
+    ScheduleSave();
+    _game->Dispose();
+}
+
+void GameLoader::OnGameWasLoaded() {
+    _gameWasLoaded = true;
+    ScheduleSave();
+    if (_isPlayerParsed)
+        CheckResourceCompensations(*_game->Player);
+}
+
+void GameLoader::OnGameWillRestart() {
+    try {
+        SaveLocalGame();
+    } catch (...) {
+        Log::x(std::current_exception());
+    }
+    _gameWasLoaded = false;
+    ScheduleSave();
+}
+
+void GameLoader::ScheduleSave() {
+    if (_scheduler && _gameWasLoaded)
+        _scheduler->Add(this, static_cast<float>(_commandQueue ? _commandQueue->SendInterval() : kSaveInterval));
+    else if (_scheduler)
+        _scheduler->Remove(this);
+}
+
+void GameLoader::SaveLocalGame() {
+    if (!_gameWasLoaded || !_isPlayerParsed || !_mayWritePlayer)
+        return;
+    _game->Player->LastSaveTimestamp = TimeUtils::Timestamp();
+    LocalGameData::WritePlayer(_playerParser->Serialize(*_game->Player));
+}
+
+void GameLoader::SaveGame() {
+    if (!_gameWasLoaded || !_isPlayerParsed)
+        return;
+    SaveLocalGame();
+    if (_commandQueue) {
+        _commandQueue->Send();
+        _commandQueue->Flush();
+    }
+}
+
+GRPC::AnyPtr GameLoader::OnAutoSync() {
+    _onGameSync();
+    return _isPlayerParsed ? GRPC::AttrGrpcExtensions::ToAny(_playerParser->Serialize(*_game->Player)) : nullptr;
+}
+
+Task<GameLoader::Result> GameLoader::LoadRemote(const google::protobuf::Any& data, bool forced, CancellationToken) {
+    GameDataUnpackStart();
+    const std::optional<std::string> text = GRPC::AnyExtensions::TryGetPayload(data);
+    if (!text)
+        co_return Result::ParseError;
+    try {
+        GameDataUnpackEnd();
+        GameDataJsonToAttrStart();
+        const Attr gameData = Documents::FromJson(*text);
+        if (!gameData.IsDic())
+            co_return Result::ParseError;
+        GameDataJsonToAttrEnd();
+
+        GameDataParseStart();
+        const std::int64_t version = LocalGameData::GetConfigVersion(gameData); // as it came, before the patches
+        const Result result = Load(gameData, forced);
+        if (result == Result::Success && !IsForeignAccount())
+            _local.Cache(*text, version, AppVersion());
+        GameDataParseEnd();
+        co_return result;
+    } catch (...) {
+        LogParseError();
+        co_return Result::ParseError;
+    }
+}
+
+Task<GameLoader::Result> GameLoader::LoadRemote(const Json::JsonToken&, bool, CancellationToken) {
+    Log::e("GameLoader.LoadRemote with a JSON token is not supported");
+    co_return Result::ParseError;
+}
+
+Task<GameLoader::Result> GameLoader::LoadLocal(CancellationToken) { co_return Load({}, false); }
+
+GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
+    _isPlayerParsed = false;
+    try {
+        ParseConfigStart();
+        ChooseConfigData(data);
+        ParseConfigEnd(GameLoadParseResult::Success);
+
+        ParsePlayerStart();
+        ChoosePlayerData(data, forceRemote);
+        _isPlayerParsed = true;
+        ParsePlayerEnd(GameLoadParseResult::Success);
+
+        ParseCustomDataStart();
+        for (CustomDataParser* parser : _customDataParsers)
+            parser->Parse(data);
+        ParseCustomDataEnd(GameLoadParseResult::Success);
+    } catch (...) {
+        LogParseError();
+    }
+    if (!_isPlayerParsed)
+        return Result::ParseError;
+    _game->Init();
+    return Result::Success;
+}
+
+void GameLoader::ChooseConfigData(const Attr& data) {
+    if (data.IsDic())
+        ParseConfig(data);
+    else if (!TryCachedConfig())
+        ParseConfig(_local.BuiltIn());
+}
+
+bool GameLoader::TryCachedConfig() {
+    const auto cached = _local.IsCacheCurrent(AppVersion()) ? _local.Cached() : std::nullopt;
+    if (!cached)
+        return false;
+    try {
+        if (!LanguageModelCollection((*cached)["config"].AsDic()).FirstCampaignLanguage())
+            throw InvalidDataException("The cached configuration has no campaign");
+        ParseConfig(*cached);
+        return true;
+    } catch (...) {
+        LogParseError();
+        return false;
+    }
+}
+
+void GameLoader::ParseConfig(const Attr& data) {
+    if (auto* bundles = FindService<AssetBundleManager>())
+        bundles->Init(data);
+    _gameParser->Parse(data);
+}
+
+void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
+    _mayWritePlayer = !IsForeignAccount();
+    _isLocalPlayerDamaged = false;
+    if (_mayWritePlayer && TryLocalPlayer(data, forceRemote))
+        return;
+    _playerParser->Parse(StandInPlayer(data));
+    // Only now: had this failed as well, the fault would not be the document's.
+    if (_isLocalPlayerDamaged)
+        _mayWritePlayer = LocalGameData::MovePlayerAside();
+}
+
+bool GameLoader::TryLocalPlayer(const Attr& data, bool forceRemote) {
+    try {
+        const std::optional<AttrDic> local = LocalGameData::ReadPlayer();
+        if (!local || (data.IsDic() && ServerWins(UserOf(data), *local, forceRemote)))
+            return false;
+        _playerParser->Parse(*local);
+        return true;
+    } catch (...) {
+        Log::e(Format("LoadLocalData gave an error: {0}", MessageOf(std::current_exception())));
+        _isLocalPlayerDamaged = true;
+        return false;
+    }
+}
+
+AttrDic GameLoader::StandInPlayer(const Attr& data) const {
+    if (data.IsDic())
+        return UserOf(data);
+    if (const auto cached = _isLocalPlayerDamaged ? _local.Cached() : std::nullopt;
+        cached && UserOf(*cached).Count() > 0)
+        return UserOf(*cached);
+    return UserOf(_local.BuiltIn());
+}
+
+} // namespace Lexmoor

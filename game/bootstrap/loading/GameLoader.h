@@ -1,0 +1,108 @@
+#pragma once
+
+// Turns the game data of a login, or that of this device, into the models, and saves the player from then on: at the
+// command queue's interval, on the way to the background, before a restart and at the end.
+
+#include "game/bootstrap/loading/LocalGameData.h"
+#include "game/model/player/PlayerServices.h"
+
+#include "framework/backend/messages/Forward.h"
+#include "framework/dependency/IDisposable.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/login/IGameDataLoader.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
+namespace Brindle::ServerSync {
+class ICommandQueue;
+}
+
+namespace Lexmoor {
+
+class CustomDataParser;
+class GameParser;
+class PlayerParser;
+
+enum class GameLoadParseResult { Failure, Success };
+ENUM_NAMES(GameLoadParseResult, Failure, Success)
+
+class GameLoader : public Object,
+                   public Login::IGameDataLoader,
+                   public IGameSaver,
+                   public IGameSyncObserver,
+                   public Scheduler::IUpdateable,
+                   public Dependency::IInjectable,
+                   public Dependency::IDisposable {
+public:
+    using Result = Login::GameDataParseResult;
+
+    explicit GameLoader(LocalGameData local) : _local(std::move(local)) {}
+
+    void InjectMembers(Dependency::Injector& injector) override;
+    /// The queue may be none.
+    void Setup(Scheduler::IUpdateScheduler* scheduler, ServerSync::ICommandQueue* commandQueue);
+    void Dispose() override;
+
+    // Each is over when it returns.
+    Task<Result> LoadRemote(const google::protobuf::Any& data, bool forced, CancellationToken) override;
+    Task<Result> LoadRemote(const Json::JsonToken& data, bool forceRemote, CancellationToken) override;
+    Task<Result> LoadLocal(CancellationToken) override;
+
+    void SaveGame() override;
+    void SaveLocalGame() override;
+    void Update() override { SaveLocalGame(); }
+    /// The player document for the server; none while no player is loaded.
+    GRPC::AnyPtr OnAutoSync();
+    Event<>& OnGameSync() override { return _onGameSync; }
+
+    Event<> GameDataUnpackStart;
+    Event<> GameDataUnpackEnd;
+    Event<> GameDataJsonToAttrStart;
+    Event<> GameDataJsonToAttrEnd;
+    Event<> GameDataParseStart;
+    Event<> GameDataParseEnd;
+    Event<> ParseConfigStart;
+    Event<GameLoadParseResult> ParseConfigEnd;
+    Event<> ParsePlayerStart;
+    Event<GameLoadParseResult> ParsePlayerEnd;
+    Event<> ParseCustomDataStart;
+    Event<GameLoadParseResult> ParseCustomDataEnd;
+
+private:
+    void OnDependencyReady();
+    void OnGameWasLoaded();
+    void OnGameWillRestart();
+    void ScheduleSave();
+
+    /// `data` is the server's, or empty.
+    Result Load(const Attr& data, bool forceRemote);
+    void ChooseConfigData(const Attr& data);
+    bool TryCachedConfig();
+    void ParseConfig(const Attr& data);
+    void ChoosePlayerData(const Attr& data, bool forceRemote);
+    bool TryLocalPlayer(const Attr& data, bool forceRemote);
+    AttrDic StandInPlayer(const Attr& data) const;
+
+    LocalGameData _local;
+    GameModel* _game = nullptr;
+    GameParser* _gameParser = nullptr;
+    PlayerParser* _playerParser = nullptr;
+    std::vector<CustomDataParser*> _customDataParsers;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+    Scheduler::IUpdateScheduler* _scheduler = nullptr;
+    ServerSync::ICommandQueue* _commandQueue = nullptr;
+    Event<> _onGameSync;
+
+    bool _gameWasLoaded = false;
+    /// Until then the model holds nothing, or the player of an earlier run.
+    bool _isPlayerParsed = false;
+    bool _isLocalPlayerDamaged = false;
+    bool _mayWritePlayer = false;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,91 @@
+#include "game/bootstrap/loading/LocalGameData.h"
+
+#include "game/model/config/ConfigParser.h"
+#include "game/model/utils/Documents.h"
+
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr const char* kVersionKey = "config_version";
+
+const std::string& Folder() { return PathsManager::AppPersistentDataPath(); }
+std::string PlayerPath() { return Format("{0}/local_user.json", Folder()); }
+std::string ConfigPath() { return Format("{0}/local_config.json", Folder()); }
+std::string VersionPath(const std::string& appVersion) {
+    return Format("{0}/local_config_version_{1}.json", Folder(), appVersion);
+}
+
+AttrDic ReadResource(const std::string& name) {
+    return Documents::FromJson(Resources::Require<TextAsset>(name)->Text()).AsDic();
+}
+
+std::optional<AttrDic> ReadDocument(const std::string& path) {
+    const std::string text = std::filesystem::exists(path) ? FileUtils::ReadAllText(path) : "";
+    if (text.empty())
+        return {};
+    const Attr document = Documents::FromJson(text);
+    if (!document.IsDic())
+        throw InvalidDataException(path + " holds no dictionary");
+    return document.AsDic();
+}
+
+std::optional<AttrDic> ReadCopy(const std::string& path) {
+    try {
+        return ReadDocument(path);
+    } catch (const std::exception& error) {
+        Log::e("The copy " + path + " is of no use: " + error.what());
+        return {};
+    }
+}
+
+} // namespace
+
+LocalGameData::LocalGameData(std::string gameResource, std::string configVersionResource)
+    : _gameResource(std::move(gameResource)), _configVersionResource(std::move(configVersionResource)) {}
+
+AttrDic LocalGameData::BuiltIn() const { return ReadResource(_gameResource); }
+
+std::optional<AttrDic> LocalGameData::Cached() const { return ReadCopy(ConfigPath()); }
+
+bool LocalGameData::IsCacheCurrent(const std::string& appVersion) const {
+    const auto version = ReadCopy(VersionPath(appVersion));
+    return version && version->GetValue(kVersionKey).ToLong() >=
+                          ReadResource(_configVersionResource).GetValue(kVersionKey).ToLong();
+}
+
+void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersion,
+                          const std::string& appVersion) const {
+    if (Documents::TryWrite(ConfigPath(), gameData))
+        Documents::TryWrite(VersionPath(appVersion),
+                            Documents::ToJson(Documents::Wrap(kVersionKey, AttrValue(configVersion))));
+}
+
+std::int64_t LocalGameData::GetConfigVersion(const Attr& gameData) {
+    const Attr globals = gameData.AsDic()["config"].AsDic()["globals"].AsDic()["globals"];
+    return ConfigParser::ParseGlobalJson(globals).GetValue(kVersionKey).ToLong();
+}
+
+std::optional<AttrDic> LocalGameData::ReadPlayer() { return ReadDocument(PlayerPath()); }
+
+void LocalGameData::WritePlayer(const AttrDic& document) {
+    FileUtils::WriteAllText(PlayerPath(), Documents::ToJson(document));
+}
+
+bool LocalGameData::MovePlayerAside() {
+    std::error_code error;
+    std::string aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
+        aside = Format("{0}/local_user.damaged_{1}.json", Folder(), number);
+    std::filesystem::rename(PlayerPath(), aside, error);
+    return !error;
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,35 @@
+#pragma once
+
+// The game data on this device: what ships with the game, what the server sent last, and the player's document.
+
+#include "framework/core/attributes/AttrDic.h"
+#include "game/model/Forward.h"
+
+namespace Lexmoor {
+
+class LocalGameData {
+public:
+    LocalGameData(std::string gameResource, std::string configVersionResource);
+
+    AttrDic BuiltIn() const;
+
+    /// What the server sent last; none when that is missing or damaged.
+    std::optional<AttrDic> Cached() const;
+    /// It came under this version of the app, and the built-in data is no newer.
+    bool IsCacheCurrent(const std::string& appVersion) const;
+    /// A failure is logged, no more.
+    void Cache(const std::string& gameData, std::int64_t configVersion, const std::string& appVersion) const;
+    static std::int64_t GetConfigVersion(const Attr& gameData);
+
+    /// None when there is none; raises an error for one that can't be read.
+    static std::optional<AttrDic> ReadPlayer();
+    static void WritePlayer(const AttrDic& document);
+    /// Gives the document a name under which no save touches it; false when that fails.
+    static bool MovePlayerAside();
+
+private:
+    std::string _gameResource;
+    std::string _configVersionResource;
+};
+
+} // namespace Lexmoor

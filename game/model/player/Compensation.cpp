@@ -1,0 +1,38 @@
+#include "game/model/player/Compensation.h"
+
+#include "game/model/config/ConfigModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/Costs.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
+
+namespace Lexmoor {
+
+void CheckResourceCompensations(PlayerModel& player) {
+    const ConfigModel& config = *FindService<ConfigModel>();
+    if (config.GetBoosterGlobal<bool>("select_hint_compensation_active"))
+        CompensateSelectHint(player, config.GetBoosterGlobal<std::string>("select_hint_compensation_msg_title"),
+                             config.GetBoosterGlobal<std::string>("select_hint_compensation_msg_body"));
+}
+
+void CompensateSelectHint(PlayerModel& player, const std::string& titleKey, const std::string& bodyKey) {
+    constexpr ResourceType kSelect = ResourceType::POWER_UP_SELECT;
+    constexpr int kPollSeconds = 10;
+    const std::int64_t held = player.Resources().Get(kSelect);
+    auto* inbox = FindService<ICompensationInbox>();
+    if (held <= 0 || !inbox || !inbox->CanDeliver())
+        return;
+
+    const ICompensationInbox::Message message{.TitleKey = titleKey,
+                                              .BodyKey = bodyKey,
+                                              .AcceptButtonKey = "tid_accept",
+                                              .Source = "feature_removal",
+                                              .Reward = LXResourcesUtils::PowerUpCost(kSelect).CostPool * held,
+                                              .TrackingSubcategory = "select_hint_removal",
+                                              .Tags = {"COMPENSATION"}};
+    inbox->SendToSelf(message, kPollSeconds);
+    LXResourcesUtils::ModifyResourceTracked(player, kSelect, -held, nullptr, message.Source,
+                                            message.TrackingSubcategory);
+}
+
+} // namespace Lexmoor
