@@ -1,5 +1,7 @@
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 
+#include "framework/dependency/InstallerUsage.h"
+
 #include "engine/assets/Resources.h"
 #include "engine/base/Fields.h"
 
@@ -11,7 +13,7 @@ std::shared_ptr<GlobalDependencyConfigurer> GlobalDependencyConfigurer::Load() {
 
 void GlobalDependencyConfigurer::InstallBindings(IBindingContainer& container) {
     for (const auto& installer : Installers)
-        if (installer && installer->IsGlobal())
+        if (installer && installer->IsGlobal() && BelongsInThisBuild(*installer))
             container.Install(installer);
 }
 

@@ -35,9 +35,9 @@ IResolutionContainer& Services::Container() {
     return *Instance()->_container;
 }
 
-void Services::Initialize(const ServicesConfigurer& configurer) {
+void Services::Initialize(const std::shared_ptr<const IServiceInitializer>& initializer) {
     try {
-        SetUp(configurer);
+        SetUp(initializer);
     } catch (...) {
         const auto error = std::current_exception();
         const auto phase = std::exchange(_phase, std::nullopt);
@@ -49,20 +49,20 @@ void Services::Initialize(const ServicesConfigurer& configurer) {
     }
 }
 
-void Services::SetUp(const ServicesConfigurer& configurer) {
+void Services::SetUp(const std::shared_ptr<const IServiceInitializer>& initializer) {
     if (_globalLoaded) {
         ChangePhase(InstallationPhase::Install);
-        Install(*_container, configurer._installers);
+        Install(*_container, initializer->Installers());
     } else {
-        _globalConfigurer = std::make_unique<ServicesConfigurer>(configurer);
-        configurer._toolsSetup(*_container, *_initializables);
+        _globalInitializer = initializer;
+        initializer->SetupTools(*_container, *_initializables);
 
         ChangePhase(InstallationPhase::Load);
-        _globalInstaller = configurer._globalInstallerLoader();
+        _globalInstaller = initializer->GlobalInstaller();
 
         ChangePhase(InstallationPhase::Override);
-        configurer._environmentSetup(*_container);
-        Install(*_container, configurer._installers);
+        initializer->SetupEnvironment(*_container);
+        Install(*_container, initializer->Installers());
 
         ChangePhase(InstallationPhase::Global);
         if (_globalInstaller)
@@ -93,8 +93,8 @@ void Services::SetFailed() {
 
 void Services::Clear() {
     ++generation;
-    if (_globalConfigurer)
-        _globalConfigurer->_environmentCleanup(*_container);
+    if (_globalInitializer)
+        _globalInitializer->ClearEnvironment(*_container);
     _container->Clear();
     _globalLoaded = false;
     _initializables->Clear();

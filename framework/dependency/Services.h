@@ -19,7 +19,7 @@ namespace Brindle::Dependency {
 class DependencyContainer;
 class IInstaller;
 class InitializableManager;
-class ServicesConfigurer;
+class IServiceInitializer;
 
 class Services {
 public:
@@ -37,7 +37,7 @@ public:
     }
 
     /// Runs a set-up; all but the first one only add installers and initialize what is new.
-    void Initialize(const ServicesConfigurer& configurer);
+    void Initialize(const std::shared_ptr<const IServiceInitializer>& initializer);
     /// Disposes all services; the next set-up is a first one again.
     void Clear();
 
@@ -57,14 +57,14 @@ private:
     static Services*& Slot();
     static IResolutionContainer& Container();
 
-    void SetUp(const ServicesConfigurer& configurer);
+    void SetUp(const std::shared_ptr<const IServiceInitializer>& initializer);
     void ChangePhase(std::optional<InstallationPhase> phase);
     void SetFailed();
 
     std::unique_ptr<DependencyContainer> _container;
     std::unique_ptr<InitializableManager> _initializables;
     /// Of the first set-up.
-    std::unique_ptr<ServicesConfigurer> _globalConfigurer;
+    std::shared_ptr<const IServiceInitializer> _globalInitializer;
     std::optional<InstallationPhase> _phase;
     std::shared_ptr<IInstaller> _globalInstaller;
     bool _globalLoaded = false;

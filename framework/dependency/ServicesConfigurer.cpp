@@ -10,7 +10,7 @@ ServicesConfigurer& ServicesConfigurer::WithGlobal(GlobalLoader loader) {
     return *this;
 }
 
-ServicesConfigurer& ServicesConfigurer::WithLocal(Installers installers) {
+ServicesConfigurer& ServicesConfigurer::WithLocal(InstallerList installers) {
     _installers = std::move(installers);
     return *this;
 }
@@ -36,7 +36,7 @@ void ServicesConfigurer::Configure() const {
     }
     if (!services)
         services = new Services;
-    services->Initialize(*this);
+    services->Initialize(std::make_shared<ServicesConfigurer>(*this));
 }
 
 } // namespace Brindle::Dependency

@@ -83,6 +83,13 @@ std::vector<SceneObject*> EngineObjectPool::GetInactive(const SceneObject& origi
     return pool ? pool->GetMembers(false) : std::vector<SceneObject*>();
 }
 
+size_t EngineObjectPool::CountAllInactive() {
+    size_t count = 0;
+    for (const auto& [id, pool] : Pools())
+        count += pool.GetMembers(false).size();
+    return count;
+}
+
 bool EngineObjectPool::Destroy(std::int32_t originalId) {
     auto pool = Pools().extract(originalId);
     if (pool)

@@ -34,6 +34,9 @@ public:
     static bool IsInPoolAndInactive(const SceneObject& obj) { return FindPoolOf(obj) && !IsSpawned(obj); }
     static std::vector<SceneObject*> GetSpawned(const SceneObject& original);
     static std::vector<SceneObject*> GetInactive(const SceneObject& original);
+    static size_t CountSpawned(const SceneObject& original) { return GetSpawned(original).size(); }
+    static size_t CountInactive(const SceneObject& original) { return GetInactive(original).size(); }
+    static size_t CountAllInactive();
 
     // With all copies, also those in use. False when there is no such pool.
     static bool DestroyPool(const SceneObject& original);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/dependency/Installer.h"
+#include "framework/dependency/InstallerUsage.h"
 
 namespace Engine {
 class Template;
@@ -8,8 +8,9 @@ class Template;
 
 namespace Brindle::Logging {
 
-/// Listed only by builds for testers.
-class LoginDebugInfoInstaller : public Dependency::Installer {
+class LoginDebugInfoInstaller
+    : public Dependency::Installer,
+      public Dependency::InstallerUsage<Dependency::InstallerOptions::DisabledOnShippingBuilds> {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;

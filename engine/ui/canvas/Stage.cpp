@@ -106,9 +106,13 @@ void Stage::Paint(const Part& part) {
     _mesh.Clear();
     Guard([&] { part.graphic->Draw(_mesh, part.alpha); });
     _isDrawn &= _mesh.isFinal;
-    for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer)
-        if (const auto& outline = _clips[static_cast<size_t>(i)].outline; !outline.empty())
+    for (int i = part.clip; i >= 0; i = _clips[static_cast<size_t>(i)].outer) {
+        const auto& outline = _clips[static_cast<size_t>(i)].outline;
+        // What lies inside stays whole: rectangles are drawn sharper and faster than their pieces.
+        const auto isInside = [&](const Vertex& vertex) { return IsInside(outline, vertex.position); };
+        if (!outline.empty() && !std::ranges::all_of(_mesh.vertices, isInside))
             _mesh.Clip(outline, 1 / Screen::Current().PixelsPerUnit());
+    }
     if (!_mesh.IsEmpty())
         _drawList.AddMesh(_mesh.texture, _mesh.vertices, _mesh.indices);
 }

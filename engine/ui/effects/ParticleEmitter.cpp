@@ -155,14 +155,14 @@ void ParticleEmitter::Advance(float seconds, Vector2 cameFrom) {
     if (!_isEmitting || _time < 0)
         return;
     if (!std::exchange(_hasBegun, true))
-        for (int i = 0; i < _settings.burst; ++i)
-            Emit({});
+        for (int i = 0; i < _settings.burst; ++i) // each into its own share of the spread, so that they don't clump
+            Emit({}, (static_cast<float>(i) + _random.Value()) / static_cast<float>(_settings.burst));
     const float overtime = _settings.duration > 0 ? std::max(_time - _settings.duration, 0.0f) : 0;
     _owed += _settings.rate * (std::min(seconds, _time) - overtime) + _settings.ratePerWay * cameFrom.Length() / 100;
     const float count = std::min(std::floor(_owed), static_cast<float>(kMostParticles));
     _owed -= std::floor(_owed);
     for (float left = count - 1; left >= 0; --left)
-        Emit(_settings.leavesTrail ? cameFrom * (left / count) : Vector2{});
+        Emit(_settings.leavesTrail ? cameFrom * (left / count) : Vector2{}, _random.Value());
     _isEmitting = overtime == 0 && (_settings.rate > 0 || _settings.ratePerWay > 0);
 }
 
@@ -170,7 +170,7 @@ float ParticleEmitter::Pick(const ParticleSettings::Range& range) {
     return range.empty() ? 0 : _random.Range(range.front(), range.back());
 }
 
-void ParticleEmitter::Emit(Vector2 origin) {
+void ParticleEmitter::Emit(Vector2 origin, float inSpread) {
     if (_particles.size() >= kMostParticles)
         return;
     const ParticleSettings& settings = _settings;
@@ -178,7 +178,7 @@ void ParticleEmitter::Emit(Vector2 origin) {
         settings.fillsObject ? GetTransform().GetRect() : Rect::FromCorners(settings.box * -0.5f, settings.box * 0.5f);
     Particle& particle = _particles.emplace_back();
     particle.position = origin + box.Min() + box.Size() * Vector2{_random.Value(), _random.Value()};
-    particle.velocity = Heading(settings.direction + settings.spread * (_random.Value() - 0.5f));
+    particle.velocity = Heading(settings.direction + settings.spread * (inSpread - 0.5f));
     particle.velocity *= Pick(settings.speed);
     particle.life = std::max(Pick(settings.life), 0.001f);
     particle.size = Pick(settings.size);

@@ -112,7 +112,7 @@ private:
     /// Leaves the particles behind if they are a trail; returns where the emitter was, in its present space.
     Vector2 FollowEmitter();
     void Advance(float seconds, Vector2 cameFrom);
-    void Emit(Vector2 origin);
+    void Emit(Vector2 origin, float inSpread);
     float Pick(const ParticleSettings::Range& range);
 
     ParticleSettings _settings;

@@ -215,4 +215,19 @@ std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
     return nodes;
 }
 
+void QuadTree::Draw(const std::function<void(Vector3, Vector3, const Color&)>& drawLine) const {
+    constexpr Color kRed{1, 0, 0, 1};
+    const auto at = [](double x, double y) { return Vector3{static_cast<float>(x), 0, static_cast<float>(y)}; };
+    std::lock_guard lock(_mutex);
+    if (_root)
+        _root->Walk([&](const Node& node) {
+            const auto [x, y, width, height] = node.Bounds;
+            drawLine(at(x, y), at(x + width, y), kRed);
+            drawLine(at(x, y), at(x, y + height), kRed);
+            drawLine(at(x, y + height), at(x + width, y + height), kRed);
+            drawLine(at(x + width, y + height), at(x + width, y), kRed);
+            return true;
+        });
+}
+
 } // namespace Brindle::Collections

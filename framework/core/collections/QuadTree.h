@@ -12,8 +12,10 @@
 #include "framework/Forward.h"
 
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <unordered_map>
@@ -77,6 +79,8 @@ public:
     std::int64_t GetSortOrder(IQuadObject* quadObject) const;
     /// The bounds of all nodes, each before its quarters: north-west, north-east, south-west, south-east.
     std::vector<QuadTreeRect> GetAllNodes() const;
+    /// For debugging: hands `drawLine` the red outline of every node, lying flat, with the tree's y as the depth.
+    void Draw(const std::function<void(Vector3 from, Vector3 to, const Color& color)>& drawLine) const;
 
 private:
     struct Node;

@@ -2,6 +2,7 @@
 
 #include "framework/runtime/scenes/SceneGroupAction.h"
 #include "framework/runtime/scenes/SceneLoaderInstaller.h"
+#include "framework/runtime/scenes/ScenesData.h"
 
 #include "engine/assets/Registry.h"
 
@@ -11,6 +12,7 @@ void RegisterScenes(Registry& registry) {
     registry.Add<SceneGroupAction>("SceneGroupAction");
     registry.Add<SceneGroup>("SceneGroup");
     registry.Add<LoadingSceneGroup>("LoadingSceneGroup");
+    registry.Add<ScenesData>("ScenesData");
     registry.Add<SceneLoaderInstaller>("SceneLoaderInstaller");
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The camera that shows the screens. The engine has only one, so there is nothing to make and nothing to stack.
+// The camera that shows the screens. The engine has only one, so there is nothing to make.
 
 #include "framework/dependency/Installer.h"
 

@@ -1,8 +1,11 @@
 #include "framework/dependency/Installer.h"
 
 #include "framework/dependency/DependencyContainer.h"
+#include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/dependency/InstallerUsage.h"
 #include "tests/support/Warnings.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Exception.h"
 
 #include <gmock/gmock.h>
@@ -29,6 +32,10 @@ private:
 class SpecialNumberInstaller : public NumberInstaller {
     using NumberInstaller::NumberInstaller;
 };
+
+class CheatsInstaller
+    : public NumberInstaller,
+      public InstallerUsage<InstallerOptions::ForceGlobal, InstallerOptions::DisabledOnShippingBuilds> {};
 
 class BrokenInstaller : public Installer {
 public:
@@ -67,4 +74,17 @@ TEST(Installers, AFailingOneIsLoggedAndTheOthersFollow) {
     EXPECT_FALSE(container.HasInstalled<BrokenInstaller>());
     EXPECT_EQ(*container.Resolve<int>(), 1);
     EXPECT_EQ(*container.Resolve<int>("survivor"), 5) << "what it bound may still refer to it";
+}
+
+TEST(Installers, ThoseForDevelopersAreLeftOutOfShippingBuilds) {
+    GlobalDependencyConfigurer global;
+    global.Installers = {std::make_shared<CheatsInstaller>()};
+    for (const bool isDevelopment : {true, false}) {
+        Application::Current().isDevelopment = isDevelopment;
+        DependencyContainer byGlobalList, byScene;
+        global.InstallBindings(byGlobalList);
+        Install(byScene, global.Installers);
+        EXPECT_EQ(byGlobalList.HasInstalled<CheatsInstaller>(), isDevelopment);
+        EXPECT_EQ(byScene.HasInstalled<CheatsInstaller>(), isDevelopment);
+    }
 }

@@ -52,6 +52,8 @@ TEST_F(EngineObjectPoolTest, HandsOutTheSameCopyAgain) {
     EngineObjectPool::Recycle(copy);
     EngineObjectPool::Recycle(copy);
     EXPECT_FALSE(copy.IsActive());
+    EXPECT_EQ(EngineObjectPool::CountSpawned(_spark), 0u);
+    EXPECT_EQ(EngineObjectPool::CountAllInactive(), 1u);
     EXPECT_EQ(&EngineObjectPool::Spawn(_spark), &copy);
     EXPECT_EQ(copy.Get<Listener>()->calls, "spawn recycle spawn ");
     EXPECT_NE(&EngineObjectPool::Spawn(_spark), &copy);

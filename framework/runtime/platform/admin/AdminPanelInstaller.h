@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/dependency/Installer.h"
+#include "framework/dependency/InstallerUsage.h"
 #include "framework/runtime/platform/admin/ButtonPosition.h"
 
 #include <memory>
@@ -12,7 +12,9 @@ class Template;
 namespace Brindle::AdminPanel {
 
 /// Keeps the settings of the panel for developers. This program has no such panel, so nothing is bound.
-class AdminPanelInstaller : public Dependency::Installer {
+class AdminPanelInstaller : public Dependency::Installer,
+                            public Dependency::InstallerUsage<Dependency::InstallerOptions::ForceGlobal,
+                                                              Dependency::InstallerOptions::DisabledOnShippingBuilds> {
 public:
     struct SettingsData {
         std::shared_ptr<Template> AdminPanelCanvas;

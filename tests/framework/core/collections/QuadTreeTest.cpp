@@ -39,6 +39,9 @@ TEST(QuadTree, SplitsGrowsAndMerges) {
     tree.Insert(&wide);
     EXPECT_EQ(tree.GetNodeCount(), 1u);
     EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{0, 0, 3, 3}));
+    std::vector<Vector3> ends;
+    tree.Draw([&](Vector3, Vector3 to, const Color&) { ends.push_back(to); });
+    EXPECT_THAT(ends, ElementsAre(Vector3{3, 0, 0}, Vector3{0, 0, 3}, Vector3{3, 0, 3}, Vector3{3, 0, 0}));
     tree.Insert(&small);
     EXPECT_EQ(tree.GetNodeCount(), 5u);
     EXPECT_EQ(tree.GetAllNodes().size(), 5u);

@@ -67,3 +67,12 @@ TEST(PooledArray, IsASnapshotOfItsCollection) {
     EXPECT_EQ(array[1], 5);
     EXPECT_THROW(array[2], ArgumentOutOfRangeException);
 }
+
+TEST(EngineCopyObjectPool, CountsWhatItMadeAndWhatIsOut) {
+    Brindle::Pooling::EngineCopyObjectPool<int> pool([](int& uses) { ++uses; });
+    auto first = pool.Get(), second = pool.Get();
+    pool.Release(std::move(first));
+    EXPECT_EQ(pool.CountActive(), 1);
+    EXPECT_EQ(*pool.Get(), 2);
+    EXPECT_EQ(pool.CountAll(), 2);
+}
