@@ -1,0 +1,106 @@
+#pragma once
+
+// The whole game with a player, a configuration and levels of the test's choosing:
+//
+//     GivePlayer(R"({"resources": {"gold": 0}})");
+//     GivePlayerAtLevel(12);
+//     GiveGlobals(R"({"star_widget": false})");
+//     Load();
+//     EXPECT_EQ(Player().CurrentLevel(), 12);
+//
+// What is given is laid over the built-in data, key by key; null takes a key away. The player has accepted the terms.
+
+#include "game/model/config/GameModel.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Documents.h"
+#include "tests/game/GameTest.h"
+
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/base/Files.h"
+
+namespace Tests {
+
+class LoadedGameTest : public GameTest {
+protected:
+    using Attr = Brindle::Attr;
+    using AttrDic = Brindle::AttrDic;
+
+    LoadedGameTest() { GivePlayer(R"({"gdpr_version": 1})"); }
+    ~LoadedGameTest() override {
+        End();
+        Serve(BuiltIn());
+    }
+
+    // Before the first `Load`.
+
+    void GivePlayer(const std::string& json) { Lay(Json(json), _gameData["user"].AsDic()); }
+    void GivePlayerAtLevel(int level) {
+        GivePlayer(R"({"language_progression": {"en": {"level": )" + std::to_string(level) + "}}}");
+    }
+    void GiveConfig(const std::string& json) { Lay(Json(json), _gameData["config"].AsDic()); }
+    void GiveGlobals(const std::string& json, const std::string& table = "globals") {
+        GiveConfig(R"({"globals": {")" + table + "\": " + json + "}}");
+    }
+    /// A JSON list of rows in place of the English campaign.
+    void GiveLevels(const std::string& rows) {
+        Engine::WriteWholeFile(Folder() + "/language_english_v3_levels_dataV2.json", rows);
+    }
+
+    /// Starts the game, and plays until it is loaded and has its word sets.
+    void Load() {
+        Serve(Lexmoor::Documents::ToJson(_gameData));
+        Start();
+        _loads = 0;
+        PlayUntil([] { return Brindle::Dependency::Services::Instance() && Find<Lexmoor::GameModel>(); });
+        Service<Brindle::AppEvents::IAppEvents>().GameWasLoaded().Add(0, [this] { ++_loads; });
+        PlayUntil([this] { return _loads > 0 && !Service<Lexmoor::LevelManager>().IsFetchingWordSets(); });
+    }
+    /// Since `Load`; each restart adds one.
+    int Loads() const { return _loads; }
+
+    template <class T>
+    static T& Service() {
+        T* service = Find<T>();
+        if (!service)
+            throw Engine::InvalidOperationException(std::string("Nothing is bound as ") + typeid(T).name());
+        return *service;
+    }
+    static Lexmoor::GameModel& Game() { return Service<Lexmoor::GameModel>(); }
+    static Lexmoor::PlayerModel& Player() { return Service<Lexmoor::PlayerModel>(); }
+    static std::int64_t Owned(const std::string& resource) { return Player().Resources()[resource]; }
+
+    /// The player document as it lies on the device.
+    AttrDic SavedPlayer() const { return Json(Engine::ReadWholeFile(Folder() + "/local_user.json").value_or("{}")); }
+    static AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
+
+private:
+    template <class T>
+    static T* Find() {
+        return Brindle::Dependency::Services::Resolve<T>();
+    }
+    static std::string BuiltIn() {
+        return Engine::ReadWholeFile(Engine::Application::Current().packagedFolder / "game.json").value();
+    }
+    static void Serve(std::string gameData) {
+        Engine::Resources::Override("game", std::make_shared<Engine::TextAsset>(std::move(gameData)));
+    }
+    static void Lay(const AttrDic& changes, AttrDic data) {
+        for (const auto& [key, value] : changes) {
+            if (value.IsNullOrEmpty())
+                data.Remove(key);
+            else if (value.IsDic() && data[key].IsDic())
+                Lay(value.AsDic(), data[key].AsDic());
+            else
+                data.Set(key, value);
+        }
+    }
+
+    AttrDic _gameData = Json(BuiltIn());
+    int _loads = 0;
+};
+
+} // namespace Tests
