@@ -16,6 +16,8 @@
 namespace Engine {
 namespace {
 
+constexpr const char* kBundled = "/bundled/";
+
 template <class T>
 std::shared_ptr<Asset> MakeFromText(const std::string& path, std::string bytes) {
     return std::make_shared<T>(path, std::move(bytes));
@@ -79,12 +81,17 @@ std::optional<std::filesystem::path> AssetKind::FindFile(std::string_view path) 
 
 std::optional<std::string> AssetKind::Complete(std::string_view ending) const {
     const std::string tail = "/" + std::string(ending);
-    std::optional<std::string> found;
+    std::optional<std::string> found, bundled;
     for (const std::string& extension : extensions) {
         const auto [first, last] = PathsByFileName().equal_range(tail.substr(tail.rfind('/') + 1) + extension);
         for (auto file = first; file != last; ++file) {
             if (!file->second.ends_with(tail))
                 continue;
+            if (const std::string path = "/" + file->second; path.find(kBundled) != std::string::npos) {
+                if (path.ends_with(kBundled + std::string(ending)))
+                    bundled = file->second;
+                continue;
+            }
             if (found) {
                 Console::Error("'" + std::string(ending) + "' stands twice: '" + *found + "' and '" + file->second +
                                "'.");
@@ -93,7 +100,7 @@ std::optional<std::string> AssetKind::Complete(std::string_view ending) const {
             found = file->second;
         }
     }
-    return found;
+    return found ? found : bundled;
 }
 
 std::vector<std::string> AssetKind::Paths() const {

@@ -26,6 +26,7 @@ struct AssetKind {
     /// The file of a path; none when there is none or when the path leads out of the packaged folder.
     std::optional<std::filesystem::path> FindFile(std::string_view path) const;
     /// The whole path of the one file whose path ends with these names. When two do, that is logged, and it is none.
+    /// A file below a folder `bundled` comes last, and only by its whole path from there.
     std::optional<std::string> Complete(std::string_view ending) const;
     /// Every path that has a file of this kind, sorted.
     std::vector<std::string> Paths() const;

@@ -1,6 +1,7 @@
 #include "engine/assets/Resources.h"
 
 #include "engine/assets/AssetKinds.h"
+#include "engine/assets/AssetSource.h"
 #include "engine/assets/Background.h"
 #include "engine/assets/language/Faults.h"
 #include "engine/base/Application.h"
@@ -54,6 +55,7 @@ std::shared_ptr<Asset> Keep(const Cache::Key& key, const std::filesystem::path& 
 
 std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& file,
                             std::optional<std::string> bytes) {
+    const AssetSource::Scope package(nullptr); // what everybody shares takes nothing from a bundle
     std::shared_ptr<Asset> asset;
     if (bytes)
         Guard([&] { asset = key.first->make(key.second, std::move(*bytes)); });
@@ -62,7 +64,15 @@ std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& 
 
 } // namespace
 
+std::shared_ptr<AssetSource>& AssetSource::Slot() {
+    static std::shared_ptr<AssetSource> current;
+    return current;
+}
+
 std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_view path) {
+    if (const auto source = AssetSource::Current())
+        if (auto own = source->Find(type, path))
+            return own;
     const Cache::Key key{&AssetKind::Of(type), path};
     if (auto known = Cache::Current().Find(key))
         return known;

@@ -84,6 +84,8 @@ Scene* SceneLoader::Load(std::string_view name, SceneMode mode) {
 
 Scene* SceneLoader::Load(size_t index, SceneMode mode) { return Load(NameAt(index), mode); }
 
+Scene& SceneLoader::Load(SceneTemplate& content, SceneMode mode) { return Activate(content, mode); }
+
 SceneOperation SceneLoader::LoadAsync(std::string_view name, SceneMode mode) {
     const auto content = FindScene(name);
     if (!content)

@@ -9,6 +9,7 @@
 // the content that nobody holds any more; objects kept across scenes stay. A scene that does not exist is logged and
 // gives none.
 
+#include "engine/assets/Forward.h"
 #include "engine/scene/World.h"
 
 #include <memory>
@@ -52,6 +53,8 @@ public:
     /// The scene's objects are there when this returns.
     static Scene* Load(std::string_view name, SceneMode mode = SceneMode::Single);
     static Scene* Load(size_t index, SceneMode mode = SceneMode::Single);
+    /// For one that is not of the package.
+    static Scene& Load(SceneTemplate& content, SceneMode mode);
     static SceneOperation LoadAsync(std::string_view name, SceneMode mode = SceneMode::Single);
     static SceneOperation LoadAsync(size_t index, SceneMode mode = SceneMode::Single);
 

@@ -17,6 +17,7 @@
 #include "engine/host/Modules.h"
 #include "framework/backend/events/Register.h"
 #include "framework/backend/http/Register.h"
+#include "framework/content/Register.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
 #include "framework/locale/Register.h"
@@ -48,6 +49,7 @@ void RegisterGame() {
     ScenesManagement::RegisterScenes(registry);
     Network::RegisterHttp(registry);
     ServerEvents::RegisterServerEvents(registry);
+    RegisterContent(registry);
     Locale::RegisterLocale(registry);
     EngineExtensions::RegisterExtensions(registry);
     RegisterComponents(registry);

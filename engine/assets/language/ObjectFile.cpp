@@ -18,6 +18,7 @@ const std::vector<Export>& ObjectFile::Exports() {
 }
 
 void ObjectFile::Read() {
+    const AssetSource::Scope scope(_source.lock());
     _isBeingRead = true;
     _container = SceneObject::CreateDetached(_file);
     _container->GetTransform().SetSizeDelta({});

@@ -2,6 +2,7 @@
 
 // The objects of a template or scene file, made when they are first asked for. They are never active.
 
+#include "engine/assets/AssetSource.h"
 #include "engine/assets/language/ObjectBuilder.h"
 
 #include <memory>
@@ -28,6 +29,7 @@ private:
     std::string _file;
     std::string _text;
     ObjectBuilder::Roots _roots;
+    std::weak_ptr<AssetSource> _source = AssetSource::Current(); // where the file came from
     std::unique_ptr<SceneObject> _container;
     std::vector<Export> _exports;
     bool _isBeingRead = false;

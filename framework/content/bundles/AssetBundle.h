@@ -11,8 +11,11 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <typeindex>
 #include <vector>
+
+namespace Engine {
+struct AssetKind;
+}
 
 namespace Brindle::AssetBundlesClient {
 
@@ -28,7 +31,8 @@ public:
 
     explicit AssetBundle(Files files);
 
-    /// One of its own assets, named by its whole path; none when it is missing or damaged.
+    /// One of its own assets, named by its whole path; none when it is missing or damaged. It needs the bundle
+    /// no longer.
     std::shared_ptr<Asset> LoadAsset(const std::type_info& type, std::string_view name);
     template <class T>
     std::shared_ptr<T> LoadAsset(std::string_view name) {
@@ -38,9 +42,9 @@ public:
     bool Contains(std::string_view name) const;
 
     /// Where its assets find what they refer to, after the bundle itself and before the package.
-    void SetDependencies(std::vector<std::shared_ptr<AssetBundle>> dependencies);
-    /// Lets go of the assets made so far; whoever holds one keeps it.
-    void Unload();
+    void SetDependencies(std::vector<std::weak_ptr<AssetBundle>> dependencies) {
+        _dependencies = std::move(dependencies);
+    }
 
     std::shared_ptr<Asset> Find(const std::type_info& type, std::string_view path) override;
 
@@ -52,9 +56,8 @@ private:
     };
 
     std::multimap<std::string, Entry> _entries; // by name in lower case
-    std::map<std::pair<std::type_index, const Entry*>, std::shared_ptr<Asset>> _assets;
-    std::vector<std::shared_ptr<AssetBundle>> _dependencies;
-    bool _isUnloaded = false;
+    std::map<std::pair<const AssetKind*, const Entry*>, std::shared_ptr<Asset>> _assets;
+    std::vector<std::weak_ptr<AssetBundle>> _dependencies;
 };
 
 } // namespace Brindle::AssetBundlesClient

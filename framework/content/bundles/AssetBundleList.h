@@ -24,6 +24,13 @@ std::string BundleNameOf(std::string_view assetPath, std::string_view suffix);
 /// False for what could lead elsewhere as a path or an address: "/a", "a/../b", backslashes, control characters.
 bool IsValidBundleName(std::string_view name);
 
+struct Utility {
+    /// The folder of the bundles, in the package and on the server.
+    static std::string GetPlatformForAssetBundles(bool isAndroid);
+    /// The desktop plays an Android phone.
+    static std::string GetPlatformName() { return GetPlatformForAssetBundles(true); }
+};
+
 /// An entry of a list as it is written.
 struct AssetBundleConfig {
     std::string Name;

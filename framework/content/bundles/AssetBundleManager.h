@@ -113,6 +113,8 @@ public:
 
     /// None until it and all it needs are in memory; `outcome` has an error when that won't happen.
     LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name, AssetBundleOutcome& outcome);
+    /// Fetches what it or its dependencies lack, unless that has failed.
+    void FetchMissing(const std::string& name);
     void UnloadAssetBundle(const std::string& name);
     void ClearLoadedBundles();
     /// Forgets a bundle that proved useless, in memory and in the cache; false when the cache keeps it.
@@ -139,12 +141,12 @@ private:
     bool IsListed(const std::string& name) const;
     std::string Transformed(std::string name) const;
 
-    bool Take(const std::string& name);
+    void Forget(const std::string& name);
+    void Take(const std::string& name);
     void StartFetch(const AssetBundleParsedData& data);
     void Finish(const AssetBundleDownloadOperation& fetch);
     Routine WaitForReady(Priority priority);
-    Routine Run(std::shared_ptr<AssetBundleLoadOperation> operation);
-    void Start(std::shared_ptr<AssetBundleLoadOperation> operation);
+    void StartRoutine(Routine routine);
     Task<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string assetName, const std::type_info& type);
 
     AppEvents::IAppEvents* _appEvents = nullptr;
@@ -162,8 +164,9 @@ private:
     std::map<std::string, LoadedAssetBundle> _loadedAssetBundles;
     std::map<std::string, AssetBundleOutcome> _downloadingErrors;
     std::set<std::string> _downloadingBundles;
-    std::set<std::string> _downloadBundleRequested;
+    std::shared_ptr<std::set<std::string>> _downloadBundleRequested = std::make_shared<std::set<std::string>>();
     std::vector<std::shared_ptr<AssetBundleLoadOperation>> _inProgressOperations;
+    std::vector<RoutineHandle> _routines;
     int _waitingPriorityOperations = 0;
     bool _allowLowPriorityOperations = false;
 };

@@ -67,7 +67,6 @@ class AssetBundleLoadAssetOperation : public AssetBundleDownloadedOperation {
 public:
     static constexpr const char* GetAssetTypeErrorDescription = "Asset from request is not from the expected type.";
     static constexpr const char* GetAssetRequestrDescription = "Can not retrieve asset from AssetBundleRequest.";
-    static constexpr const char* LoadingErrorDescription = "LoadAssetAsync failed.";
 
     AssetBundleLoadAssetOperation(AssetBundleManager& manager, std::string assetBundleName, std::string assetName,
                                   const std::type_info& type)
