@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Network.h"
 #include "engine/host/Modules.h"
 #include "engine/ui/UiSystem.h"
 
@@ -33,8 +34,13 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
 
 void GameLoop::EndFrame() { _world.EndFrame(); }
 
-void GameLoop::Frame(double seconds, const InputFrame& input) {
+void GameLoop::WaitForOthers(double frameSeconds) {
     Background::Finish();
+    AwaitedAnswer::KeepPace(std::min(frameSeconds, 1.0 / 60));
+}
+
+void GameLoop::Frame(double seconds, const InputFrame& input) {
+    WaitForOthers(seconds);
     Update(seconds, input);
     EndFrame();
 }

@@ -25,7 +25,9 @@ public:
     /// What comes after drawing.
     void EndFrame();
 
-    /// Both, for tests: it first waits for what is being loaded in the background.
+    /// For frames that run flat out: lets what is loaded in the background, and what servers answer, catch up.
+    static void WaitForOthers(double frameSeconds);
+    /// All three, for tests.
     void Frame(double seconds, const InputFrame& input = {});
 
 private:

@@ -1,6 +1,5 @@
 #include "engine/host/Host.h"
 
-#include "engine/assets/Background.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
@@ -25,6 +24,8 @@ namespace Engine {
 namespace {
 
 constexpr double kHeadlessFrame = 1.0 / 60;
+/// What is sent on the way out has so long to arrive.
+constexpr double kLastSendSeconds = 0.5;
 constexpr double kLongestFrame = 1.0 / 20;
 constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
 
@@ -47,6 +48,7 @@ void DescribeApplication(const LaunchOptions& options) {
     application.persistentFolder = std::filesystem::absolute(options.data.empty() ? DefaultDataFolder() : options.data);
     application.packagedFolder = std::filesystem::absolute(options.assets);
     application.launchUrl = options.openUrl;
+    ServerOptions::Current() = options.server;
     if (!std::filesystem::is_directory(application.packagedFolder))
         throw FileNotFoundException("The game's content is not in '" + options.assets.string() + "'.");
     std::error_code error;
@@ -103,6 +105,7 @@ bool Host::Run() {
     if (!_options.screenshot.empty())
         SaveScreenshot(_options.screenshot);
     GoToBackground(); // a phone ends no game that is in front, so that is where everything is saved
+    AwaitedAnswer::WaitForAll(kLastSendSeconds);
     return !_script || !_script->HasFailed();
 }
 
@@ -128,7 +131,7 @@ void Host::RunFrame() {
     if (_window)
         WaitForNextFrame();
     else
-        Background::Finish();
+        GameLoop::WaitForOthers(kHeadlessFrame);
 }
 
 InputFrame Host::ReadInput() {

@@ -26,10 +26,35 @@ void ParseSize(LaunchOptions& options, const std::string& text) {
     options.height = ParseNumber("--size", text.substr(cross + 1));
 }
 
+int ParsePort(const std::string& option, const std::string& text) {
+    const int port = ParseNumber(option, text);
+    if (port > 65535)
+        throw ArgumentException(option + " takes a port up to 65535, not " + text + ".");
+    return port;
+}
+
+void ParseServer(ServerOptions& server, const std::string& text) {
+    const size_t colon = text.rfind(':');
+    if (colon == std::string::npos || colon == 0 || text.find_first_of("/@") != std::string::npos)
+        throw ArgumentException("--server takes HOST:PORT, not '" + text + "'.");
+    server.host = text.substr(0, colon);
+    server.port = ParsePort("--server", text.substr(colon + 1));
+}
+
+void SettleServer(LaunchOptions& options, bool isOffline) {
+    ServerOptions& server = options.server;
+    if (isOffline)
+        server = {};
+    server.isAllowed = !isOffline && (!options.isHeadless || !server.host.empty());
+    if (!server.host.empty() && server.httpPort == 0)
+        server.httpPort = server.port + 1;
+}
+
 } // namespace
 
 LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
     LaunchOptions options;
+    bool isOffline = false;
     const std::map<std::string, std::function<void(const std::string&)>> withValue{
         {"--frames", [&](const std::string& value) { options.frames = ParseNumber("--frames", value); }},
         {"--size", [&](const std::string& value) { ParseSize(options, value); }},
@@ -39,6 +64,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         {"--data", [&](const std::string& value) { options.data = value; }},
         {"--assets", [&](const std::string& value) { options.assets = value; }},
         {"--open-url", [&](const std::string& value) { options.openUrl = value; }},
+        {"--server", [&](const std::string& value) { ParseServer(options.server, value); }},
+        {"--http-port", [&](const std::string& value) { options.server.httpPort = ParsePort("--http-port", value); }},
     };
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
@@ -46,6 +73,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         const std::string name = argument.substr(0, equals);
         if (name == "--headless") {
             options.isHeadless = true;
+        } else if (name == "--offline") {
+            isOffline = true;
         } else if (name == "--help") {
             options.wantsHelp = true;
         } else if (const auto option = withValue.find(name); option != withValue.end()) {
@@ -56,6 +85,7 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
             throw ArgumentException("Unknown option '" + argument + "'.");
         }
     }
+    SettleServer(options, isOffline);
     return options;
 }
 
@@ -66,10 +96,13 @@ const char* LaunchOptions::Help() {
            "  --notch N          as if the device covered the upper N pixels\n"
            "  --data DIR         keep the player's files there\n"
            "  --open-url URL     start as if the game was opened through this address\n"
+           "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"
+           "  --http-port N      where that server has its files (PORT + 1)\n"
+           "  --offline          dial no server\n"
            "\n"
            "Without a window:\n"
            "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"
-           "                     without --data each run is a new player's\n"
+           "                     without --data each run is a new player's; without --server it is offline\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  write the last frame as a PNG\n"
            "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n";

@@ -2,6 +2,8 @@
 
 // What the command line asks for.
 
+#include "engine/base/Network.h"
+
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -20,6 +22,8 @@ struct LaunchOptions {
     std::filesystem::path data;       // the player's files; empty for the usual folder
     std::filesystem::path assets = "assets";
     std::string openUrl;
+    /// Without a window only a server that is named is dialled: others on this machine may be somebody else's.
+    ServerOptions server;
 
     /// Raises an `ArgumentException` that names the option it does not understand.
     static LaunchOptions Parse(int argc, const char* const* argv);

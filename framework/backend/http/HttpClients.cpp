@@ -143,6 +143,11 @@ std::shared_ptr<IHttpConnection> RetryHttpClient::Send(const HttpRequest& reques
     return Attempt(connection, 0);
 }
 
+void RetryHttpClient::Dispose() {
+    if (auto* disposable = dynamic_cast<IDisposable*>(&_client))
+        disposable->Dispose();
+}
+
 std::shared_ptr<IHttpConnection> RetryHttpClient::Attempt(const std::shared_ptr<Connection>& connection, int retries) {
     const auto onResponse = [this, connection, retries](const HttpResponse& response) {
         const bool isRetriable =

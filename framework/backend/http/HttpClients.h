@@ -58,11 +58,13 @@ public:
 };
 
 /// Sends a failed request again, at once.
-class RetryHttpClient : public Object, public IHttpClient {
+class RetryHttpClient : public Object, public IHttpClient, public Dependency::IDisposable {
 public:
     explicit RetryHttpClient(IHttpClient& client) : _client(client) {}
 
     std::shared_ptr<IHttpConnection> Send(const HttpRequest& request, HttpResponseDelegate del) override;
+    /// Of the client that it wraps.
+    void Dispose() override;
 
     /// A request is sent again once more than this.
     int MaxRetries = 2;

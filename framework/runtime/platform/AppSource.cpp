@@ -14,6 +14,9 @@
 namespace Brindle::AppEvents {
 namespace {
 
+constexpr std::string_view kSecretParameter = "privilegedToken";
+constexpr const char* kMask = "***";
+
 using Attributes::Attr;
 using Attributes::AttrDic;
 
@@ -54,12 +57,21 @@ std::optional<std::string> AppSource::GetParameter(std::string_view key) const {
 std::string AppSource::ToString() const {
     std::string text = "[" + EnumName(_origin) + " OpenedApp=" + (_openedApp ? "True" : "False");
     if (!_url.empty())
-        text += " Url=" + _url;
+        text += " Url=" + MaskSecrets(_url);
     if (!_params.empty())
         text += ' ';
     for (const auto& [key, value] : _params)
-        text += key + "='" + value + "' ";
+        text += key + "='" + (key == kSecretParameter ? kMask : MaskSecrets(value)) + "' ";
     return text + "]";
+}
+
+std::string AppSource::MaskSecrets(std::string text) {
+    // The link may stand, escaped, inside another one: so whatever follows the name goes, up to the next parameter.
+    for (size_t at = 0; (at = text.find(kSecretParameter, at)) != std::string::npos;) {
+        at += kSecretParameter.size();
+        text.replace(at, text.find('&', at) - at, std::string("=") + kMask);
+    }
+    return text;
 }
 
 AppSourceOrigin AppSource::OriginFromName(std::string_view name) {

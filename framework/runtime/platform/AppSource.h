@@ -44,7 +44,11 @@ public:
     /// "key=value&key=value", escaped.
     const std::string& ParametersQuery() const { return _parametersQuery; }
 
+    /// With secrets masked.
     std::string ToString() const;
+
+    /// A link or query as logs and events may have it: without the token of a support link.
+    static std::string MaskSecrets(std::string text);
 
     static AppSourceOrigin OriginFromName(std::string_view name);
 
