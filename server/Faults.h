@@ -1,0 +1,55 @@
+#pragma once
+
+// Trouble on demand. "faults.json" in the data folder is read at each request; the first entry that fits counts:
+//
+//     [{"method": "Login", "times": 2, "error": {"forceUpgradeError": {"title": "Too old"}}},
+//      {"method": "Login", "answer": {"genericData": {"message": {"title": "News"}}}, "without": "game_data"},
+//      {"method": "Packet", "times": 1, "drop": true},
+//      {"method": "Packet", "times": 1, "push": {"name": "gift", "data": {"gold": 5}}},
+//      {"method": "/bundles/moor", "delay": 2.5, "status": 503}]
+//
+// Without "times" an entry holds for ever. Writing the file anew starts its counts anew.
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Server {
+
+struct Fault {
+    /// A method's name, or the path of an HTTP request.
+    std::string Method;
+    std::optional<int> Times;
+    /// Seconds until the answer leaves.
+    double Delay = 0;
+    /// Answered in place of the work: an `Error` as JSON, or an HTTP status.
+    std::string Error;
+    int Status = 0;
+    /// The work is done, but the caller learns only that the server is unavailable.
+    bool Drop = false;
+    /// JSON that is merged into the answer, and a field that is taken out of it.
+    std::string Answer;
+    std::string Without;
+    /// A command for the caller's game.
+    std::string PushName;
+    std::string PushData;
+};
+
+class Faults {
+public:
+    explicit Faults(std::filesystem::path file) : _file(std::move(file)) {}
+
+    /// A fault that does nothing when there is none.
+    Fault Take(const std::string& method);
+
+private:
+    void ReadWhenChanged();
+
+    std::filesystem::path _file;
+    std::filesystem::file_time_type _written;
+    std::string _text;
+    std::vector<Fault> _faults;
+};
+
+} // namespace Server

@@ -1,0 +1,62 @@
+#include "server/Serve.h"
+
+#include "server/base/Worker.h"
+#include "server/http/HttpServer.h"
+#include "server/rpc/RpcServer.h"
+#include "server/services/Services.h"
+
+#include <csignal>
+#include <sys/stat.h>
+
+namespace Server {
+namespace {
+
+constexpr double kKeepAliveSeconds = 15;
+
+void AddServices(Router& router, Database& store) {
+    for (const auto add :
+         {AddUserService, AddLinkService, AddLegalAgreementService, AddPacketService, AddTrackService, AddPingService,
+          AddNotificationService, AddConfigService, AddDictionaryService, AddSocialService, AddLeaderboardService,
+          AddTournamentService, AddInboxService, AddCPAFlagService})
+        add(router, store);
+}
+
+void KeepStreamsAlive(Worker& worker, Topics& topics) {
+    topics.KeepAlive();
+    worker.Post([&] { KeepStreamsAlive(worker, topics); }, kKeepAliveSeconds);
+}
+
+/// Threads that start afterwards leave these to `sigwait`.
+sigset_t HoldBackEndSignals() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+        sigaddset(&signals, signal);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);
+    return signals;
+}
+
+} // namespace
+
+void Serve(const Settings& settings) {
+    const sigset_t endSignals = HoldBackEndSignals();
+    umask(077); // sessions and progress are nobody else's business
+    std::filesystem::create_directories(settings.Data);
+
+    Backend backend(settings);
+    Worker worker;
+    Router router(backend, worker);
+    AddServices(router, backend.Store);
+    worker.Post([&] { KeepStreamsAlive(worker, backend.Topics); });
+
+    const HttpServer http(backend);
+    const RpcServer rpc(settings, worker, [&](const Call& call) { router.Handle(call); });
+    std::printf("http on 127.0.0.1:%d\nlistening on 127.0.0.1:%d\n", http.Port(), rpc.Port());
+    std::fflush(stdout);
+
+    int signal = 0;
+    sigwait(&endSignals, &signal);
+}
+
+} // namespace Server

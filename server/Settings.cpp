@@ -1,0 +1,86 @@
+#include "server/Settings.h"
+
+#include <charconv>
+#include <cstdlib>
+#include <optional>
+#include <stdexcept>
+
+namespace Server {
+namespace {
+
+std::string Variable(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+/// Below the player's own files.
+std::filesystem::path DefaultData() {
+    const std::filesystem::path shared = Variable("XDG_DATA_HOME");
+    return (shared.empty() ? std::filesystem::path(Variable("HOME")) / ".local/share" : shared) / "lexmoor/server";
+}
+
+int ParsePort(std::string_view text) {
+    int port = -1;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), port);
+    if (end != text.end() || port < 0 || port > 65535)
+        throw std::invalid_argument(std::string(text) + " is no port.");
+    return port;
+}
+
+} // namespace
+
+Settings Settings::Parse(std::span<const char* const> arguments) {
+    Settings settings;
+    settings.Data = DefaultData();
+    settings.OperatorToken = Variable("LEXMOOR_OPERATOR_TOKEN");
+    settings.EditorToken = Variable("LEXMOOR_EDITOR_TOKEN");
+
+    std::optional<int> httpPort;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string option = arguments[i];
+        const auto value = [&] {
+            if (++i == arguments.size())
+                throw std::invalid_argument(option + " needs a value.");
+            return arguments[i];
+        };
+        if (option == "--data")
+            settings.Data = value();
+        else if (option == "--assets")
+            settings.Assets = value();
+        else if (option == "--port")
+            settings.Port = ParsePort(value());
+        else if (option == "--http-port")
+            httpPort = ParsePort(value());
+        else if (option == "--certificate")
+            settings.Certificate = value();
+        else if (option == "--key")
+            settings.Key = value();
+        else if (option == "--obey-test-links")
+            settings.ObeysTestLinks = true;
+        else if (option == "--help")
+            settings.WantsHelp = true;
+        else
+            throw std::invalid_argument("There is no option " + option + ".");
+    }
+    settings.HttpPort = httpPort.value_or(settings.Port == 0 ? 0 : settings.Port + 1);
+    if (settings.Certificate.empty() != settings.Key.empty())
+        throw std::invalid_argument("--certificate and --key go together.");
+    return settings;
+}
+
+const char* Settings::Help() {
+    return R"(Lexmoor's local server. It listens on 127.0.0.1 only.
+
+  --data DIR            where it keeps accounts and events (~/.local/share/lexmoor/server)
+  --assets DIR          the content that ships with the game
+  --port N              for the game's calls (11001); 0 takes any that is free
+  --http-port N         for files and the level editor (the next one)
+  --certificate FILE    with --key FILE: the game's calls travel over TLS
+  --obey-test-links     the test link may dictate the answer to its request
+
+LEXMOOR_EDITOR_TOKEN is the token that the level editor must bring, LEXMOOR_OPERATOR_TOKEN the one for support links
+and for publishing notifications. Without them these are refused.
+)";
+}
+
+} // namespace Server

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <span>
+#include <string>
+
+namespace Server {
+
+/// What the command line and the environment ask for.
+struct Settings {
+    std::filesystem::path Data;
+    std::filesystem::path Assets = "assets";
+    /// 0 takes any that is free.
+    int Port = 11001;
+    int HttpPort = 11002;
+    /// With both, calls travel over TLS.
+    std::filesystem::path Certificate;
+    std::filesystem::path Key;
+    /// What needs one of these is refused while it is empty.
+    std::string OperatorToken;
+    std::string EditorToken;
+    /// The test link may dictate the answer to its own request.
+    bool ObeysTestLinks = false;
+    bool WantsHelp = false;
+
+    /// Raises `std::invalid_argument` with what it does not understand.
+    static Settings Parse(std::span<const char* const> arguments);
+    static const char* Help();
+};
+
+} // namespace Server

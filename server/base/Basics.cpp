@@ -1,0 +1,87 @@
+#include "server/base/Basics.h"
+
+#include <nlohmann/json.hpp>
+#include <openssl/crypto.h>
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+
+#include <chrono>
+#include <fstream>
+
+namespace Server {
+namespace {
+
+constexpr int kDeepestJson = 64;
+
+int NestingOf(std::string_view json) {
+    int depth = 0, deepest = 0;
+    bool isInText = false;
+    for (size_t i = 0; i < json.size(); ++i) {
+        if (json[i] == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += json[i] == '\\';
+        else if (json[i] == '[' || json[i] == '{')
+            deepest = std::max(deepest, ++depth);
+        else if (json[i] == ']' || json[i] == '}')
+            --depth;
+    }
+    return deepest;
+}
+
+} // namespace
+
+std::int64_t Now() { return std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()); }
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    if (error)
+        return std::nullopt;
+    std::string bytes(size, '\0');
+    if (!std::ifstream(path, std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(size)))
+        return std::nullopt;
+    return bytes;
+}
+
+void Report(std::string_view message) {
+    std::fprintf(stderr, "[server] %.*s\n", static_cast<int>(message.size()), message.data());
+}
+
+std::string Hash(std::string_view bytes) {
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    std::string text;
+    for (const unsigned char byte : digest)
+        text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return text;
+}
+
+bool MatchesSecret(std::string_view guess, std::string_view secret) {
+    const std::string guessed = Hash(guess), expected = Hash(secret);
+    return !secret.empty() && CRYPTO_memcmp(guessed.data(), expected.data(), expected.size()) == 0;
+}
+
+bool MatchesBearer(std::string_view authorization, std::string_view secret) {
+    constexpr std::string_view kScheme = "Bearer ";
+    return authorization.starts_with(kScheme) && MatchesSecret(authorization.substr(kScheme.size()), secret);
+}
+
+std::uint64_t RandomId() {
+    std::uint64_t id = 0;
+    while (id == 0)
+        if (RAND_bytes(reinterpret_cast<unsigned char*>(&id), sizeof id) != 1)
+            throw std::runtime_error("There are no random numbers.");
+    return id;
+}
+
+std::string RandomToken() { return Hash(std::to_string(RandomId()) + ' ' + std::to_string(RandomId())); }
+
+bool IsJsonObject(std::string_view text) {
+    const size_t start = text.find_first_not_of(" \t\r\n");
+    // The parser takes a zero byte for the end of the text.
+    return start != text.npos && text[start] == '{' && text.find('\0') == text.npos &&
+           NestingOf(text) <= kDeepestJson && nlohmann::json::accept(text);
+}
+
+} // namespace Server

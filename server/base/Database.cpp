@@ -1,0 +1,86 @@
+#include "server/base/Database.h"
+
+#include <sqlite3.h>
+
+#include <memory>
+#include <stdexcept>
+
+namespace Server {
+namespace {
+
+int Bind(sqlite3_stmt* statement, int index, std::int64_t number) {
+    return sqlite3_bind_int64(statement, index, number);
+}
+
+int Bind(sqlite3_stmt* statement, int index, std::string_view text) {
+    return sqlite3_bind_text64(statement, index, text.empty() ? "" : text.data(), text.size(), SQLITE_STATIC,
+                               SQLITE_UTF8);
+}
+
+int Bind(sqlite3_stmt* statement, int index, Blob blob) {
+    return sqlite3_bind_blob64(statement, index, blob.Bytes.empty() ? "" : blob.Bytes.data(), blob.Bytes.size(),
+                               SQLITE_STATIC);
+}
+
+std::string Column(sqlite3_stmt* statement, int index) {
+    const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, index));
+    return bytes ? std::string(bytes, sqlite3_column_bytes(statement, index)) : "";
+}
+
+} // namespace
+
+std::uint64_t Row::Number(size_t column) const { return Text(column).empty() ? 0 : std::stoll(Text(column)); }
+
+Database::Database(const std::filesystem::path& file) {
+    try {
+        Check(sqlite3_open(file.c_str(), &_connection));
+        sqlite3_busy_timeout(_connection, 5000);
+        Define("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"
+               "PRAGMA secure_delete = ON;");
+    } catch (...) {
+        sqlite3_close(_connection);
+        throw;
+    }
+}
+
+Database::~Database() { sqlite3_close(_connection); }
+
+void Database::Define(const char* sql) { Check(sqlite3_exec(_connection, sql, nullptr, nullptr, nullptr)); }
+
+std::vector<Row> Database::Run(const char* sql, std::initializer_list<Value> values) {
+    sqlite3_stmt* statement = nullptr;
+    Check(sqlite3_prepare_v2(_connection, sql, -1, &statement, nullptr));
+    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> owner(statement, sqlite3_finalize);
+
+    int index = 0;
+    for (const Value& value : values)
+        Check(std::visit([&](auto each) { return Bind(statement, ++index, each); }, value));
+
+    std::vector<Row> rows;
+    int result;
+    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(statement); ++column)
+            row._columns.push_back(Column(statement, column));
+    }
+    Check(result);
+    return rows;
+}
+
+void Database::Check(int result) const {
+    if (result != SQLITE_OK && result != SQLITE_DONE)
+        throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(_connection));
+}
+
+Database::Transaction::Transaction(Database& database) : _database(database), _turn(database._mutex) {
+    _database.Define("BEGIN IMMEDIATE");
+}
+
+Database::Transaction::~Transaction() {
+    if (!sqlite3_get_autocommit(_database._connection))
+        sqlite3_exec(_database._connection, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Database::Transaction::Commit() { _database.Define("COMMIT"); }
+
+} // namespace Server

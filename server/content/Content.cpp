@@ -1,0 +1,70 @@
+#include "server/content/Content.h"
+
+#include "server/base/Basics.h"
+#include "server/base/Database.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Server {
+
+Content::Content(const std::filesystem::path& assets, Database& store) : _store(store) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
+        const std::string name = entry.path().filename();
+        // A feature's tables are only the makings of the game's document, whatever they are called.
+        if (entry.path().parent_path().filename() != "config" || !_files.contains(name))
+            _files[name] = entry.path();
+    }
+    _store.Define(R"(CREATE TABLE IF NOT EXISTS sections (
+        branch TEXT, file TEXT, section TEXT, data TEXT NOT NULL, PRIMARY KEY (branch, file, section)))");
+}
+
+Json Content::GameDocument() const {
+    const auto packaged = Packaged("game.json");
+    if (!packaged)
+        throw std::runtime_error("The assets have no game.json.");
+    Json game = Json::parse(*packaged);
+    Json& config = game["config"];
+    for (const Row& saved : _store.Query("SELECT file, section FROM sections WHERE branch = ?", LiveBranch))
+        if (config.contains(saved.Text(0)))
+            config[saved.Text(0)][saved.Text(1)] = Json::parse(*Saved({LiveBranch, saved.Text(0), saved.Text(1)}));
+    return game;
+}
+
+Content::Tab Content::FindTab(const std::string& language, const std::string& tab) const {
+    if (const auto saved = Saved({LiveBranch, language, tab}))
+        return {*saved, Hash(*saved)};
+    const auto rows = Packaged(language + "_" + tab + "_bundle_data.json");
+    if (!rows)
+        return {};
+    // With the hash that the game ships with, its own copy counts as up to date.
+    const auto hash = Packaged(language + "_" + tab + "_bundle_hash.txt");
+    return {*rows, hash ? *hash : Hash(*rows)};
+}
+
+std::optional<std::string> Content::FindSection(const SectionName& name) const {
+    if (auto saved = Saved(name))
+        return saved;
+    if (_files.contains(name.File + "_levels_bundle_data.json") && std::ranges::count(Tabs, name.Section) > 0)
+        return FindTab(name.File, name.Section).Rows;
+    const Json config = std::move(GameDocument()["config"]);
+    if (config.contains(name.File) && config[name.File].contains(name.Section))
+        return config[name.File][name.Section].dump();
+    return std::nullopt;
+}
+
+void Content::SaveSection(const SectionName& name, const std::string& data) {
+    _store.Query("REPLACE INTO sections VALUES (?, ?, ?, ?)", name.Branch, name.File, name.Section, data);
+}
+
+std::optional<std::string> Content::Packaged(const std::string& fileName) const {
+    const auto found = _files.find(fileName);
+    return found == _files.end() ? std::nullopt : ReadFile(found->second);
+}
+
+std::optional<std::string> Content::Saved(const SectionName& name) const {
+    const auto row = _store.Find("SELECT data FROM sections WHERE branch = ? AND file = ? AND section = ?", name.Branch,
+                                 name.File, name.Section);
+    return row ? std::optional(row->Text(0)) : std::nullopt;
+}
+
+} // namespace Server

@@ -1,0 +1,61 @@
+#pragma once
+
+// The configuration and the levels: what ships with the game, with the sections that editors have saved laid over it.
+// A file is a document of the configuration, whose sections are its tables, or a language, whose sections are its tabs.
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <array>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+
+namespace Server {
+
+class Database;
+
+/// Keeps the order of members, which the game relies on.
+using Json = nlohmann::ordered_json;
+
+struct SectionName {
+    std::string Branch;
+    std::string File;
+    std::string Section;
+};
+
+class Content {
+public:
+    /// What players get. Other branches are drafts, which begin as this one.
+    static constexpr const char* LiveBranch = "master";
+    static constexpr std::array Tabs{
+        "levels",     "daily_puzzles", "multiplayer", "trivia", "trivia_extra_question", "bonus_game_choice",
+        "alt_levels", "wordrow",       "ridozud"};
+
+    struct Tab {
+        /// A JSON list.
+        std::string Rows = "[]";
+        std::string Hash = {};
+    };
+
+    Content(const std::filesystem::path& assets, Database& store);
+
+    /// The configuration under "config", and a new player's document under "user".
+    Json GameDocument() const;
+    /// Empty where there is none.
+    Tab FindTab(const std::string& language, const std::string& tab) const;
+
+    /// The section's data as JSON; none when the game has no such section.
+    std::optional<std::string> FindSection(const SectionName& name) const;
+    void SaveSection(const SectionName& name, const std::string& data);
+
+private:
+    std::optional<std::string> Packaged(const std::string& fileName) const;
+    std::optional<std::string> Saved(const SectionName& name) const;
+
+    /// By their bare names: no name that a caller brings ever becomes a path.
+    std::map<std::string, std::filesystem::path> _files;
+    Database& _store;
+};
+
+} // namespace Server

@@ -1,0 +1,99 @@
+#include "server/http/HttpServer.h"
+
+#include "server/Backend.h"
+#include "server/base/Basics.h"
+#include "server/http/Http.h"
+
+#include <httplib.h>
+
+namespace Server {
+namespace {
+
+constexpr size_t kLargestBody = 30 << 20;
+constexpr const char* kHost = "127.0.0.1";
+
+HttpRequest Read(const httplib::Request& request) {
+    return {request.method == "HEAD" ? "GET" : request.method,
+            request.path,
+            request.params,
+            request.get_header_value("Authorization"),
+            request.get_header_value("Accept-Encoding"),
+            request.get_header_value("If-None-Match"),
+            request.body};
+}
+
+} // namespace
+
+class HttpServer::Listener {
+public:
+    explicit Listener(Backend& backend) : _backend(backend) {
+        const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
+            const HttpResponse answer = Answer(Read(request));
+            response.status = answer.Status;
+            for (const auto& [name, value] : answer.Headers)
+                response.set_header(name, value);
+            if (!answer.Body.empty())
+                response.set_content(answer.Body, answer.Type);
+        };
+        _server.Get(".*", handle).Put(".*", handle);
+        _server.set_payload_max_length(kLargestBody);
+        _server.set_keep_alive_max_count(1);        // an idle connection would hold up the end
+        _server.set_socket_options([](int socket) { // the library's own choice lets a second server share the port
+            const int yes = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        });
+
+        const int wanted = backend.Settings.HttpPort;
+        Port = wanted == 0 ? _server.bind_to_any_port(kHost) : _server.bind_to_port(kHost, wanted) ? wanted : -1;
+        if (Port < 0)
+            throw std::runtime_error("Can't listen on port " + std::to_string(wanted) + ".");
+        _thread = std::thread([this] { _server.listen_after_bind(); });
+        while (!_server.is_running()) // until then it can't be stopped
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
+    ~Listener() {
+        _isEnding = true;
+        _server.stop();
+        _thread.join();
+    }
+
+    int Port = 0;
+
+private:
+    HttpResponse Answer(const HttpRequest& request) {
+        try {
+            Fault fault;
+            std::optional<HttpResponse> answer;
+            {
+                Database::Transaction transaction(_backend.Store);
+                fault = _backend.Faults.Take(request.Path);
+                answer = fault.Status != 0 ? HttpResponse{fault.Status} : AnswerEditor(_backend, request);
+                transaction.Commit();
+            }
+            Wait(fault.Delay);
+            return answer ? *answer : AnswerWithFile(_backend, request);
+        } catch (const std::exception& error) {
+            Report(error.what());
+            return {500, "The server has failed."};
+        }
+    }
+
+    void Wait(double seconds) const {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        while (!_isEnding && std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+
+    Backend& _backend;
+    httplib::Server _server;
+    std::atomic<bool> _isEnding = false;
+    std::thread _thread;
+};
+
+HttpServer::HttpServer(Backend& backend) : _listener(std::make_unique<Listener>(backend)) {}
+HttpServer::~HttpServer() = default;
+
+int HttpServer::Port() const { return _listener->Port; }
+
+} // namespace Server

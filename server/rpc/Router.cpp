@@ -1,0 +1,106 @@
+#include "server/rpc/Router.h"
+
+#include "server/base/Basics.h"
+#include "server/base/Worker.h"
+#include "server/services/Services.h"
+
+#include <google/protobuf/util/json_util.h>
+
+namespace Server {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+/// Whoever a request or its context names is the caller.
+bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash) {
+    const auto* reflection = message.GetReflection();
+    const auto field = [&](const char* name) { return message.GetDescriptor()->FindFieldByName(name); };
+
+    if (const auto* user = field("user_id"); user && reflection->GetUInt64(message, user) != call.UserId)
+        return false;
+    if (const auto* session = field("session_id"); session && reflection->GetUInt64(message, session) != call.SessionId)
+        return false;
+    if (const auto* token = field("security_token"); token && Hash(reflection->GetString(message, token)) != tokenHash)
+        return false;
+    for (const auto* context : {field("context"), field("request_context")})
+        if (context && !NamesOnly(reflection->GetMessage(message, context), call, tokenHash))
+            return false;
+    return true;
+}
+
+void Spoil(Message& answer, const Fault& fault) {
+    if (!fault.Answer.empty()) {
+        const std::unique_ptr<Message> addition(answer.New());
+        if (const auto status = google::protobuf::util::JsonStringToMessage(fault.Answer, addition.get()); !status.ok())
+            throw std::runtime_error("The fault's answer doesn't fit: " + status.ToString());
+        answer.MergeFrom(*addition);
+    }
+    if (const FieldDescriptor* field = answer.GetDescriptor()->FindFieldByName(fault.Without))
+        answer.GetReflection()->ClearField(&answer, field);
+}
+
+} // namespace
+
+void Router::Handle(const Call& call) {
+    Fault fault;
+    std::optional<std::string> answer;
+    Ending ending;
+    try {
+        if (!_methods.contains(call.Path))
+            return call.Stream->End({Status::Unimplemented, "There is no such method."});
+        if (answer = Answer(call, fault); !answer)
+            return;
+    } catch (const Refusal& refusal) {
+        ending = refusal.GetEnding();
+    } catch (const std::exception& error) {
+        Report(call.Path + ": " + error.what());
+        ending = {Status::Internal, "The server has failed."};
+    }
+    if (fault.Drop) {
+        answer.reset();
+        ending = {Status::Unavailable, "The answer got lost."};
+    }
+    _worker.Post(
+        [stream = call.Stream, answer = std::move(answer), ending] {
+            if (answer)
+                stream->Write(*answer);
+            stream->End(ending);
+        },
+        fault.Delay);
+}
+
+std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
+    Database::Transaction transaction(_backend.Store);
+    fault = _backend.Faults.Take(call.Path.substr(call.Path.rfind('/') + 1));
+    if (!fault.Error.empty())
+        throw Refusal::FromJson(fault.Error);
+
+    const Method& method = _methods.at(call.Path);
+    const std::unique_ptr<Message> request(method.RequestKind->New());
+    Require(request->ParseFromString(call.Request), "The request is malformed.");
+    const Caller caller = Admit(call, method.Access, *request);
+    if (!fault.PushName.empty() && caller.UserId != 0)
+        AddPush(_backend, caller.UserId, fault.PushName, fault.PushData);
+
+    const std::unique_ptr<Message> answer = method.Answer(caller, *request);
+    if (answer)
+        Spoil(*answer, fault);
+    transaction.Commit();
+    return answer ? std::optional(answer->SerializeAsString()) : std::nullopt;
+}
+
+Caller Router::Admit(const Call& call, Access access, const Message& request) const {
+    if (access == Access::Operator && !MatchesBearer(call.Authorization, _backend.Settings.OperatorToken))
+        throw Refusal::AccessRestricted();
+    if (access != Access::User)
+        return {0, "", call.Stream};
+
+    const auto session = _backend.Store.Find("SELECT token_hash FROM sessions WHERE user_id = ? AND id = ?",
+                                             call.UserId, call.SessionId);
+    if (!session || !NamesOnly(request, call, session->Text(0)))
+        throw Refusal::SessionLost();
+    return {call.UserId, session->Text(0), call.Stream};
+}
+
+} // namespace Server

@@ -1,0 +1,221 @@
+#include "server/rpc/RpcServer.h"
+
+#include "server/Settings.h"
+#include "server/base/Basics.h"
+#include "server/base/Worker.h"
+
+#include <grpcpp/generic/async_generic_service.h>
+#include <grpcpp/security/server_credentials.h>
+#include <grpcpp/server.h>
+#include <grpcpp/server_builder.h>
+
+#include <future>
+
+namespace Server {
+namespace {
+
+constexpr int kLargestMessage = 30 << 20;
+/// A caller who lets more than these wait has stopped reading.
+constexpr size_t kMostUnsent = 1000;
+
+const Ending kGoingAway{Status::Unavailable, "The server is ending."};
+
+std::string Header(const grpc::GenericCallbackServerContext& context, const char* name) {
+    const auto found = context.client_metadata().find(name);
+    return found == context.client_metadata().end() ? "" : std::string(found->second.data(), found->second.size());
+}
+
+std::uint64_t ToId(const std::string& text) {
+    std::uint64_t id = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+    return end == text.data() + text.size() ? id : 0;
+}
+
+std::shared_ptr<grpc::ServerCredentials> Credentials(const Settings& settings) {
+    if (settings.Certificate.empty())
+        return grpc::InsecureServerCredentials();
+    const auto key = ReadFile(settings.Key), certificate = ReadFile(settings.Certificate);
+    if (!key || !certificate)
+        throw std::runtime_error("The certificate or its key can't be read.");
+    grpc::SslServerCredentialsOptions options;
+    options.pem_key_cert_pairs.push_back({*key, *certificate});
+    return grpc::SslServerCredentials(options);
+}
+
+class Exchange;
+
+/// Touched on the worker's thread only.
+struct Exchanges {
+    Worker& Thread;
+    std::function<void(const Call&)> Handle;
+    std::set<std::shared_ptr<Exchange>> Open = {};
+    bool IsEnding = false;
+};
+
+/// One call: a request in, any number of messages out. gRPC's threads only hand over to the worker.
+class Exchange : public grpc::ServerGenericBidiReactor, public IStream, public std::enable_shared_from_this<Exchange> {
+public:
+    Exchange(Exchanges& all, grpc::GenericCallbackServerContext& context) : _all(all), _context(context) {}
+
+    void Begin() {
+        Post([this] {
+            _all.Open.insert(shared_from_this());
+            if (_all.IsEnding)
+                End(kGoingAway);
+            else
+                StartRead(&_incoming);
+        });
+    }
+
+    void Write(std::string message) override {
+        if (_unsent.size() >= kMostUnsent)
+            End(kGoingAway);
+        if (!IsOpen())
+            return;
+        _unsent.push_back(std::move(message));
+        Proceed();
+    }
+
+    void End(Ending ending) override {
+        if (!IsOpen())
+            return;
+        _ending = std::move(ending);
+        Proceed();
+    }
+
+    bool IsOpen() const override { return !_ending; }
+
+private:
+    void OnReadDone(bool isRead) override {
+        Post([this, isRead] {
+            if (!isRead)
+                End({Status::InvalidArgument, "The request is missing or too large."});
+            else if (IsOpen())
+                _all.Handle(ReadCall());
+        });
+    }
+
+    void OnWriteDone(bool isWritten) override {
+        Post([this, isWritten] {
+            _isWriting = false;
+            if (!isWritten) {
+                _unsent.clear();
+                _ending = _ending.value_or(kGoingAway);
+            }
+            Proceed();
+        });
+    }
+
+    void OnCancel() override {
+        Post([this] { End(kGoingAway); });
+    }
+
+    void OnDone() override {
+        Post([this] { _all.Open.erase(shared_from_this()); });
+    }
+
+    void Post(std::function<void()> job) {
+        _all.Thread.Post([self = shared_from_this(), job = std::move(job)] { job(); });
+    }
+
+    Call ReadCall() {
+        std::vector<grpc::Slice> slices;
+        std::string request;
+        if (_incoming.Dump(&slices).ok())
+            for (const grpc::Slice& slice : slices)
+                request.append(slice.begin(), slice.end());
+        return {_context.method(),
+                std::move(request),
+                ToId(Header(_context, "x-user-id")),
+                ToId(Header(_context, "x-session-id")),
+                Header(_context, "authorization"),
+                shared_from_this()};
+    }
+
+    /// gRPC takes one message at a time, and the end after all of them.
+    void Proceed() {
+        if (_isWriting)
+            return;
+        if (!_unsent.empty()) {
+            const grpc::Slice slice(_unsent.front());
+            _unsent.pop_front();
+            _outgoing = grpc::ByteBuffer(&slice, 1);
+            _isWriting = true;
+            StartWrite(&_outgoing);
+        } else if (_ending) {
+            if (!_ending->Details.empty())
+                _context.AddTrailingMetadata("grpc-status-details", _ending->Details);
+            Finish({static_cast<grpc::StatusCode>(_ending->Code), _ending->Message});
+        }
+    }
+
+    Exchanges& _all;
+    grpc::GenericCallbackServerContext& _context;
+    grpc::ByteBuffer _incoming;
+    grpc::ByteBuffer _outgoing;
+    std::deque<std::string> _unsent;
+    bool _isWriting = false;
+    std::optional<Ending> _ending;
+};
+
+} // namespace
+
+class RpcServer::Service : public grpc::CallbackGenericService {
+public:
+    Service(const Settings& settings, Worker& worker, std::function<void(const Call&)> handle)
+        : _exchanges{worker, std::move(handle)} {
+        grpc::ServerBuilder builder;
+        builder.AddListeningPort("127.0.0.1:" + std::to_string(settings.Port), Credentials(settings), &Port);
+        builder.RegisterCallbackGenericService(this);
+        builder.SetMaxReceiveMessageSize(kLargestMessage);
+        // Else a second server would share the port without a word.
+        builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
+        // The game keeps idle connections alive.
+        builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
+        builder.AddChannelArgument(GRPC_ARG_HTTP2_MIN_RECV_PING_INTERVAL_WITHOUT_DATA_MS, 5000);
+        _server = builder.BuildAndStart();
+        if (!_server || Port == 0)
+            throw std::runtime_error("Can't listen on port " + std::to_string(settings.Port) + ".");
+    }
+
+    ~Service() override {
+        OnWorker([this] {
+            _exchanges.IsEnding = true;
+            for (const auto& exchange : _exchanges.Open)
+                exchange->End(kGoingAway);
+        });
+        _server->Shutdown(std::chrono::system_clock::now() + std::chrono::milliseconds(200));
+        _server->Wait();
+        OnWorker([] {}); // the last jobs look at this object
+    }
+
+    int Port = 0;
+
+private:
+    grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
+        const auto exchange = std::make_shared<Exchange>(_exchanges, *context);
+        exchange->Begin();
+        return exchange.get();
+    }
+
+    void OnWorker(const std::function<void()>& job) {
+        std::promise<void> done;
+        _exchanges.Thread.Post([&] {
+            job();
+            done.set_value();
+        });
+        done.get_future().wait();
+    }
+
+    Exchanges _exchanges;
+    std::unique_ptr<grpc::Server> _server;
+};
+
+RpcServer::RpcServer(const Settings& settings, Worker& worker, std::function<void(const Call&)> handle)
+    : _service(std::make_unique<Service>(settings, worker, std::move(handle))) {}
+
+RpcServer::~RpcServer() = default;
+
+int RpcServer::Port() const { return _service->Port; }
+
+} // namespace Server

@@ -1,0 +1,30 @@
+#pragma once
+
+// Users, the devices that may log them in, and their progress.
+//
+// A device holds one player's document and doesn't know whose. So after it has come to another account, by a link or
+// by a deletion, it "owes a sync": each login tells it to take the server's document, until it has sent one back.
+
+#include "server/rpc/Router.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+namespace Server {
+
+namespace cindral = br::rpc::cindral;
+
+bool UserExists(Backend& backend, std::uint64_t userId);
+/// The device may log in as this user from now on, and owes a sync.
+void MoveDevice(Backend& backend, const std::string& tokenHash, std::uint64_t userId);
+/// The next user that this device registers begins without its progress.
+void StartAfresh(Backend& backend, const std::string& tokenHash);
+
+/// Empty until the first sync.
+std::string LoadDocument(Backend& backend, std::uint64_t userId);
+void SaveDocument(Backend& backend, const Caller& caller, const std::string& document);
+
+void ListLinks(Backend& backend, std::uint64_t userId,
+               google::protobuf::RepeatedPtrField<cindral::User::Link::Account>& accounts);
+cindral::TermsOfService TermsOf(Backend& backend, std::uint64_t userId);
+
+} // namespace Server

@@ -1,0 +1,157 @@
+// The user service's calls about accounts at other providers. This server can't ask those who somebody is, so it takes
+// only the test link, whose account belongs to whoever knows the token that it was first linked with.
+
+#include "server/base/Basics.h"
+#include "server/services/Accounts.h"
+#include "server/services/Services.h"
+
+#include "Lexmoor/Rpc/account_merge.pb.h"
+#include "Lexmoor/Rpc/social_service.pb.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Server {
+namespace {
+
+using Link = cindral::User::Link;
+
+constexpr size_t kLongestId = 256;
+constexpr int kMostAccounts = 5000;
+
+std::int64_t NumberAt(const nlohmann::json& object, const char* key) {
+    return object.contains(key) && object[key].is_number_integer() ? object[key].get<std::int64_t>() : 0;
+}
+
+/// What the player sees of the other account before deciding.
+lexmoor::rpc::AccountMerge::UserInfo Summary(Backend& backend, std::uint64_t userId) {
+    const std::string text = LoadDocument(backend, userId);
+    nlohmann::json document = nlohmann::json::parse(text.empty() ? "{}" : text);
+    lexmoor::rpc::AccountMerge::UserInfo info;
+    info.set_level(1);
+    for (const auto& language : document["language_progression"])
+        info.set_level(std::max(info.level(), NumberAt(language, "level")));
+    const nlohmann::json& resources = document["resources"];
+    info.set_gold(NumberAt(resources, "gold"));
+    info.set_points(NumberAt(resources, "travel_points"));
+    info.set_trophies(NumberAt(resources, "trophies"));
+    info.set_stars(NumberAt(resources, "star"));
+    return info;
+}
+
+/// One question at a time waits for each user.
+void AwaitDecision(Backend& backend, const Caller& caller, const Link::Engine& account,
+                   const Link::Response& question) {
+    backend.Store.Query("REPLACE INTO link_questions VALUES (?, ?, ?, ?, ?)", caller.UserId,
+                        Hash(question.confirm_link_token()), account.external_id(), Hash(account.access_token()),
+                        question.user_id());
+}
+
+void Join(Backend& backend, std::uint64_t userId, const std::string& externalId, const std::string& accessHash) {
+    backend.Store.Query("REPLACE INTO links VALUES (?, ?, ?, ?)", Link::ENGINE, externalId, userId, accessHash);
+}
+
+Link::Response AddLink(Backend& backend, const Caller& caller, const Link::Request& request) {
+    const Link::Engine& account = request.engine();
+    if (account.external_id().empty() || account.external_id().size() > kLongestId)
+        throw Refusal::InvalidLinkData("This server links only test accounts.");
+    if (backend.Settings.ObeysTestLinks && account.response().type() != Link::NONE) {
+        AwaitDecision(backend, caller, account, account.response());
+        return account.response();
+    }
+
+    const auto owner =
+        backend.Store.Find("SELECT user_id, access_hash FROM links WHERE provider = ? AND external_id = ?",
+                           Link::ENGINE, account.external_id());
+    if (account.access_token().empty() || (owner && owner->Text(1) != Hash(account.access_token())))
+        throw Refusal::InvalidLinkProviderToken();
+
+    Link::Response response;
+    if (!owner) {
+        Join(backend, caller.UserId, account.external_id(), Hash(account.access_token()));
+    } else if (owner->Number(0) == caller.UserId) {
+        response.set_type(Link::LINKED_TO_SAME);
+    } else {
+        const bool hasLinks = backend.Store.Find("SELECT 1 FROM links WHERE user_id = ?", caller.UserId).has_value();
+        response.set_type(hasLinks ? Link::LINKED_TO_LINKED : Link::LOOSE_TO_LINKED);
+        response.set_confirm_link_token(RandomToken());
+        response.set_user_id(owner->Number(0));
+        response.mutable_info()->mutable_data()->PackFrom(Summary(backend, response.user_id()));
+        AwaitDecision(backend, caller, account, response);
+    }
+    return response;
+}
+
+Link::Confirm::Response Confirm(Backend& backend, const Caller& caller, const Link::Confirm::Request& request) {
+    const auto question = backend.Store.Find("DELETE FROM link_questions WHERE user_id = ? AND token_hash = ? "
+                                             "RETURNING external_id, access_hash, other_user_id",
+                                             caller.UserId, Hash(request.confirm_link_token()));
+    if (!question)
+        throw Refusal::InvalidLinkData("Nobody has asked for this decision.");
+
+    Link::Confirm::Response response;
+    response.set_user_id(caller.UserId);
+    if (request.decision() == Link::KEEP) {
+        Join(backend, caller.UserId, question->Text(0), question->Text(1));
+    } else if (request.decision() == Link::CHANGE) {
+        response.set_user_id(UserExists(backend, question->Number(2)) ? question->Number(2) : 0);
+        if (response.user_id() == 0)
+            StartAfresh(backend, caller.TokenHash);
+        else if (response.user_id() != caller.UserId)
+            MoveDevice(backend, caller.TokenHash, response.user_id());
+    }
+    return response;
+}
+
+/// 0 for none.
+std::uint64_t UserOf(Backend& backend, const Link::Account& account) {
+    const std::string& id = account.external_id();
+    if (account.provider() == Link::BRINDLE) {
+        std::uint64_t userId = 0;
+        std::from_chars(id.data(), id.data() + id.size(), userId);
+        return UserExists(backend, userId) ? userId : 0;
+    }
+    const auto link =
+        backend.Store.Find("SELECT user_id FROM links WHERE provider = ? AND external_id = ?", account.provider(), id);
+    return link ? link->Number(0) : 0;
+}
+
+Link::Mapping::Response Map(Backend& backend, const Caller&, const Link::Mapping::Request& request) {
+    Require(request.accounts_size() <= kMostAccounts, "Too many accounts.");
+    Link::Mapping::Response response;
+    std::set<std::uint64_t> listed{0};
+    for (const Link::Account& account : request.accounts()) {
+        const std::uint64_t userId = UserOf(backend, account);
+        if (!listed.insert(userId).second)
+            continue;
+        Link::Mapping::Data& data = *response.add_data();
+        data.set_user_id(userId);
+        ListLinks(backend, userId, *data.mutable_accounts());
+        data.mutable_info()->mutable_data()->PackFrom(PublicRecord(backend, userId));
+    }
+    return response;
+}
+
+} // namespace
+
+void AddLinkService(Router& router, Database& store) {
+    store.Define(R"(
+        CREATE TABLE IF NOT EXISTS links (
+            provider INTEGER, external_id TEXT, user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+            access_hash TEXT, PRIMARY KEY (provider, external_id));
+        CREATE TABLE IF NOT EXISTS link_questions (
+            user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE, token_hash TEXT, external_id TEXT,
+            access_hash TEXT, other_user_id INTEGER))");
+    router.Add("/br.rpc.cindral.UserService/Link", AddLink);
+    router.Add("/br.rpc.cindral.UserService/LinkConfirm", Confirm);
+    router.Add("/br.rpc.cindral.UserService/LinkMapping", Map);
+}
+
+void ListLinks(Backend& backend, std::uint64_t userId, google::protobuf::RepeatedPtrField<Link::Account>& accounts) {
+    for (const Row& link : backend.Store.Query("SELECT provider, external_id FROM links WHERE user_id = ?", userId)) {
+        Link::Account& account = *accounts.Add();
+        account.set_provider(static_cast<Link::Provider>(link.Number(0)));
+        account.set_external_id(link.Text(1));
+    }
+}
+
+} // namespace Server

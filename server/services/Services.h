@@ -1,0 +1,47 @@
+#pragma once
+
+// Each service has a file. Its function makes the tables that it keeps and adds its methods; what belongs to a user
+// refers to "users" and goes with that row.
+
+#include "server/rpc/Router.h"
+
+namespace google::protobuf {
+class Any;
+}
+
+namespace lexmoor::rpc {
+class Social_Player;
+}
+
+namespace Server {
+
+void AddUserService(Router& router, Database& store);
+void AddLinkService(Router& router, Database& store);
+void AddLegalAgreementService(Router& router, Database& store);
+void AddPacketService(Router& router, Database& store);
+void AddTrackService(Router& router, Database& store);
+void AddPingService(Router& router, Database& store);
+void AddNotificationService(Router& router, Database& store);
+void AddConfigService(Router& router, Database& store);
+void AddDictionaryService(Router& router, Database& store);
+void AddSocialService(Router& router, Database& store);
+void AddLeaderboardService(Router& router, Database& store);
+void AddTournamentService(Router& router, Database& store);
+void AddInboxService(Router& router, Database& store);
+void AddCPAFlagService(Router& router, Database& store);
+
+// What services ask of each other.
+
+/// Goes to the user's game with every answer to a packet, until that acknowledges it.
+void AddPush(Backend& backend, std::uint64_t userId, const std::string& name, const std::string& json);
+/// Once, however often it arrives. False for one that is malformed or too large.
+bool StoreEvent(Backend& backend, std::uint64_t userId, const std::string& id, const std::string& type,
+                std::int64_t time, const google::protobuf::Any& data);
+/// What others may see of a user; only the id until their game has sent more.
+lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
+
+void PackJson(std::string json, google::protobuf::Any& any);
+/// None unless it holds a JSON object of at most that many bytes.
+std::optional<std::string> UnpackJsonObject(const google::protobuf::Any& any, size_t largest);
+
+} // namespace Server

@@ -1,0 +1,130 @@
+#include "server/base/Basics.h"
+#include "server/services/Accounts.h"
+#include "server/services/Services.h"
+
+#include <google/protobuf/util/time_util.h>
+#include <nlohmann/json.hpp>
+
+namespace Server {
+namespace {
+
+using cindral::User;
+
+constexpr size_t kLongestToken = 256;
+
+void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
+    const bool owesSync = backend.Store.Find("SELECT 1 FROM fresh_starts WHERE token_hash = ?", tokenHash).has_value();
+    backend.Store.Query("INSERT INTO users (id, registered) VALUES (?, ?)", userId, Now());
+    backend.Store.Query("INSERT INTO devices VALUES (?, ?, ?)", userId, tokenHash, owesSync);
+}
+
+/// Whether the server's document must win over the device's.
+bool Admit(Backend& backend, const User::Login::Request& request, const std::string& tokenHash) {
+    if (!request.privileged_token().empty()) {
+        if (!MatchesSecret(request.privileged_token(), backend.Settings.OperatorToken) ||
+            !UserExists(backend, request.user_id()))
+            throw Refusal::AccessRestricted();
+        return true;
+    }
+    if (!UserExists(backend, request.user_id()))
+        Register(backend, request.user_id(), tokenHash);
+    const auto device = backend.Store.Find("SELECT owes_sync FROM devices WHERE user_id = ? AND token_hash = ?",
+                                           request.user_id(), tokenHash);
+    if (!device)
+        throw Refusal::InvalidSecurityToken();
+    return device->Number(0) != 0;
+}
+
+/// A user has one session: it ends the one before, also on another device.
+std::uint64_t OpenSession(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
+    const std::uint64_t id = RandomId();
+    backend.Store.Query("REPLACE INTO sessions VALUES (?, ?, ?)", userId, id, tokenHash);
+    backend.Topics.End(userId, Refusal::SessionLost().GetEnding());
+    return id;
+}
+
+std::string GameData(Backend& backend, std::uint64_t userId) {
+    Json game = backend.Content.GameDocument();
+    if (const std::string document = LoadDocument(backend, userId); !document.empty())
+        game["user"] = Json::parse(document);
+    return game.dump();
+}
+
+User::Login::Response Login(Backend& backend, const Caller&, const User::Login::Request& request) {
+    const std::uint64_t userId = request.user_id();
+    Require(userId != 0, "The user id is missing.");
+    Require(request.security_token().size() <= kLongestToken, "The security token is too long.");
+    if (request.security_token().empty())
+        throw Refusal::InvalidSecurityToken();
+    const std::string tokenHash = Hash(request.security_token());
+    const bool isNew = !UserExists(backend, userId);
+    const bool isForced = Admit(backend, request, tokenHash);
+
+    User::Login::Response response;
+    PackJson(GameData(backend, userId), *response.mutable_game_data()->mutable_data());
+    auto& data = *response.mutable_generic_data();
+    *data.mutable_server_ts() = google::protobuf::util::TimeUtil::GetCurrentTime();
+    *data.mutable_terms_of_service() = TermsOf(backend, userId);
+    data.set_app_data_updated_by(isForced ? User::BACKEND : User::PLAYER);
+
+    auto& user = *data.mutable_user();
+    user.set_user_id(userId);
+    user.set_is_ngu(isNew);
+    user.mutable_registration_ts()->set_seconds(
+        backend.Store.Find("SELECT registered FROM users WHERE id = ?", userId)->Number(0));
+    ListLinks(backend, userId, *user.mutable_linked_accounts());
+    user.set_session_id(OpenSession(backend, userId, tokenHash));
+    return response;
+}
+
+User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const User::Remove::Request&) {
+    for (const Row& device : backend.Store.Query("SELECT token_hash FROM devices WHERE user_id = ?", caller.UserId))
+        StartAfresh(backend, device.Text(0));
+    backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
+    backend.Topics.End(caller.UserId, Refusal::SessionLost().GetEnding());
+    return {};
+}
+
+} // namespace
+
+void AddUserService(Router& router, Database& store) {
+    store.Define(R"(
+        CREATE TABLE IF NOT EXISTS users (id INTEGER PRIMARY KEY, registered INTEGER NOT NULL, document TEXT);
+        CREATE TABLE IF NOT EXISTS devices (
+            user_id INTEGER REFERENCES users ON DELETE CASCADE, token_hash TEXT, owes_sync INTEGER NOT NULL,
+            PRIMARY KEY (user_id, token_hash));
+        CREATE TABLE IF NOT EXISTS sessions (
+            user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE, id INTEGER, token_hash TEXT);
+        CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY))");
+    router.Add("/br.rpc.cindral.UserService/Login", Login, Access::Anybody);
+    router.Add("/br.rpc.cindral.UserService/RemoveUser", RemoveUser);
+}
+
+bool UserExists(Backend& backend, std::uint64_t userId) {
+    return backend.Store.Find("SELECT 1 FROM users WHERE id = ?", userId).has_value();
+}
+
+void MoveDevice(Backend& backend, const std::string& tokenHash, std::uint64_t userId) {
+    backend.Store.Query("REPLACE INTO devices VALUES (?, ?, 1)", userId, tokenHash);
+    // Only a session that was told so can pay the debt.
+    backend.Store.Query("DELETE FROM sessions WHERE user_id = ? AND token_hash = ?", userId, tokenHash);
+}
+
+void StartAfresh(Backend& backend, const std::string& tokenHash) {
+    backend.Store.Query("REPLACE INTO fresh_starts VALUES (?)", tokenHash);
+}
+
+std::string LoadDocument(Backend& backend, std::uint64_t userId) {
+    const auto user = backend.Store.Find("SELECT document FROM users WHERE id = ?", userId);
+    return user ? user->Text(0) : "";
+}
+
+void SaveDocument(Backend& backend, const Caller& caller, const std::string& document) {
+    backend.Store.Query("UPDATE users SET document = ? WHERE id = ?", document, caller.UserId);
+    if (backend.Store.Find("UPDATE devices SET owes_sync = 0 WHERE user_id = ? AND token_hash = ? AND owes_sync "
+                           "RETURNING 1",
+                           caller.UserId, caller.TokenHash))
+        backend.Store.Query("DELETE FROM fresh_starts WHERE token_hash = ?", caller.TokenHash);
+}
+
+} // namespace Server
