@@ -1,12 +1,14 @@
-# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [HOT <source>...] [PLAYS])
+# module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [HOT <source>...] [PLAYS]
+#        [SERVED])
 #
 # A library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
 # Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
-# MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h).
+# MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h),
+# with SERVED the real server (TestServer.h).
 # HOT sources touch every pixel: they are optimised in every build.
 # A folder inside that is a module too, and listed before this one, keeps its sources to itself.
 function(module folder)
-    cmake_parse_arguments(MODULE "PLAYS" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
+    cmake_parse_arguments(MODULE "PLAYS;SERVED" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     string(REPLACE "/" "_" uses "${MODULE_USES}")
     list(TRANSFORM MODULE_MESSAGES PREPEND messages/)
@@ -50,6 +52,10 @@ function(module folder)
         if(MODULE_PLAYS)
             target_link_libraries(${name}_tests PRIVATE game_bootstrap)
             add_dependencies(${name}_tests packed_content)
+        endif()
+        if(MODULE_SERVED)
+            target_link_libraries(${name}_tests PRIVATE tests_server)
+            add_dependencies(${name}_tests lexmoor_server)
         endif()
         add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
@@ -112,3 +118,11 @@ use_precompiled(tests_support Tests)
 target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
 # The leak check asks the program itself, so a library's answer would not be linked.
 target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)
+
+add_library(tests_server STATIC tests/support/TestServer.cpp)
+use_precompiled(tests_server Tests)
+use_packages(tests_server PRIVATE sqlite3)
+target_link_libraries(tests_server PRIVATE engine_base GTest::gtest)
+# Relative to the checkout, where tests run: the compiler's cache serves all checkouts then.
+file(RELATIVE_PATH server ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/app/lexmoor_server)
+target_compile_definitions(tests_server PRIVATE SERVER_PROGRAM="./${server}")
