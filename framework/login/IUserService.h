@@ -25,7 +25,7 @@ public:
     virtual std::uint64_t SessionId() const = 0;
     /// Proves the id to the backend; never to be logged. Empty while the stored one can't be read.
     virtual std::string SecurityToken() const = 0;
-    /// Not empty when a support link has opened another user's account: nothing of it may stay on this device.
+    /// Not empty when a support link has opened another user's account, which must not mix with this device's progress.
     virtual std::string PrivilegedToken() const = 0;
     /// The backend has accepted the user.
     virtual bool UserHasRegistered() const = 0;

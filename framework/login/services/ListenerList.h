@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+namespace Brindle::Login {
+
+/// Services that are told in the order in which they joined, each once.
+template <class T>
+class ListenerList {
+public:
+    void Add(T* listener) {
+        if (listener && std::ranges::find(_listeners, listener) == _listeners.end())
+            _listeners.push_back(listener);
+    }
+
+    template <class Method, class... Args>
+    void Tell(Method method, Args&&... args) const {
+        // One that is told may bring another one to life.
+        for (T* listener : std::vector(_listeners))
+            (listener->*method)(args...);
+    }
+
+private:
+    std::vector<T*> _listeners;
+};
+
+} // namespace Brindle::Login

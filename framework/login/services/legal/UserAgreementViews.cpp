@@ -1,0 +1,133 @@
+#include "framework/login/services/legal/UserAgreementViews.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Services.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/base/Fields.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Slider.h"
+
+namespace Brindle::Login::UserAgreement {
+namespace {
+
+using Dependency::Services;
+using Locale::TextLabelExtensions;
+
+/// RRGGBB
+std::string ToHex(const Color& color) {
+    const auto byte = [](float part) { return static_cast<unsigned>(std::lround(Clamp01(part) * 255)); };
+    char text[7];
+    std::snprintf(text, sizeof text, "%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b));
+    return text;
+}
+
+} // namespace
+
+void PopupThemeConfig::VisitFields(FieldVisitor& fields) {
+    fields.Field("companyLogo", CompanyLogo);
+    fields.Field("logoBackgroundColor", LogoBackgroundColor);
+    fields.Field("popupBackground", PopupBackground);
+    fields.Field("popupAccentColor", PopupAccentColor);
+}
+
+void UserAgreementViewController::Init(const PopupThemeConfig& theme) {
+    if (_popupBackground && theme.PopupBackground)
+        _popupBackground->SetSprite(theme.PopupBackground);
+    if (_companyLogo && theme.CompanyLogo)
+        _companyLogo->SetSprite(theme.CompanyLogo);
+    if (_logoBackground)
+        _logoBackground->SetColor(theme.LogoBackgroundColor);
+}
+
+void UserAgreementViewController::Setup() {
+    if (!_description)
+        return;
+    const UserAgreementUrls* bound = Services::Resolve<UserAgreementUrls>();
+    const UserAgreementUrls urls = bound ? *bound : UserAgreementUrls();
+    const auto open = [&](const Locale::LocalizationKey& key, const std::string& page) {
+        return "<color=#" + ToHex(_red) + "><u><link=\"" + Localize(key, page) + "\">";
+    };
+    const std::string close = "</link></u></color>";
+    TextLabelExtensions::Set(*_description, Format(Localize(_descriptionKey, _description->GetText()),
+                                                   open(_eulaUrlKey, urls.UserAgreement()), close,
+                                                   open(_tosUrlKey, urls.TermsOfService()), close,
+                                                   open(_privacyUrlKey, urls.PrivacyPolicy()), close,
+                                                   open(_partnersUrlKey, urls.AdPartners()), close));
+}
+
+std::string UserAgreementViewController::Localize(const Locale::LocalizationKey& key, const std::string& otherwise) {
+    const auto* localization = Services::Resolve<Locale::ILocalization>();
+    return localization ? localization->Get(key.Key, otherwise) : otherwise;
+}
+
+void UserAgreementViewController::VisitFields(FieldVisitor& fields) {
+    BaseUserAgreementViewController::VisitFields(fields);
+    fields.Field("green", _green);
+    fields.Field("red", _red);
+    fields.Field("description", _description);
+    fields.Field("companyLogo", _companyLogo);
+    fields.Field("logoBackground", _logoBackground);
+    fields.Field("popupBackground", _popupBackground);
+    fields.Field("descriptionKey", _descriptionKey);
+    fields.Field("userAgeKey", _userAgeKey);
+    fields.Field("eulaUrlKey", _eulaUrlKey);
+    fields.Field("tosUrlKey", _tosUrlKey);
+    fields.Field("privacyUrlKey", _privacyUrlKey);
+    fields.Field("partnersUrlKey", _partnersUrlKey);
+}
+
+void UserAgreementConfirmationViewController::Init(const PopupThemeConfig& theme) {
+    UserAgreementViewController::Init(theme);
+    if (_slider && _slider->TargetGraphic())
+        _slider->TargetGraphic()->SetColor(theme.PopupAccentColor);
+    if (_closeButton)
+        _closeButton->Object().SetActive(Skippable);
+}
+
+void UserAgreementConfirmationViewController::Setup() {
+    _confirmButton->clicked.Add(Bind(this, [this] { Answer(true); }));
+    if (_closeButton)
+        _closeButton->clicked.Add(Bind(this, [this] { Answer(false); }));
+    if (_slider) {
+        _ageText = Localize(_userAgeKey, "I am {0} years old");
+        _slider->changed.Add(Bind<&UserAgreementConfirmationViewController::UpdateAge>(this));
+        UpdateAge(_slider->Value());
+    }
+    UserAgreementViewController::Setup();
+}
+
+void UserAgreementConfirmationViewController::OnStart() {
+    if (_slider)
+        _slider->SetValue(static_cast<float>(DefaultAge));
+}
+
+void UserAgreementConfirmationViewController::UpdateAge(float value) {
+    _age = static_cast<int>(value);
+    _confirmButton->SetInteractable(_age > 0);
+    const std::string age = _age >= MaxAge ? "100+" : std::to_string(_age);
+    TextLabelExtensions::Set(
+        *_yearsOld, Format(_ageText, Format("<color=#{0}>{1}</color>", ToHex(_age == 0 ? _red : _green), age)));
+}
+
+void UserAgreementConfirmationViewController::Answer(bool accepted) {
+    if (IsDying())
+        return;
+    Remove();
+    if (const auto delegate = std::exchange(Delegate, nullptr))
+        delegate->OnResult(accepted, _age);
+}
+
+void UserAgreementConfirmationViewController::VisitFields(FieldVisitor& fields) {
+    UserAgreementViewController::VisitFields(fields);
+    fields.Field("yearsOld", _yearsOld);
+    fields.Field("slider", _slider);
+    fields.Field("confirmButton", _confirmButton);
+    fields.Field("closeButton", _closeButton);
+}
+
+} // namespace Brindle::Login::UserAgreement

@@ -1,0 +1,48 @@
+#include "framework/login/services/linking/LoginButtons.h"
+
+#include "engine/base/Console.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Brindle::Login {
+
+LoginState StateOf(const ILoginStatus* provider) {
+    if (!provider || !provider->IsAvailable())
+        return LoginState::Unavailable;
+    if (provider->IsConnecting())
+        return LoginState::Connecting;
+    return provider->IsConnected() ? LoginState::LoggedIn : LoginState::Login;
+}
+
+void LoginButtonStyle::ApplyStyle() {
+    Image *background = nullptr, *border = nullptr;
+    for (Image* image : Object().GetAllInChildren<Image>(Search::All)) {
+        if (image->Name() == "Background")
+            background = image;
+        else if (image->Name() == "Border")
+            border = image;
+    }
+    if (!background || !border)
+        return Console::Write(Severity::Warning, "Couldn't find the images");
+
+    const bool hasBorder = _style == LoginButtonLook::WhiteWithBlackBorder;
+    const float inset = hasBorder ? 1 : 0;
+    background->SetSprite(_roundedCorners ? _circleSprite : nullptr);
+    background->GetTransform().SetSizeDelta(border->GetTransform().SizeDelta() - Vector2{inset, inset});
+    border->SetEnabled(hasBorder);
+    if (hasBorder)
+        border->SetSprite(background->GetSprite());
+
+    const bool isBlack = _style == LoginButtonLook::Black;
+    background->SetColor(isBlack ? kBlack : kWhite);
+    if (Text* label = Object().GetInChildren<Text>())
+        label->SetColor(isBlack ? kWhite : kBlack);
+}
+
+void LoginButtonStyle::VisitFields(FieldVisitor& fields) {
+    fields.Field("style", _style);
+    fields.Field("roundedCorners", _roundedCorners);
+    fields.Field("circleSprite", _circleSprite);
+}
+
+} // namespace Brindle::Login
