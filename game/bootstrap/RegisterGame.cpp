@@ -21,6 +21,7 @@
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
 #include "framework/locale/Register.h"
+#include "framework/login/services/Register.h"
 #include "framework/objects/Register.h"
 #include "framework/runtime/device/Register.h"
 #include "framework/runtime/lifecycle/Register.h"
@@ -57,6 +58,7 @@ void RegisterGame() {
     Tutorial::RegisterTutorials(registry);
     UI::RegisterScreens(registry);
     Alert::RegisterAlerts(registry);
+    Login::RegisterLogin(registry);
     GameLoading::RegisterStartup(registry);
 
     RegisterModel(registry);

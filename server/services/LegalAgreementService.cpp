@@ -23,7 +23,10 @@ AdTracking::Response Explanation() {
 
 LegalAgreement::Response Send(Backend& backend, const Caller& caller, const LegalAgreement::Request& request) {
     Require(request.age() >= 0 && request.age() <= kHighestAge, "That is no age.");
-    backend.Store.Query("REPLACE INTO agreements VALUES (?, ?)", caller.UserId, request.age() < kAgeOfConsent);
+    if (request.age() == 0) // the popup didn't ask
+        backend.Store.Query("INSERT OR IGNORE INTO agreements VALUES (?, 0)", caller.UserId);
+    else
+        backend.Store.Query("REPLACE INTO agreements VALUES (?, ?)", caller.UserId, request.age() < kAgeOfConsent);
     LegalAgreement::Response response;
     *response.mutable_terms_of_service_data() = TermsOf(backend, caller.UserId).data();
     return response;

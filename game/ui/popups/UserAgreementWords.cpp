@@ -69,7 +69,7 @@ void UserAgreementViewControllerWords::Init(const Login::UserAgreement::PopupThe
 
 void UserAgreementViewControllerWords::ShowAdIdentifierExplanation() {
     const ConfigModel& config = *Dependency::ServiceLazyResolve<ConfigModel>();
-    if (_adIdentifierText->Object().IsActiveSelf() || !config.GetGlobal<bool>("idfa_gdpr_extra_info_active"))
+    if (_adIdentifierText->Object().IsActive() || !config.GetGlobal<bool>("idfa_gdpr_extra_info_active"))
         return;
     _adIdentifierText->Object().SetActive(true);
     _adIdentifierText->SetTextKey(config.GetGlobal<std::string>("idfa_gdpr_extra_info_key"));

@@ -5,6 +5,7 @@
 #include "game/Forward.h"
 #include "game/ui/BackButtonManager.h"
 
+#include "engine/base/Event.h"
 #include "framework/login/services/legal/UserAgreementViews.h"
 
 namespace Engine {

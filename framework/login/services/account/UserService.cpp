@@ -81,7 +81,7 @@ void UserService::ShowUserId() const {
 bool UserService::UserHasRegistered() const {
     if (!_hasRegistered) {
         const auto stored = LoadValue(*_storage, UserHasRegisteredStorageKey);
-        if (stored && stored->IsBool())
+        if (stored && stored->ValueType() == Attributes::AttrValueType::BOOL)
             _hasRegistered = stored->ToValue<bool>();
         else // identities from before there was a flag had all logged in
             StoreRegistered(_storage->ContainsKey(UserIdStorageKey));

@@ -16,14 +16,14 @@ LoginState StateOf(const ILoginStatus* provider) {
 
 void LoginButtonStyle::ApplyStyle() {
     Image *background = nullptr, *border = nullptr;
-    for (Image* image : Object().GetAllInChildren<Image>(Search::All)) {
+    for (Image* image : Object().GetAllInChildren<Image>(Search::WithInactive)) {
         if (image->Name() == "Background")
             background = image;
         else if (image->Name() == "Border")
             border = image;
     }
     if (!background || !border)
-        return Console::Write(Severity::Warning, "Couldn't find the images");
+        return Console::Warning("Couldn't find the images");
 
     const bool hasBorder = _style == LoginButtonLook::WhiteWithBlackBorder;
     const float inset = hasBorder ? 1 : 0;

@@ -1,0 +1,270 @@
+#include "tests/server/ServerTest.h"
+
+#include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
+#include "BR/Rpc/Cindral/offline_service.pb.h"
+#include "BR/Rpc/Ostrel/notification_service.pb.h"
+#include "Lexmoor/Rpc/account_merge.pb.h"
+#include "Lexmoor/Rpc/inbox_service.pb.h"
+#include "Lexmoor/Rpc/leaderboard_service.pb.h"
+
+#include <future>
+
+namespace Tests {
+namespace {
+
+using namespace lexmoor::rpc;
+namespace ostrel = br::rpc::ostrel;
+using Link = User::Link;
+
+class AccountsTest : public ServerTest {
+protected:
+    static bool IsForced(const Answer<User::Login::Response>& login) {
+        return login->generic_data().app_data_updated_by() == User::BACKEND;
+    }
+
+    Answer<Link::Response> LinkTestAccount(const Device& device, const std::string& accessToken = "secret") {
+        Link::Request request;
+        *request.mutable_context() = device.Context();
+        request.mutable_engine()->set_external_id("tester");
+        request.mutable_engine()->set_access_token(accessToken);
+        request.mutable_engine()->mutable_response()->set_type(Link::LINKED_TO_LOOSE); // nobody obeys it here
+        return Call<Link::Response>(device, "cindral.UserService/Link", request);
+    }
+
+    Answer<Link::Confirm::Response> Decide(const Device& device, const std::string& token, Link::Decision decision) {
+        Link::Confirm::Request request;
+        *request.mutable_context() = device.Context();
+        request.set_confirm_link_token(token);
+        request.set_decision(decision);
+        return Call<Link::Confirm::Response>(device, "cindral.UserService/LinkConfirm", request);
+    }
+
+    static ostrel::SubscribeRequest Subscription(const Device& device, std::uint64_t topicsUser) {
+        ostrel::SubscribeRequest request;
+        *request.mutable_request_context() = device.BasicContext();
+        request.add_topics("user/" + std::to_string(topicsUser));
+        return request;
+    }
+};
+
+TEST_F(AccountsTest, AnAccountBelongsToItsTokenAndOutlivesAPowerCut) {
+    Device device{0xFFFF'0000'0000'0001, "my own token"};
+    const auto first = Login(device);
+    EXPECT_TRUE(first->generic_data().user().is_ngu());
+    EXPECT_FALSE(IsForced(first)) << "it would wipe what was played offline";
+    EXPECT_EQ(Sync(device, R"({"name": "Ada"})").Outcome, "ok");
+
+    server.Kill();
+    server.Start();
+    EXPECT_EQ(Sync(device, R"({"name": "Ada L."})").Outcome, "ok") << "sessions go on";
+    Device thief{device.UserId, "another token"};
+    EXPECT_EQ(Login(thief).Outcome, "invalid_security_token_error");
+
+    const Device before = device;
+    const auto second = Login(device);
+    EXPECT_FALSE(second->generic_data().user().is_ngu());
+    EXPECT_EQ(GameOf(second.Message)["user"]["name"], "Ada L.");
+    EXPECT_EQ(Sync(before, "{}").Outcome, "session_lost_error");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE token_hash LIKE '%own token%'"), "0");
+}
+
+TEST_F(AccountsTest, OneUserCannotReadOrChangeAnothersData) {
+    Device victim = NewPlayer(1);
+    const Device thief = NewPlayer(2);
+    Sync(victim, R"({"name": "Ada"})");
+
+    User::Remove::Request remove;
+    *remove.mutable_request_context() = victim.BasicContext();
+    Social::SavePlayerRequest save;
+    *save.mutable_context() = thief.Context();
+    save.mutable_player()->set_id(victim.UserId);
+    Social::BlockUserRequest block;
+    block.set_user_id(victim.UserId);
+    block.set_blocked_user_id(thief.UserId);
+    Social::BlockedUsersRequest blocked;
+    blocked.set_user_id(victim.UserId);
+    Inbox::Messages::Request inbox;
+    *inbox.mutable_context() = thief.Context();
+    inbox.set_user_id(victim.UserId);
+    LegalAgreement::Request agreement;
+    *agreement.mutable_context() = thief.Context();
+    agreement.set_user_id(victim.UserId);
+    const Packet::Request sync = SyncRequest(victim, "{}");
+    const ostrel::SubscribeRequest subscribe = Subscription(thief, victim.UserId);
+
+    const std::map<std::string, const google::protobuf::Message*> attempts{
+        {"cindral.PacketService/Packet", &sync},    {"cindral.UserService/RemoveUser", &remove},
+        {"SocialService/SavePlayer", &save},        {"SocialService/BlockUser", &block},
+        {"SocialService/UnblockUser", &block},      {"SocialService/BlockedUsers", &blocked},
+        {"InboxService/GetMessages", &inbox},       {"cindral.LegalAgreementService/Send", &agreement},
+        {"ostrel.Subscriber/Subscribe", &subscribe}};
+    for (const Device& caller : {thief, Device{victim.UserId, thief.Token, thief.SessionId}, Device()})
+        for (const auto& [method, request] : attempts)
+            EXPECT_EQ(Call(caller, method, *request).Outcome, "session_lost_error") << method;
+    EXPECT_EQ(Sync({victim.UserId, thief.Token, victim.SessionId}, "{}").Outcome, "session_lost_error");
+
+    Device support{victim.UserId, thief.Token};
+    EXPECT_EQ(Login(support, "a guess").Outcome, "access_restricted_error");
+    const auto opened = Login(support, TestServer::OperatorToken);
+    EXPECT_TRUE(IsForced(opened));
+    EXPECT_EQ(GameOf(opened.Message)["user"]["name"], "Ada");
+    EXPECT_EQ(Login(support).Outcome, "invalid_security_token_error") << "the link lasts for one run";
+}
+
+TEST_F(AccountsTest, BadRequestsChangeNothing) {
+    Device device = NewPlayer(1);
+    Sync(device, R"({"name": "Ada"})");
+
+    const std::string deep = R"({"a":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}";
+    const std::string large = R"({"a":")" + std::string(5 << 20, 'x') + "\"}";
+    for (const std::string& document : {std::string(), std::string("[]"), std::string("{"), deep, large})
+        EXPECT_TRUE(Sync(device, document)->data(0).commands(0).response().Is<Packet::Command::Error>());
+
+    Packet::Request halfGood = SyncRequest(device, "{}");
+    halfGood.mutable_data()->add_commands();
+    EXPECT_EQ(Call(device, "cindral.PacketService/Packet", halfGood).Outcome, "rpc_error");
+    User ignored;
+    EXPECT_EQ(CallWithBytes(device, "cindral.PacketService/Packet", "\xFF\xFF", ignored), "rpc_error");
+    EXPECT_NE(CallWithBytes(device, "cindral.PingService/Ping", std::string(31 << 20, '\0'), ignored), "ok");
+    EXPECT_EQ(CallWithBytes(device, "cindral.UserService/Nothing", "", ignored), "status 12");
+    EXPECT_EQ(GameOf(Login(device).Message)["user"]["name"], "Ada");
+}
+
+TEST_F(AccountsTest, WhatIsSentAgainCountsOnceAndPushesRepeatUntilAcknowledged) {
+    const Device device = NewPlayer(1);
+    server.SetFaults(R"([{"method": "Packet", "times": 1, "drop": true, "push": {"name": "gift"}}])");
+    EXPECT_EQ(Sync(device, R"({"n": 1})", "first").Outcome, "status 14");
+    EXPECT_EQ(Sync(device, R"({"n": 2})")->push().commands(0).name(), "gift");
+    const auto again = Sync(device, R"({"n": 1})", "first");
+    EXPECT_EQ(again->data(0).pid(), 7);
+    EXPECT_EQ(again->data(0).commands(0).id(), "first");
+    EXPECT_EQ(server.Value("SELECT document FROM users"), R"({"n": 2})");
+
+    Packet::Request acknowledgement = SyncRequest(device, "{}");
+    acknowledgement.add_acks(again->push().commands(0).id());
+    EXPECT_FALSE(Call<Packet::Response>(device, "cindral.PacketService/Packet", acknowledgement)->has_push());
+
+    OfflineEvent::TrackEventsRequest copies;
+    *copies.mutable_context() = device.Context();
+    for (int i = 0; i < 2; ++i) {
+        Track::Event& event = *copies.add_events()->mutable_event();
+        event.set_id("the same");
+        event.set_type("game.start");
+    }
+    EXPECT_EQ(Call(device, "cindral.OfflineService/SendTrackEvents", copies).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM events"), "1");
+}
+
+TEST_F(AccountsTest, ADeviceThatChangesItsAccountTakesTheServersDocumentUntilItHasSynced) {
+    const Device owner = NewPlayer(1);
+    Sync(owner, R"({"resources": {"gold": 70}, "language_progression": {"en": {"level": 9}, "de": {"level": 2}}})");
+    EXPECT_EQ(LinkTestAccount(owner)->type(), Link::NONE);
+    EXPECT_EQ(LinkTestAccount(owner)->type(), Link::LINKED_TO_SAME);
+
+    Device second = NewPlayer(2);
+    EXPECT_EQ(LinkTestAccount(second, "a guess").Outcome, "invalid_link_provider_token_error");
+    const auto question = LinkTestAccount(second);
+    EXPECT_EQ(question->type(), Link::LOOSE_TO_LINKED);
+    AccountMerge::UserInfo info;
+    ASSERT_TRUE(question->info().data().UnpackTo(&info));
+    EXPECT_EQ(info.ShortDebugString(), "level: 9 gold: 70");
+
+    const std::string token = question->confirm_link_token();
+    EXPECT_EQ(Decide(NewPlayer(3), token, Link::CHANGE).Outcome, "invalid_link_data_error");
+    second.UserId = Decide(second, token, Link::CHANGE)->user_id();
+    EXPECT_EQ(second.UserId, owner.UserId);
+    EXPECT_TRUE(IsForced(Login(second)));
+    EXPECT_TRUE(IsForced(Login(second)));
+    Sync(second, "{}");
+    EXPECT_FALSE(IsForced(Login(second)));
+
+    User::Remove::Request remove;
+    *remove.mutable_request_context() = second.BasicContext();
+    EXPECT_EQ(Call(second, "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM links"), "0");
+    second.UserId = 4;
+    Device first = owner;
+    for (Device* device : {&second, &first}) {
+        EXPECT_TRUE(IsForced(Login(*device)));
+        EXPECT_TRUE(IsForced(Login(*device)));
+        Sync(*device, "{}");
+        EXPECT_FALSE(IsForced(Login(*device)));
+    }
+}
+
+TEST_F(AccountsTest, PlayersAreRankedAndBlocked) {
+    std::vector<Device> devices;
+    for (const int points : {10, 30, 20}) {
+        const Device& device = devices.emplace_back(NewPlayer(devices.size() + 1));
+        Social::SavePlayerRequest save;
+        *save.mutable_context() = device.Context();
+        save.mutable_player()->set_id(device.UserId);
+        save.mutable_player()->set_points(points);
+        EXPECT_EQ(Call(device, "SocialService/SavePlayer", save).Outcome, "ok");
+    }
+    Leaderboard::LocalRequest ask;
+    *ask.mutable_context() = devices[0].Context();
+    ask.set_limit(2);
+    EXPECT_EQ(Call<Leaderboard::LocalResponse>(devices[0], "LeaderboardService/Local", ask)->ShortDebugString(),
+              "players { social_player { id: 2 points: 30 } } "
+              "players { social_player { id: 3 points: 20 } position: 1 } position: 3");
+
+    Social::BlockUserRequest block;
+    block.set_user_id(1);
+    block.set_blocked_user_id(3);
+    const auto blocked = [&] {
+        return Call<Social::BlockedUsersResponse>(devices[0], "SocialService/BlockedUsers", block)->ShortDebugString();
+    };
+    Call(devices[0], "SocialService/BlockUser", block);
+    EXPECT_EQ(blocked(), "blocked_users { id: 3 points: 20 }");
+    Call(devices[0], "SocialService/UnblockUser", block);
+    EXPECT_EQ(blocked(), "");
+}
+
+TEST_F(AccountsTest, ListenersGetWhatTheOperatorPublishesAndAreToldToComeBack) {
+    const Device device = NewPlayer(1);
+    ostrel::PublishRequest publish;
+    publish.mutable_notification()->set_topic("user/1");
+    Device publisher;
+    Social::UsersStatusRequest status;
+    status.add_users(1);
+
+    std::future<void> stopped;
+    const auto onMessage = [&](const std::string& message) {
+        if (!message.empty()) {
+            stopped = std::async([&] { server.Stop(); });
+            return true;
+        }
+        EXPECT_TRUE(
+            Call<Social::UsersStatusResponse>(device, "SocialService/UsersStatus", status)->users_status().at(1));
+        EXPECT_EQ(Call(device, "ostrel.Publisher/Publish", publish).Outcome, "access_restricted_error");
+        publisher.Authorization = std::string("Bearer ") + TestServer::OperatorToken;
+        EXPECT_EQ(Call(publisher, "ostrel.Publisher/Publish", publish).Outcome, "ok");
+        return true;
+    };
+    EXPECT_EQ(Listen(device, "ostrel.Subscriber/Subscribe", Subscription(device, 1), onMessage), "status 14");
+    EXPECT_TRUE(stopped.valid());
+}
+
+TEST_F(AccountsTest, FaultsComeAsOftenAsAsked) {
+    Device device{1, "token"};
+    server.SetFaults(R"([{"method": "Login", "times": 2, "error": {"maintenanceError": {"title": "Später"}}},
+                         {"method": "Login", "times": 1, "delay": 0.2, "without": "game_data",
+                          "answer": {"genericData": {"suggestedUpgrade": {"version": "2"}}}}])");
+    EXPECT_EQ(Login(device).Outcome, "maintenance_error");
+    EXPECT_EQ(Login(device).Outcome, "maintenance_error");
+    const auto start = std::chrono::steady_clock::now();
+    const auto spoiled = Login(device);
+    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(200));
+    EXPECT_FALSE(spoiled->has_game_data());
+    EXPECT_EQ(spoiled->generic_data().suggested_upgrade().version(), "2");
+    EXPECT_TRUE(Login(device)->has_game_data());
+}
+
+TEST_F(AccountsTest, ASecondServerDoesNotShareThePort) {
+    EXPECT_THROW(TestServer({"--port", std::to_string(server.Port())}), std::runtime_error);
+    EXPECT_THROW(TestServer({"--http-port", std::to_string(server.HttpPort())}), std::runtime_error);
+}
+
+} // namespace
+} // namespace Tests

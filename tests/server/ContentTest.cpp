@@ -1,0 +1,109 @@
+#include "tests/server/ServerTest.h"
+
+#include "Lexmoor/Rpc/config_service.pb.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
+#include "server/definitions/Dictionaries.h"
+
+#include <gmock/gmock.h>
+
+namespace Tests {
+namespace {
+
+using lexmoor::rpc::Config;
+using nlohmann::json;
+
+const std::string kEnglish = "language_english_v3";
+const std::multimap<std::string, std::string> kEditor{
+    {"Authorization", std::string("Bearer ") + TestServer::EditorToken}};
+
+std::string Section(const std::string& branch, const std::string& file, const std::string& section) {
+    return "/products/lm/branches/" + branch + "/files/" + file + "/sections/" + section;
+}
+
+class ContentTest : public ServerTest {
+protected:
+    /// Of a game that holds the levels with this hash.
+    Config::Node LevelsFor(const Device& device, const std::string& hash, const std::string& language = kEnglish) {
+        Config::Partial::Request request;
+        *request.mutable_context() = device.Context();
+        request.set_id(language);
+        Config::Node& held = *request.add_configs();
+        held.set_id("levels");
+        held.set_hash(hash);
+        const auto answer = Call<Config::Partial::Response>(device, "ConfigService/GetPartial", request);
+        EXPECT_EQ(answer->configs_size(), 9);
+        return answer->configs(0);
+    }
+};
+
+TEST_F(ContentTest, PlayersGetWhatTheEditorSavesOnTheLiveBranch) {
+    const Device device = NewPlayer(1);
+    const std::string shipped = LevelsFor(device, "").hash();
+    EXPECT_EQ(LevelsFor(device, shipped).data().payload(), "[]");
+    EXPECT_EQ(LevelsFor(device, "", "../" + kEnglish).data().payload(), "[]");
+
+    const std::string live = Section("master", kEnglish, "levels"), draft = Section("draft", kEnglish, "levels");
+    const std::string table = R"({"data": [{"level_id": 1}]})";
+    EXPECT_EQ(Http(live).Status, 401);
+    EXPECT_EQ(Http(live, {{"Authorization", "Bearer a guess"}}, table).Status, 401);
+    EXPECT_EQ(Http(live, kEditor, R"({"data": null})").Status, 400);
+    EXPECT_EQ(Http(Section("master", kEnglish, "nothing"), kEditor, table).Status, 404);
+
+    EXPECT_EQ(Http(draft, kEditor, table).Status, 204);
+    EXPECT_EQ(json::parse(Http(draft, kEditor).Body)["data"].size(), 1);
+    EXPECT_EQ(LevelsFor(device, shipped).data().payload(), "[]");
+    EXPECT_EQ(Http(live, kEditor, table).Status, 204);
+    const Config::Node changed = LevelsFor(device, shipped);
+    EXPECT_EQ(changed.data().payload(), R"([{"level_id":1}])");
+
+    const json partial = json::parse(
+        Http("/api/v3/0/0/query/partial_config?session_id=0&id=" + kEnglish + "&nodes[levels]=0", kEditor).Body);
+    EXPECT_EQ(partial["hashes"]["levels"], changed.hash());
+    EXPECT_EQ(partial["content"]["levels"].size(), 1);
+}
+
+TEST_F(ContentTest, TheSnapshotHoldsWhatALoginBrings) {
+    Device device{1, "token"};
+    const json game = GameOf(Login(device).Message);
+    json snapshot = json::parse(Http("/products/lm/envs/dynstable/download", kEditor).Body);
+    const json build = snapshot["builds"]["versions"][0];
+    EXPECT_EQ(build["version"], Engine::Application::Current().version);
+    EXPECT_EQ(build["initial_state"], game["user"]);
+    EXPECT_EQ(build["login_config_documents"].size(), game["config"].size());
+    snapshot.erase("builds");
+    EXPECT_TRUE(snapshot == game["config"]);
+}
+
+TEST_F(ContentTest, FilesComeWithTagsAndOnlyFromTheirFolders) {
+    Engine::WriteWholeFile(server.Folder() / "public/news/today.txt", "sunny");
+    const HttpAnswer file = Http("/news/today.txt", {{"Accept-Encoding", "br, gzip"}});
+    EXPECT_EQ(file.Body, "sunny");
+    EXPECT_EQ(Http("/news/today.txt", {{"If-None-Match", file.Tag}}).Status, 304);
+    EXPECT_EQ(Http("/news/today.txt", {{"Accept-Encoding", "lz4"}}).Body, std::string("\5\0\0\0\5\0\0\0sunny", 13));
+    EXPECT_EQ(Http("/deploy/lexmoor/mobile/production/version.pb.bin").Status, 200);
+    for (const char* path : {"/../server.sqlite", "/news/%2e%2e/%2e%2e/server.sqlite", "//etc/passwd", "/news",
+                             "/bundles/../theme.values", "/"})
+        EXPECT_EQ(Http(path).Status, 404) << path;
+    EXPECT_EQ(Http("/news/today.txt", kEditor, "rain").Status, 405);
+}
+
+TEST(DictionariesTest, DefineWordsAsTheyStandOnTheBoard) {
+    Server::Dictionaries dictionaries;
+    const struct {
+        const char *language, *word, *part;
+    } known[] = {{"en", "CAT", "feline"},       {"en", "MICE", "(mouse) "}, {"en", "BOXES", "(box) "},
+                 {"en", "HOPED", "(hope) "},    {"en", "WAS", "(be) "},     {"de", "STRASSE", "Verkehr"},
+                 {"de", "SCHÖN", "ästhetisch"}, {"de", "GEHT", "(gehen) "}, {"es", "CASAS", "(casa) "},
+                 {"es", "ARBOL", ", "},         {"es", "NIÑO", ", "}};
+    for (const auto& [language, word, part] : known)
+        EXPECT_THAT(dictionaries.Define(language, word), testing::HasSubstr(part)) << word;
+    for (const char* language : {"en", "de", "es", "../xx"})
+        for (const char* word : {"", " ", "QQQZX", "\n", "ZZZZZZZZ"})
+            EXPECT_EQ(dictionaries.Define(language, word), "") << language << word;
+    EXPECT_EQ(dictionaries.Define("de", "ARSCH"), "");
+    EXPECT_THAT(dictionaries.Define("en", "COCK"), testing::Not(testing::HasSubstr("obscene")));
+}
+
+} // namespace
+} // namespace Tests
