@@ -15,6 +15,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<GameSocialInstaller>();
     container.Install(std::make_shared<GameLoaderInstaller>(Settings));
     container.Install<EconomyInstaller>();
+    container.Install<DictionaryInstaller>();
 
     container.Install<LevelManagerInstaller>();
 

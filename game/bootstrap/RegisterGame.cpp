@@ -3,6 +3,7 @@
 #include "game/absent/Register.h"
 #include "game/board/Register.h"
 #include "game/bootstrap/GameInstaller.h"
+#include "game/bootstrap/session/GameServicesInstaller.h"
 #include "game/cosmetics/Register.h"
 #include "game/home/Register.h"
 #include "game/hud/Register.h"
@@ -12,6 +13,7 @@
 #include "game/tracking/Register.h"
 #include "game/tutorials/Register.h"
 #include "game/ui/Register.h"
+#include "game/ui/startup/StartScene.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/host/Modules.h"
@@ -64,6 +66,7 @@ void RegisterGame() {
     RegisterModel(registry);
     RegisterTracking(registry);
     RegisterGameUi(registry);
+    RegisterStartScene(registry);
     RegisterCosmetics(registry);
     RegisterRewards(registry);
     RegisterHud(registry);
@@ -73,6 +76,7 @@ void RegisterGame() {
     RegisterAbsent(registry);
     RegisterHome(registry);
     registry.Add<GameInstaller>("GameInstaller");
+    registry.Add<GameServicesInstaller>("GameServicesInstaller");
 }
 
 } // namespace Lexmoor

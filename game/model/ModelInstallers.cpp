@@ -3,6 +3,8 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
+#include "game/model/config/Rankings.h"
+#include "game/model/definitions/Dictionary.h"
 #include "game/model/goals/GoalTypes.h"
 #include "game/model/levels/LevelContentClient.h"
 #include "game/model/player/PlayerModel.h"
@@ -38,6 +40,9 @@ void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<PlayerModel>().ToSingle();
     container.Bind<IPlayerResources>().ToLookup<PlayerModel>();
     BindConfigSection<LevelsCustomizationConfig>(container);
+    BindConfigSection<RankedRewards>(container);
+    container.Bind<LeaderBoardsModel>().ToSingle();
+    container.Bind<CustomDataParser>().ToSingle<LeaderBoardsModelParser>();
 
     container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<AndConditionTypeModelParser>();
     container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<OrConditionTypeModelParser>();
@@ -54,6 +59,13 @@ void EconomyInstaller::InstallBindings(Dependency::IBindingContainer& container)
     container.Bind<IChildParser<CostPtr>>().ToSingle<ResourcesCostParser>();
     container.Bind<IChildParser<CostPtr>>().ToSingle<PurchaseCostParser>();
     BindFamilyParser<CostPtr>(container);
+}
+
+void DictionaryInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.BindDefault<IGameDictionary>().ToSingle<OxfordGameDictionaryController>();
+    container.Bind<DictionaryQueryManager>().ToSingle();
+    container.Bind<DictionaryTracker>().ToSingle();
+    GRPC::BindUncompressedGrpcClient<DictionaryServiceClient>(container);
 }
 
 void LevelManagerInstaller::InstallBindings(Dependency::IBindingContainer& container) {

@@ -16,6 +16,11 @@ public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
 };
 
+class DictionaryInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
 class LevelManagerInstaller : public Dependency::SubInstaller {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;

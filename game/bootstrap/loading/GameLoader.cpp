@@ -213,7 +213,11 @@ bool GameLoader::TryCachedConfig() {
     }
 }
 
-void GameLoader::ParseConfig(const Attr& data) { _gameParser->Parse(data); }
+void GameLoader::ParseConfig(const Attr& data) {
+    if (auto* bundles = FindService<AssetBundleManager>())
+        bundles->Init(data);
+    _gameParser->Parse(data);
+}
 
 void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     _mayWritePlayer = !IsForeignAccount();

@@ -1,7 +1,9 @@
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 
+#include "game/bootstrap/loading/GameLoadTimeTracker.h"
 #include "game/bootstrap/loading/GameLoader.h"
-#include "game/model/player/GameErrors.h"
+#include "game/bootstrap/session/ErrorStorage.h"
+#include "game/bootstrap/session/LoginDecorators.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/backend/sync/ICommandQueue.h"
@@ -29,6 +31,8 @@ private:
 void GameLoaderInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
     container.Bind<GameErrorEvents>().ToSingle();
+    BindPlayerSection<GameErrorStorageManager>(container);
+    container.Bind<IErrorStorageDataProvider>().ToSingle<SyncErrorStorageDataProvider>();
     container.Bind<IPlayerData>().ToSingle<PlayerDataProvider>();
 
     container.Bind<GameLoader>().ToMethod([this] {
@@ -39,6 +43,11 @@ void GameLoaderInstaller::InstallBindings(Dependency::IBindingContainer& contain
     container.Bind<IGameSaver>().ToLookup<GameLoader>();
     container.Bind<IGameSyncObserver>().ToLookup<GameLoader>();
     container.Bind<Dependency::IDisposable>().ToLookup<GameLoader>();
+
+    container.Bind<GameLoadTimeTracker>().ToSingle();
+    container.Bind<Login::ILoginRequestListener>().ToLookup<GameLoadTimeTracker>();
+    container.Decorate<Login::ILoginErrorPreprocessor>().WithMethod(
+        [](Login::ILoginErrorPreprocessor* inner) { return std::make_unique<GameLoginErrorPreprocessor>(*inner); });
 }
 
 void GameLoaderInstaller::Initialize(Dependency::IResolutionContainer& container) {
@@ -47,6 +56,7 @@ void GameLoaderInstaller::Initialize(Dependency::IResolutionContainer& container
     loader->Setup(container.Resolve<Scheduler::IUpdateScheduler>(), queue);
     if (queue)
         queue->SetAutoSync([loader] { return loader->OnAutoSync(); });
+    container.Resolve<GameLoadTimeTracker>();
 }
 
 } // namespace Lexmoor

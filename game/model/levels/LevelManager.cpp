@@ -7,7 +7,6 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 
-#include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 
 namespace Lexmoor {
@@ -21,7 +20,10 @@ constexpr std::string_view kTabs[] = {
     "alt_levels", "wordrow",       "ridozud"};
 
 Task<std::optional<WordValueSet>> LoadWordSet(std::string name) {
-    const auto asset = Resources::Load<TextAsset>(name);
+    auto* bundles = FindService<AssetBundleManager>();
+    if (!bundles)
+        co_return std::nullopt;
+    const auto asset = co_await bundles->LoadAsset<TextAsset>(name + "_bytes", name);
     try {
         if (asset)
             co_return WordValueSet::Read(asset->Text());

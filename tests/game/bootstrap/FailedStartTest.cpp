@@ -1,6 +1,8 @@
 #include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/login/IGameDataLoader.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/LoginListeners.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "tests/game/GameTest.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
@@ -21,6 +23,8 @@ struct Backend : Object, Login::ILoginService {
             unavailable.mutable_unavailable_error();
             error = Error::FromContext(unavailable);
             Dependency::Services::Resolve<Login::ILoginErrorListener>()->OnLoginError(error);
+        } else {
+            Dependency::Services::Resolve<Login::IGameDataLoader>()->LoadLocal({});
         }
         callback(error);
     }
@@ -71,6 +75,8 @@ TEST_F(FailedStartTest, ThePlayerTriesAgainInTheirLanguage) {
 TEST_F(FailedStartTest, AFreshStartLeavesTheErrorBehind) {
     backend.failures = 1;
     Start();
-    Play("wait alert\nbackground 600\nwait language_button");
+    Play("wait alert");
+    Dependency::Services::Resolve<AppEvents::IRestarter>()->RestartGame();
+    Play("wait language_button");
     EXPECT_FALSE(Engine::World::Current().FindObject("alert"));
 }

@@ -1,0 +1,76 @@
+#include "game/bootstrap/session/GameServicesInstaller.h"
+
+#include "game/bootstrap/session/LoginDecorators.h"
+#include "game/bootstrap/session/RestartManager.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerNaturalDaysCountManager.h"
+#include "game/model/resources/TimedResourcesManager.h"
+#include "game/ui/startup/SoundUtils.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
+#include "framework/runtime/platform/admin/DebugDevicePrefs.h"
+
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+namespace {
+
+class SoundSettingsInitializer : public Object, public AppEvents::IGameWasLoadedListener {
+public:
+    int GameWasLoadedPriority() const override { return 0; }
+    void OnGameWasLoaded() override {
+        const PlayerSettings& settings = Dependency::Services::Resolve<PlayerModel>()->Settings;
+        settings.MusicEnabled ? SoundUtils::TurnMusicOn() : SoundUtils::TurnMusicOff();
+        settings.SfxEnabled ? SoundUtils::TurnSfxOn() : SoundUtils::TurnSfxOff();
+    }
+};
+
+std::unique_ptr<GameRestartGRPCInterceptor> CreateGameRestartGRPCInterceptor() {
+    using Methods = GameRestartGRPCInterceptor::Methods;
+    return std::make_unique<GameRestartGRPCInterceptor>(
+        Methods{"GetPartial", "Ranking", "IsPlayerRegistered", "GetMessages"},
+        Methods{"SavePlayer", "UpdateScore", "DefineWords", "Local"});
+}
+
+} // namespace
+
+void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
+    container.Decorate<Login::IUserService>().WithMethod([this](Login::IUserService* users) {
+        return std::make_unique<LMUserService>(
+            *users, LMUserService::Settings{static_cast<std::uint64_t>(_dummySessionId), _dummySecurityToken});
+    });
+    container.Bind<AdminPanel::IDebugDevicePrefs>().ToSingle<AdminPanel::DebugDevicePrefsEmpty>();
+
+    container.Bind<RestartManager>().ToSingle();
+    container.Bind<GameRestartGRPCInterceptor>().ToMethod(&CreateGameRestartGRPCInterceptor);
+    container.Bind<Login::ILoginDataListener>().ToLookup<GameRestartGRPCInterceptor>();
+
+    container.Bind<AdminPanel::LMBreadcrumbsManager>().ToSingle();
+    container.Bind<AdminPanel::ILMBreadcrumbsManager>().ToLookup<AdminPanel::LMBreadcrumbsManager>();
+    container.Bind<ScreenStackBreadcrumbService>().ToSingle();
+
+    container.Bind<TimedResourcesManager>().ToSingle();
+    container.Bind<Dependency::IDisposable>().ToLookup<TimedResourcesManager>();
+    BindPlayerSection<PlayerNaturalDaysCountManager>(container);
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<PlayerNaturalDaysCountManager>();
+    container.Bind<SoundSettingsInitializer>().ToSingle();
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<SoundSettingsInitializer>();
+}
+
+void GameServicesInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<RestartManager>();
+    container.Resolve<GameRestartGRPCInterceptor>();
+    container.Resolve<ScreenStackBreadcrumbService>();
+    container.Resolve<TimedResourcesManager>();
+    container.Resolve<SoundSettingsInitializer>();
+}
+
+void GameServicesInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("dummySessionId", _dummySessionId);
+    fields.Field("dummySecurityToken", _dummySecurityToken);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,97 @@
+#include "game/bootstrap/session/RestartManager.h"
+
+#include "game/model/ModelTracking.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/ui/screens/IUIScreenManager.h"
+#include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
+
+#include "engine/animation/TweenRunner.h"
+#include "engine/audio/Audio.h"
+
+namespace Lexmoor {
+namespace {
+
+/// None in a scene without screens.
+UI::IUIScreenManager* FindScreens() {
+    const auto* handler = FindService<UI::IUIScreenManagerHandler>();
+    return handler ? handler->UIScreenManager() : nullptr;
+}
+
+} // namespace
+
+void RestartManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_appEvents);
+    injector.Required(_restarter);
+    injector.Required(_breadcrumbs);
+    injector.Required(_config);
+    injector.Initializer<&RestartManager::OnDependencyReady>(this);
+}
+
+void RestartManager::OnDependencyReady() {
+    constexpr int kNearlyLast = std::numeric_limits<int>::min() + 1;
+    _appEvents->WillGoBackground().Add(0, Bind<&RestartManager::OnWillGoBackground>(this));
+    _appEvents->WasOnBackground().Add(kNearlyLast, Bind<&RestartManager::OnWasOnBackground>(this));
+    _appEvents->GameWillRestart().Add(kNearlyLast, Bind<&RestartManager::OnGameWillRestart>(this));
+}
+
+void RestartManager::RestartGame() { _restarter->RestartGame(); }
+
+void RestartManager::OnWillGoBackground() { _backgroundTimestamp = DateUtils::NowServerTimestamp(); }
+
+void RestartManager::OnWasOnBackground() {
+    const std::int64_t leftAt = std::exchange(_backgroundTimestamp, 0);
+    if (!_config->IsInitialized() || leftAt == 0 ||
+        DateUtils::NowServerTimestamp() - leftAt <=
+            _config->GetGlobal<std::int64_t>("max_background_time_until_restart"))
+        return;
+    if (auto* tracker = FindService<IGameRestartTracker>())
+        tracker->TrackGameRestart("automatic_user_in_background");
+    RestartGame();
+}
+
+// After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
+void RestartManager::OnGameWillRestart() {
+    _breadcrumbs->TrackFreeMemory("OnGameWillRestart");
+    if (auto* screens = FindScreens())
+        screens->PopAll();
+    Audio::MutePlaylists(true);
+    TweenRunner::Current().KillAll();
+}
+
+void ScreenStackBreadcrumbService::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_appEvents);
+    injector.Required(_breadcrumbs);
+    injector.Initializer<&ScreenStackBreadcrumbService::OnDependencyReady>(this);
+}
+
+void ScreenStackBreadcrumbService::OnDependencyReady() {
+    _appEvents->GameWasLoaded().Add(0, Bind<&ScreenStackBreadcrumbService::Listen>(this));
+    _appEvents->GameWillRestart().Add(0, Bind<&ScreenStackBreadcrumbService::StopListening>(this));
+    _appEvents->ApplicationQuit().Add(0, Bind<&ScreenStackBreadcrumbService::StopListening>(this));
+}
+
+void ScreenStackBreadcrumbService::Listen() {
+    if (auto* screens = FindScreens()) {
+        _shown = screens->ShownScreen().Subscribe([this](UI::UIScreen& screen) { Track(screen, " Shown"); });
+        _removed = screens->RemovedScreen().Subscribe([this](UI::UIScreen& screen) { Track(screen, " Removed"); });
+    }
+}
+
+void ScreenStackBreadcrumbService::StopListening() {
+    _shown.Reset();
+    _removed.Reset();
+}
+
+void ScreenStackBreadcrumbService::Track(const UI::UIScreen& screen, const char* what) const {
+    _breadcrumbs->TrackFreeMemory(screen.Name() + what);
+}
+
+} // namespace Lexmoor

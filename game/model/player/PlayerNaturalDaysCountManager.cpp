@@ -1,0 +1,34 @@
+#include "game/model/player/PlayerNaturalDaysCountManager.h"
+
+#include "game/model/utils/Neighbours.h"
+
+#include "framework/core/attributes/AttrDic.h"
+
+namespace Lexmoor {
+
+void PlayerNaturalDaysCountManager::Parse(const AttrDic& document) {
+    const AttrDic data = document["played_days_data"].AsDic();
+    _naturalDaysPlayed = data.GetValue("natural_days_played").ToLong();
+    _lastLoginDate = YearMonthDay::Parse(data["last_login_date"].AsDic());
+}
+
+void PlayerNaturalDaysCountManager::Serialize(AttrDic& document) const {
+    if (!_lastLoginDate)
+        return;
+    AttrDic data;
+    data.SetValue("natural_days_played", _naturalDaysPlayed);
+    data.Set("last_login_date", _lastLoginDate->Serialize());
+    document.Set("played_days_data", data);
+}
+
+void PlayerNaturalDaysCountManager::OnGameWasLoaded() {
+    constexpr int kNewPlayerDays = 14;
+    const YearMonthDay today = YearMonthDay::NowLocal();
+    if (_lastLoginDate && today > *_lastLoginDate)
+        ++_naturalDaysPlayed;
+    _lastLoginDate = today;
+    if (auto* desk = FindService<ISupportDeskTags>(); desk && _naturalDaysPlayed < kNewPlayerDays)
+        desk->AddCustomerTag("newgameuser");
+}
+
+} // namespace Lexmoor

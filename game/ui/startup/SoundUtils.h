@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/audio/Audio.h"
+#include "game/Forward.h"
+
+namespace Lexmoor {
+
+/// Music and effects as a whole; switching one leaves the other as it is.
+class SoundUtils {
+public:
+    static void TurnMusicOn() { Audio::MutePlaylists(false); }
+    static void TurnMusicOff() { Audio::MutePlaylists(true); }
+    static void TurnSfxOn() { MuteSfx(false); }
+    static void TurnSfxOff() { MuteSfx(true); }
+    static void PauseAudioSources() { Audio::PauseEverything(true); }
+    static void UnpauseAudioSources() { Audio::PauseEverything(false); }
+
+private:
+    static void MuteSfx(bool isMuted) {
+        const bool isMusicMuted = Audio::ArePlaylistsMuted();
+        Audio::MuteEverything(isMuted);
+        Audio::MutePlaylists(isMusicMuted);
+    }
+};
+
+} // namespace Lexmoor

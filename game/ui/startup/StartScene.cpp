@@ -1,0 +1,74 @@
+#include "game/ui/startup/StartScene.h"
+
+#include "game/ui/startup/GameUpdateManager.h"
+#include "game/ui/startup/ScreenSettings.h"
+
+#include "framework/ui/screens/Screens.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/SceneLoader.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/World.h"
+#include "engine/ui/effects/ParticleEmitter.h"
+
+namespace Lexmoor {
+
+void GameLoadStaticLogoController::VisitFields(FieldVisitor& fields) { fields.Field("destroyWhen", _destroyWhen); }
+
+void GameLoadStaticLogoController::OnStart() {
+    const auto leave = Bind(this, [this](auto&&...) { Object().Destroy(); });
+    if (_destroyWhen == DestroyWhen::EngineSceneLoaded)
+        World::Current().sceneLoaded.Add(leave);
+    else
+        UI::Screens().ShownScreen().Add(leave);
+}
+
+void ScreenToLoadOnStart::VisitFields(FieldVisitor& fields) { fields.Required("screen", _screen); }
+
+void ScreenToLoadOnStart::OnStart() {
+    if (!_screen->Root().Get<UI::UIScreen>())
+        throw InvalidOperationException("Could not find UIScreen on GameLoadingController");
+    UI::Screens().PushAndShow(_screen, true);
+}
+
+void SceneAdditiveLoader::VisitFields(FieldVisitor& fields) { fields.Required("mainGameScene", _mainGameScene); }
+
+void SceneAdditiveLoader::OnStart() { SceneLoader::Load(_mainGameScene, SceneMode::Additive); }
+
+void SingletonAudioListener::OnCreate() {
+    static Ref<SingletonAudioListener> current;
+    if (current && current != this)
+        current->Object().Destroy();
+    current = this;
+    Object().KeepAcrossScenes();
+}
+
+void InheritSeed::OnStart() {
+    auto* own = Get<ParticleEmitter>();
+    if (!own)
+        return;
+    own->SetSeed(0);
+    own->Restart();
+    const int seed = own->Seed();
+    for (ParticleEmitter* emitter : Object().GetAllInChildren<ParticleEmitter>()) {
+        emitter->SetSeed(seed);
+        emitter->Restart();
+    }
+}
+
+void RegisterStartScene(Registry& registry) {
+    registry.Add<GameLoadStaticLogoController>("GameLoadStaticLogoController");
+    registry.Add<ScreenToLoadOnStart>("ScreenToLoadOnStart");
+    registry.Add<SceneAdditiveLoader>("SceneAdditiveLoader");
+    registry.Add<SingletonAudioListener>("SingletonAudioListener");
+    registry.Add<InheritSeed>("InheritSeed");
+    registry.Add<SuggestedUpgradePopupController>("SuggestedUpgradePopupController");
+    registry.Add<GameUpdateInstaller>("GameUpdateInstaller");
+    registry.Add<GameUIInstaller>("GameUIInstaller");
+    registry.Add<FontMaterial>("FontMaterial");
+    registry.Add<FontMaterialUser>("FontMaterialUser");
+    registry.Add<AdaptiveFontMaterialManagerInstaller>("AdaptiveFontMaterialManagerInstaller");
+}
+
+} // namespace Lexmoor
