@@ -7,6 +7,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
+#include "framework/core/utils/Unicode.h"
 
 #include <iostream>
 #include <sstream>
@@ -26,6 +27,8 @@ struct Source {
 
     bool IsPicture() const { return Extension == ".svg" || Extension == ".png" || Extension == ".jpg"; }
     std::string BundleName() const {
+        if (Extension == ".bytes") // the level editor writes "WordValues_en", the game asks for "wordvalues_en"
+            return BundleNameOf(Brindle::ToLower(Asset), "_bytes");
         return BundleNameOf(Asset, IsPicture()                ? "_png"
                                    : Extension == ".template" ? "_json"
                                                               : "_" + Extension.substr(1));
