@@ -4,6 +4,7 @@
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 #include "game/model/ModelInstallers.h"
 #include "game/services/GameSocialInstaller.h"
+#include "game/ui/GameUiKitInstaller.h"
 
 #include "engine/base/Fields.h"
 
@@ -18,6 +19,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<DictionaryInstaller>();
 
     container.Install<LevelManagerInstaller>();
+    container.Install<GameUiKitInstaller>();
 
     // The features.
 

@@ -5,6 +5,7 @@
 #include "game/Forward.h"
 
 #include "engine/assets/Forward.h"
+#include "engine/scene/Forward.h"
 #include "engine/ui/Forward.h"
 
 namespace Engine {

@@ -117,16 +117,31 @@ AssetBundle::AssetBundle(Files files) {
 
 bool AssetBundle::Contains(std::string_view name) const { return _entries.contains(Lower(name)); }
 
+const AssetBundle::Entry* AssetBundle::FindEntry(const AssetKind& kind, std::string_view name) const {
+    for (auto [entry, last] = _entries.equal_range(Lower(name)); entry != last; ++entry)
+        if (std::ranges::count(kind.extensions, entry->second.Extension) > 0)
+            return &entry->second;
+    return nullptr;
+}
+
+Task<> AssetBundle::Prepare(const std::type_info& type, std::string name) {
+    const auto self = shared_from_this();
+    const AssetKind& kind = AssetKind::Of(type);
+    const Entry* entry = FindEntry(kind, name);
+    if (!entry || !kind.makeAsync || _assets.contains({&kind, entry}))
+        co_return;
+    const std::shared_ptr<Asset> asset = co_await kind.makeAsync(entry->Name, entry->Bytes);
+    if (asset)
+        asset->SetName(entry->Name);
+    _assets.try_emplace({&kind, entry}, asset);
+}
+
 std::shared_ptr<Asset> AssetBundle::LoadAsset(const std::type_info& type, std::string_view name) {
     const AssetKind& kind = AssetKind::Of(type);
-    const auto [first, last] = _entries.equal_range(Lower(name));
-    const auto found = std::find_if(first, last, [&](const auto& entry) {
-        return std::ranges::count(kind.extensions, entry.second.Extension) > 0;
-    });
-    if (found == last)
+    const Entry* found = FindEntry(kind, name);
+    if (!found)
         return nullptr;
-
-    const Entry& entry = found->second;
+    const Entry& entry = *found;
     const auto [place, isNew] = _assets.try_emplace({&kind, &entry});
     std::shared_ptr<Asset>& asset = place->second;
     if (isNew) {

@@ -6,6 +6,7 @@
 #include "framework/Forward.h"
 
 #include "engine/assets/AssetSource.h"
+#include "engine/base/Task.h"
 
 #include <map>
 #include <memory>
@@ -38,6 +39,9 @@ public:
     std::shared_ptr<T> LoadAsset(std::string_view name) {
         return std::dynamic_pointer_cast<T>(LoadAsset(typeid(T), name));
     }
+    /// Makes an asset in the background, where its kind can and it refers to no other, so that loading it takes no
+    /// time.
+    Task<> Prepare(const std::type_info& type, std::string name);
     /// Whether it has an asset of that name, of whatever kind.
     bool Contains(std::string_view name) const;
 
@@ -54,6 +58,8 @@ private:
         std::string Extension;
         std::string Bytes;
     };
+
+    const Entry* FindEntry(const AssetKind& kind, std::string_view name) const;
 
     std::multimap<std::string, Entry> _entries; // by name in lower case
     std::map<std::pair<const AssetKind*, const Entry*>, std::shared_ptr<Asset>> _assets;

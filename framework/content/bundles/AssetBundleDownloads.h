@@ -5,8 +5,6 @@
 #include "framework/content/ContentCache.h"
 #include "framework/content/bundles/AssetBundleOperations.h"
 
-#include <future>
-
 namespace Brindle::Network {
 class IHttpClient;
 class IHttpConnection;
@@ -29,7 +27,8 @@ protected:
     AssetBundleDownloadOperation(std::string name, std::string source)
         : AssetBundleName(std::move(name)), _source(std::move(source)) {}
 
-    std::future<std::optional<AssetBundle::Files>> _files;
+    /// Ends with no bundle when the bytes are none.
+    std::optional<Task<std::shared_ptr<AssetBundle>>> _opening;
     std::string _invalidMessage = AssetBundleName + " is not a valid asset bundle.";
 
 private:

@@ -6,19 +6,20 @@
 #include "framework/content/bundles/AssetBundleDownloads.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 
+#include "engine/assets/Background.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/assets/SceneTemplate.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/Sprite.h"
 
 namespace Brindle::AssetBundlesClient {
 namespace {
 
-/// Up to this size a file is opened faster than a thread starts and a frame passes.
-constexpr std::uintmax_t kSmallFile = 64 << 10;
 constexpr float kDownloadSeconds = 600;
 
-std::optional<AssetBundle::Files> Unpack(const std::optional<std::string>& bytes) {
-    return bytes ? AssetBundle::Unpack(*bytes) : std::nullopt;
+std::shared_ptr<AssetBundle> Open(std::string_view bytes) {
+    auto files = AssetBundle::Unpack(bytes);
+    return files ? std::make_shared<AssetBundle>(std::move(*files)) : nullptr;
 }
 
 } // namespace
@@ -29,11 +30,10 @@ void LoadedAssetBundle::OnUnload() {
 }
 
 bool AssetBundleDownloadOperation::Update() {
-    if (!_files.valid() || _files.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+    if (!_opening || !_opening->IsOver())
         return !IsDone();
-    if (auto files = _files.get())
-        AssetBundleLoaded = std::make_shared<AssetBundle>(std::move(*files));
-    else
+    AssetBundleLoaded = _opening->IsCompleted() ? _opening->Result() : nullptr;
+    if (!AssetBundleLoaded)
         Error = _invalidMessage;
     return false;
 }
@@ -41,10 +41,7 @@ bool AssetBundleDownloadOperation::Update() {
 AssetBundleLoadLocalOperation::AssetBundleLoadLocalOperation(std::string name, const std::filesystem::path& fullPath)
     : AssetBundleDownloadOperation(std::move(name), fullPath) {
     _invalidMessage += " FullPath: " + fullPath.string();
-    std::error_code error;
-    const bool isSmall = std::filesystem::file_size(fullPath, error) <= kSmallFile || error;
-    _files = std::async(isSmall ? std::launch::deferred : std::launch::async,
-                        [fullPath] { return Unpack(ReadWholeFile(fullPath)); });
+    _opening = Background::Files().Run([fullPath] { return Open(ReadWholeFile(fullPath).value_or("")); });
 }
 
 AssetBundleDownloadFromEngineWebRequestOperation::AssetBundleDownloadFromEngineWebRequestOperation(
@@ -60,11 +57,11 @@ AssetBundleDownloadFromEngineWebRequestOperation::AssetBundleDownloadFromEngineW
         _request = client.Send(request, [this](const Network::HttpResponse& response) { OnResponse(response); });
         return;
     }
-    _files = std::async(std::launch::async, [cache = _cache, name = AssetBundleName, version = _version] {
-        auto files = Unpack(cache.Read(name, version));
-        if (!files)
+    _opening = Background::Files().Run([cache = _cache, name = AssetBundleName, version = _version] {
+        auto bundle = Open(cache.Read(name, version).value_or(""));
+        if (!bundle)
             cache.ClearAllCachedVersions(name);
-        return files;
+        return bundle;
     });
 }
 
@@ -81,34 +78,38 @@ void AssetBundleDownloadFromEngineWebRequestOperation::OnResponse(const Network:
             Error += ": " + response.Error.Msg;
         return;
     }
-    _files = std::async(std::launch::async,
-                        [cache = _cache, name = AssetBundleName, version = _version, body = response.Body] {
-                            auto files = AssetBundle::Unpack(body);
-                            if (files)
-                                cache.Store(name, version, body); // a full disk costs another download, no more
-                            return files;
-                        });
+    _opening =
+        Background::Files().Run([cache = _cache, name = AssetBundleName, version = _version, body = response.Body] {
+            auto bundle = Open(body);
+            if (bundle)
+                cache.Store(name, version, body); // a full disk costs another download, no more
+            return bundle;
+        });
 }
 
 bool AssetBundleDownloadedOperation::Update() {
     if (IsDone())
         return false;
     if (const LoadedAssetBundle* loaded = _manager.GetLoadedAssetBundle(_assetBundleName, *this)) {
-        Use(std::shared_ptr(loaded->Bundle));
-        _bundleDownloaded = true;
+        _bundleDownloaded = Use(std::shared_ptr(loaded->Bundle));
     } else if (Error.empty()) {
         _manager.FetchMissing(_assetBundleName); // what was unloaded meanwhile
     }
     return !IsDone();
 }
 
-void AssetBundleLoadAssetOperation::Use(const std::shared_ptr<AssetBundle>& bundle) {
+bool AssetBundleLoadAssetOperation::Use(const std::shared_ptr<AssetBundle>& bundle) {
+    if (!_decoding && (_type == typeid(Sprite) || _type == typeid(Texture)))
+        _decoding = bundle->Prepare(typeid(Texture), _assetName);
+    if (_decoding && !_decoding->IsOver())
+        return false;
     _asset = bundle->LoadAsset(_type, _assetName);
     if (!_asset)
         Error = bundle->Contains(_assetName) ? GetAssetTypeErrorDescription : GetAssetRequestrDescription;
+    return true;
 }
 
-void AssetBundleLoadLevelOperation::Use(const std::shared_ptr<AssetBundle>& bundle) {
+bool AssetBundleLoadLevelOperation::Use(const std::shared_ptr<AssetBundle>& bundle) {
     const auto scene =
         _loadSceneMode == LoadSceneBundleMode::OnlyDownload ? nullptr : bundle->LoadAsset<SceneTemplate>(_levelName);
     if (scene)
@@ -116,6 +117,7 @@ void AssetBundleLoadLevelOperation::Use(const std::shared_ptr<AssetBundle>& bund
                           _loadSceneMode == LoadSceneBundleMode::Single ? SceneMode::Single : SceneMode::Additive);
     else
         Error = LoadingErrorDescription;
+    return true;
 }
 
 } // namespace Brindle::AssetBundlesClient

@@ -55,7 +55,8 @@ public:
     bool IsDone() const override { return _bundleDownloaded || !Error.empty(); }
 
 protected:
-    virtual void Use(const std::shared_ptr<AssetBundle>&) {}
+    /// False while it needs more frames.
+    virtual bool Use(const std::shared_ptr<AssetBundle>&) { return true; }
 
 private:
     AssetBundleManager& _manager;
@@ -83,10 +84,11 @@ public:
     }
 
 private:
-    void Use(const std::shared_ptr<AssetBundle>& bundle) override;
+    bool Use(const std::shared_ptr<AssetBundle>& bundle) override;
 
     std::string _assetName;
     const std::type_info& _type;
+    std::optional<Task<>> _decoding;
     std::shared_ptr<Asset> _asset;
 };
 
@@ -100,7 +102,7 @@ public:
           _loadSceneMode(mode) {}
 
 private:
-    void Use(const std::shared_ptr<AssetBundle>& bundle) override;
+    bool Use(const std::shared_ptr<AssetBundle>& bundle) override;
 
     std::string _levelName;
     LoadSceneBundleMode _loadSceneMode;

@@ -4,6 +4,7 @@
 
 #include "game/ui/Forward.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -48,10 +49,10 @@ protected:
     Ref<Slider> _progressBar;
 
 private:
+    float Visible(float fill) const { return fill > 0 ? std::max(fill, _minUIValue) : fill; }
     float FillOf(float value) const;
     void UpdateValue(float value);
     void RefreshText();
-    Routine Animate(float target, Callback<> onAnimationFinish, float duration);
 
     Ref<Slider> _sliderGlow; // shows the last unit
     Ref<SceneObject> _completedBar;
@@ -61,10 +62,11 @@ private:
     DisplayValueType _displayValueType = DisplayValueType::CURRENT;
     bool _hideZeroRemainingText = false;
 
-    RoutineHandle _animRoutine;
+    Tween _animation;
     std::string _barTextFormat = "{0}/{1}";
     std::string _barTextFormatSingular = "{0}/{1}";
     int _baseValue = 0;
+    bool _isGlowSpent = false;
 };
 
 ENUM_NAMES(ProgressBar::DisplayValueType, CURRENT, REMAINING)
@@ -98,6 +100,7 @@ private:
     };
 
     void PlaceAtSeparator(SceneObject& object, int separatorIndex) const;
+    void ClearSeparators();
     bool CanClaim(const Reward& reward) const;
 
     Ref<SceneObject> _barSeparator;
@@ -124,14 +127,13 @@ public:
 private:
     float FillOf(float value) const;
     void UpdateValue(float value);
-    Routine Animate(float target, Callback<> onAnimationFinish, float duration);
 
     Ref<SceneObject> _container;
     Ref<Slider> _progressBar;
     Ref<Text> _progressBarText;
     bool _showText = true;
 
-    RoutineHandle _animRoutine;
+    Tween _animation;
     std::string _barTextFormat = "{0} / {1}";
     float _currentValue = 0;
     std::vector<int> _milestones;

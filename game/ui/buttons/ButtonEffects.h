@@ -33,7 +33,8 @@ protected:
     virtual void OnButtonReleased() = 0;
 
 private:
-    void SetPressed(bool isPressed);
+    void Press();
+    void Release();
 
     Ref<Button> _button;
     Ref<ButtonPressDispatcher> _buttonEventDispatcher;
@@ -58,7 +59,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void Dispatch(void (ButtonPressListener::*handler)(), const EventKind& kind, PointerData& pointer);
+    void Tell(void (ButtonPressListener::*handler)()) const;
 
     std::vector<Ref<ButtonPressListener>> _listeners;
     bool _swallowEvents = true;
@@ -116,6 +117,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void ShowOpening(bool isOpening);
     void Reveal(Callback<> onAnimFinished);
 
     Ref<CanvasGroup> _blockedVisuals;

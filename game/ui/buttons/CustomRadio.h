@@ -55,7 +55,7 @@ public:
     void OnCreate() override;
 
 private:
-    std::vector<Ref<CustomRadio>> _otherCustomRadios;
+    std::vector<CustomRadio*> Radios() const { return Object().GetAllInChildren<CustomRadio>(); }
 };
 
 } // namespace Lexmoor

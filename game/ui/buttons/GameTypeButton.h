@@ -49,7 +49,7 @@ public:
     void UpdateVisualState();
     void SetUnlockTid(const std::string& tid, int minLevel);
 
-    Engine::Button& Button() const { return *_button; }
+    Engine::Button* Button() const { return _button; }
     Image* ButtonImage() const { return _buttonImage; }
 
     void VisitFields(FieldVisitor& fields) override;
@@ -58,7 +58,6 @@ private:
     void SetLook(bool active);
     void SetVisible(bool visible);
     Routine Unlock();
-    void OnUnlocked();
 
     bool _hideWhenLocked = false;
     Ref<Engine::Button> _button;

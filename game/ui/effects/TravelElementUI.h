@@ -72,6 +72,7 @@ private:
     void Arrive();
     std::vector<Vector3> PathAfterOrigin() const;
     void UpdateTrail();
+    void ClearTrail();
     void EndTravelFX();
     SceneObject* SpawnFx(const std::shared_ptr<Template>& fx, float lifeTime) const;
 

@@ -4,7 +4,8 @@
 //
 //     UIMeshLine { width: 24, roundEdge: true, points: [{ point: 0 0 }, { point: 200 300 }] }
 //
-// Places along the line are fractions of the straight way from point to point.
+// `lineGradient` colours it from start to end, with `useGradient`. Places along the line are fractions of the straight
+// way from point to point.
 
 #include "game/Forward.h"
 

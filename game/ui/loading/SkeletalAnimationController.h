@@ -29,7 +29,9 @@ public:
     bool IsSkeletalAnimationReady() const;
     /// Called at once when it is ready already.
     void SetOnSkeletalAnimationReady(Callback<> onReady);
-    void AnimationReady() { _onSkeletalAnimationReady(); }
+    void AnimationReady();
+    /// The one that is named, loaded, or on the same object; none while one is on its way.
+    Figure* GetFigure() const;
     /// For the loader.
     void SetFigure(Figure* figure);
 

@@ -48,7 +48,7 @@ public:
     std::vector<std::shared_ptr<Texture>> Textures;
 
     /// One of the two is called, once.
-    void DownloadBundles(const SkeletalAssetData& data, Callback<> onSuccess, Callback<> onError);
+    void DownloadBundles(SkeletalAssetData data, Callback<> onSuccess, Callback<> onError);
     /// Nothing more is reported.
     void Dispose();
 

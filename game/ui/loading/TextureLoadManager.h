@@ -11,6 +11,7 @@
 #include "game/ui/Forward.h"
 #include "game/ui/loading/BundleDownloader.h"
 
+#include "engine/base/Task.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
 
@@ -61,7 +62,7 @@ public:
 private:
     void Download();
     void OnLoaded(const std::shared_ptr<Sprite>& sprite);
-    Routine ShowWhenDrawn(std::shared_ptr<Sprite> sprite);
+    Routine ShowWhenDrawn(std::shared_ptr<Sprite> sprite, Task<> drawn);
     void Show(const std::shared_ptr<Sprite>& sprite);
     void OnFailed();
     void ShowBusy();

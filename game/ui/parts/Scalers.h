@@ -59,8 +59,6 @@ private:
 /// Moves its object to a point of the screen.
 class MoveUiController : public Component {
 public:
-    bool MoveOnPointerDown = false;
-
     std::string Id() const { return "ui_stored_value_" + _id; }
     /// Returns where in the world it stands now.
     Vector3 GetScreenPosition(Vector2 point);

@@ -68,7 +68,7 @@ public:
 private:
     void ShowButtons(int count);
     void SetConfirmText(const LocalizeTextKey& text);
-    void Dismiss();
+    void CloseAfter(Callback<> action);
 
     Ref<LocalizedTextBase> _confirmButtonText;
     Ref<LocalizedTextBase> _confirmButtonTextSmall;
@@ -76,16 +76,17 @@ private:
     Ref<LocalizedTextBase> _titleText;
     Ref<LocalizedTextBase> _descText;
     Ref<LocalizedTextBase> _closeText;
+    Ref<SceneObject> _closeTextButton; // shows once it has a text
     Ref<SceneObject> _oneButtonContainer;
     Ref<SceneObject> _twoButtonContainer;
     Ref<Button> _closeButton;
     Ref<Button> _confirmButton;
     Ref<Button> _confirmCostButton;
-    std::shared_ptr<Sprite> _buttonRedIdle;
-    std::shared_ptr<Sprite> _buttonRedActive;
+    Color _buttonRed{0.79f, 0.33f, 0.42f, 1};
     Ref<SceneObject> _spinner;
 
     bool _closeOnConfirm = false;
+    bool _isClosing = false;
     Callback<> _onCancel;
     Callback<> _onConfirm;
     Callback<> _onSecondActionConfirm;
@@ -124,6 +125,7 @@ private:
     Ref<LocalizedTextBase> _descText;
     Callback<> _onConfirm;
     Callback<> _onReject;
+    bool _isClosing = false;
 };
 
 } // namespace Lexmoor

@@ -88,7 +88,6 @@ private:
     NiceErrorPopupController& Show(const std::string& error, const Callback<>& onClosePopup);
 
     Ref<SceneObject> _buttonExtraInfo;
-    Ref<Text> _debugLabel;
     Ref<SceneObject> _debugObject;
 };
 

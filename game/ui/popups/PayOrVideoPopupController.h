@@ -47,7 +47,6 @@ public:
     bool DoNotShowRewardedVideo() const;
 
     void CloseScreen() override;
-    void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
@@ -62,7 +61,9 @@ private:
     void LoadVideo();
     void ShowVideoState(PlacementState state);
     void Pay();
+    void OfferShop();
     void WatchVideo();
+    void OnVideoWatched();
     void StopWaitingForVideo();
 
     Ref<LocalizedTextBase> _titleText;
@@ -76,6 +77,7 @@ private:
 
     Subscription _videoFailed;
     Subscription _placementChanged;
+    bool _isListening = false;
     bool _isWaitingForVideo = false;
     bool _isDecided = false;
 };

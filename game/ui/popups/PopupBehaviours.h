@@ -4,6 +4,7 @@
 
 #include "game/ui/BackButtonManager.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
@@ -30,6 +31,10 @@ protected:
     Ref<UIScreen> _popupScreen;
 
 private:
+    Vector3 PlaceOf(const SceneObject* end) const;
+
+    Tween _motion;
+    bool _isClosing = false;
     Vector3 _originalPos;
     Ref<SceneObject> _fromTransform;
     Ref<SceneObject> _toTransform;
@@ -55,16 +60,16 @@ class LoadingBlockerController : public Component {
 public:
     static void StartLoading(Callback<LoadingBlockerController&> onCreated, float timeOut);
 
-    void Init(float timeOut) { _timeOut = timeOut; }
+    /// Before it is shown.
+    void Init(float timeOut);
     void Finish();
-
-    void OnCreate() override;
 
 private:
     void OnShow();
     Routine TimeOut();
 
     float _timeOut = 0;
+    bool _isShown = false;
     bool _finished = false;
     BackButtonLock _backKey;
 };

@@ -52,12 +52,11 @@ public:
 
     void UpdateResource();
 
-    void OnCreate() override;
     void OnStart() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    Vector2 _initialContainerSize;
+    std::optional<Vector2> _initialContainerSize;
 };
 
 /// A centred row with a `ResourceWidget` for each entry of a reward.
@@ -102,7 +101,6 @@ private:
     CanvasGroup& BarGroup() const;
     CanvasGroup& RewardGroup() const;
     void ShowRewards(Callback<> onFinished);
-    void GrantReward();
 
     Ref<RewardsWidget> _rewardsWidget;
 

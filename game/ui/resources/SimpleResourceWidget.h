@@ -5,6 +5,7 @@
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/Forward.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 
 #include <vector>
@@ -53,6 +54,7 @@ private:
     std::int64_t _amount = 0;
     std::int64_t _maxAmount = 0;
     Format _format = Format::None;
+    Tween _counting;
 };
 
 ENUM_NAMES(SimpleResourceWidget::Format, None, Plus, Minus, Bar)

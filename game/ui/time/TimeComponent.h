@@ -12,6 +12,10 @@
 #include <functional>
 #include <string>
 
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
+
 namespace Lexmoor {
 
 /// Looks once a second whether now lies between a start and an end, and tells the first time and at every change.
@@ -40,7 +44,7 @@ private:
     State _state = State::NONE;
     Callback<> _onActive;
     Callback<> _onInactive;
-    int _generation; // of the services
+    Ref<Scheduler::IUpdateScheduler> _updateScheduler;
 };
 
 using StatelessTimeComponent = TimeComponent;

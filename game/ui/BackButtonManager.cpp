@@ -1,0 +1,110 @@
+#include "game/ui/BackButtonManager.h"
+
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/dependency/Services.h"
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
+#include "framework/runtime/lifecycle/AppEventsExtension.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/input/Input.h"
+
+namespace Lexmoor {
+
+using Dependency::Services;
+
+BackButtonManager::~BackButtonManager() {
+    if (!_appEvents || !_updateScheduler)
+        return;
+    _appEvents->GameWasLoaded().Remove(Bind<&BackButtonManager::OnGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Remove(Bind<&BackButtonManager::OnGameWillRestart>(this));
+    _updateScheduler->Remove(this);
+}
+
+void BackButtonManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_tutorialManager);
+    injector.Required(_updateScheduler);
+    injector.Required(_appEvents);
+    injector.Initializer<&BackButtonManager::Initialize>(this);
+}
+
+void BackButtonManager::Initialize() {
+    _appEvents->GameWasLoaded().Add(0, Bind<&BackButtonManager::OnGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(0, Bind<&BackButtonManager::OnGameWillRestart>(this));
+}
+
+void BackButtonManager::OnGameWasLoaded() { _updateScheduler->Add(this); }
+
+void BackButtonManager::OnGameWillRestart() { _updateScheduler->Remove(this); }
+
+void BackButtonManager::Update() {
+    if (Input::WentDown(Key::Escape))
+        BackButtonPressed();
+}
+
+void BackButtonManager::AddLock(std::string_view locker) {
+    if (std::ranges::count(_locks, locker) == 0)
+        _locks.emplace_back(locker);
+}
+
+void BackButtonManager::RemoveLock(std::string_view locker) { std::erase(_locks, locker); }
+
+bool BackButtonManager::CanCloseScreen() const {
+    return !_tutorialManager->HasActive() && _locks.empty() &&
+           !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() &&
+           !UI::Screens().HasPendingAsyncOperations() && !UI::Screens().AnyScreenTransitioning();
+}
+
+void BackButtonManager::BackButtonPressed() {
+    // While the stack changes, its top is not the screen that the player means.
+    if (!CanCloseScreen() || UI::Screens().UpdatingStack())
+        return;
+    const UIScreen* top = UI::Screens().TopScreen();
+    if (!top)
+        return;
+    if (auto* screen = top->Get<ICloseScreen>())
+        screen->CloseScreen();
+    else
+        DefaultCloseScreen();
+}
+
+void BackButtonManager::DefaultCloseScreen() {
+    if (UI::Screens().StackSize() == 1)
+        return AskToLeaveGame();
+    Audio::Play("btn_close");
+    UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+}
+
+void BackButtonManager::AskToLeaveGame() {
+    ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("exit_game_popup_title", "exit_game_popup_description")
+            .SetConfirmationCallback([] { AppEvents::AppEventsExtension::QuitGame(); }, "exit_game_popup_yes")
+            .SetSecondActionConfirmationCallback({}, "exit_game_popup_no")
+            .HideCloseButton();
+    });
+}
+
+void BackButtonLock::Take(std::string locker) {
+    Release();
+    if (auto* manager = Services::Resolve<BackButtonManager>()) {
+        manager->AddLock(locker);
+        _locker = std::move(locker);
+        _generation = Services::Generation();
+    }
+}
+
+void BackButtonLock::Release() {
+    const std::string locker = std::exchange(_locker, {});
+    if (locker.empty() || !Services::Instance() || _generation != Services::Generation())
+        return;
+    if (auto* manager = Services::Resolve<BackButtonManager>())
+        manager->RemoveLock(locker);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,158 @@
+#include "game/ui/popups/ConfirmationVariants.h"
+
+#include "game/contracts/social/SocialData.h"
+#include "game/ui/Avatars.h"
+#include "game/ui/RewardBoxes.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Services.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+namespace {
+
+using AvatarPopup = ConfirmationAvatarPopupController;
+using ImagePopup = ConfirmationImagePopupController;
+using RewardPopup = ConfirmationRewardPopupController;
+using ErrorPopup = NiceErrorPopupController;
+using ScreenTemplate = std::shared_ptr<Template>;
+
+constexpr const char* kAvatar = "ConfirmationAvatarPopup";
+constexpr const char* kNeutralAvatar = "NeutralConfirmationAvatarPopup";
+constexpr const char* kImage = "ConfirmationImagePopup";
+constexpr const char* kReward = "ConfirmationRewardPopup";
+constexpr const char* kRewardAd = "ConfirmationRewardAdPopup";
+constexpr const char* kError = "NiceErrorPopup";
+
+ScreenTemplate Load(const char* path) { return Resources::Load<Template>(path); }
+
+} // namespace
+
+ScreenTemplate AvatarPopup::LoadTemplate() { return Load(kAvatar); }
+ScreenTemplate AvatarPopup::LoadNeutralTemplate() { return Load(kNeutralAvatar); }
+void AvatarPopup::SpawnPopup(Callback<AvatarPopup&> onCreated) { PushPopup<AvatarPopup>(kAvatar, onCreated); }
+
+AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
+    if (_name)
+        Locale::TextLabelExtensions::Set(*_name, EscapeMarkup(socialData.Name));
+    if (socialData.PortraitTexture) {
+        _userPortrait->SetSprite(std::make_shared<Sprite>(socialData.PortraitTexture));
+        _userPortrait->Object().SetActive(true);
+    } else if (!socialData.AvatarId.empty() || !socialData.PictureUrl.empty()) {
+        if (auto* avatars = Dependency::Services::Resolve<IAvatarLoader>())
+            avatars->LoadRankingAvatar(*_userPortrait, socialData.AvatarId, socialData.PictureUrl,
+                                       [portrait = _userPortrait](const ErrorPtr& error) {
+                                           if (portrait && ErrorHandling::Error::IsNullOrEmpty(error))
+                                               portrait->Object().SetActive(true);
+                                       });
+    }
+    return *this;
+}
+
+void AvatarPopup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Field("name", _name);
+    fields.Required("userPortrait", _userPortrait);
+}
+
+ScreenTemplate ImagePopup::LoadTemplate() { return Load(kImage); }
+void ImagePopup::SpawnPopup(Callback<ImagePopup&> onCreated) { PushPopup<ImagePopup>(kImage, onCreated); }
+
+ImagePopup& ImagePopup::SetSprite(std::shared_ptr<Sprite> sprite) {
+    if (sprite) {
+        TextureLoadManager::CancelLoad(*_image);
+        _image->SetSprite(std::move(sprite));
+        _image->SetEnabled(true);
+    }
+    return *this;
+}
+
+ImagePopup& ImagePopup::SetSprite(const std::string& path) { return SetSprite(Resources::Load<Sprite>(path)); }
+
+ImagePopup& ImagePopup::SetSpriteFromBundle(const std::string& assetBundleImage) {
+    TextureLoadManager::LoadTexture(assetBundleImage, *_image, {.Spinner = ShowSpinner::TRUE});
+    return *this;
+}
+
+void ImagePopup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Required("image", _image);
+}
+
+ScreenTemplate RewardPopup::LoadTemplate() { return Load(kReward); }
+ScreenTemplate RewardPopup::LoadAdTemplate() { return Load(kRewardAd); }
+void RewardPopup::SpawnPopup(Callback<RewardPopup&> onCreated) { PushPopup<RewardPopup>(kReward, onCreated); }
+void RewardPopup::SpawnAdPopup(Callback<RewardPopup&> onCreated) { PushPopup<RewardPopup>(kRewardAd, onCreated); }
+
+RewardPopup& RewardPopup::SetRewardVisualId(const std::string& rewardVisualId) {
+    if (_skeletalController) {
+        _skeletalController->SkeletalAnimationLoaded.Add(Bind<&RewardPopup::OnBoxLoaded>(this));
+        _skeletalController->Init(rewardVisualId, false, true);
+    }
+    return *this;
+}
+
+void RewardPopup::OnBoxLoaded() {
+    _skeletalController->SetScale(0.5f);
+    _skeletalController->SkeletalAnimationLoaded.Remove(Bind<&RewardPopup::OnBoxLoaded>(this));
+    Sequence(this).Wait(0.2f).Call([this] { _skeletalController->PlayIdleOnce(); });
+}
+
+RewardPopup& RewardPopup::HideTimer() {
+    if (_timer)
+        _timer->Object().SetActive(false);
+    return *this;
+}
+
+RewardPopup& RewardPopup::SetupTimerWithDuration(std::int64_t duration, bool closeOnEnd) {
+    if (!_timer)
+        return *this;
+    if (closeOnEnd)
+        _timer->OnTimeEnded.Add(Bind<&RewardPopup::Close>(this));
+    _timer->SetUpWithDuration(duration, true, CounterComponent::DisplayType::SHORT);
+    return *this;
+}
+
+void RewardPopup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Field("skeletalController", _skeletalController);
+    fields.Field("timer", _timer);
+}
+
+ScreenTemplate ErrorPopup::LoadTemplate() { return Load(kError); }
+void ErrorPopup::SpawnPopup(Callback<ErrorPopup&> onCreated) { PushPopup<ErrorPopup>(kError, onCreated); }
+
+ErrorPopup& ErrorPopup::Init(const ErrorHandling::Error& error, Callback<> onClosePopup) {
+    return Show(error.ToString(), onClosePopup);
+}
+
+ErrorPopup& ErrorPopup::Show(const std::string& error, const Callback<>& onClosePopup) {
+    if (_buttonExtraInfo)
+        _buttonExtraInfo->SetActive(false);
+    SetTitleAndDescription("connection_error_title", "connection_error_desc")
+        .SetConfirmationCallback(onClosePopup, "connection_error_button")
+        .SetCancelCallback(onClosePopup);
+    Log::e("NiceErrorPopup: " + error);
+    return *this;
+}
+
+void ErrorPopup::ToggleDebugInfo() {
+    if (_debugObject)
+        _debugObject->SetActive(!_debugObject->IsActiveInHierarchy());
+}
+
+void ErrorPopup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Field("buttonExtraInfo", _buttonExtraInfo);
+    fields.Field("debugObject", _debugObject);
+    fields.Operation<&ErrorPopup::ToggleDebugInfo>("ToggleDebugInfo", this);
+}
+
+} // namespace Lexmoor
