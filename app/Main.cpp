@@ -1,8 +1,10 @@
+#include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/host/Host.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "tools/level_editor/screen/Register.h"
 
 #include <cstdio>
 
@@ -15,7 +17,12 @@ int main(int argc, char** argv) {
         }
         Engine::Host host(options);
         Lexmoor::RegisterGame();
-        Engine::SceneLoader::Load(0);
+        if (options.opensEditor) {
+            Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());
+            Engine::SceneLoader::Load(Lexmoor::LevelEditor::kScene);
+        } else {
+            Engine::SceneLoader::Load(0);
+        }
         return host.Run() ? 0 : 1;
     } catch (const Engine::ArgumentException& error) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());

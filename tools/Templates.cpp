@@ -6,6 +6,7 @@
 
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/DataAssets.h"
+#include "engine/assets/Registry.h"
 #include "engine/assets/language/Describe.h"
 #include "engine/assets/language/Faults.h"
 #include "engine/assets/language/Formatter.h"
@@ -16,6 +17,7 @@
 #include "framework/locale/table/LocalizationKey.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tools/TextTable.h"
+#include "tools/level_editor/screen/Register.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -86,6 +88,7 @@ int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     const std::string command = arguments.empty() ? "" : arguments[0];
     Lexmoor::RegisterGame();
+    Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());
     if (command == "check")
         return Check();
     if (command == "format")

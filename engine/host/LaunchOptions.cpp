@@ -67,14 +67,18 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         {"--server", [&](const std::string& value) { ParseServer(options.server, value); }},
         {"--http-port", [&](const std::string& value) { options.server.httpPort = ParsePort("--http-port", value); }},
     };
+    bool hasSize = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         const size_t equals = argument.find('=');
         const std::string name = argument.substr(0, equals);
+        hasSize |= name == "--size";
         if (name == "--headless") {
             options.isHeadless = true;
         } else if (name == "--offline") {
             isOffline = true;
+        } else if (name == "--level-editor") {
+            options.opensEditor = true;
         } else if (name == "--help") {
             options.wantsHelp = true;
         } else if (const auto option = withValue.find(name); option != withValue.end()) {
@@ -86,6 +90,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         }
     }
     SettleServer(options, isOffline);
+    if (options.opensEditor && !hasSize)
+        ParseSize(options, "1600x900");
     return options;
 }
 
@@ -99,6 +105,7 @@ const char* LaunchOptions::Help() {
            "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"
            "  --http-port N      where that server has its files (PORT + 1)\n"
            "  --offline          dial no server\n"
+           "  --level-editor     open the level editor in place of the game (1600x900)\n"
            "\n"
            "Without a window:\n"
            "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"

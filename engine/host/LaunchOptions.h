@@ -12,6 +12,8 @@ namespace Engine {
 
 struct LaunchOptions {
     bool isHeadless = false;
+    /// The designers' editor in place of the game, in a wide window.
+    bool opensEditor = false;
     /// Ends after so many frames; none plays until the player leaves.
     std::optional<int> frames;
     int width = 540;

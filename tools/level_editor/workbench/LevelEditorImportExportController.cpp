@@ -1,0 +1,208 @@
+#include "tools/level_editor/workbench/LevelEditorImportExportController.h"
+
+#include "tools/level_editor/workbench/Workbench.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/core/utils/StringUtils.h"
+
+#include "engine/base/Exception.h"
+#include "engine/base/Preferences.h"
+#include "engine/ui/input/Clipboard.h"
+
+#include <chrono>
+
+namespace Lexmoor::LevelEditor {
+namespace {
+
+const std::string kConfigBranch = "ConfigBranch";
+constexpr auto kWorkPerFrame = std::chrono::milliseconds(10);
+
+} // namespace
+
+LevelEditorImportExportController::LevelEditorImportExportController(Workbench& levelEditor,
+                                                                     Network::IHttpClient& client,
+                                                                     ServiceSettings settings,
+                                                                     DifficultyHelper difficulties)
+    : Branch(Preferences::GetText(kConfigBranch).value_or("master")), _levelEditor(levelEditor),
+      _writer(client, std::move(settings)),
+      _driver(levelEditor.Dictionary(), std::move(difficulties), levelEditor.Draws(),
+              [this](const std::string& line) { Log(line); }) {
+    _writer.Branch = Branch;
+}
+
+void LevelEditorImportExportController::Log(const std::string& message) const { _levelEditor.AppendLogText(message); }
+
+void LevelEditorImportExportController::Run(const Action& action) {
+    if (IsBusy())
+        return Log("Wait until the running operation has ended");
+    try {
+        action();
+    } catch (...) {
+        Log(MessageOf(std::current_exception()));
+    }
+}
+
+void LevelEditorImportExportController::Advance() {
+    const auto frameEnd = std::chrono::steady_clock::now() + kWorkPerFrame;
+    try {
+        while (!_job.IsOver() && std::chrono::steady_clock::now() < frameEnd)
+            _job.Step();
+    } catch (...) {
+        Log(MessageOf(std::current_exception()));
+    }
+    // Also after an error: the grid must not keep a board that the pass has replaced.
+    if (!IsBusy() && std::exchange(_reloadsAfterJob, false))
+        Run([this] { ReloadBoard(); });
+}
+
+void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
+    _driver.SetReference(std::nullopt);
+    _generatedLevelData.clear();
+    _shownLevel.reset();
+    _writer.SetTable(WordFreqDictionary::LanguagesConfig()[languageId]);
+    _levelEditor.LoadLanguage(languageId);
+}
+
+void LevelEditorImportExportController::SetBranch() {
+    _writer.Branch = Branch;
+    Preferences::SetText(kConfigBranch, Branch);
+    Preferences::Save();
+}
+
+void LevelEditorImportExportController::LoginConfigManager() {
+    const std::string pasted = std::exchange(_levelEditor.LogText, "");
+    const auto pieces = StringUtils::Split(pasted, ' ');
+    if (pieces.size() <= 7 || pieces[7].empty())
+        return Log("Wrong token, copy string from " + _writer.Settings.TokenPage);
+    _writer.Settings.Token = pieces[7].substr(0, pieces[7].size() - 1);
+    Log("New token saved");
+}
+
+void LevelEditorImportExportController::CheckIfLevelsAreDownloaded(Action onLevelsDownloaded) {
+    if (_writer.Table)
+        onLevelsDownloaded();
+    else
+        DownloadAllLevelsAsyncAndExecute(std::move(onLevelsDownloaded));
+}
+
+void LevelEditorImportExportController::DownloadAllLevelsAsyncAndExecute(Action onFinish) {
+    _levelEditor.LogText = "Start Downloading Levels...";
+    _writer.GetAllLevelsJsonAsync([this, onFinish](const std::string& errorMessage) {
+        if (!errorMessage.empty())
+            return Log(errorMessage);
+        Log("Levels Downloaded. Start Deserializing Levels...");
+        _job.Then([this, onFinish] {
+            _writer.Table = SectionData::FromJson(_writer.Result);
+            Log(Format("Levels Deserialized: {0}", _writer.Table->Count()));
+            onFinish();
+        });
+    });
+}
+
+void LevelEditorImportExportController::SaveAllLevels() {
+    TrySaveCurrentLevel();
+    ValidateAndUpload();
+}
+
+void LevelEditorImportExportController::ValidateAndUpload() {
+    Log("Validating levels before saving...");
+    _job.ForEach(0, Table() ? Table()->Count() : 0, [this](int index) {
+        ValidateLevel(_writer.Table->Data[index], _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
+    });
+    _job.Then([this] {
+        Log("Saving levels...");
+        _writer.SaveLevels([this](const std::string& errorMessage) {
+            Log(errorMessage.empty() ? "All Levels Saved!" : errorMessage);
+        });
+    });
+}
+
+void LevelEditorImportExportController::LoadBoard() {
+    ToInt(BoardId); // No download for a field without a number.
+    CheckIfLevelsAreDownloaded([this] { DoLoadBoard(); });
+}
+
+void LevelEditorImportExportController::DoLoadBoard() {
+    const int level = ToInt(BoardId);
+    const LevelData& row = Table()->Level(level);
+    _shownLevel.reset();
+    _levelEditor.Show(row.Data ? row.Data->Board : LetterGrid(), row.Collectibles);
+    _shownLevel = level;
+}
+
+void LevelEditorImportExportController::StepToLevel(int step) {
+    const int from = BoardId.empty() ? 0 : ToInt(BoardId);
+    TrySaveCurrentLevel();
+    CheckIfLevelsAreDownloaded([this, from, step] {
+        const int count = Table()->Count();
+        BoardId = std::to_string(step > 0 ? (from >= count ? 1 : from + 1) : (from <= 1 ? count : from - 1));
+        DoLoadBoard();
+    });
+}
+
+void LevelEditorImportExportController::TrySaveCurrentLevel() {
+    if (Table() && !BoardId.empty() && _levelEditor.HasGeneratedBoard())
+        StoreLevel(ToInt(BoardId));
+}
+
+void LevelEditorImportExportController::UpdateLevel() {
+    CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
+        StoreLevel(level);
+        Log(Format("Updated board {0}", BoardId));
+    });
+}
+
+void LevelEditorImportExportController::StoreLevel(int level) {
+    LevelLayoutData layout = _levelEditor.GetCurrentLevelLayoutData();
+    if (layout.Wheel.empty())
+        throw InvalidOperationException("The grid has no word");
+    // Some levels show their letters in the row's order: merely looking at a level must not change that.
+    if (Table()->HasLevel(level))
+        if (const auto& old = Table()->Level(level).Data; old && OrderLetters(old->Wheel) == OrderLetters(layout.Wheel))
+            layout.Wheel = old->Wheel;
+    _writer.Table->UpdateLevel(level, std::move(layout)).Collectibles = _levelEditor.GetCurrentCollectibles();
+    _shownLevel = level;
+}
+
+void LevelEditorImportExportController::ExportBoard() {
+    _levelEditor.CheckLettersUsed();
+    _levelEditor.LogText = ExportLine(_levelEditor.Grid(), _levelEditor.Collectibles.All(), _levelEditor.Dictionary());
+    Clipboard::Current().write(_levelEditor.LogText);
+}
+
+void LevelEditorImportExportController::ImportBoard() {
+    const std::string& pasted = _levelEditor.LogText;
+    if (pasted.find("board") != std::string::npos)
+        _levelEditor.Show(LevelLayoutData::FromJson(pasted.substr(0, pasted.find('%'))).Board, "");
+}
+
+void LevelEditorImportExportController::GenerateBoardKeepingRules() {
+    if (BoardId.empty())
+        return;
+    CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
+        DoLoadBoard();
+        GeneratedLevelDataCollection& hadAlready = _generatedLevelData[level];
+        hadAlready.AddIfNeeded(WordsOf(_levelEditor.Scan().ValidCrossWords));
+        if (!_driver.HasReference())
+            _driver.SetReference(Table());
+        _driver.Begin(*Table());
+        if (const auto grid = _driver.GenerateLevel(*_writer.Table, level, _levelEditor.Layout, &hadAlready);
+            grid.Layout) {
+            DoLoadBoard();
+            Log(Format(Culture::Invariant(), "difficulty : {0}", grid.BoardValue));
+        }
+    });
+}
+
+void LevelEditorImportExportController::RandomizeCollectibles() {
+    if (BoardId.empty())
+        return;
+    CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
+        StoreLevel(level);
+        if (!_driver.RandomizeCollectibles(_writer.Table->Level(level)))
+            return Log("There is no reference level before a level has been generated");
+        DoLoadBoard();
+    });
+}
+
+} // namespace Lexmoor::LevelEditor
