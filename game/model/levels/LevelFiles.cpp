@@ -61,13 +61,13 @@ void UpdateLocalData(const std::string& language, const std::string& tab, const 
         Documents::TryWrite(GetHashPath(language, tab), copy.Hash);
 }
 
-void GetHashesAndData(const AttrDic& data, std::vector<std::string>& hashes, std::vector<AttrDic>& levelsData,
+void GetHashesAndData(const AttrDic& data, std::vector<std::string>& hashes, std::vector<Attr>& levelsData,
                       const std::vector<std::string>& tabs) {
     hashes.clear();
     levelsData.clear();
     for (const std::string& tab : tabs) {
         hashes.push_back(data["hashes"].AsDic().GetValue(tab).ToString());
-        levelsData.push_back(data["content"].AsDic()[tab].AsDic());
+        levelsData.push_back(data["content"].AsDic()[tab]);
     }
 }
 

@@ -38,7 +38,7 @@ inline std::string GetLocalLevelHash(const std::string& language, const std::str
 void UpdateLocalData(const std::string& language, const std::string& tab, const Copy& copy);
 
 /// From {"content": {tab: ...}, "hashes": {tab: hash}}, in the order of `tabs`.
-void GetHashesAndData(const AttrDic& data, std::vector<std::string>& hashes, std::vector<AttrDic>& levelsData,
+void GetHashesAndData(const AttrDic& data, std::vector<std::string>& hashes, std::vector<Attr>& levelsData,
                       const std::vector<std::string>& tabs);
 
 } // namespace Lexmoor::LevelFiles

@@ -18,7 +18,10 @@ void ShowChosen(Selectable& control, bool isChosen) {
     control.SetColors(colors);
 }
 
-void BoardCellController::OnCreate() { _inputField->changed.Add(Bind<&BoardCellController::OnValueChanged>(this)); }
+void BoardCellController::OnCreate() {
+    _ink = _inputField->Label()->GetColor();
+    _inputField->changed.Add(Bind<&BoardCellController::OnValueChanged>(this));
+}
 
 void BoardCellController::Show(char32_t letter, const Color& color, bool isChosen) {
     _letter = letter;
@@ -26,6 +29,7 @@ void BoardCellController::Show(char32_t letter, const Color& color, bool isChose
     _inputField->SetText(letter == LetterGrid::kEmpty ? "" : ToUpperText({&letter, 1}));
     _isShowing = false;
     _background->SetColor(color);
+    _inputField->Label()->SetColor(color.g < 0.4f ? kWhite : _ink);
     _mark->SetActive(isChosen);
 }
 

@@ -47,6 +47,7 @@ private:
     Ref<InputField> _inputField;
     Ref<Graphic> _background;
     Ref<SceneObject> _mark; // on the cell that the collectibles panel works on
+    Color _ink;             // of the letter, on all but dark cells
     char32_t _letter = 0;
     bool _isShowing = false;
 };

@@ -1,0 +1,185 @@
+// The rules that every level of the game's campaigns must keep.
+
+#include "tests/tools/level_editor/EditorTest.h"
+#include "tools/level_editor/levels/Collectible.h"
+
+#include "framework/core/json/JsonToken.h"
+
+#include <nlohmann/json.hpp>
+
+#include <set>
+
+namespace Lexmoor::LevelEditor {
+namespace {
+
+constexpr int kLevels = 2000;
+constexpr int kMostWords = 12;
+
+bool HangsTogether(const LetterGrid& board) {
+    const std::vector<Cell> cells = board.FilledCells();
+    std::set<Cell> left(cells.begin(), cells.end());
+    for (const Cell coin : board.FindCoinsCells())
+        left.erase(coin);
+    if (left.empty())
+        return false;
+    std::vector<Cell> open{left.extract(left.begin()).value()};
+    for (std::size_t i = 0; i < open.size(); ++i)
+        for (const Cell step : {Cell{0, 1}, Cell{1, 0}, Cell{0, -1}, Cell{-1, 0}})
+            if (left.erase(open[i] + step))
+                open.push_back(open[i] + step);
+    return left.empty();
+}
+
+std::string KindOf(const Collectible& collectible) {
+    return Json::ParseToken(WriteCollectibles({collectible}))[0].begin().key();
+}
+
+/// The rules share one test for each language: reading its files takes longer than checking them.
+class ShippedLevels : public EditorTest, public testing::WithParamInterface<std::string> {
+protected:
+    void SetUp() override {
+        _dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(GetParam()));
+        _table = SectionData::FromRows(
+            ReadTextFile("assets/levels/" + _dictionary.Language().TableName() + "_levels_bundle_data.json"));
+        ASSERT_EQ(_table.Count(), kLevels) << "the map has a node for each";
+        for (const LevelData& level : _table.Data) {
+            ASSERT_TRUE(level.HasBoard());
+            _words.push_back(WordsOf(level.Data->Board.Runs(2)));
+        }
+    }
+
+    void ExpectWinnable(const LevelData& level, const std::vector<Letters>& words) {
+        const auto& [wheel, board] = *level.Data;
+        for (const Letters& word : words) {
+            EXPECT_TRUE(_dictionary.Contains(word)) << ToText(word) << " is no board word";
+            EXPECT_TRUE(CanBeGeneratedBy(word, wheel)) << ToText(word);
+        }
+        EXPECT_EQ(std::set(words.begin(), words.end()).size(), words.size()) << "a word stands twice";
+        EXPECT_TRUE(
+            std::ranges::any_of(words, [&](const Letters& word) { return word.size() == level.Data->Wheel.size(); }));
+        EXPECT_LE(std::ssize(words), kMostWords);
+        EXPECT_TRUE(board.FitsInto({kMaxBoardSize, kMaxBoardSize}));
+        EXPECT_TRUE(board == board.Cropped());
+        EXPECT_TRUE(HangsTogether(board));
+        EXPECT_FALSE(level.IsSpecialMode());
+    }
+
+    void ExpectSoundCollectibles(const LevelData& level) {
+        const LetterGrid& board = level.Data->Board;
+        std::set<Cell> taken;
+        std::vector<Cell> coins;
+        for (const Collectible& collectible : LoadAllCollectibles(level.Collectibles)) {
+            EXPECT_TRUE(board.HasLetter(collectible.Position) && taken.insert(collectible.Position).second);
+            if (collectible.Type == CollectibleType::Gold)
+                coins.push_back(collectible.Position);
+            if (collectible.Type == CollectibleType::Bomb || collectible.Type == CollectibleType::Bag)
+                EXPECT_GE(collectible.Tries, 1);
+            if (collectible.Type == CollectibleType::Bag)
+                EXPECT_TRUE(collectible.Bag == BagType::Gold && collectible.RewardQuantity > 0);
+            if (collectible.Type == CollectibleType::Other)
+                EXPECT_THAT(collectible.Source,
+                            testing::ContainsRegex(R"(squirrel.*"amount":[1-9].*"reward":\{"type":"gold")"));
+            _levelsWith[KindOf(collectible)].insert(level.LevelId);
+        }
+        EXPECT_EQ(coins, board.FindCoinsCells());
+        EXPECT_LE(std::ssize(coins), std::ssize(level.Data->Wheel)) << "more than one word lies apart";
+    }
+
+    void ExpectVariety() {
+        std::set<Letters> wheels;
+        std::unordered_map<Letters, int> lastUse;
+        int uses = 0;
+        int earlyReturns = 0;
+        for (int level = 1; level <= kLevels; ++level) {
+            EXPECT_TRUE(wheels.insert(OrderLetters(_table.Level(level).Data->Wheel)).second)
+                << "the wheel of level " << level;
+            for (const Letters& word : _words[level - 1]) {
+                const int last = std::exchange(lastUse[word], level);
+                earlyReturns += last > 0 && level - last <= 10;
+                ++uses;
+            }
+        }
+        EXPECT_LT(earlyReturns, uses / 200);
+    }
+
+    /// The difficulties of its words, added up.
+    float Effort(int level) const {
+        float effort = 0;
+        for (const Letters& word : _words[level - 1])
+            if (const WordFreq* known = _dictionary.Find(word))
+                effort += ComputeWordDifficulty(known->Frequency);
+        return effort;
+    }
+
+    void ExpectRisingDifficulty() {
+        float before = 0;
+        for (int first = 1; const int last : {20, 100, 200, 500, 1000, 1500, 2000}) {
+            float sum = 0;
+            int rests = 0;
+            for (int level = first; level <= last; ++level) {
+                sum += Effort(level);
+                rests += level > 1 && Effort(level) < 0.8f * Effort(level - 1);
+            }
+            const int count = last - std::exchange(first, last + 1) + 1;
+            EXPECT_GT(sum / static_cast<float>(count), before) << "up to level " << last;
+            EXPECT_GE(rests, count / 10) << "up to level " << last;
+            before = sum / static_cast<float>(count);
+        }
+    }
+
+    void ExpectAGentleStart() {
+        EXPECT_THAT(_words[0].size(), testing::AnyOf(2u, 3u));
+        for (int level = 1; level <= 20; ++level)
+            for (const Letters& word : _words[level - 1])
+                EXPECT_TRUE(_dictionary.Contains(word) && _dictionary.Find(word)->Frequency >= 4)
+                    << ToText(word) << " is too rare";
+
+        const auto config = Json::ParseToken(ReadTextFile("assets/levels/config/languages.json"))["config"];
+        const std::string firstWord = config["globals"]["tutorials"]["tutorial_first_level_word_" + GetParam()];
+        EXPECT_THAT(_words[0], testing::Contains(ToLetters(firstWord)));
+
+        // One tutorial starts in a level, and the power-ups have theirs up to level 18.
+        const std::map<std::string, int> firstLevels{{"resource", 10}, {"squirrel", 22}, {"bomb", 27}, {"bag", 33}};
+        for (const auto& [kind, first] : firstLevels) {
+            const std::set<int>& levels = _levelsWith[kind];
+            ASSERT_GT(levels.size(), 80u) << kind;
+            EXPECT_EQ(*levels.begin(), first) << kind;
+            EXPECT_GT(*levels.rbegin(), kLevels - 50) << kind;
+        }
+    }
+
+    void ExpectFreshWordSets() {
+        _dictionary.ExportDictionary(Folder);
+        for (const std::string& file : {"WordValues_" + GetParam() + ".bytes", "Offensive_" + GetParam() + ".bytes"})
+            EXPECT_TRUE(Read(file) == ReadWholeFile(std::filesystem::path(kWordSetsFolder) / file))
+                << file << " is older than its lists";
+        // The game asks whether a word is valid first, and would reward it.
+        const auto valid = WordValueSet::Read(Read("WordValues_" + GetParam() + ".bytes"));
+        const auto offensive = WordValueSet::Read(Read("Offensive_" + GetParam() + ".bytes"));
+        EXPECT_TRUE(std::ranges::none_of(offensive.Codes(), [&](std::int64_t code) { return valid.Contains(code); }));
+    }
+
+    WordFreqDictionary _dictionary;
+    SectionData _table;
+    std::vector<std::vector<Letters>> _words;
+    std::map<std::string, std::set<int>> _levelsWith;
+};
+
+TEST_P(ShippedLevels, KeepTheRules) {
+    for (int level = 1; level <= kLevels; ++level) {
+        SCOPED_TRACE("level " + std::to_string(level));
+        EXPECT_EQ(_table.Level(level).LevelId, level);
+        ExpectWinnable(_table.Level(level), _words[level - 1]);
+        ExpectSoundCollectibles(_table.Level(level));
+    }
+    ExpectVariety();
+    ExpectRisingDifficulty();
+    ExpectAGentleStart();
+    ExpectFreshWordSets();
+}
+
+INSTANTIATE_TEST_SUITE_P(, ShippedLevels, testing::Values("en", "es", "de"),
+                         [](const auto& info) { return info.param; });
+
+} // namespace
+} // namespace Lexmoor::LevelEditor

@@ -1,0 +1,281 @@
+#include "tools/level_editor/workbench/Workbench.h"
+
+#include "tests/tools/FakeService.h"
+#include "tests/tools/level_editor/EditorTest.h"
+#include "tools/level_editor/workbench/LevelEditorImportExportController.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Preferences.h"
+#include "engine/ui/input/Clipboard.h"
+
+namespace Lexmoor::LevelEditor {
+namespace {
+
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+using Controller = LevelEditorImportExportController;
+
+const JsonText kSquirrel = R"([{"squirrel":{"pos":[0,1],"amount":3}}])";
+
+class Editor : public EditorTest {
+protected:
+    void SetUp() override {
+        Application::Current().persistentFolder = Folder;
+        Preferences::Reload();
+        _service.Answer = [this](const Tests::FakeService::Request& request) -> Tests::FakeService::Response {
+            if (request.Method == Network::HttpMethod::GET)
+                return {.StatusCode = 200, .Body = _stored.ToJson()};
+            _stored = SectionData::FromJson(request.Body);
+            return {204};
+        };
+        Open();
+    }
+
+    void Open() {
+        _levels.emplace(_bench, _service, ServiceSettings{.ConfigManagerUrl = "http://manager", .Token = "secret"},
+                        DifficultyHelper(Folder));
+        _levels->OutputFolder = Folder;
+        _levels->OnLanguageChanged(0);
+    }
+
+    /// As a button does; returns when the action has ended.
+    void Press(void (Controller::*action)()) {
+        _levels->Run([&] { (*_levels.*action)(); });
+        while (_levels->IsBusy() && !_service.IsHeld)
+            _levels->Advance();
+    }
+
+    void Load(int level) {
+        _levels->BoardId = std::to_string(level);
+        Press(&Controller::LoadBoard);
+    }
+
+    void SetRange(int from, int to) {
+        _levels->FromLevel = std::to_string(from);
+        _levels->ToLevel = std::to_string(to);
+    }
+
+    void Select(const Letters& word) {
+        const auto& candidates = _bench.Candidates();
+        _bench.ToggleWord(static_cast<int>(
+            std::ranges::find(candidates, word, [](auto& each) { return each.Word.Text; }) - candidates.begin()));
+    }
+
+    LetterGrid Shown() const { return _bench.Grid().Cropped(); }
+    const LetterGrid& BoardOf(int level) const { return _levels->Table()->Level(level).Data->Board; }
+
+    SectionData _stored{{LevelOf(1, U"cat/a../r..", kSquirrel), LevelOf(2, U"gold/o.../d..."),
+                         LevelOf(3, U"stop/..p./..t."), LevelOf(4, U"team/..t./..e.")}};
+    Tests::FakeService _service;
+    Workbench _bench{WordFreqDictionary(Folder), Draws};
+    std::optional<Controller> _levels;
+};
+
+TEST_F(Editor, BuildsABoardFromTheSelectedWords) {
+    _bench.InputWord = " Cart ";
+    _bench.OnCheckPossibleWords();
+    Select(U"cat");
+    Select(U"rat");
+    EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
+    _bench.GenerateBoard();
+    EXPECT_THAT(Shown().GetWordsFromBoard(), testing::UnorderedElementsAre(U"cart", U"cat", U"rat"));
+
+    const std::vector<Cell> layout = Shown().FilledCells();
+    _bench.GenerateBoardKeepingLayout();
+    EXPECT_EQ(Shown().FilledCells(), layout);
+    EXPECT_TRUE(_bench.Scan().IsValidBoard() && !_bench.Scan().HasFound(U"cart"));
+    EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
+}
+
+TEST_F(Editor, DrawsRandomBoardsAndReportsWhatDoesNotFit) {
+    _bench.NumLetters = "4";
+    _bench.NumWords = "3";
+    _bench.GenerateRandomBoard();
+    EXPECT_EQ(_bench.Scan().ValidCrossWords.size(), 3u);
+
+    _bench.NumWords = "many";
+    _levels->Run([&] { _bench.AddRandomWordsToBoard(); });
+    EXPECT_EQ(_bench.LogText, "'many' is not a whole number");
+    EXPECT_EQ(_bench.Scan().ValidCrossWords.size(), 3u);
+
+    _bench.InputWord = "catdog";
+    _bench.OnCheckPossibleWords();
+    Select(U"cat");
+    Select(U"dog");
+    _bench.GenerateBoard();
+    EXPECT_EQ(_bench.LogText, "Missing 1 word/s from the words selected");
+}
+
+TEST_F(Editor, ThePanelPlacesEditsReplacesAndDeletes) {
+    CollectiblesController& panel = _bench.Collectibles;
+    Load(2);
+    _bench.CellClicked({1, 1});
+    panel.Place(CollectibleType::Bomb);
+    EXPECT_EQ(_bench.GetCurrentCollectibles(), "") << "that cell is empty";
+
+    _bench.CellClicked({0, 3});
+    panel.Place(CollectibleType::Bomb);
+    panel.Place(CollectibleType::Bag);
+    panel.SetTries(4);
+    panel.SetBagType(BagType::Gold);
+    panel.SetRewardQuantity(9);
+    EXPECT_EQ(_bench.GetCurrentCollectibles(), R"([{"bag":{"pos":[0,3],"tries":4,"reward":{"gold":9}}}])");
+
+    panel.Delete();
+    panel.SetTries(5);
+    panel.Place(CollectibleType::Bag);
+    EXPECT_EQ(_bench.GetCurrentCollectibles(), "") << "until a cell is chosen again";
+}
+
+TEST_F(Editor, SavesAMovedBoardCroppedWithAllItsCollectibles) {
+    Load(1);
+    for (const Cell step : {Cell{0, -1}, Cell{0, 1}, Cell{1, 0}, Cell{1, 0}})
+        _bench.MoveBoard(step);
+    EXPECT_EQ(_bench.Grid().At({2, 1}), U'c');
+    _bench.CellClicked({4, 1});
+    _bench.Collectibles.Place(CollectibleType::Bomb);
+    _bench.Collectibles.SetTries(6);
+    Press(&Controller::SaveAllLevels);
+
+    EXPECT_THAT(_bench.LogText, EndsWith("Validating levels before saving...\nSaving levels...\nAll Levels Saved!"));
+    EXPECT_EQ(_stored.Level(1), LevelOf(1, U"cat/a../r..",
+                                        R"([{"squirrel":{"pos":[0,1],"amount":3}},{"bomb":{"pos":[2,0],"tries":6}}])"));
+    EXPECT_EQ(_service.Requests.back().Url,
+              "http://manager/products/lm/branches/master/files/language_english_v3/sections/levels");
+    EXPECT_EQ(_stored.File, "language_english_v3");
+}
+
+TEST_F(Editor, StepsAroundTheTableAndAppendsAfterIt) {
+    Load(1);
+    Press(&Controller::LoadPreviousLevel);
+    EXPECT_EQ(_levels->BoardId, "4");
+    Load(5);
+    EXPECT_THAT(_bench.LogText, EndsWith("Board ID 5 not found! Max board is 4"));
+    Press(&Controller::LoadNextLevel);
+    EXPECT_EQ(_levels->BoardId, "1");
+    EXPECT_EQ(BoardOf(5), BoardOf(4));
+}
+
+TEST_F(Editor, ALevelThatCannotBeLoadedIsNotSavedOver) {
+    _stored.Level(2) = LevelOf(2, U"abcdefghijkl");
+    _stored.Level(3).Collectibles = R"([{"bomb":{}}])";
+    const SectionData before = _stored;
+    Load(1);
+    for (const char* message : {"doesn't fit in the grid", "has no \"pos\""}) {
+        Press(&Controller::LoadNextLevel);
+        EXPECT_THAT(_bench.LogText, HasSubstr(message));
+    }
+    Press(&Controller::LoadNextLevel);
+    EXPECT_EQ(Shown(), BoardOf(4));
+    EXPECT_EQ(_levels->Table()->Data, before.Data);
+}
+
+TEST_F(Editor, ExportsEachRowWithItsOwnCollectiblesAndImportsALine) {
+    Load(3);
+    SetRange(1, 3);
+    Press(&Controller::ExportRangeBoards);
+    const std::string first = R"({"letters":["C","A","R","T"],"board":[["C","A","T"],["A","",""],["R","",""]]}%)" +
+                              kSquirrel + "%2%4%%CAT,CAR,\n";
+    EXPECT_EQ(
+        Read("exported_levels.txt"),
+        first +
+            R"({"letters":["G","O","L","D"],"board":[["G","O","L","D"],["O","","",""],["D","","",""]]}%%2%4%%GOLD,GOD,)"
+            "\n");
+    EXPECT_EQ(Shown(), BoardOf(3));
+
+    _bench.LogText = first;
+    Press(&Controller::ImportBoard);
+    _bench.MoveBoard({1, 1});
+    Press(&Controller::ExportBoard);
+    EXPECT_THAT(Clipboard::Current().read(), EndsWith(R"(["R","",""]]}%%2%4%%CAT,CAR,)"));
+}
+
+TEST_F(Editor, RepairFillsEveryPlaceOrKeepsTheBoard) {
+    _stored.Level(2) = LevelOf(2, U"gold/x.../z...");
+    _stored.Level(3) = LevelOf(3, U"stop/..x.");
+    const SectionData before = _stored;
+    Load(2);
+    Press(&Controller::FindWrongWords);
+    EXPECT_THAT(_bench.LogText, EndsWith("Level 2 has te invalid word 'gxz'\nLevel 3 has te invalid word 'ox'"));
+
+    SetRange(1, 99);
+    Press(&Controller::UpdateLanguageFast);
+    EXPECT_THAT(_bench.LogText, EndsWith("'ox'\nUpdate level 2\nFail to generate another board for level 3"));
+    EXPECT_EQ(_levels->ToLevel, "4");
+    EXPECT_EQ(BoardOf(2).FilledCells(), before.Level(2).Data->Board.FilledCells());
+    EXPECT_EQ(BoardOf(3), before.Level(3).Data->Board);
+    EXPECT_TRUE(Shown() == BoardOf(2) && _bench.Scan().IsValidBoard());
+}
+
+TEST_F(Editor, RemakingARangeChangesNoOtherLevel) {
+    const SectionData before = _stored;
+    Load(3);
+    SetRange(2, 4);
+    Press(&Controller::DoUpdateLanguage);
+
+    EXPECT_EQ(_stored.Level(1), before.Level(1));
+    EXPECT_EQ(_stored.Level(4), before.Level(4));
+    EXPECT_NE(_stored.Level(2), before.Level(2));
+    EXPECT_EQ(Shown(), _stored.Level(3).Data->Board);
+    EXPECT_THAT(Read("generation_report.txt"),
+                testing::MatchesRegex("2,125,0,1[.0-9]*,False\n3,125,0,1[.0-9]*,False\n"));
+}
+
+TEST_F(Editor, RedoingAndUncrossingChangeTheShownLevel) {
+    Load(2);
+    Press(&Controller::GenerateBoardKeepingRules);
+    EXPECT_THAT(_bench.LogText, EndsWith("difficulty : 0"));
+    EXPECT_FALSE(_bench.Scan().HasFound(U"gold"));
+
+    SetRange(2, 3);
+    Press(&Controller::TransformAllLevelsToUncrossed);
+    EXPECT_TRUE(Shown().Rows() == 1 && _bench.Scan().ValidCrossWords.size() == 2);
+}
+
+TEST_F(Editor, DownloadsOnceAtATime) {
+    _service.IsHeld = true;
+    Load(1);
+    Press(&Controller::FindWrongWords);
+    EXPECT_EQ(_service.Requests.size(), 1u);
+    _service.Release();
+    _levels->Advance();
+    EXPECT_EQ(Shown(), BoardOf(1));
+}
+
+TEST_F(Editor, ShowsWhatTheServiceRefuses) {
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, EndsWith("Levels to save are empty"));
+
+    const auto working = std::exchange(
+        _service.Answer, [](auto&) { return Tests::FakeService::Response{.StatusCode = 401, .Body = "Who?"}; });
+    Load(1);
+    EXPECT_THAT(_bench.LogText, EndsWith("Error: Unauthorized\nResponse: Who?"));
+
+    _service.Answer = working;
+    Load(1);
+    _service.Answer = [](auto&) { return Tests::FakeService::Response{.StatusCode = 200, .Body = "Hm"}; };
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, EndsWith("StatusCode: OK\nResponse: Hm"));
+}
+
+TEST_F(Editor, KeepsTheBranchButNotAPastedToken) {
+    _levels->Branch = "new words";
+    Press(&Controller::SetBranch);
+    _bench.LogText = "curl -X GET url -H 'Authorization: Bearer a.b.c' -H more";
+    Press(&Controller::LoginConfigManager);
+    EXPECT_EQ(_bench.LogText, "New token saved");
+    Load(1);
+    EXPECT_EQ(_service.Requests.back().GetHeader("Authorization"), "Bearer a.b.c");
+
+    Open();
+    _bench.LogText = "a.b.c";
+    Press(&Controller::LoginConfigManager);
+    EXPECT_THAT(_bench.LogText, Not(HasSubstr("a.b.c")));
+    Load(1);
+    EXPECT_THAT(_service.Requests.back().Url, HasSubstr("/branches/new%20words/"));
+    EXPECT_EQ(_service.Requests.back().GetHeader("Authorization"), "Bearer secret");
+}
+
+} // namespace
+} // namespace Lexmoor::LevelEditor
