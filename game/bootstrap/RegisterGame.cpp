@@ -9,6 +9,7 @@
 #include "game/hud/Register.h"
 #include "game/map/Register.h"
 #include "game/model/Register.h"
+#include "game/modes/Register.h"
 #include "game/rewards/Register.h"
 #include "game/tracking/Register.h"
 #include "game/tutorials/Register.h"
@@ -69,6 +70,7 @@ void RegisterGame() {
     RegisterStartScene(registry);
     RegisterCosmetics(registry);
     RegisterRewards(registry);
+    RegisterModes(registry);
     RegisterHud(registry);
     RegisterBoard(registry);
     RegisterMap(registry);

@@ -7,6 +7,7 @@
 #include "game/model/definitions/Dictionary.h"
 #include "game/model/goals/GoalTypes.h"
 #include "game/model/levels/LevelContentClient.h"
+#include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/resources/Costs.h"
@@ -40,6 +41,7 @@ void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<PlayerModel>().ToSingle();
     container.Bind<IPlayerResources>().ToLookup<PlayerModel>();
     BindConfigSection<LevelsCustomizationConfig>(container);
+    BindCampaignMap(container);
     BindConfigSection<RankedRewards>(container);
     container.Bind<LeaderBoardsModel>().ToSingle();
     container.Bind<CustomDataParser>().ToSingle<LeaderBoardsModelParser>();

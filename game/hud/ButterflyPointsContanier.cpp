@@ -1,0 +1,133 @@
+#include "game/hud/ButterflyPointsContanier.h"
+
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/effects/Fx.h"
+
+#include "engine/animation/TimelineDirector.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/effects/ParticleEmitter.h"
+#include "framework/dependency/Services.h"
+#include "framework/objects/Easing.h"
+
+namespace Lexmoor {
+
+void StarWidget::Init() {
+    _isActive = false;
+    _starIcon->Object().SetActive(false);
+    _emptyStarIcon->Object().SetActive(true);
+}
+
+void StarWidget::SetStarActive(bool isActive) {
+    if (std::exchange(_isActive, isActive) == isActive)
+        return;
+    _starIcon->Object().SetActive(isActive);
+    if (isActive && _lighting) {
+        _lighting->Stop();
+        _lighting->Play();
+    }
+}
+
+Image& StarWidget::StarIcon() const { return *_starIcon; }
+
+void StarWidget::VisitFields(FieldVisitor& fields) {
+    fields.Required("empty", _emptyStarIcon);
+    fields.Required("star", _starIcon);
+    fields.Field("lighting", _lighting);
+}
+
+void ButterflyPointsContanier::Init(const std::vector<int>& starPoints) {
+    ResourceType = ResourceType::CURRENT_LEVEL_TRAVEL_POINTS;
+    SetUp(starPoints.at(2), starPoints, *_pointsStarTemplate);
+}
+
+void ButterflyPointsContanier::Init(int words, const std::vector<int>& wordsPerReward) {
+    ResourceType = ResourceType::BUTTERFLY_POINTS;
+    SetUp(words, wordsPerReward, *_butterflyStarTemplate);
+}
+
+void ButterflyPointsContanier::SetUp(int full, const std::vector<int>& thresholds, Template& star) {
+    StopRoutines();
+    _fxContainer->DestroyChildren();
+    for (const Ref<StarWidget>& old : std::exchange(_starList, {}))
+        old->Object().Destroy();
+    _maxWords = std::max(full, 1);
+    _starsWords = thresholds;
+    _lastButterliesCount = 0;
+    SetFillBarValue(0);
+    for (const int threshold : thresholds) {
+        SceneObject& mark = star.Instantiate(&_fillBar->Object());
+        const Vector2 place{static_cast<float>(threshold) / _maxWords, 0.5f};
+        mark.GetTransform().SetAnchors(place, place);
+        mark.GetTransform().SetSizeDelta(_starSize);
+        _starList.emplace_back(mark.Get<StarWidget>())->Init();
+    }
+}
+
+void ButterflyPointsContanier::OnResourcesUpdate() {
+    const std::int64_t amount =
+        LXResourcesUtils::GetResource(Dependency::Services::Resolve<PlayerModel>(), ResourceType);
+    const std::int64_t previous = std::exchange(_lastButterliesCount, amount);
+    if (amount == previous || _maxWords == 0)
+        return;
+    for (size_t i = 0; i < _starList.size(); ++i)
+        _starList[i]->SetStarActive(amount >= _starsWords[i]);
+    // Points beyond the bar's end don't move it, neither when they come nor when they go.
+    const auto onBar = [this](std::int64_t points) { return std::min<std::int64_t>(points, _maxWords); };
+    if (Object().IsActiveInHierarchy())
+        StartRoutine(Fill(onBar(amount) - onBar(previous)));
+    else
+        SetFillBarValue(static_cast<float>(amount) / _maxWords);
+}
+
+/// Adds to whatever the bar shows, so that fillings may overlap.
+Routine ButterflyPointsContanier::Fill(std::int64_t won) {
+    constexpr float kFillingDuration = 0.5f, kSparksLife = 2;
+    const Ref<SceneObject> sparks = TransformFxExtension::InstantiateFx(_fxContainer, _travelFxTemplate, kSparksLife);
+    const float toAdd = static_cast<float>(won) / _maxWords;
+    float given = 0;
+    for (float time = 0; time < kFillingDuration; time += Clock::Current().DeltaTime()) {
+        const float due = Utils::Easing::CubicEaseInOut(time, 0, toAdd, kFillingDuration);
+        SetFillBarValue(FillBarValue() + due - std::exchange(given, due));
+        co_await NextFrame();
+    }
+    _fillBar->SetValue(FillBarValue() + toAdd - given);
+    if (sparks)
+        ParticleEmitter::StopAll(*sparks);
+}
+
+void ButterflyPointsContanier::SetFillBarValue(float value) {
+    _fillBar->SetValue(value);
+    _fxContainer->GetTransform().SetPosition(GetProgressBarExtremity(RequestedHeight::BOTTOM));
+}
+
+float ButterflyPointsContanier::FillBarValue() const { return _fillBar->Value(); }
+
+Vector3 ButterflyPointsContanier::GetProgressBarExtremity(RequestedHeight height) const {
+    const Transform& bar = _fillBar->GetTransform();
+    const Rect area = bar.GetRect();
+    return bar.ToWorld(
+        {area.x + area.width * FillBarValue(), height == RequestedHeight::BOTTOM ? area.y : area.Center().y});
+}
+
+/// A filling that is cut short must not leave the bar behind.
+void ButterflyPointsContanier::OnDisable() {
+    _fxContainer->DestroyChildren();
+    if (_maxWords > 0)
+        _fillBar->SetValue(static_cast<float>(_lastButterliesCount) / _maxWords);
+}
+
+void ButterflyPointsContanier::VisitFields(FieldVisitor& fields) {
+    fields.Required("bar", _fillBar);
+    fields.Required("fxContainer", _fxContainer);
+    fields.Field("starSize", _starSize);
+    fields.Required("butterflyStar", _butterflyStarTemplate);
+    fields.Required("pointsStar", _pointsStarTemplate);
+    fields.Field("travelFx", _travelFxTemplate);
+}
+
+} // namespace Lexmoor

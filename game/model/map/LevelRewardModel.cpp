@@ -1,0 +1,38 @@
+#include "game/model/map/LevelRewardModel.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+
+#include <algorithm>
+
+namespace Lexmoor {
+
+LevelRewardModel::LevelRewardModel(int level, ResourcePool reward, std::string visualsId, std::string rewardImage,
+                                   ResourcePool altReward, std::string altRewardImage)
+    : Level(level), VisualsId(std::move(visualsId)), _reward(reward), _altReward(altReward),
+      _rewardImage(std::move(rewardImage)), _altRewardImage(std::move(altRewardImage)) {}
+
+bool LevelRewardModel::UseAltReward() const {
+    const auto* cosmetics = _altReward.IsEmpty() ? nullptr : Dependency::Services::Resolve<IOwnedCosmetics>();
+    return cosmetics && std::ranges::any_of(_reward, [&](const ResourcePool::Entry& entry) {
+               return LXResourcesUtils::ResourceNameToType(entry.Name) == ResourceType::VANITY_ITEM &&
+                      cosmetics->Owns(entry.Name);
+           });
+}
+
+void LevelRewardModel::AddFakeReward(std::string image, std::string text, bool isImageFromResources, bool useMask) {
+    FakeRewards.push_back({std::move(image), std::move(text), isImageFromResources, useMask});
+}
+
+void LevelRewardModel::AddAvatarReward(const std::string& image, const std::string& avatarRewardText) {
+    const std::string packText = Locale::LocalizeTextKey("tid_avatar_pack").Localize();
+    for (FakeReward& shown : FakeRewards) {
+        if (shown.Text == avatarRewardText)
+            shown = {"Avatars/icon_avatar_pack", packText, true, shown.UseMask};
+        if (shown.Text == packText)
+            return;
+    }
+    AddFakeReward(image, avatarRewardText, false, true);
+}
+
+} // namespace Lexmoor

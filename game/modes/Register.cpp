@@ -1,0 +1,14 @@
+#include "game/modes/Register.h"
+
+#include "game/modes/ButtonBadges.h"
+
+#include "engine/assets/Registry.h"
+
+namespace Lexmoor {
+
+void RegisterModes(Registry& registry) {
+    registry.Add<AlertVisualController>("AlertVisualController");
+    registry.Add<ButtonLockVisualController>("ButtonLockVisualController");
+}
+
+} // namespace Lexmoor
