@@ -59,6 +59,7 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
     _driver.SetReference(std::nullopt);
     _generatedLevelData.clear();
     _shownLevel.reset();
+    BoardId.clear(); // The grid stays, and must not be saved into the other language's table by accident.
     _writer.SetTable(WordFreqDictionary::LanguagesConfig()[languageId]);
     _levelEditor.LoadLanguage(languageId);
 }
@@ -100,8 +101,12 @@ void LevelEditorImportExportController::DownloadAllLevelsAsyncAndExecute(Action 
 }
 
 void LevelEditorImportExportController::SaveAllLevels() {
-    TrySaveCurrentLevel();
-    ValidateAndUpload();
+    if (BoardId.empty() || !_levelEditor.HasGeneratedBoard())
+        return ValidateAndUpload();
+    CheckIfLevelsAreDownloaded([this] {
+        TrySaveCurrentLevel();
+        ValidateAndUpload();
+    });
 }
 
 void LevelEditorImportExportController::ValidateAndUpload() {

@@ -146,6 +146,17 @@ TEST_F(Editor, SavesAMovedBoardCroppedWithAllItsCollectibles) {
     EXPECT_EQ(_stored.File, "language_english_v3");
 }
 
+TEST_F(Editor, SavesANewBoardWithoutALoadButNotAcrossAChangeOfLanguage) {
+    _bench.Show(GridOf(U"dog"), "");
+    _levels->BoardId = "2";
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(_stored.Level(2).Data->Board, GridOf(U"dog"));
+
+    _levels->OnLanguageChanged(0);
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, EndsWith("Levels to save are empty"));
+}
+
 TEST_F(Editor, StepsAroundTheTableAndAppendsAfterIt) {
     Load(1);
     Press(&Controller::LoadPreviousLevel);
