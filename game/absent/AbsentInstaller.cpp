@@ -22,6 +22,7 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
     Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
     Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler>(container);
+    Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
     Answer<NoSubscriptions, ISubscriptions>(container);
     Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
     Answer<NoSocialUsers, IGameSocialUserManager>(container);

@@ -2,11 +2,30 @@
 
 #include "game/absent/NoEvents.h"
 #include "game/absent/NoSocial.h"
+#include "game/contracts/Service.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/ui/loading/SkeletalLoader.h"
 
 namespace Lexmoor {
 
-bool NoSocialUsers::IsPlayerInLevel(int, const std::string&) { return false; }
+bool NoSocialUsers::IsPlayerInLevel(int level, const std::string& language) {
+    return Service<PlayerModel>().LanguagesProgressionData.Of(language).Level == level;
+}
 
-EventSkinData DefaultSkinOnly::DefaultSkinData() const { return {}; }
+EventSkinData DefaultSkinOnly::DefaultSkinData() const {
+    constexpr char kId[] = "default";
+    AttrDic row;
+    for (const Attr& skin : Service<ConfigModel>().Table("liveops_skin").AsDic()["liveops_skin"].AsList())
+        if (skin.AsDic().GetValue("id") == kId)
+            row = skin.AsDic();
+    return {.Id = kId,
+            .SplashScreen = row.GetValue("splash_screen").ToString(),
+            .Logo = row.GetValue("logo").ToString(),
+            .VFXBackgroundTemplateId = row.GetValue("vfx_background").ToString(),
+            .VFXFrontTemplateId = row.GetValue("vfx_front").ToString(),
+            .SquirrelAssetData = std::make_shared<SkeletalAssetData>(row["squirrel"].AsDic()),
+            .FireflyAssetData = std::make_shared<SkeletalAssetData>(row["firefly"].AsDic())};
+}
 
 } // namespace Lexmoor

@@ -2,6 +2,7 @@
 
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/store/Store.h"
+#include "game/contracts/store/VanityShop.h"
 
 namespace Lexmoor {
 
@@ -26,6 +27,11 @@ public:
         callbacks.OnFailure();
         callbacks.OnFinish();
     }
+};
+
+class NoVanityShop : public Object, public IVanityItemUnlockPopup {
+public:
+    void Show(std::shared_ptr<const VanityItem>, SceneObject&, Callback<> onRemoved) override { onRemoved(); }
 };
 
 class NoSubscriptions : public Object, public ISubscriptions {

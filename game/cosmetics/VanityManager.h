@@ -1,34 +1,128 @@
 #pragma once
 
+#include "game/contracts/TrackingOpenSource.h"
 #include "game/cosmetics/VanityPlayerData.h"
 #include "game/cosmetics/config/VanityConfig.h"
+#include "game/model/Forward.h"
 
 #include "framework/dependency/IInjectable.h"
 
 namespace Lexmoor {
 
+class ISubscriptions;
+
+namespace VanityTrackingRewardSource {
+inline constexpr char PURCHASE[] = "purchase";
+inline constexpr char ADMIN_PANEL[] = "admin_panel";
+} // namespace VanityTrackingRewardSource
+
+namespace VanityTrackingManager {
+void ActivateItem(const VanityItem& item);
+void RewardItem(const VanityItem& item, const std::string& source);
+void ScreenOpen(TrackingOpenSource source);
+} // namespace VanityTrackingManager
+
 /// The cosmetics: which there are, which the player owns and wears.
-class VanityManager : public Object {
+class VanityManager : public Object, public Dependency::IInjectable {
 public:
-    // Never none: where the table lacks the item, one without pictures and colours stands in.
-    std::shared_ptr<const CustomTile> ActiveTile();
-    std::shared_ptr<const CustomBackground> ActiveBackground();
-    std::shared_ptr<const CustomWheel> ActiveWheel();
-    std::shared_ptr<const CustomAvatar> ActiveAvatar();
-    std::shared_ptr<const CustomCostumePiggy> ActiveCostumePiggy();
-    std::shared_ptr<const CustomCostumeSquirrel> ActiveCostumeSquirrel();
-    std::shared_ptr<const CustomCostumeRediz> ActiveCostumeRediz();
-
-    bool IsUnlocked(const VanityItem* item) const;
-    void ActivateItem(const VanityItem& item);
-    std::string AvatarRewardText() const;
-
     /// Both are empty until the game's data is loaded.
     VanityConfig Config;
     VanityPlayerData PlayerData;
 
     Event<const VanityItem&> ItemActivated;
+    /// Not for what is bought with money.
     Event<const VanityItem&> ItemUnlocked;
+
+    // Never none: where the table lacks the item, one without pictures and colours stands in.
+    std::shared_ptr<const CustomTile> ActiveTile() { return Active(Config.Tiles); }
+    std::shared_ptr<const CustomBackground> ActiveBackground() { return Active(Config.Backgrounds); }
+    std::shared_ptr<const CustomWheel> ActiveWheel() { return Active(Config.Wheels); }
+    std::shared_ptr<const CustomAvatar> ActiveAvatar() { return Active(Config.Avatars); }
+    std::shared_ptr<const CustomCostumePiggy> ActiveCostumePiggy() { return Active(Config.CostumePiggys); }
+    std::shared_ptr<const CustomCostumeSquirrel> ActiveCostumeSquirrel() { return Active(Config.CostumeSquirrels); }
+    std::shared_ptr<const CustomCostumeRediz> ActiveCostumeRediz() { return Active(Config.CostumeKaties); }
+
+    /// None where the table lacks it.
+    std::shared_ptr<const VanityItem> GetActiveItemByType(VanityItem::ItemType type);
+    bool IsActive(const VanityItem& item) { return PlayerData.GetActiveItem(item.Type()) == item.Id; }
+    /// A locked item is refused.
+    void ActivateItem(const VanityItem& item);
+    /// Takes off what is no longer unlocked.
+    void ValidateActiveVanity();
+
+    bool IsUnlocked(const VanityItem* item) const;
+    bool IsRewarded(const VanityItem& item) const;
+    void RewardItem(const VanityItem& item, const std::string& source);
+    /// None, and logged, for an item that isn't paid in resources or pieces.
+    std::optional<ResourcesCost> GetPurchaseCost(const VanityItem& item) const;
+    /// For an item that videos unlock it counts one of them, and fails while more are needed.
+    void Purchase(const VanityItem& item, const std::string& source, Callback<> onSuccess = {},
+                  Callback<> onFailure = {});
+
+    // For the shop.
+    bool NewItems() const;
+    /// On the first visit nothing is new.
+    void InitialFillSeenItems();
+    std::vector<std::shared_ptr<const VanityItem>> GetOrderedLockedGroupItems(const VanityGroup& group) const;
+    /// When the next group with something still to get ends.
+    std::optional<int64_t> LimitedItemEndTimestamp() const;
+
+    std::shared_ptr<const VanityItem> GetVanityItemByPieceId(const std::string& resource) const;
+    bool IsVanityItemPieceId(const std::string& resource) const { return GetVanityItemByPieceId(resource) != nullptr; }
+    /// The item that a resource is, or is a piece of.
+    std::shared_ptr<const VanityItem> ItemOf(const std::string& resource) const;
+    /// Empty for what is no item.
+    std::string NameKeyOf(const std::string& resource) const;
+    std::string AvatarRewardText() const;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    template <class Item>
+    std::shared_ptr<const Item> Active(const VanityItems<Item>& items) {
+        const auto item = items.Find(PlayerData.GetActiveItem(Item::kType));
+        return item ? item : std::make_shared<Item>();
+    }
+
+    void OnRequiredDependencies();
+    void OnParsingConfig(const AttrDic& data);
+    void OnParsing(const AttrDic& document);
+    void OnSerializing(AttrDic& document);
+    void OnResourceGain(const std::string& resource, int64_t amount);
+    void OnSubscriptionActivation();
+    void MarkObtained(const std::string& id);
+    void PreDownloadItems() const;
+
+    void ActivateAvatar(const VanityItem& avatar);
+    int PlayerLevel() const;
+    bool PayFor(const VanityItem& item, const std::string& source);
+    bool CountVideo(const VanityItem& item, const std::string& source);
+
+    GameModel* _gameModel = nullptr;
+    PlayerModel* _playerModel = nullptr;
+    IPlayerParser* _playerParser = nullptr;
+    ISubscriptions* _subscriptions = nullptr;
+};
+
+/// Whether the cosmetics' shop is open to the player.
+class VanityFeatureStatus : public Object, public Dependency::IInjectable {
+public:
+    bool IsEnabled() const { return _vanityManager->Config.Enabled; }
+    bool IsCorrectVersion() const;
+    int MinLevel() const { return _vanityManager->Config.MinLevel; }
+    bool PlayerIsEnoughLevel() const;
+    bool PlayerIsEnoughLevelForTutorial() const;
+
+    bool Active() const { return IsEnabled() && IsCorrectVersion() && PlayerIsEnoughLevel(); }
+    bool TutorialActive() const { return Active() && PlayerIsEnoughLevelForTutorial(); }
+    bool NewBadge() const { return Active() && _vanityManager->NewItems(); }
+    std::optional<int64_t> LimitedItemEndTimestamp() const;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    IPlayerData* _playerData = nullptr;
+    VanityManager* _vanityManager = nullptr;
 };
 
 } // namespace Lexmoor

@@ -72,6 +72,14 @@ void Figure::Play(std::string_view clip, bool loops, float mixSeconds) {
     MarkLookChanged();
 }
 
+void Figure::ShowEndOf(std::string_view clip) {
+    if (!HasClip(clip))
+        return;
+    Play(clip, false, 0);
+    _time = Length(clip);
+    Stop();
+}
+
 void Figure::OnCreate() {
     if (!_picture)
         return;

@@ -69,6 +69,8 @@ public:
     /// Glides from the present pose into the clip within `mixSeconds`. One that doesn't loop holds its last pose.
     /// A clip that the figure lacks changes nothing. While the object is inactive, time stands still.
     void Play(std::string_view clip, bool loops = false, float mixSeconds = kUsualMix);
+    /// Takes the clip's last pose at once.
+    void ShowEndOf(std::string_view clip);
     /// Stays as it is.
     void Stop() { _isPlaying = false; }
     bool IsPlaying() const { return _isPlaying; }

@@ -7,7 +7,7 @@
 
 namespace Lexmoor {
 
-struct SkeletalAssetData;
+class SkeletalAssetData;
 
 /// How the game is dressed for an event: a row of the table "liveops_skin".
 struct EventSkinData {

@@ -70,4 +70,10 @@ struct VanityConfig {
     int MinTutorialLevel = 0;
 };
 
+namespace VanityConfigParser {
+
+/// Rows that can't be used are left out. Adds a background for each world, and hands the map the avatars of its levels.
+VanityConfig Parse(const Attr& data);
+
+} // namespace VanityConfigParser
 } // namespace Lexmoor

@@ -11,7 +11,7 @@
 
 namespace Lexmoor {
 
-struct SkeletalAssetData;
+class SkeletalAssetData;
 
 class CustomTile : public VanityItem {
 public:
@@ -74,9 +74,9 @@ public:
     ItemType Type() const override { return kType; }
     void ShowItemInImage(Engine::Image& image, bool showShadow) const override;
     /// Without a picture to load nothing is called.
-    void ShowItemInImage(Engine::Image& image, Callback<std::optional<ErrorHandling::Error>> onDone) const;
-    /// Only from bundles that are on the device; calls back only with a picture.
-    void LoadAvatarTexture(Callback<std::shared_ptr<Texture>> onLoaded) const;
+    void ShowItemInImage(Engine::Image& image, ErrorDelegate onDone) const;
+    /// Only from a bundle that is in memory: calls back at once, or never.
+    void LoadAvatarTexture(Callback<const std::shared_ptr<Texture>&> onLoaded) const;
 
     std::string Image;
     bool IsFacebookAvatar = false;

@@ -4,6 +4,8 @@
 
 #include "game/ui/Forward.h"
 
+#include "engine/scene/Forward.h"
+
 namespace Lexmoor::RewardsAnimationHelper {
 
 /// Switches it on after the delay. One without a group stays as it is.

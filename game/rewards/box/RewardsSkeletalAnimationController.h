@@ -29,7 +29,6 @@ public:
     /// Steps back behind its rewards.
     void AnimationFinished();
 
-    void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -47,6 +46,7 @@ private:
 
     bool _openBoxAutomatically = false;
     float _offset = 0;
+    Subscription _loadFailed;
 };
 
 } // namespace Lexmoor

@@ -13,7 +13,7 @@ namespace Lexmoor {
 class RewardPopupResourceWidget : public Component {
 public:
     void Init(ResourceType type, const std::string& resourceName, std::int64_t amount);
-    CanvasGroup& Group() const { return *_group; }
+    CanvasGroup* Group() const { return _group; }
 
     void VisitFields(FieldVisitor& fields) override;
 

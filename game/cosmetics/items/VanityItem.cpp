@@ -1,0 +1,49 @@
+#include "game/cosmetics/items/VanityItem.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/store/Store.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/resources/ResourcePool.h"
+#include "game/model/utils/LXUtils.h"
+
+#include "framework/core/attributes/AttrValue.h"
+#include "framework/core/attributes/JsonAttrParser.h"
+
+namespace Lexmoor {
+
+bool VanityGroup::IsActive() const { return TsStart <= DateUtils::NowServerTimestamp() && IsOrWillBeActive(); }
+bool VanityGroup::IsOrWillBeActive() const { return DateUtils::NowServerTimestamp() < TsFinish; }
+
+std::string VanityItem::TypeId() const { return LXUtils::GetEnumStringLowercaseInvariant(Type()); }
+int VanityItem::UnlockIntValue() const { return UnlockValue.AsValue().ToInt(); }
+std::string VanityItem::UnlockStringValue() const { return UnlockValue.AsValue().ToString(); }
+
+Attr VanityItem::UnlockDicValue() const {
+    return UnlockValue.IsDic() ? UnlockValue : Attributes::JsonAttrParser().Parse(UnlockStringValue());
+}
+
+bool VanityItem::IsActive() const {
+    if (UnlockType == UnlockTypes::UnlockBySubscription)
+        return Service<ISubscriptions>().IsEnabled();
+    if (UnlockType != UnlockTypes::UnlockByIap)
+        return true;
+    const StoreItem* item = Service<IStoreModel>().FindStoreItem(UnlockIntValue());
+    return item && item->Reward && item->Reward->Get(Id) > 0 && GetProductData();
+}
+
+bool VanityItem::IsInActiveGroup() const { return std::ranges::any_of(Groups, &VanityGroup::IsActive); }
+bool VanityItem::IsOrWillBeInActiveGroup() const { return std::ranges::any_of(Groups, &VanityGroup::IsOrWillBeActive); }
+
+std::optional<StoreItemProductData> VanityItem::GetProductData() const {
+    for (const StoreItemProductData& product : Service<IGameProductProvider>().ProductData())
+        if (product.Item.ItemId == UnlockIntValue())
+            return product;
+    return std::nullopt;
+}
+
+std::string VanityItem::GetFormattedIAPPRice() const {
+    const auto product = GetProductData();
+    return product && product->IapProduct ? product->IapProduct->FormattedPrice : "";
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,143 @@
+#include "game/rewards/achievements/AchievementGuides.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/achievements/AchievementsModel.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+namespace Lexmoor {
+namespace {
+
+/// Every video that is watched to its end counts one.
+class AchievementGuideVideoAd : public AchievementGuide {
+public:
+    AchievementGuideVideoAd(IAchievementsModel& achievements, AchievementPtr achievement)
+        : _achievements(achievements), _achievement(std::move(achievement)) {
+        _cooldownFinished = _achievement->AchievementInProgressCooldownFinished.Subscribe([this] {
+            UpdateState(State::READY_TO_ACTIVATE);
+            DefineInitialState();
+        });
+    }
+
+    void DefineInitialState() override {
+        if (_achievement->IsProgressCooldownCountdownState())
+            UpdateState(State::COOLDOWN);
+        else if (_ads->IsRewardedVideoCapped(kSource))
+            UpdateState(State::INACTIVE);
+        else if (_ads->IsVideoLoaded(kSource))
+            UpdateState(State::READY_TO_ACTIVATE);
+        else
+            Load();
+    }
+
+    void StartAchievementGuide() override {
+        if (_ads->IsRewardedVideoCapped(kSource))
+            UpdateState(State::INACTIVE, "achievement_video_ads_no_ads_description");
+        else if (GuideState() == State::COOLDOWN)
+            ExplainCooldown();
+        else if (GuideState() == State::LOADING)
+            UpdateState(State::LOADING, "achievement_video_ads_loading_ads_description");
+        else
+            Play();
+    }
+
+private:
+    static constexpr AdsSource kSource = AdsSource::Achievement;
+
+    static void ExplainCooldown() {
+        ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
+            popup.SetTitleAndDescription("achievement_cooldown_title", "achievement_cooldown_description")
+                .SetConfirmationCallback({}, "achievement_cooldown_got_it_btn");
+        });
+    }
+
+    void Load() {
+        UpdateState(State::LOADING);
+        if (const AdPlacement* placement = FollowVideos(); placement && placement->State != PlacementState::Loading)
+            _ads->LoadRewardedVideo(kSource);
+    }
+
+    void Play() {
+        FollowVideos();
+        // The guide may be gone with a restart before the video ends.
+        _ads->OnRewardApproved = [this, alive = std::weak_ptr(_alive)] {
+            if (!alive.expired())
+                OnRewardApproved();
+        };
+        _onRewardApproved = _ads->OnRewardApproved;
+        _ads->PlayRewardedVideo(kSource);
+    }
+
+    AdPlacement* FollowVideos() {
+        AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kSource);
+        if (!placement)
+            return nullptr;
+        _placementChanged = placement->StateChanged.Subscribe([this](auto&&...) { DefineInitialState(); });
+        _error = _ads->OnError.Subscribe([this] {
+            ClearOwnCallback();
+            UpdateState(State::INACTIVE);
+        });
+        return placement;
+    }
+
+    void OnRewardApproved() {
+        ClearOwnCallback();
+        _achievements.IncreaseAchievementProgress(AchievementType::VIDEO_ADS, 1);
+        DefineInitialState();
+    }
+
+    void ClearOwnCallback() {
+        if (_ads->OnRewardApproved == _onRewardApproved)
+            _ads->OnRewardApproved = {};
+    }
+
+    Dependency::ServiceLazyResolve<IRewardedAdsManager> _ads;
+    IAchievementsModel& _achievements;
+    AchievementPtr _achievement;
+    std::shared_ptr<bool> _alive = std::make_shared<bool>();
+    Callback<> _onRewardApproved;
+    Subscription _cooldownFinished;
+    Subscription _placementChanged;
+    Subscription _error;
+};
+
+} // namespace
+
+void AchievementGuide::UpdateState(State state, const std::string& notificationKey) {
+    _state = state;
+    UpdateGuideState(state, notificationKey);
+}
+
+void AchievementsGuideManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_achievements); // and so it hears first that the game was loaded
+    injector.Required(_appEvents);
+    injector.Initializer<&AchievementsGuideManager::OnDependencyReady>(this);
+}
+
+void AchievementsGuideManager::OnDependencyReady() {
+    _appEvents->GameWasLoaded().Add(0, Bind<&AchievementsGuideManager::CreateGuides>(this));
+    _appEvents->GameWillRestart().Add(0, [this] { _achievementGuides.clear(); });
+}
+
+void AchievementsGuideManager::CreateGuides() {
+    _achievementGuides.clear();
+    if (const AchievementPtr videos = _achievements->GetAchievementByType(AchievementType::VIDEO_ADS))
+        _achievementGuides[AchievementType::VIDEO_ADS] =
+            std::make_unique<AchievementGuideVideoAd>(*_achievements, videos);
+}
+
+AchievementGuide* AchievementsGuideManager::GuideOf(AchievementType type) const {
+    const auto found = _achievementGuides.find(type);
+    return found == _achievementGuides.end() ? nullptr : found->second.get();
+}
+
+void AchievementsGuideManager::StartGuide(const AchievementModel& achievement) const {
+    if (AchievementGuide* guide = GuideOf(achievement.Type()))
+        guide->StartAchievementGuide();
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,35 @@
+#include "game/rewards/daily/DailyRewardsManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/features/Features.h"
+#include "game/contracts/store/Store.h"
+
+#include "framework/core/attributes/AttrDic.h"
+
+namespace Lexmoor {
+
+void DailyRewardsManager::CheckDailyRewardDate() {
+    const YearMonthDay today = YearMonthDay::NowServer();
+    if (DailyRewardLastAcquiredDate >= today)
+        return;
+    Service<IFreeSpinningWheelTicketsManager>().GiveTicket();
+    if (auto& subscriptions = Service<ISubscriptions>(); subscriptions.IsEnabled())
+        subscriptions.OnANewDay();
+    DailyRewardLastAcquiredDate = today;
+}
+
+void DailyRewardsManager::Parse(const AttrDic& document) {
+    const AttrDic saved = document["daily_rewards"].AsDic();
+    DailyRewardLastAcquiredDate = YearMonthDay::Parse(saved["date"].AsDic()).value_or(DailyRewardLastAcquiredDate);
+    DailyRewardAdsLastResetDate =
+        YearMonthDay::Parse(saved["ads_date_key"].AsDic()).value_or(DailyRewardAdsLastResetDate);
+}
+
+void DailyRewardsManager::Serialize(AttrDic& document) const {
+    AttrDic saved;
+    saved.Set("date", DailyRewardLastAcquiredDate.Serialize());
+    saved.Set("ads_date_key", DailyRewardAdsLastResetDate.Serialize());
+    document.Set("daily_rewards", saved);
+}
+
+} // namespace Lexmoor

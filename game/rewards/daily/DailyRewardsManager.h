@@ -1,0 +1,24 @@
+#pragma once
+
+// The free ticket for the wheel, once for each day of the server's calendar on which the game is loaded.
+
+#include "game/model/Sections.h"
+#include "game/model/dates/DateUtils.h"
+
+namespace Lexmoor {
+
+class DailyRewardsManager : public Object, public IPlayerSection {
+public:
+    /// A new player gets none on the first day.
+    YearMonthDay DailyRewardLastAcquiredDate = YearMonthDay::NowServer();
+    /// Only carried along.
+    YearMonthDay DailyRewardAdsLastResetDate = YearMonthDay::NowServer();
+
+    void CheckDailyRewardDate();
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+    void InitServiceDependencies(PlayerModel&) override { CheckDailyRewardDate(); }
+};
+
+} // namespace Lexmoor
