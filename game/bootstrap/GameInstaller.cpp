@@ -2,8 +2,11 @@
 
 #include "game/absent/AbsentInstaller.h"
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
+#include "game/cosmetics/VanityManagerInstaller.h"
 #include "game/model/ModelInstallers.h"
+#include "game/rewards/RewardsInstaller.h"
 #include "game/services/GameSocialInstaller.h"
+#include "game/tracking/TrackingManagerInstaller.h"
 #include "game/ui/GameUiKitInstaller.h"
 
 #include "engine/base/Fields.h"
@@ -22,6 +25,9 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<GameUiKitInstaller>();
 
     // The features.
+    container.Install<TrackingManagerInstaller>();
+    container.Install<VanityManagerInstaller>();
+    container.Install<RewardsInstaller>();
 
     container.Install<AbsentInstaller>();
 }

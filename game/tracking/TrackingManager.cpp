@@ -4,6 +4,7 @@
 #include "game/contracts/store/Offers.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Documents.h"
 
 #include "framework/backend/events/IGameEventTracker.h"
 #include "framework/core/attributes/AttrExtensions.h"
@@ -19,14 +20,8 @@
 namespace Lexmoor {
 namespace {
 
-AttrDic Under(std::string_view key, const AttrDic& fields) {
-    AttrDic data;
-    data.Set(key, fields);
-    return data;
-}
-
 std::shared_ptr<Json::JsonToken> AdditionalGameData(const AttrDic& gameData) {
-    return std::make_shared<Json::JsonToken>(ToJsonObject(Under("game", gameData)));
+    return std::make_shared<Json::JsonToken>(ToJsonObject(Documents::Wrap("game", gameData)));
 }
 
 /// Events about words know nothing of opponents.
@@ -52,7 +47,7 @@ std::string ToTrackingString(std::string_view name) {
 }
 
 void TrackEvent(const std::string& eventName, std::string_view group, const AttrDic& fields) {
-    Service<ServerEvents::IEventTracker>().Track(eventName, ToJsonObject(Under(group, fields)));
+    Documents::Track(eventName, Documents::Wrap(group, fields));
 }
 
 void TrackingManager::InjectMembers(Dependency::Injector& injector) {
@@ -178,7 +173,7 @@ void TrackingManager::TrackFunnelStep(FunnelStep step) {
                                .Type = EnumName(step),
                                .Description = {},
                                .System = true,
-                               .AdditionalData = AdditionalGameData(Under("basic", basic))});
+                               .AdditionalData = AdditionalGameData(Documents::Wrap("basic", basic))});
 }
 
 void TrackingManager::TrackFunnelLevelEvent(int level, FunnelLevelEvent event) {

@@ -1,28 +1,20 @@
 // The events of `TrackingManager` that follow a purchase from its offer to its end.
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Documents.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/tracking/TrackingManager.h"
 
-#include "framework/core/attributes/AttrExtensions.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/locale/ILocalizationManager.h"
 
-#include <nlohmann/json.hpp>
-
 namespace Lexmoor {
 namespace {
-
-void Send(const std::string& eventName, const AttrDic& data) {
-    Service<ServerEvents::IEventTracker>().Track(eventName, ToJsonObject(data));
-}
 
 void SetProductData(AttrDic& data, const StoreItem* storeItem, const Product& product) {
     data.Set("product_id", storeItem ? AttrValue(storeItem->TrackingInfo) : AttrValue());
@@ -96,7 +88,7 @@ void TrackingManager::TrackOffer(const std::string& eventName, const AttrDic& po
         SetProductData(offer, storeItem, *product);
         data.Set("offer", offer);
     }
-    Send(eventName, data);
+    Documents::Track(eventName, data);
 }
 
 void TrackingManager::GameShopOpen(const std::string& screen, TrackingOpenSource source,
@@ -126,7 +118,7 @@ void TrackingManager::GameShopClosed(const std::string& closeReason) {
 void TrackingManager::TrackShop(const std::string& eventName, const AttrDic& shop) {
     AttrDic data = FunnelData();
     data.Set("shop", shop);
-    Send(eventName, data);
+    Documents::Track(eventName, data);
 }
 
 std::optional<AttrDic> TrackingManager::TransactionData(const std::string& productId,
@@ -149,7 +141,7 @@ void TrackingManager::BeforePurchase(const std::string& productId) {
     if (_transactionSource == TrackingOpenSource::Empty)
         SetTransactionSource(TrackingOpenSource::Unknown);
     if (const auto data = TransactionData(productId, {}))
-        Send("transaction.started", *data);
+        Documents::Track("transaction.started", *data);
 }
 
 void TrackingManager::AfterPurchase(const std::string& productId, PurchaseResultState result) {
@@ -162,7 +154,7 @@ void TrackingManager::OnPurchaseException(const std::string& productId) { Transa
 void TrackingManager::TransactionEnd(const std::string& productId, const std::string& endReason) {
     if (auto data = TransactionData(productId, endReason)) {
         PrepareTransactionEndTrack(*data);
-        Send("transaction.end", *data);
+        Documents::Track("transaction.end", *data);
     }
 }
 
