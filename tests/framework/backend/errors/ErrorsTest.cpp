@@ -1,0 +1,109 @@
+#include "framework/backend/errors/RpcException.h"
+#include "framework/backend/messages/Payloads.h"
+#include "framework/backend/messages/SerializedStoredMessage.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/base/Files.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Cindral/json.pb.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::GRPC;
+
+RpcException WithTrailers(StatusCode code, const std::vector<std::string>& texts) {
+    Metadata trailers = {{"other", "x"}};
+    for (const std::string& text : texts)
+        trailers.emplace_back(GRPCMetadataKeys::StatusDetails, text);
+    return {code, "status", trailers};
+}
+
+std::string Trailer(const std::string& members, const std::string& type = "Error") {
+    return R"({"message":"envelope","details":{"@type":"type.googleapis.com/br.rpc.cindral.)" + type + "\"" + members +
+           "}}";
+}
+
+TEST(RpcErrors, TheTrailerDecidesAndElseTheStatusCode) {
+    const std::string maintenance = Trailer(R"(,"maintenanceError":{"title":"Pause"})");
+    const struct {
+        RpcException failure;
+        std::string kind, details;
+        RpcErrorType type;
+    } cases[] = {
+        {WithTrailers(StatusCode::DeadlineExceeded, {}), "TimeoutError", "status", RpcErrorType::Connection},
+        {WithTrailers(StatusCode::Internal, {}), "RpcError", "status", RpcErrorType::Unknown},
+        {WithTrailers(StatusCode::Internal, {maintenance}), "MaintenanceError", "envelope", RpcErrorType::Service},
+        {WithTrailers(StatusCode::Cancelled, {"{bad", maintenance}), "CancelledError", "status",
+         RpcErrorType::Connection},
+        {WithTrailers(StatusCode::Unavailable, {"{}"}), "UnavailableError", "status", RpcErrorType::Connection},
+        {WithTrailers(StatusCode::Unknown, {Trailer("", "Packet")}), "RpcError", "status", RpcErrorType::Unknown},
+        {WithTrailers(StatusCode::Unknown, {Trailer("")}), "None", "envelope", RpcErrorType::None},
+        {RpcExceptionExtensions::CreateOfflineModeErrorRpcException("why"), "OfflineModeError", "why",
+         RpcErrorType::Connection},
+        {RpcExceptionExtensions::CreateForceUpgradeErrorRpcException("é", ""), "ForceUpgradeError", "Force Upgrade",
+         RpcErrorType::Service},
+    };
+    const Tests::ExpectedLog log("[gPRC] Exception in the 'Packet' rpc. Error type 'RpcError' with status 'status'");
+    for (const auto& c : cases) {
+        const PlatformError error = RpcExceptionExtensions::GetError(c.failure);
+        EXPECT_EQ(ErrorExtensions::CaseName(error), c.kind);
+        EXPECT_EQ(error.data().tracking_information().details(), c.details) << c.kind;
+        EXPECT_EQ(ErrorExtensions::GetRpcErrorType(&error), c.type) << c.kind;
+        RpcExceptionExtensions::Log(c.failure, "Packet");
+    }
+    EXPECT_EQ(log.Count(), 2);
+}
+
+TEST(RpcErrors, AServicesOwnErrorNeedsItsTypeRegistered) {
+    const RpcException failure =
+        WithTrailers(StatusCode::NotFound,
+                     {Trailer(R"(,"serviceError":{"data":{"@type":"type.googleapis.com/br.rpc.cindral.Json"}})")});
+    EXPECT_TRUE(RpcExceptionExtensions::GetError(failure).has_rpc_error());
+    ProtobufJson::Register(*br::rpc::cindral::Json::descriptor());
+    EXPECT_THROW(RpcExceptionExtensions::ThrowErrorException(failure, "Get"), ServiceErrorException);
+}
+
+TEST(Payloads, WhatHoldsNoJsonReadsAsEmpty) {
+    Any other;
+    other.PackFrom(PlatformError());
+    for (const Any& any : {Any(), other, *AnyExtensions::FromJsonText("")}) {
+        EXPECT_EQ(AnyExtensions::ToJsonObject(any).dump(), "{}");
+        EXPECT_TRUE(AnyExtensions::ToJsonToken(any).is_null());
+    }
+    const AnyPtr list = AnyExtensions::FromJsonText("[1]");
+    EXPECT_EQ(AnyExtensions::ToJsonToken(*list).dump(), "[1]");
+    EXPECT_THROW(AnyExtensions::ToJsonObject(*list), JsonException);
+    EXPECT_EQ(Tornel::JsonAnyConverter().WriteJson(list.get(), {})["Value"].dump(), R"({"Checksum":"","Payload":{}})");
+}
+
+TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
+    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const std::string file = mkdtemp(folder.data()) + std::string("/new/error.bin");
+    using Stored = SerializedStoredMessage<PlatformError>;
+    EXPECT_FALSE(Stored::TryGet(file));
+    Stored(std::make_shared<PlatformError>(ErrorExtensions::CreateTimeoutError("")), file);
+    EXPECT_FALSE(Stored::TryStore(nullptr, file));
+    EXPECT_TRUE(Stored(file).Message->has_timeout_error());
+
+    WriteWholeFile(file, "\xff");
+    EXPECT_FALSE(Stored::TryGet(file));
+    EXPECT_FALSE(std::filesystem::exists(file));
+    std::filesystem::remove_all(folder);
+}
+
+TEST(StoredMessages, AreSavedAmongFields) {
+    const auto roundTrip = []<class Wrapper>(Wrapper saved) {
+        const Json::JsonSerializer serializer;
+        *saved.Value = ErrorExtensions::CreateTimeoutError("");
+        return serializer.Deserialize<Wrapper>(serializer.SerializeToToken(saved)).Value->has_timeout_error();
+    };
+    EXPECT_TRUE(roundTrip(ProtobufBinarySerializableMessage<PlatformError>()));
+    EXPECT_TRUE(roundTrip(ProtobufJsonSerializableMessage<PlatformError>()));
+}
+
+} // namespace

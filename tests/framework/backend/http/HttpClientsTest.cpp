@@ -1,0 +1,153 @@
+#include "framework/backend/http/HttpClients.h"
+
+#include "framework/backend/http/HttpClientExtensions.h"
+#include "framework/backend/http/HttpEncoding.h"
+#include "framework/core/attributes/AttrDic.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/support/Warnings.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Network;
+using namespace std::string_literals;
+
+TEST(HttpEncodingTest, BodiesComeBackAndDamagedOnesAreRefused) {
+    for (const char* encoding : HttpEncoding::CompressedEncodings) {
+        for (const std::string& data : {""s, "0123456789abcdef"s, std::string(100'000, 'x')}) {
+            const std::string packed = HttpEncoding::Encode(data, encoding);
+            EXPECT_EQ(HttpEncoding::Decode(packed, encoding), data) << encoding;
+            EXPECT_THROW(HttpEncoding::Decode(packed.substr(0, packed.size() - 1), encoding), HttpDecodingException);
+        }
+    }
+    EXPECT_EQ(HttpEncoding::Encode("", "lz4"), std::string(8, '\0'));
+    EXPECT_EQ(HttpEncoding::Encode("abc", "lz4"), "\3\0\0\0\3\0\0\0abc"s);
+    EXPECT_THROW(HttpEncoding::Decode("x", "GZIP"), NotSupportedException);
+}
+
+TEST(HttpEncodingTest, NoBodyUnpacksBeyondTheCeiling) {
+    EXPECT_THROW(HttpEncoding::Decode("\xff\xff\xff\x7f\1\0\0\0x"s, "lz4"), HttpBodyTooLargeException);
+    const std::string bomb = HttpEncoding::Encode(std::string(HttpEncoding::kMaxBodySize + 1, '\0'), "gzip");
+    EXPECT_THROW(HttpEncoding::Decode(bomb, "gzip"), HttpBodyTooLargeException);
+}
+
+TEST(HttpRequestTest, ParametersGoWhereTheMethodWantsThem) {
+    HttpRequest get{.Url = "http://host/path?a=1#end"};
+    get.AddParam("b", AttrValue("x&y"));
+    get.RemoveParam("a");
+    EXPECT_EQ(get.Url, "http://host/path?b=x%26y#end");
+
+    HttpRequest post{.Url = "http://host", .Method = HttpMethod::POST};
+    post.AddParam("a", AttrValue(1));
+    EXPECT_EQ(post.Body, "a=1");
+    EXPECT_EQ(post.GetHeader("Content-Type"), HttpRequest::ContentTypeUrlencoded);
+
+    HttpRequest copy;
+    copy.FromAttr(post.ToAttr());
+    EXPECT_EQ(copy.ToString(), post.ToString());
+    EXPECT_EQ(copy.Body, "a=1");
+
+    post.SetCompressBody(true);
+    post.BeforeSend();
+    post.BeforeSend();
+    EXPECT_EQ(HttpEncoding::Decode(post.Body, *post.GetHeader("Content-Encoding")), "a=1");
+    EXPECT_THROW(post.SetCompressBody(false), InvalidOperationException);
+
+    post.Headers["Accept-Encoding"] = " deflate,,gzip";
+    post.SetAcceptCompressed(false);
+    EXPECT_FALSE(post.AcceptCompressed());
+    post.SetAcceptCompressed(true);
+    EXPECT_EQ(post.GetHeader("Accept-Encoding"), " deflate,deflate,gzip,lz4");
+}
+
+class HttpClientsTest : public testing::Test {
+protected:
+    static HttpResponse Ask(IHttpClient& client, const HttpRequest& request) {
+        const Task<HttpResponse> task = HttpClientExtensions::SendAsync(client, request);
+        Tests::WaitUntil([&] { return task.IsOver(); });
+        return task.Result();
+    }
+
+    Tests::TestHttpServer server;
+    EngineWebRequestHttpClient client;
+};
+
+TEST_F(HttpClientsTest, OneAtATimeAndTheUrgentFirst) {
+    std::string heard;
+    const auto send = [&](const std::string& name, HttpRequestPriority priority) {
+        return client.Send({.Url = server.Url("/" + name), .Priority = priority},
+                           [&, name](const HttpResponse& response) {
+                               heard += name + std::to_string(response.StatusCode) + " ";
+                               if (name == "a")
+                                   throw InvalidOperationException("a caller's fault");
+                           });
+    };
+    const Tests::ExpectedLog log("a caller's fault");
+    send("a", HttpRequestPriority::Normal);
+    send("b", HttpRequestPriority::Low);
+    send("c", HttpRequestPriority::Normal)->Cancel();
+    send("d", HttpRequestPriority::Normal)->Release();
+    send("e", HttpRequestPriority::High);
+    Tests::WaitUntil([&] { return heard.ends_with("b404 "); });
+    EXPECT_EQ(heard, "a404 e404 c475 b404 ");
+    EXPECT_EQ(server.TakeRequests().size(), 4);
+    EXPECT_EQ(Ask(client, {.Url = ""}).StatusCode, HttpStatus::kBadRequest);
+}
+
+TEST_F(HttpClientsTest, ABodyThatCannotBeUnpackedStaysAsItCameUnlessItIsTooLarge) {
+    server.Put("/plain", {.body = "plain", .headers = "content-encoding: gzip\r\n"});
+    server.Put("/strange", {.body = "plain", .headers = "Content-Encoding: br\r\n"});
+    server.Put("/huge", {.body = "\xff\xff\xff\x7f\1\0\0\0x"s, .headers = "Content-Encoding: lz4\r\n"});
+    EXPECT_EQ(Ask(client, {.Url = server.Url("/plain")}).Body, "plain");
+    EXPECT_EQ(Ask(client, {.Url = server.Url("/strange")}).Body, "plain");
+    EXPECT_EQ(Ask(client, {.Url = server.Url("/huge")}).StatusCode, HttpStatus::kBadResponse);
+}
+
+TEST_F(HttpClientsTest, TheStreamClientsTellFailuresApart) {
+    server.Put("/cut", {.body = "0123456789", .isCut = true});
+    server.Put("/silent", {.body = "", .isSilent = true});
+    WebRequestHttpClient queued;
+    ImmediateWebRequestHttpClient immediate;
+    EXPECT_EQ(Ask(queued, {.Url = server.Url("/silent"), .Timeout = 0.1f}).StatusCode, 408);
+    for (IHttpClient* each : std::initializer_list<IHttpClient*>{&queued, &immediate}) {
+        EXPECT_EQ(Ask(*each, {.Url = server.Url("/cut")}).StatusCode, 475);
+        EXPECT_EQ(Ask(*each, {.Url = "http://127.0.0.1:1/"}).StatusCode, 600);
+        server.TakeRequests();
+        const HttpRequest put{
+            .Url = server.Url("/none"), .Headers = {{"Range", "bytes=1-"}}, .Method = HttpMethod::PUT, .Body = "12345"};
+        EXPECT_EQ(Ask(*each, put).Body, "none");
+        const std::string sent = server.TakeRequests().at(0);
+        EXPECT_TRUE(sent.starts_with("PUT /none") && sent.find("Content-Length: 5") != std::string::npos) << sent;
+        EXPECT_EQ(sent.find("Range"), std::string::npos);
+    }
+}
+
+TEST(RetryHttpClientTest, SendsFourTimesAtMostAndCallsOnlyAFailureOne) {
+    struct Scripted : IHttpClient {
+        std::shared_ptr<IHttpConnection> Send(const HttpRequest&, HttpResponseDelegate del) override {
+            del({.StatusCode = statuses.at(sent++)});
+            return nullptr;
+        }
+        std::vector<int> statuses;
+        size_t sent = 0;
+    };
+    const std::pair<std::vector<int>, int> cases[] = {
+        {{404}, 0}, {{475, 200}, 0}, {{503, 408, 503, 200}, 0}, {{503, 503, 503, 500}, 1}};
+    for (const auto& [statuses, expectedFailures] : cases) {
+        Scripted server;
+        server.statuses = statuses;
+        RetryHttpClient client(server);
+        int failures = 0;
+        std::vector<int> heard;
+        client.RetryFailed = [&](auto&, auto&) { ++failures; };
+        client.Send({.Url = "http://host"},
+                    [&](const HttpResponse& response) { heard.push_back(response.StatusCode); });
+        EXPECT_EQ(heard, std::vector{statuses.back()});
+        EXPECT_EQ(server.sent, statuses.size());
+        EXPECT_EQ(failures, expectedFailures);
+    }
+}
+
+} // namespace

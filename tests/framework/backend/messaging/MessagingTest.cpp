@@ -1,0 +1,76 @@
+#include "framework/backend/messaging/OstrelNotificationService.h"
+#include "tests/framework/backend/BackendTest.h"
+
+#include "BR/Rpc/Cindral/json.pb.h"
+#include "BR/Rpc/Ostrel/notification_service.pb.h"
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Ostrel;
+using br::rpc::ostrel::SubscribeResponse;
+using GRPC::StatusCode;
+
+class MessagingTest : public Tests::BackendTest {
+protected:
+    struct Listener : Object, IOstrelServiceListener, IOstrelNotificationListener {
+        void OnSubscribe(const std::string&) override {}
+        void OnUnSubscribe(const std::string&) override {}
+        void OnStreamPingReceived(const std::string&) override { heard += "ping "; }
+        void OnNotificationReceived(const Notification&, const std::string& topic) override { heard += topic + " "; }
+        void OnOstrelNotification(const Notification&) override {
+            heard += "mine ";
+            throw InvalidOperationException("a listener's fault");
+        }
+        std::string heard;
+    };
+
+    void SetUp() override { Install(); }
+    ~MessagingTest() override { End(); }
+
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Install<OstrelInstaller>();
+        container.Bind<IOstrelServiceListener>().ToInstance(&listener);
+    }
+
+    static IOstrelNotificationService& Service() { return Get<IOstrelNotificationService>(); }
+
+    Listener listener;
+};
+
+TEST_F(MessagingTest, TheUsersTopicFollowsTheGameAndFindsItsListeners) {
+    Service().RegisterToNotification(*br::rpc::cindral::Json::descriptor(), &listener);
+    Load();
+    const auto stream = backend->Take("Subscribe");
+    EXPECT_EQ(stream->RequestAs<br::rpc::ostrel::SubscribeRequest>().topics(0), "user/1");
+
+    SubscribeResponse known, other;
+    known.mutable_notification()->mutable_payload()->PackFrom(br::rpc::cindral::Json());
+    other.mutable_notification()->mutable_payload()->PackFrom(br::rpc::cindral::Error());
+    const Tests::ExpectedLog log("a listener's fault");
+    for (const SubscribeResponse& item : {known, SubscribeResponse(), other})
+        stream->Stream(item);
+    EXPECT_EQ(listener.heard, "user/1 mine ping user/1 ");
+
+    user.userId = 2; // the player has changed accounts
+    app->TriggerGameWillRestart();
+    EXPECT_TRUE(stream->IsCancelled());
+    EXPECT_TRUE(Service().SubscribedTopics().empty());
+}
+
+TEST_F(MessagingTest, ABrokenStreamIsOpenedAgainUnlessItsTopicIsGivenUp) {
+    Service().Subscribe("news");
+    Service().Subscribe("news");
+    backend->Take("Subscribe")->Fail(StatusCode::Unavailable);
+    Pass(4.5);
+    EXPECT_EQ(backend->Count("Subscribe"), 0);
+    Pass(1);
+    backend->Take("Subscribe")->Fail(StatusCode::Unavailable);
+
+    Service().UnSubscribe("news");
+    Pass(10);
+    EXPECT_EQ(backend->Count("Subscribe"), 0);
+    EXPECT_TRUE(Service().SubscribedTopics().empty());
+}
+
+} // namespace

@@ -1,0 +1,161 @@
+#include "framework/backend/channel/GRPCConnectionManager.h"
+#include "framework/backend/grpc/BindGrpcClient.h"
+#include "framework/backend/grpc/Clients.h"
+#include "framework/backend/session/OfflineSessionTracker.h"
+#include "tests/framework/backend/BackendTest.h"
+
+#include "BR/Rpc/Cindral/ping_service.pb.h"
+#include "BR/Rpc/Cindral/test_service.pb.h"
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::Connectivity;
+using namespace Brindle::GRPC;
+using enum ConnectivityStatus;
+
+class SessionTest : public Tests::BackendTest {
+protected:
+    void BindMore(Dependency::IBindingContainer& container) override {
+        BindUncompressedGrpcClient<TestServiceClient>(container);
+    }
+
+    static ConnectivityService& Service() { return Get<ConnectivityService>(); }
+};
+
+TEST_F(SessionTest, OnlyAnAbsentBackendStartsAnOfflineSession) {
+    const struct {
+        bool allow, allowFirst, hasRegistered;
+        PlatformError error;
+        std::string reported;
+    } cases[] = {
+        {false, true, true, ErrorExtensions::CreateUnavailableError(""), "unavailable"},
+        {true, true, true, ErrorExtensions::CreateSessionLostError(""), "session_lost"},
+        {true, false, false, ErrorExtensions::CreateMaintenanceError("", "", "", ""), "login_required"},
+        {true, false, true, ErrorExtensions::CreateTimeoutError(""), ""},
+        {true, true, false, ErrorExtensions::CreateUnavailableError(""), ""},
+    };
+    Install();
+    for (const auto& c : cases) {
+        Service().Reset();
+        Service().AllowOfflineSession = c.allow;
+        Service().AllowFirstSessionOffline = c.allowFirst;
+        user.hasRegistered = c.hasRegistered;
+        const auto reported = Service().ProcessError(c.error);
+        EXPECT_EQ(reported ? reported->data().tracking_information().id() : "", c.reported);
+        EXPECT_EQ(Service().Session() == SessionMode::Offline, c.reported.empty()) << c.reported;
+    }
+}
+
+TEST_F(SessionTest, CallsSayWhoCallsAndOnlyThePingPassesOffline) {
+    Install();
+    const auto online = Get<TestServiceClient>().TestAsync({});
+    const auto call = backend->Take("Test");
+    EXPECT_EQ(call->call.Options.Headers, (Metadata{{"x-user-id", "1"}, {"x-session-id", "7"}}));
+    EXPECT_TRUE(call->call.Options.NoCompress);
+    call->Answer();
+
+    GoOffline();
+    try {
+        Get<TestServiceClient>().TestAsync({}).Result();
+        ADD_FAILURE() << "it passed";
+    } catch (const RpcException& failure) {
+        EXPECT_TRUE(RpcExceptionExtensions::GetError(failure).has_offline_mode_error());
+    }
+    EXPECT_EQ(backend->Count("Test"), 0);
+    EXPECT_EQ(Get<StatsGRPCInterceptor>().Stats().at("/br.rpc.cindral.TestService/Test").Amount, 1);
+
+    app->TriggerGameWasLoaded();
+    const auto ping = backend->Take("Ping");
+    EXPECT_EQ(ping->call.Options.Timeout, 5);
+    EXPECT_FALSE(ping->call.Options.NoCompress);
+    EXPECT_EQ(ping->RequestAs<br::rpc::cindral::Ping::Request>().context().security_token(), "token");
+
+    app->TriggerApplicationQuit();
+    EXPECT_TRUE(ping->IsCancelled());
+}
+
+TEST_F(SessionTest, ThePingTellsChangesAndNothingOnceStopped) {
+    Install();
+    std::vector<ConnectivityStatus> heard;
+    Service().ConnectivityChange().Add([&](ConnectivityStatus status) { heard.push_back(status); });
+    Load();
+    Pass(10.5);
+    backend->Take("Ping")->Answer();
+
+    SystemInfo::Current().reachability = [] { return Reachability::NotReachable; };
+    Pass(10);
+    EXPECT_EQ(backend->Count("Ping"), 0);
+
+    SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
+    Service().Reconnect();
+    app->TriggerGameWillRestart();
+    backend->Take("Ping")->Answer();
+    Pass(20);
+    EXPECT_EQ(heard, (std::vector{Connected, Disconnected, Unknown}));
+    EXPECT_EQ(backend->Count("Ping"), 0);
+}
+
+TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
+    clock.SetUtcTicks(1000 * 10'000'000ll);
+    Install();
+    GoOffline();
+    Load();
+    for (const int seconds : {100, 30}) {
+        EXPECT_EQ(restarter.count, 0);
+        app->TriggerWillGoBackground();
+        clock.PassOutsideFrames(seconds);
+        app->TriggerWasOnBackground();
+    }
+    EXPECT_EQ(restarter.count, 1);
+
+    for (int load = 0; load < 2; ++load) {
+        app->TriggerGameWillRestart();
+        Load();
+    }
+    EXPECT_EQ(Service().Session(), SessionMode::Online);
+    EXPECT_EQ(tracker.events,
+              std::vector<std::string>{R"(game.offline_session {"reason":"timeout","session_begin":1000,)"
+                                       R"("session_end":1130,"restart_suggested":true,"connectivity":true})"});
+}
+
+TEST_F(SessionTest, WithoutTheRightRootCertificateThereIsNoChannel) {
+    for (const auto& certificate :
+         {std::shared_ptr<TextAsset>(), std::make_shared<TextAsset>(""), std::make_shared<TextAsset>("another")}) {
+        const Tests::ExpectedLog log("GRPC root certificate is not valid!");
+        grpc->Settings.RootCertificate = certificate;
+        grpc->Settings.RootCertificateSHA256 = CryptographyUtils::SHA256("");
+        Install();
+        EXPECT_FALSE(Get<IGRPCConnectionManager>().Ready());
+        EXPECT_TRUE(std::exchange(Application::Current().isQuitting, false));
+        End();
+    }
+    grpc->Settings = {std::make_shared<TextAsset>("a\r\nb\r\n"), CryptographyUtils::SHA256("a\nb\n"), ".example.org"};
+    Install();
+    EXPECT_TRUE(Get<IGRPCConnectionManager>().Ready());
+    EXPECT_TRUE(grpc->VerifyPeer("api.example.org"));
+    for (const char* name : {"example.org", "api.example.org.test", "badexample.org"})
+        EXPECT_FALSE(grpc->VerifyPeer(name)) << name;
+}
+
+TEST_F(SessionTest, TheLoginsChannelOptionsReplaceTheDefaults) {
+    GRPCChannelSettingsProvider settings;
+    Login::GenericData data;
+    auto* option = data.mutable_channel_settings()->add_options();
+    option->set_name("grpc.keepalive_time_ms");
+    option->set_int_value((1ll << 32) + 1);
+    settings.OnNewGenericData(data);
+    EXPECT_EQ(settings.Options(), (std::vector<ChannelOption>{{"grpc.keepalive_time_ms", 1}}));
+
+    settings.OnNewGenericData({});
+    EXPECT_EQ(settings.Options(), settings.DefaultChannelOptions());
+
+    data.mutable_channel_settings()->add_options()->set_name("empty");
+    settings.OnNewGenericData(data);
+    const Tests::ExpectedLog log("has no value");
+    EXPECT_EQ(settings.Options(), settings.DefaultChannelOptions());
+    EXPECT_FALSE(Preferences::Has(settings.ChannelSettingsStorageKey));
+}
+
+} // namespace

@@ -1,0 +1,216 @@
+#include "tests/framework/serversync/ServerSyncTest.h"
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::ServerSync;
+using GRPC::StatusCode;
+using Texts = std::vector<std::string>;
+
+class CommandQueueTest : public Tests::ServerSyncTest {
+protected:
+    void SetUp() override {
+        events->Settings.UseEmpty = true;
+        Install();
+        Queue().SetAutoSync([this] { return state.empty() ? nullptr : GRPC::AnyExtensions::FromJsonText(state); });
+        Queue().GeneralError().Add([this](const ErrorPtr& error) {
+            errors.push_back(GRPC::ErrorExtensions::RpcError(error)->data().tracking_information().id());
+        });
+        Load();
+    }
+
+    static ICommandQueue& Queue() { return Get<ICommandQueue>(); }
+
+    static std::shared_ptr<Command> Custom(const std::string& name, Command::Unique unique = Command::Unique::No,
+                                           Command::Atomic atomic = Command::Atomic::Yes,
+                                           Command::Deferred deferred = Command::Deferred::No) {
+        return std::make_shared<CustomCommand>(name, nullptr, unique, atomic, deferred);
+    }
+
+    CommandFinished Note(const std::string& text) {
+        return
+            [this, text](const AnyPtr&, const ErrorPtr& error) { heard.push_back(text + (error ? error->Msg : "")); };
+    }
+
+    void Send() {
+        Queue().Send([this](bool success) { heard.push_back(success ? "sent" : "unsent"); });
+    }
+
+    /// "pid name name +acks"
+    std::string Next() {
+        call = backend->Take("Packet");
+        const auto request = call->RequestAs<Wire::Request>();
+        std::string text = std::to_string(request.data().pid());
+        for (const auto& command : request.data().commands())
+            text += " " + command.common_data().name();
+        return text + (request.acks().empty() ? "" : " +" + std::to_string(request.acks_size()));
+    }
+
+    void Accept() { call->Answer(Accepting(*call)); }
+
+    std::string state;
+    std::shared_ptr<Tests::FakeCallInvoker::Waiting> call;
+    Texts heard;
+    Texts errors;
+};
+
+TEST_F(CommandQueueTest, TheStateGoesRegularlyWhenItHasChanged) {
+    state = "{}";
+    Pass(19);
+    EXPECT_EQ(backend->Count("Packet"), 0);
+    Pass(1.5);
+    EXPECT_EQ(Next(), "1 sync");
+    Accept();
+    Pass(20);
+    EXPECT_EQ(Next(), "2 +1");
+    Accept();
+
+    state = R"({"level":2})";
+    app->TriggerWillGoBackground();
+    EXPECT_EQ(Next(), "3 sync");
+}
+
+TEST_F(CommandQueueTest, ANonAtomicCommandWaitsForAFlushWhilePingsGoOn) {
+    Queue().Add(Custom("slow", Command::Unique::No, Command::Atomic::No));
+    Send();
+    EXPECT_EQ(heard, Texts{"unsent"});
+    Pass(20.5);
+    EXPECT_EQ(Next(), "1");
+    Accept();
+    Queue().Flush();
+    Send();
+    EXPECT_EQ(Next(), "2 slow");
+}
+
+TEST_F(CommandQueueTest, AnUnansweredPacketGoesAgainAsItWasBeforeTheNextOne) {
+    Queue().Add(Custom("first"));
+    Send();
+    Next();
+    Accept();
+    Queue().Add(Custom("second"));
+    Send();
+    EXPECT_EQ(Next(), "2 second +1");
+    const std::string lost = call->request;
+    Queue().Add(Custom("third"));
+    Send();
+    EXPECT_EQ(backend->Count("Packet"), 0) << "one at a time";
+
+    call->Fail(StatusCode::Unavailable);
+    Next();
+    EXPECT_EQ(call->request, lost);
+    Accept();
+    EXPECT_EQ(Next(), "3 third +1");
+    Accept();
+    EXPECT_EQ(heard, (Texts{"sent", "unsent", "sent"}));
+    EXPECT_EQ(errors, Texts{});
+}
+
+TEST_F(CommandQueueTest, SeriousFailuresAreRaisedAndTracked) {
+    Get<ServerEvents::IEventTracker>();
+    Queue().Add(Custom("any"));
+    Send();
+    Next();
+    call->Fail(GRPC::RpcExceptionExtensions::CreateSessionLostErrorRpcException("gone"));
+    EXPECT_EQ(tracker.events,
+              Texts{R"(errors.sync {"error":{"sync":{"error_id":"session_lost","error_desc":"gone"}}})"});
+
+    app->TriggerWillGoBackground();
+    EXPECT_EQ(Next(), "1 any");
+    clock.PassOutsideFrames(-5);
+    app->TriggerWasOnBackground();
+    EXPECT_EQ(errors, (Texts{"session_lost", "clock_change"}));
+}
+
+TEST_F(CommandQueueTest, AUniqueCommandReplacesAnOlderOneButNoNewerOne) {
+    Queue().Add(Custom("name", Command::Unique::Yes), Note("older"));
+    Queue().Add(Custom("name", Command::Unique::Yes), Note("newer"));
+    clock.PassOutsideFrames(-5);
+    Queue().Add(Custom("name", Command::Unique::Yes), Note("from the past"));
+    Queue().Send();
+    EXPECT_EQ(Next(), "1 name");
+    Accept();
+    EXPECT_EQ(heard, (Texts{"newer", "older"}));
+    EXPECT_EQ(errors, Texts{"clock_change"});
+}
+
+TEST_F(CommandQueueTest, ADeferredCommandHoldsItsPacket) {
+    const auto command = Custom("late", Command::Unique::No, Command::Atomic::Yes, Command::Deferred::Yes);
+    Queue().Add(command);
+    Send();
+    EXPECT_EQ(backend->Count("Packet"), 0);
+    command->Cmd().mutable_common_data()->set_name("complete");
+    command->ResolveDeferred();
+    EXPECT_EQ(Next(), "1 complete");
+}
+
+TEST_F(CommandQueueTest, AThrowingHandlerLeavesTheRestOfTheAnswerHandledAndAcknowledged) {
+    const auto fail = [](auto&&...) { throw InvalidOperationException("a handler's fault"); };
+    Get<ICommandReceiver>().RegisterCommand("bad", ICommandReceiver::CommandCallback(fail));
+    Get<ICommandReceiver>().RegisterCommand("good", [this](const STCCommand& push) { heard.push_back(push.Id()); });
+    EXPECT_THROW(Get<ICommandReceiver>().RegisterCommand("good", [](const STCCommand&) {}), InvalidOperationException);
+    Queue().Add(Custom("a"), fail);
+    Queue().Add(Custom("b"), Note("b: "));
+    Send();
+    Next();
+
+    Wire::Response response = Accepting(*call);
+    Wire::Command::Error refusal;
+    refusal.set_message("refused");
+    response.mutable_data(0)->mutable_commands(1)->mutable_response()->PackFrom(refusal);
+    response.add_data()->set_pid(99);
+    for (const char* name : {"bad", "unknown", "good"}) {
+        auto& push = *response.mutable_push()->add_commands();
+        push.set_name(name);
+        push.set_id(name);
+    }
+    const Tests::ExpectedLog log("a handler's fault");
+    call->Answer(response);
+    EXPECT_EQ(heard, (Texts{"b: refused", "good", "unsent"}));
+    Pass(20.5);
+    EXPECT_EQ(Next(), "2 +5");
+}
+
+TEST_F(CommandQueueTest, AfterAResetTheStateGoesAgainAndOldCallsTouchNothing) {
+    state = "{}";
+    Queue().Add(Custom("old"), Note("old"));
+    Queue().Send();
+    Next();
+    const auto old = call;
+    Queue().Reset();
+    EXPECT_TRUE(old->IsCancelled());
+
+    Queue().Send();
+    EXPECT_EQ(Next(), "1 sync");
+    old->Answer(Accepting(*old));
+    EXPECT_TRUE(Get<CommandQueue>().Sending());
+    call->Fail(StatusCode::Unavailable);
+    Queue().Send();
+    EXPECT_EQ(Next(), "1 sync");
+    EXPECT_EQ(heard, Texts{});
+}
+
+TEST_F(CommandQueueTest, NothingLeavesWithoutASessionAndARestartSendsNoState) {
+    state = "{}";
+    user.user->SessionId = 0;
+    Send();
+    user.user->SessionId = 7;
+    Queue().Reset();
+    app->TriggerGameWillRestart();
+    Pass(30);
+    EXPECT_EQ(backend->Count("Packet"), 0);
+    EXPECT_EQ(heard, Texts{"unsent"});
+    EXPECT_TRUE(Queue().AutoSyncEnabled());
+}
+
+TEST_F(CommandQueueTest, TheLocalQueueLetsEverythingSucceed) {
+    End();
+    sync->Settings.UseEmpty = true;
+    Install();
+    Queue().Add(Custom("any"), Note("done"));
+    Pass(20.5);
+    Send();
+    EXPECT_EQ(heard, (Texts{"done", "sent"}));
+    EXPECT_EQ(backend->Count("Packet"), 0);
+}
+
+} // namespace

@@ -1,0 +1,254 @@
+#include "framework/serversync/events/EventTracker.h"
+
+#include "framework/runtime/device/IAppInfo.h"
+#include "framework/serversync/events/EventStore.h"
+#include "framework/serversync/taxonomy/Taxonomy.h"
+#include "tests/framework/serversync/ServerSyncTest.h"
+
+#include "engine/base/Files.h"
+
+#include "BR/Rpc/Cindral/offline_service.pb.h"
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::ServerEvents;
+using br::rpc::cindral::OfflineEvent;
+using GRPC::StatusCode;
+using Json::JsonToken;
+using Texts = std::vector<std::string>;
+using Batch = br::rpc::cindral::Track::AuthorizedRequest;
+namespace fs = std::filesystem;
+
+class EventTrackerTest : public Tests::ServerSyncTest {
+protected:
+    void SetUp() override { Install(); }
+
+    static EventTracker& Events() { return Get<EventTracker>(); }
+
+    /// "name#number ..."
+    std::string Next(const std::string& method) {
+        call = backend->Take(method);
+        batch = call->RequestAs<Batch>();
+        std::string text;
+        for (const auto& event : batch.events())
+            text += (text.empty() ? "" : " ") + event.type() + "#" + std::to_string(event.num());
+        return text;
+    }
+
+    JsonToken Data(int index) const { return GRPC::AnyExtensions::ToJsonObject(batch.events(index).data()); }
+
+    /// Of the one event that waits in the queue.
+    std::pair<std::string, JsonToken> SendCommand() {
+        Get<ServerSync::ICommandQueue>().Flush();
+        Get<ServerSync::ICommandQueue>().Send();
+        call = backend->Take("Packet");
+        call->Answer(Accepting(*call));
+        const auto event = call->RequestAs<Wire::Request>().data().commands(0).event_command();
+        return {event.type(), GRPC::AnyExtensions::ToJsonObject(event.data())};
+    }
+
+    static fs::path Folder(const std::string& kind) {
+        return Application::Current().persistentFolder / "Keystone/1/Events" / kind;
+    }
+
+    /// Takes all that is uploaded; gives the sizes of the calls.
+    std::vector<int> AcceptUploads(const std::string& method = "SendPacketEvents", size_t limit = 1000) {
+        std::vector<int> sizes;
+        while (backend->Count(method) > 0 && sizes.size() < limit) {
+            call = backend->Take(method);
+            sizes.push_back(call->RequestAs<OfflineEvent::PacketEventsRequest>().events_size());
+            call->Answer();
+        }
+        return sizes;
+    }
+
+    void Relaunch() {
+        End();
+        Install();
+    }
+
+    std::shared_ptr<Tests::FakeCallInvoker::Waiting> call;
+    Batch batch;
+};
+
+TEST_F(EventTrackerTest, EachEventTakesItsRoad) {
+    Pass(2);
+    EXPECT_EQ(backend->Count("UnauthorizedTrack"), 0) << "the backend has not answered yet";
+    Load();
+    Events().Track("ERRORS.any.thing");
+    Events().Track("errors", nullptr, TrackOptions::System);
+    Events().Track("game.started", nullptr, TrackOptions::System);
+    const auto played =
+        Events().Track("game.level_end", {{"is_valid", false}, {"game", {{"basic_level", 7}, {"x", 1}}}});
+    Pass(1.25);
+    EXPECT_EQ(Next("UnauthorizedTrack"), "game.start#-1 game.loading#-1 game.loaded#-1 ERRORS.any.thing#-1");
+    EXPECT_EQ(Data(2)["time"], 1.5);
+    EXPECT_EQ(Next("Track"), "errors#1 game.started#2");
+
+    EXPECT_FALSE(played.IsOver());
+    EXPECT_EQ(SendCommand().second.dump(),
+              R"({"is_valid":false,"game":{"basic_level":7,"hard_currency_current_amount":0,)"
+              R"("soft_currency_current_amount":0,"x":1},"foreground_time":2000})");
+    EXPECT_TRUE(Error::IsNullOrEmpty(played.Result()));
+}
+
+TEST_F(EventTrackerTest, ABatchGoesAgainOnlyWhenTheBackendWasAway) {
+    int generalErrors = 0;
+    Events().GeneralError().Add([&](const ErrorPtr&) { ++generalErrors; });
+    Load();
+    const auto first = Events().Track("a", nullptr, TrackOptions::System);
+    Pass(1.25);
+    Next("Track");
+    const std::string id = batch.events(0).id();
+    Events().Track("b", nullptr, TrackOptions::System);
+    Pass(2);
+    EXPECT_EQ(backend->Count("Track"), 0) << "one at a time";
+    call->Fail(StatusCode::Unavailable);
+    Pass(1);
+    EXPECT_EQ(Next("Track"), "a#1 b#2");
+    EXPECT_EQ(batch.events(0).id(), id);
+    call->Fail(StatusCode::DeadlineExceeded);
+    EXPECT_TRUE(GRPC::ErrorExtensions::RpcError(first.Result())->has_timeout_error());
+
+    for (const std::uint64_t sessionAtTheAnswer : {8, 8}) {
+        EXPECT_EQ(generalErrors, 0);
+        Events().Track("c", nullptr, TrackOptions::System);
+        Pass(1);
+        Next("Track");
+        EXPECT_EQ(batch.events_size(), 1);
+        user.user->SessionId = sessionAtTheAnswer;
+        call->Fail(GRPC::RpcExceptionExtensions::CreateSessionLostErrorRpcException(""));
+    }
+    EXPECT_EQ(generalErrors, 1);
+}
+
+TEST_F(EventTrackerTest, TypedEventsHaveTheirLayouts) {
+    Events().TrackResource(
+        {.ResourceName = "gold",
+         .Amount = -5,
+         .Category = "hint",
+         .LostAmount = 2,
+         .TotalAmountAfter = 40,
+         .AdditionalData = std::make_shared<JsonToken>(JsonToken{{"operation", {{"own", 1}}}, {"item", 3}})});
+    const auto [name, data] = SendCommand();
+    EXPECT_EQ(name, "economy.gold_spending");
+    EXPECT_EQ(data["operation"].dump(),
+              R"({"own":1,"category":"hint","subcategory":"","amount":5,"potential_amount":3,)"
+              R"("lost_amount":2,"current_amount":40,"type":"gold"})");
+    EXPECT_EQ(data["item"].dump(), R"({"reference":"","reference2":""})");
+
+    Events().TrackLevelUp(4, nullptr);
+    EXPECT_EQ(SendCommand().second["game"]["basic"]["level"], 4);
+    EXPECT_THROW(Events().TrackLevelUp(4, {{"game", 1}}), ArgumentException);
+
+    FeatureGlobalEvent({FeatureType::LiveOp, FeatureCategory::Admin, "race", "Spring", std::nullopt},
+                       {ActionCategory::Complete, ActionSubcategory::Complete, ActionName::CompleteTutorial}, {nullptr})
+        .Track(Events());
+    const JsonToken feature = SendCommand().second;
+    EXPECT_EQ(feature["action"].dump(), R"({"category":"complete","subcategory":"complete","name":"complete_tutorial",)"
+                                        R"("item_name":null,"item_id":null})");
+    EXPECT_EQ(feature["feature"]["type"], "live_op");
+}
+
+TEST_F(EventTrackerTest, TheWayToTheBackgroundIsReportedAtOnceWithoutSecrets) {
+    setenv("http_proxy", "http://me:secret@proxy.example.org:3128/", 1);
+    Relaunch();
+    Load();
+    const AppEvents::AppSource link("lexmoor://load-external-user?privilegedToken=secret&userId=5", true);
+    EXPECT_EQ(link.ToString().find("secret"), std::string::npos);
+    app->TriggerAppSource(link);
+    app->TriggerWillGoBackground();
+    unsetenv("http_proxy");
+
+    EXPECT_EQ(Next("UnauthorizedTrack"), "game.loaded#-1 game.open#-1 game.background#-1");
+    EXPECT_EQ(Data(1)["origin"].dump(),
+              R"({"source":"url","detail":"lexmoor://load-external-user?privilegedToken=***&userId=5"})");
+    EXPECT_EQ(Next("Track"), "client_performance.stats#1");
+    const JsonToken client = Data(0)["client"];
+    EXPECT_EQ(client.dump().find("secret"), std::string::npos);
+    EXPECT_EQ(client["network_stats"]["proxy_host"], "proxy.example.org");
+    EXPECT_EQ(client["network_stats"]["port_proxy"], 3128);
+    EXPECT_EQ(client["app_info"]["stored_id"], Get<Hardware::IAppInfo>().StoreId());
+    EXPECT_EQ(client["performance"]["time_to_map"], 1.5);
+    EXPECT_FALSE(Get<QualityStats::BrindleQualityStats>().GetStats()["client"]["performance"].contains("time_to_map"));
+}
+
+TEST_F(EventTrackerTest, UndeliveredEventsGoUpInTensAtTheNextOnlineLoad) {
+    Events().Track("delivered");
+    SendCommand();
+    for (int i = 0; i < 25; ++i)
+        Events().Track("left");
+
+    Relaunch();
+    GoOffline();
+    Load();
+    EXPECT_EQ(backend->Count("SendPacketEvents"), 0);
+
+    Relaunch();
+    WriteWholeFile(Folder("Packet") / "1.bin", "\xff damaged");
+    Load();
+    EXPECT_EQ(AcceptUploads("SendPacketEvents", 1), std::vector{10});
+    backend->Take("SendPacketEvents")->Fail(StatusCode::Unavailable);
+
+    Relaunch();
+    Load();
+    EXPECT_EQ(AcceptUploads(), (std::vector{10, 5}));
+    End();
+    EXPECT_TRUE(fs::is_empty(Folder("Packet")));
+}
+
+TEST_F(EventTrackerTest, RestartsWithinOneSecondKeepAllTheirEvents) {
+    for (int restart = 0; restart < 3; ++restart) {
+        Events().Track("left");
+        app->TriggerGameWillRestart();
+    }
+    Load();
+    EXPECT_EQ(AcceptUploads(), (std::vector{1, 1, 1}));
+    EXPECT_EQ(AcceptUploads("SendTrackEvents"), (std::vector{1, 1, 1})) << "game.restart";
+}
+
+TEST_F(EventTrackerTest, TheStoreGathersItsWritesAndHasACeiling) {
+    constexpr int kMax = EventStore<OfflineEvent::PacketEventsRequest>::kMaxEvents;
+    for (int i = 0; i < kMax + 5; ++i)
+        Events().Track("many");
+    EXPECT_TRUE(fs::is_empty(Folder("Packet")));
+    End();
+    WriteWholeFile(Folder("Packet") / "1.bin", std::string(EventFolder::kMaxBytes, 'x'));
+    Install();
+    EXPECT_FALSE(fs::exists(Folder("Packet") / "1.bin"));
+    Load();
+    EXPECT_EQ(AcceptUploads().size(), kMax / 10);
+}
+
+TEST_F(EventTrackerTest, NoCopiesStayOfADeletedOrAForeignAccount) {
+    Events().Track("left");
+    fs::remove_all(Folder("").parent_path().parent_path());
+    End();
+    EXPECT_FALSE(fs::exists(Folder("")));
+
+    user.privilegedToken = "support";
+    Install();
+    Events().Track("foreign");
+    End();
+    EXPECT_TRUE(fs::is_empty(Folder("Packet")));
+}
+
+TEST_F(EventTrackerTest, CrashReportsLearnOfTheUserAndTheBackend) {
+    struct Keys : Crash::ICrashReporterKeysHandler, std::map<std::string, std::string> {
+        void SetUserId(const std::string& id) override { SetKey("user", id); }
+        void SetKey(const std::string& key, const std::string& value) override { (*this)[key] = value; }
+    } keys;
+    Get<Crash::ICrashReporterKeysConfigurer>().Configure(keys);
+    user.user->Id = 1;
+    user.user->RegistrationTime = DateTime(2024, 3, 15, 13, 45, 10);
+    app->TriggerGameWasLoaded();
+    backend->Take("Ping")->Fail(StatusCode::Unavailable);
+    EXPECT_EQ(JsonToken(std::map<std::string, std::string>(keys)).dump(),
+              R"({"backend_env":"backend.lexmoor.invalid","connectivity_status":"Disconnected",)"
+              R"("initialization_error":"False","user":"1","user_cheater":"False","user_importance":"Plankton",)"
+              R"("user_registration_time":"03/15/2024 13:45:10"})");
+    End();
+}
+
+} // namespace
