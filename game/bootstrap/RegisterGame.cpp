@@ -20,6 +20,7 @@
 #include "engine/host/Modules.h"
 #include "framework/backend/events/Register.h"
 #include "framework/backend/http/Register.h"
+#include "framework/backend/services/Register.h"
 #include "framework/content/Register.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
@@ -52,6 +53,7 @@ void RegisterGame() {
     AppEvents::RegisterLifecycle(registry);
     ScenesManagement::RegisterScenes(registry);
     Network::RegisterHttp(registry);
+    Backend::RegisterBackend(registry);
     ServerEvents::RegisterServerEvents(registry);
     RegisterContent(registry);
     Locale::RegisterLocale(registry);

@@ -57,7 +57,9 @@ protected:
         std::vector<int> sizes;
         while (backend->Count(method) > 0 && sizes.size() < limit) {
             call = backend->Take(method);
-            sizes.push_back(call->RequestAs<OfflineEvent::PacketEventsRequest>().events_size());
+            sizes.push_back(method == "SendPacketEvents"
+                                ? call->RequestAs<OfflineEvent::PacketEventsRequest>().events_size()
+                                : call->RequestAs<OfflineEvent::TrackEventsRequest>().events_size());
             call->Answer();
         }
         return sizes;
