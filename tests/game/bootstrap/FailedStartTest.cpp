@@ -36,7 +36,7 @@ protected:
     struct BackendInstaller : Dependency::Installer {
         explicit BackendInstaller(Backend& backend) : backend(backend) {}
         void InstallBindings(Dependency::IBindingContainer& container) override {
-            container.Bind<Login::ILoginService>().ToInstance(&backend);
+            container.Bind<Login::ILoginService>({}, container.kPriority + 1).ToInstance(&backend);
         }
         Backend& backend;
     };

@@ -53,7 +53,7 @@ protected:
 
 private:
     void Put(const std::string& fileName, File file) {
-        _server.Put("/deploy/lexmoor/mobile/production/" + fileName, std::move(file));
+        _server.Put("/deploy/lexmoor/mobile/localhost/" + fileName, std::move(file));
     }
 
     Tests::TestHttpServer _server;
@@ -71,8 +71,8 @@ TEST_F(TextUpdateTest, NewWordsReachTheScreenAndStay) {
     Start();
     PlayUntil([] { return TextOf("heading") == "Welcome back"; });
 
-    FileUtils::WriteAllText(Folder() + "/localization/production/news", "rubbish");
-    const Tests::ExpectedLog log("production/news");
+    FileUtils::WriteAllText(Folder() + "/localization/localhost/news", "rubbish");
+    const Tests::ExpectedLog log("localhost/news");
     Start();
     PlayUntil([] { return TextOf("heading") == "Welcome back"; });
 }
