@@ -16,6 +16,7 @@
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/table/LocalizationKey.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "tools/ConfigCheck.h"
 #include "tools/TextTable.h"
 #include "tools/level_editor/screen/Register.h"
 
@@ -39,7 +40,8 @@ int Check() {
         if (!texts.Has(key))
             throw FormatException("there is no text '" + key + "'" + DidYouMean(key, texts.Keys()));
     });
-    const size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
+    size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
+    count += CheckConfiguration(texts);
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
     return count == 0 ? 0 : 1;
 }

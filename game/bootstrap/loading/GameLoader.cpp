@@ -84,6 +84,7 @@ void GameLoader::Setup(Scheduler::IUpdateScheduler* scheduler, ServerSync::IComm
 void GameLoader::Dispose() {
     _gameWasLoaded = _isPlayerParsed = false;
     ScheduleSave();
+    _local.FinishWriting();
     _game->Dispose();
 }
 
@@ -111,11 +112,19 @@ void GameLoader::ScheduleSave() {
         _scheduler->Remove(this);
 }
 
-void GameLoader::SaveLocalGame() {
-    if (!_gameWasLoaded || !_isPlayerParsed || !_mayWritePlayer)
-        return;
+AttrDic GameLoader::StampedPlayer() {
     _game->Player->LastSaveTimestamp = TimeUtils::Timestamp();
-    LocalGameData::WritePlayer(_playerParser->Serialize(*_game->Player));
+    return _playerParser->Serialize(*_game->Player);
+}
+
+void GameLoader::Update() {
+    if (MaySave())
+        _local.WritePlayerInBackground(StampedPlayer());
+}
+
+void GameLoader::SaveLocalGame() {
+    if (MaySave())
+        _local.WritePlayer(StampedPlayer());
 }
 
 void GameLoader::SaveGame() {
@@ -232,7 +241,7 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
 
 bool GameLoader::TryLocalPlayer(const Attr& data, bool forceRemote) {
     try {
-        const std::optional<AttrDic> local = LocalGameData::ReadPlayer();
+        const std::optional<AttrDic> local = _local.ReadPlayer();
         if (!local || (data.IsDic() && ServerWins(UserOf(data), *local, forceRemote)))
             return false;
         _playerParser->Parse(*local);

@@ -55,7 +55,8 @@ public:
 
     void SaveGame() override;
     void SaveLocalGame() override;
-    void Update() override { SaveLocalGame(); }
+    /// The periodic save.
+    void Update() override;
     /// The player document for the server; none while no player is loaded.
     GRPC::AnyPtr OnAutoSync();
     Event<>& OnGameSync() override { return _onGameSync; }
@@ -78,6 +79,8 @@ private:
     void OnGameWasLoaded();
     void OnGameWillRestart();
     void ScheduleSave();
+    bool MaySave() const { return _gameWasLoaded && _isPlayerParsed && _mayWritePlayer; }
+    AttrDic StampedPlayer();
 
     /// `data` is the server's, or empty.
     Result Load(const Attr& data, bool forceRemote);

@@ -73,10 +73,27 @@ std::int64_t LocalGameData::GetConfigVersion(const Attr& gameData) {
     return ConfigParser::ParseGlobalJson(globals).GetValue(kVersionKey).ToLong();
 }
 
-std::optional<AttrDic> LocalGameData::ReadPlayer() { return ReadDocument(PlayerPath()); }
+std::optional<AttrDic> LocalGameData::ReadPlayer() {
+    FinishWriting();
+    return ReadDocument(PlayerPath());
+}
 
 void LocalGameData::WritePlayer(const AttrDic& document) {
+    FinishWriting();
     FileUtils::WriteAllText(PlayerPath(), Documents::ToJson(document));
+}
+
+void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
+    if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return;
+    _writing = std::async(std::launch::async, [path = PlayerPath(), text = Documents::ToJson(document)] {
+        Documents::TryWrite(path, text);
+    });
+}
+
+void LocalGameData::FinishWriting() {
+    if (_writing.valid())
+        _writing.get();
 }
 
 bool LocalGameData::MovePlayerAside() {

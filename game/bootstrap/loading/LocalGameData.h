@@ -5,6 +5,8 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "game/model/Forward.h"
 
+#include <future>
+
 namespace Lexmoor {
 
 class LocalGameData {
@@ -22,14 +24,18 @@ public:
     static std::int64_t GetConfigVersion(const Attr& gameData);
 
     /// None when there is none; raises an error for one that can't be read.
-    static std::optional<AttrDic> ReadPlayer();
-    static void WritePlayer(const AttrDic& document);
+    std::optional<AttrDic> ReadPlayer();
+    void WritePlayer(const AttrDic& document);
+    /// The frame doesn't wait for the disk. A failure is logged; while the last write lasts, this one is left out.
+    void WritePlayerInBackground(const AttrDic& document);
+    void FinishWriting();
     /// Gives the document a name under which no save touches it; false when that fails.
     static bool MovePlayerAside();
 
 private:
     std::string _gameResource;
     std::string _configVersionResource;
+    std::future<void> _writing;
 };
 
 } // namespace Lexmoor

@@ -11,6 +11,8 @@
 
 #include "engine/base/Files.h"
 
+#include <fstream>
+
 namespace Lexmoor {
 namespace {
 
@@ -43,6 +45,16 @@ std::optional<int> StoredCount(const Source& source) {
 void ForgetCount(const Source& source) {
     std::error_code ignored;
     std::filesystem::remove(CountPath(source), ignored);
+}
+
+/// Without waiting for the disk, which would hold up the start: one that a power cut damages is made anew.
+bool WritePartition(const std::string& path, const std::string& text) {
+    std::ofstream file(path, std::ios::binary);
+    file << text;
+    file.close();
+    if (!file)
+        Log::e("A local copy was not written: " + path);
+    return file.good();
 }
 
 } // namespace
@@ -130,7 +142,7 @@ void StandardLevelModelCollection::WriteLevelPartitions(const AttrList& levelsIn
     for (int first = 0; first <= count; first += kPartitionSize) {
         const AttrList rows(
             std::vector(levelsInfo.begin() + first, levelsInfo.begin() + std::min(first + kPartitionSize, count)));
-        if (!Documents::TryWrite(PartitionPath(_source, first / kPartitionSize), Documents::ToJson(rows)))
+        if (!WritePartition(PartitionPath(_source, first / kPartitionSize), Documents::ToJson(rows)))
             return;
     }
     if (Documents::TryWrite(HashPath(_source), _source.Hash))

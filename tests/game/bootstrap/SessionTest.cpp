@@ -1,0 +1,129 @@
+#include "game/bootstrap/loading/GameLoadTimeTracker.h"
+#include "game/bootstrap/session/LoginDecorators.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/GameErrors.h"
+#include "game/model/player/PlayerNaturalDaysCountManager.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/ui/startup/GameUpdateManager.h"
+#include "tests/game/LoadedGameTest.h"
+
+#include "framework/core/time/TimeUtils.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+
+#include "engine/audio/Audio.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+#include <gmock/gmock.h>
+
+using namespace Lexmoor;
+
+namespace {
+
+class SessionTest : public Tests::LoadedGameTest {
+protected:
+    ~SessionTest() override { TimeUtils::SetOffset({}); }
+};
+
+} // namespace
+
+TEST_F(SessionTest, ALongStayInTheBackgroundRestartsOnceAndLosesNothing) {
+    Load();
+    Player().Resources().Add("gold", 7);
+    Player().SetName("Ada");
+    Play("background 1799\nframes 5");
+    EXPECT_EQ(Loads(), 1);
+
+    int restarts = 0;
+    Service<AppEvents::IAppEvents>().GameWillRestart().Add(0, [&] { ++restarts; });
+    Play("background 90000");
+    EXPECT_TRUE(Audio::ArePlaylistsMuted());
+    PlayUntil([this] { return Loads() == 2; });
+    Play("frames 30");
+
+    EXPECT_EQ(restarts, 1);
+    EXPECT_EQ(Player().Name(), "Ada");
+    EXPECT_EQ(Owned("gold"), 207);
+    EXPECT_FALSE(Audio::ArePlaylistsMuted());
+    EXPECT_EQ(Player().Get<PlayerNaturalDaysCountManager>().NaturalDaysPlayed(), 1);
+    EXPECT_LT(Service<GameLoadTimeTracker>().GameLoadTime(), 60) << "counted from the restart";
+}
+
+TEST_F(SessionTest, AdFreeTimeRunsDownOnlyWhileItIsHeld) {
+    GivePlayer(R"({"settings": {"music_setting": false}, "time_resources_last_saved_timestamp": 5})");
+    Load();
+    EXPECT_TRUE(Audio::ArePlaylistsMuted());
+
+    Player().Resources().Add("timed_no_ads", 3600);
+    Play("background 1000\nbackground 100\nframes 1");
+    EXPECT_NEAR(Owned("timed_no_ads"), 2500, 4);
+    Play("frames 600");
+    EXPECT_NEAR(Owned("timed_no_ads"), 2490, 4);
+
+    TimeUtils::SetOffset(-std::chrono::hours(5));
+    Play("background 1\nframes 1");
+    EXPECT_NEAR(Owned("timed_no_ads"), 2490, 5) << "a clock that was set back gives nothing";
+
+    Play("background 1500\nbackground 1500\nframes 1");
+    EXPECT_EQ(Owned("timed_no_ads"), 0);
+}
+
+TEST_F(SessionTest, TheLastTenSyncErrorsTravelWithThePlayer) {
+    Load();
+    Service<IGameSaver>().SaveLocalGame();
+    EXPECT_FALSE(SavedPlayer().ContainsKey("errors_info"));
+
+    for (int i = 0; i < 11; ++i)
+        Service<GameErrorEvents>().SyncErrorHandled(Error::FromContext(std::to_string(i) + std::string(i * 30, '.')),
+                                                    SyncErrorResponse::Ignored);
+    Service<IGameSaver>().SaveLocalGame();
+    Load();
+    Service<IGameSaver>().SaveLocalGame();
+    const AttrList errors = SavedPlayer()["errors_info"].AsDic()["sync_errors"].AsDic()["errors_list"].AsList();
+    ASSERT_EQ(errors.Count(), 10);
+    EXPECT_THAT(errors[0].ToString(), testing::HasSubstr(" Action: Ignored - Error: 1..."));
+    EXPECT_EQ(errors[9].ToString().size(), 256u);
+}
+
+TEST_F(SessionTest, AfterTheSupportWasOfferedOneErrorIsATimeout) {
+    struct Unchanged : Login::ILoginErrorPreprocessor {
+        void Reset() override {}
+        std::shared_ptr<const GRPC::PlatformError> ProcessError(const GRPC::PlatformError& error) override {
+            return std::make_shared<GRPC::PlatformError>(error);
+        }
+    } inner;
+    Load();
+    GameLoginErrorPreprocessor preprocessor(inner);
+    Dependency::Services::Resolve<Dependency::IResolutionContainer>()->Inject(preprocessor);
+
+    Service<GameErrorEvents>().OnShowSupportButton();
+    EXPECT_TRUE(preprocessor.ProcessError({})->has_timeout_error());
+    EXPECT_FALSE(preprocessor.ProcessError({})->has_timeout_error());
+}
+
+TEST_F(SessionTest, CallsThatComeTooEarlyInARunAreKnown) {
+    Load();
+    auto& guard = Service<GameRestartGRPCInterceptor>();
+    EXPECT_FALSE(guard.Intercepts("SavePlayer"));
+    Service<AppEvents::IRestarter>().RestartGame();
+    EXPECT_TRUE(guard.Intercepts("Ranking"));
+    guard.OnNewGenericData({});
+    EXPECT_FALSE(guard.Intercepts("Ranking") || guard.Intercepts("Login"));
+    EXPECT_TRUE(guard.Intercepts("SavePlayer"));
+}
+
+TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
+    Load();
+    std::vector<bool> answers;
+    const auto suggest = [&] {
+        Service<GameUpdateManager>().ShowSuggestedUpgrade({}, [&](bool goesToShop) { answers.push_back(goesToShop); });
+    };
+    suggest();
+    Play("wait upgrade\nframes 20\nscreenshot /tmp/model_upgrade.png\ntap upgrade\ngone upgrade");
+    suggest();
+    TimeUtils::SetOffset(std::chrono::days(1));
+    suggest();
+    Play("wait upgrade\nframes 5\nkey escape\ngone upgrade");
+    EXPECT_THAT(answers, testing::ElementsAre(true, false, false));
+}
