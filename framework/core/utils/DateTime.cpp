@@ -20,7 +20,9 @@ constexpr int kMaxMonths = 12 * kMaxYears;
 TimeSpan ReadingOf(int year, int month, int day, int hour, int minute, int second) {
     const year_month_day date(std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
                               std::chrono::day(static_cast<unsigned>(day)));
-    if (!date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
+    const bool fits =
+        year >= 1 && year < kMaxYears && month >= 1 && month <= 12 && day >= 1 && day <= 31; // else they wrap
+    if (!fits || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
         FailOutOfRange();
     return sys_days(date).time_since_epoch() + hours(hour) + minutes(minute) + seconds(second);
 }

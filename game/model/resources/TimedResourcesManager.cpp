@@ -79,13 +79,20 @@ void TimedResourcesManager::Stop() {
         _scheduler->Remove(this);
 }
 
-void TimedResourcesManager::Update() {
-    const std::int64_t passed =
-        IsTimeFaked() ? std::max<std::int64_t>(1, SecondsSince(_player->TimeResourcesLastSaveTimestamp)) : 1;
+// By the clock, not by the tick: after the background the scheduler makes up for ticks that the catch-up has counted.
+std::int64_t TimedResourcesManager::TakeElapsed() {
+    const std::int64_t passed = SecondsSince(_player->TimeResourcesLastSaveTimestamp);
     _player->TimeResourcesLastSaveTimestamp = NowTimestamp();
-    if (!LXResourcesUtils::ModifyResourceUntracked(*_player, kTimed, -passed))
-        return Stop();
+    return std::min(passed, _player->Resources().Get(kTimed));
+}
 
+void TimedResourcesManager::Update() {
+    if (_player->Resources().Get(kTimed) <= 0)
+        return Stop();
+    const std::int64_t passed = TakeElapsed();
+    if (passed == 0)
+        return;
+    LXResourcesUtils::ModifyResourceUntracked(*_player, kTimed, -passed);
     _consumed += passed;
     if (_player->Resources().Get(kTimed) > 0)
         return;
@@ -97,12 +104,8 @@ void TimedResourcesManager::Update() {
 
 void TimedResourcesManager::CatchUp(const std::string& category) {
     _consumed = 0;
-    if (const std::int64_t held = _player->Resources().Get(kTimed); held > 0) {
-        const std::int64_t passed = std::min(held, SecondsSince(_player->TimeResourcesLastSaveTimestamp));
-        _player->TimeResourcesLastSaveTimestamp = NowTimestamp();
-        if (passed > 0)
-            LXResourcesUtils::ModifyResourceTracked(*_player, kTimed, -passed, nullptr, category);
-    }
+    if (const std::int64_t passed = _player->Resources().Get(kTimed) > 0 ? TakeElapsed() : 0)
+        LXResourcesUtils::ModifyResourceTracked(*_player, kTimed, -passed, nullptr, category);
     if (_player->Resources().Get(kTimed) > 0)
         Start();
     else

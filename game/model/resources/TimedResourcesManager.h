@@ -39,6 +39,8 @@ private:
 
     void Start();
     void Stop();
+    /// The seconds since the last stamp, as far as the player holds them; stamps anew.
+    std::int64_t TakeElapsed();
     /// Takes what has passed since the last stamp; runs on when something is left.
     void CatchUp(const std::string& category);
 

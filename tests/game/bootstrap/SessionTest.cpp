@@ -5,6 +5,7 @@
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/startup/GameUpdateManager.h"
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/game/LoadedGameTest.h"
 
 #include "framework/core/time/TimeUtils.h"
@@ -86,18 +87,22 @@ TEST_F(SessionTest, TheLastTenSyncErrorsTravelWithThePlayer) {
     EXPECT_EQ(errors[9].ToString().size(), 256u);
 }
 
-TEST_F(SessionTest, AfterTheSupportWasOfferedOneErrorIsATimeout) {
-    struct Unchanged : Login::ILoginErrorPreprocessor {
+TEST(LoginErrorTest, AfterTheSupportWasOfferedOneErrorIsATimeout) {
+    struct Unchanged : Object, Login::ILoginErrorPreprocessor {
         void Reset() override {}
         std::shared_ptr<const GRPC::PlatformError> ProcessError(const GRPC::PlatformError& error) override {
             return std::make_shared<GRPC::PlatformError>(error);
         }
-    } inner;
-    Load();
-    GameLoginErrorPreprocessor preprocessor(inner);
-    Dependency::Services::Resolve<Dependency::IResolutionContainer>()->Inject(preprocessor);
+    };
+    const Tests::TestServices services([](Tests::TestServices::Container& container) {
+        container.Bind<GameErrorEvents>().ToSingle();
+        container.Bind<Login::ILoginErrorPreprocessor>().ToSingle<Unchanged>();
+        container.Decorate<Login::ILoginErrorPreprocessor>().WithMethod(
+            [](Login::ILoginErrorPreprocessor* inner) { return std::make_unique<GameLoginErrorPreprocessor>(*inner); });
+    });
+    auto& preprocessor = *Dependency::Services::Resolve<Login::ILoginErrorPreprocessor>();
 
-    Service<GameErrorEvents>().OnShowSupportButton();
+    Dependency::Services::Resolve<GameErrorEvents>()->OnShowSupportButton();
     EXPECT_TRUE(preprocessor.ProcessError({})->has_timeout_error());
     EXPECT_FALSE(preprocessor.ProcessError({})->has_timeout_error());
 }
@@ -124,6 +129,6 @@ TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
     suggest();
     TimeUtils::SetOffset(std::chrono::days(1));
     suggest();
-    Play("wait upgrade\nframes 5\nkey escape\ngone upgrade");
+    Play("wait upgrade\nframes 5\nkey Escape\ngone upgrade");
     EXPECT_THAT(answers, testing::ElementsAre(true, false, false));
 }

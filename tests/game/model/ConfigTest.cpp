@@ -80,9 +80,9 @@ TEST_F(ConfigTest, StarsRoundHalvesToEven) {
 }
 
 TEST_F(ConfigTest, ALevelLooksAsTheLastRowOfItsBackgroundSays) {
-    Configure(R"({"map_v3": {"map": [{"background_image": "moor", "board_text_color": "#000"},
-                                     {"background_image": "moor", "board_color": "#FF0000", "ambiance_music": "wind"}]}})");
-    const auto& looks = Game().Get<LevelsCustomizationConfig>();
+    LevelsCustomizationConfig looks;
+    looks.Parse(Json(R"({"map_v3": {"map": [{"background_image": "moor", "board_text_color": "#000"},
+                        {"background_image": "moor", "board_color": "#FF0000", "ambiance_music": "wind"}]}})"));
     EXPECT_EQ(looks.GetBaseColor("moor"), (Color{1, 0, 0, 1}));
     EXPECT_FALSE(looks.GetBoardLetterColor("moor"));
     EXPECT_EQ(looks.GetAmbianceMusic("moor"), "wind");
