@@ -125,7 +125,7 @@ TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
         Service<GameUpdateManager>().ShowSuggestedUpgrade({}, [&](bool goesToShop) { answers.push_back(goesToShop); });
     };
     suggest();
-    Play("wait upgrade\nframes 20\nscreenshot /tmp/model_upgrade.png\ntap upgrade\ngone upgrade");
+    Play("wait upgrade\ntap upgrade\ngone upgrade");
     suggest();
     TimeUtils::SetOffset(std::chrono::days(1));
     suggest();
