@@ -27,8 +27,12 @@ void AssetBundleManagerInstaller::InstallBindings(Dependency::IBindingContainer&
     container.Bind<AssetBundleManager>().ToSingle<AssetBundleManager>(
         [settings = Settings](Dependency::IResolutionContainer& services, AssetBundleManager& manager) {
             const auto* backend = services.Resolve<Backend::IBackendEnvironment>();
+            const Backend::Environment environment = backend ? backend->Environment() : Backend::Environment();
             manager.Data = settings;
-            manager.Setup(backend ? backend->Environment().Type : EnvironmentType::Development);
+            // A server that the command line names brings the content, too.
+            if (const std::string files = environment.FilesUrl(); !files.empty())
+                manager.Data.IntegrationEndpoint.Url = manager.Data.ProductionAndroidEndpoint.Url = files;
+            manager.Setup(environment.Type);
         });
     container.Bind<Dependency::IDisposable>().ToLookup<AssetBundleManager>();
 }

@@ -1,0 +1,214 @@
+#include "tests/game/ui/KitTest.h"
+
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Store.h"
+#include "game/ui/popups/ConfirmationVariants.h"
+#include "game/ui/popups/PayOrVideoPopupController.h"
+#include "game/ui/popups/PopupBehaviours.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/DependencyContainer.h"
+#include "framework/dependency/ServicesConfigurer.h"
+
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+namespace {
+
+using Decision = PayOrVideoPopupController::Decision;
+
+class PopupsTest : public KitTest {
+protected:
+    Callback<> Note(const std::string& word) {
+        return [this, word] { _heard += word + " "; };
+    }
+    void Ask() {
+        ConfirmationPopupController::SpawnPopup([this](ConfirmationPopupController& popup) {
+            popup.SetTitleAndDescription("quit", "pagination_text", {"2", "7"})
+                .SetConfirmationCallback(Note("yes"))
+                .SetSecondActionConfirmationCallback(Note("second"))
+                .SetCancelCallback(Note("cancel"))
+                .OnClose.Add(Note("closed"));
+        });
+        Settle();
+    }
+    void Press(const std::string& step) {
+        Play(step + "\nframes 2");
+        Settle();
+    }
+
+    std::string _heard;
+};
+
+TEST_F(PopupsTest, EachButtonRunsItsActionOnceAndThenCloses) {
+    for (const auto& [button, heard] :
+         {std::pair("confirm", "yes closed "), {"second", "second closed "}, {"close", "cancel closed "}}) {
+        Ask();
+        Play("expect description \"2 of 7\"\nexpect confirm OK\nexpect second Cancel");
+        const Ref<Button> pressed = FindByPath(button).at(0)->Get<Button>();
+        Play(std::string("tap ") + button);
+        if (pressed)
+            pressed->clicked.Raise(); // a second tap before it is gone
+        Settle();
+        EXPECT_EQ(std::exchange(_heard, {}), heard);
+        EXPECT_EQ(Popups(), 0u);
+    }
+}
+
+TEST_F(PopupsTest, EscapeClosesExactlyOnePopupAndThenAsksToLeave) {
+    Ask();
+    Ask();
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
+
+    auto& backKey = Service<BackButtonManager>();
+    backKey.AddLock("Test");
+    backKey.AddLock("Test");
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
+    backKey.RemoveLock("Test");
+    backKey.BackButtonPressed();
+    backKey.BackButtonPressed(); // before the first has had its effect
+    Settle();
+    EXPECT_EQ(Popups(), 0u);
+    EXPECT_EQ(_heard, "");
+
+    Press("key Escape");
+    Play("expect confirm Leave\nhidden close");
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 0u);
+}
+
+TEST_F(PopupsTest, TheRewardPopupCancelsWhenItsTimeIsUp) {
+    ConfirmationRewardPopupController::SpawnPopup([this](ConfirmationRewardPopupController& popup) {
+        popup.SetupTimerWithDuration(2, true)
+            .SetTitleAndDescription("quit", "quit")
+            .SetConfirmationCallback(Note("yes"))
+            .SetCancelCallback(Note("cancel"));
+    });
+    Play("expect timer 00:01\ngone ConfirmationRewardPopup");
+    EXPECT_EQ(_heard, "cancel ");
+}
+
+TEST_F(PopupsTest, TheBlockerHoldsTheBackKeyUntilItIsFinishedOrItsTimeIsUp) {
+    LoadingBlockerController::StartLoading([](LoadingBlockerController& blocker) { blocker.Finish(); }, 60);
+    Settle();
+    EXPECT_EQ(Popups(), 0u);
+
+    LoadingBlockerController::StartLoading({}, 1);
+    Settle();
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
+    Pass(1.2);
+    EXPECT_EQ(Popups(), 0u);
+    EXPECT_TRUE(Service<BackButtonManager>().CanCloseScreen());
+}
+
+TEST_F(PopupsTest, AnInOutPopupGrowsFromItsButtonAndShrinksOnTheBackKey) {
+    SceneObject& button = Put("object button {\nposition: 300 700\n}");
+    UI::Screens().PushAndShow(std::make_shared<Template>("more", R"(object more {
+            anchor: stretch
+            UIScreen
+            InOutAnimatedPopupController { popupRect: panel }
+            object panel
+        })"),
+                              true,
+                              [&](UIScreen& screen) { screen.Get<InOutAnimatedPopupController>()->Init(&button); });
+    Settle();
+    const Transform& panel = FindByPath("more/panel").at(0)->GetTransform();
+    EXPECT_GT(panel.AnchoredPosition().y, 300);
+    Pass(0.4);
+    EXPECT_NEAR(panel.AnchoredPosition().y, 0, 0.01);
+
+    Play("key Escape\nframes 10\nkey Escape");
+    EXPECT_LT(panel.LocalScale().x, 1);
+    Pass(0.4);
+    EXPECT_EQ(Popups(), 0u);
+}
+
+struct FakeAdverts : Object, IRewardedAdsManager, IVideoAdsPlacements, IShop {
+    AdPlacement placement;
+
+    bool IsRewardedVideoCapped(AdsSource) override { return false; }
+    bool IsVideoLoaded(AdsSource) override { return placement.State == PlacementState::Ready; }
+    void LoadRewardedVideo(AdsSource) override { Become(PlacementState::Loading); }
+    void PlayRewardedVideo(AdsSource) override {}
+    AdPlacement* GetRewardedVideoPlacement(AdsSource) override { return &placement; }
+    bool Open(TrackingOpenSource, Callback<>) override {
+        ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController&) {});
+        return true;
+    }
+    void Become(PlacementState state) {
+        placement.StateChanged.Raise(placement, std::exchange(placement.State, state), state);
+    }
+};
+
+class PayOrVideoTest : public PopupsTest {
+protected:
+    ~PayOrVideoTest() override { End(); }
+
+    void Offer(int gold) {
+        PayOrVideoPopupController::Config config;
+        config.SetResourceCost({{"gold", gold}});
+        config.DecisionCallback = [this](Decision decision) { _decisions.push_back(decision); };
+        PayOrVideoPopupController::SpawnPopup([config](PayOrVideoPopupController& popup) { popup.Init(config); });
+        Settle();
+    }
+    void BindAdvertsAndShop() {
+        Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Override)
+            .WithEnvironmentSetup([this](Dependency::DependencyContainer& container) {
+                container.Bind<IRewardedAdsManager>({}, 9).ToInstance(&_adverts);
+                container.Bind<IVideoAdsPlacements>({}, 9).ToInstance(&_adverts);
+                container.Bind<IShop>({}, 9).ToInstance(&_adverts);
+            })
+            .Configure();
+    }
+
+    FakeAdverts _adverts;
+    std::vector<Decision> _decisions;
+};
+
+TEST_F(PayOrVideoTest, TheExactBalancePaysAndOneLessDoesNot) {
+    Offer(101);
+    Press("hidden watch\ntap pay");
+    EXPECT_EQ(Popups(), 1u);
+    Press("key Escape");
+    EXPECT_EQ(Owned("gold"), 100);
+
+    Offer(100);
+    Press("tap pay");
+    EXPECT_EQ(Owned("gold"), 0);
+    EXPECT_EQ(_decisions, (std::vector{Decision::Close, Decision::PayResource}));
+    EXPECT_EQ(Popups(), 0u);
+}
+
+TEST_F(PayOrVideoTest, TheBackKeyDecidesAlsoAfterTheShop) {
+    BindAdvertsAndShop();
+    Offer(500);
+    Press("tap pay");
+    EXPECT_EQ(Popups(), 2u);
+    Press("key Escape");
+    EXPECT_TRUE(_decisions.empty());
+    Press("key Escape");
+    EXPECT_EQ(_decisions, std::vector{Decision::Close});
+    EXPECT_EQ(Popups(), 0u);
+}
+
+TEST_F(PayOrVideoTest, OnlyAVideoThatEarnedItsRewardDecides) {
+    BindAdvertsAndShop();
+    Offer(500);
+    Play("wait watch/loading");
+    _adverts.Become(PlacementState::Ready);
+    Press("hidden watch/loading\ntap watch");
+    _adverts.OnError.Raise();
+    EXPECT_FALSE(_adverts.OnRewardApproved);
+
+    Press("tap watch");
+    _adverts.OnRewardApproved();
+    Settle();
+    EXPECT_EQ(_decisions, std::vector{Decision::WatchVideo});
+    EXPECT_EQ(Popups(), 0u);
+}
+
+} // namespace
+} // namespace Lexmoor

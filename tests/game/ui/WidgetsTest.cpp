@@ -1,0 +1,280 @@
+#include "tests/game/ui/KitTest.h"
+
+#include "game/model/dates/DateUtils.h"
+#include "game/ui/buttons/ButtonEffects.h"
+#include "game/ui/buttons/CustomRadio.h"
+#include "game/ui/buttons/GameTypeButton.h"
+#include "game/ui/effects/TravelElementUI.h"
+#include "game/ui/effects/UIMeshLine.h"
+#include "game/ui/loading/UiAsset.h"
+#include "game/ui/parts/PaginationWidget.h"
+#include "game/ui/resources/ResourceWidgets.h"
+#include "game/ui/resources/SimpleResourceWidget.h"
+#include "game/ui/time/CounterComponent.h"
+#include "game/ui/time/TimeComponent.h"
+
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/effects/ParticleEmitter.h"
+
+namespace Lexmoor {
+namespace {
+
+using WidgetsTest = KitTest;
+
+float FillOf(const Component& bar) { return bar.Object().GetInChildren<Slider>()->Value(); }
+
+std::vector<float> PlacesOf(const std::vector<SceneObject*>& objects) {
+    std::vector<float> places;
+    for (const SceneObject* object : objects)
+        places.push_back(object->GetTransform().LocalPosition().x);
+    return places;
+}
+
+template <class T>
+std::vector<SceneObject*> ObjectsWith(const Component& parent) {
+    std::vector<SceneObject*> objects;
+    for (const T* part : parent.Object().GetAllInChildren<T>())
+        objects.push_back(&part->Object());
+    return objects;
+}
+
+TEST_F(WidgetsTest, ABarFillsFromItsBaseAndCounts) {
+    auto& bar = Widget<ProgressBar>("count-bar");
+    const std::tuple<int, int, int, float, const char*> cases[] = {{15, 20, 10, 0.5f, "15/20"},
+                                                                   {5, 3, 2, 1, "5/5"},
+                                                                   {1, 100, 0, 0.06f, "1/100"},
+                                                                   {0, 100, 0, 0, "0/100"},
+                                                                   {0, 0, 0, 1, "0/0"}};
+    for (const auto& [value, max, base, fill, text] : cases) {
+        bar.Init(value, max, base);
+        EXPECT_FLOAT_EQ(FillOf(bar), fill) << text;
+        EXPECT_EQ(TextOf("count"), text);
+    }
+
+    int finished = 0;
+    bar.Init(2, 10);
+    bar.SetValueAnimated(2, [&] { ++finished; }, 1);
+    EXPECT_EQ(finished, 1);
+    bar.SetValueAnimated(4, [&] { finished += 10; }, 1);
+    bar.SetValueAnimated(50, [&] { ++finished; }, 1);
+    Pass(0.5);
+    EXPECT_NEAR(FillOf(bar), 0.6, 0.05);
+    Pass(0.6);
+    EXPECT_EQ(TextOf("count"), "10/10");
+    EXPECT_EQ(finished, 2);
+}
+
+TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
+    auto& bar = Widget<MilestoneProgressBar>("milestone-bar", "size: 1000 64");
+    bar.Init(0, {10, 20, 30}, {-300, 0, 500});
+    for (const auto& [value, fill] : {std::pair(25, 0.75f), {5, 0.1f}, {15, 0.35f}, {99, 1.f}, {0, 0.f}}) {
+        bar.SetValue(value);
+        EXPECT_FLOAT_EQ(FillOf(bar), fill) << value;
+    }
+    bar.SetValueAnimated(30, {}, 0);
+    Pass(0.1);
+    EXPECT_EQ(TextOf("count"), "30 / 30");
+}
+
+TEST_F(WidgetsTest, AStepBarKeepsOneSetOfSeparators) {
+    auto& bar = Widget<ProgressBarWithSeparators>("step-bar", "size: 500 64");
+    bar.Init(1, 3, 0, 3);
+    bar.Init(1, 5, 0, 5);
+    EXPECT_EQ(PlacesOf(FindByPath("separators/separator")), (std::vector<float>{-150, -50, 50, 150}));
+}
+
+TEST_F(WidgetsTest, AFullRewardBarGrantsEachEntryUnderItsOwnName) {
+    auto& bar = Widget<ProgressBarWithReward>("reward-bar");
+    bar.SetReward({{"gold", 25}, {"a_thing_of_no_kind", 2}}, "test", "bar");
+    for (const bool grants : {false, true}) {
+        bool isOver = false;
+        bar.Init(4, 5);
+        bar.SetValueAnimated(5, [&] { isOver = true; }, 0.1f, grants);
+        PlayUntil([&] { return isOver; });
+        EXPECT_EQ(Owned("gold"), grants ? 125 : 100);
+        EXPECT_EQ(Owned("a_thing_of_no_kind"), grants ? 2 : 0);
+    }
+}
+
+TEST_F(WidgetsTest, ACountdownStandsStillWhilePausedButNotWhileHidden) {
+    auto& counter = Widget<CounterComponent>("countdown");
+    int ends = 0;
+    counter.OnTimeEnded.Add([&] { ++ends; });
+    counter.SetUpWithDuration(3 * 86400 + 5 * 3600, true, CounterComponent::DisplayType::SHORT);
+    EXPECT_EQ(TextOf("time"), "3days 5hours");
+
+    counter.BoardTimerSetUp(2);
+    counter.Pause();
+    Play("background 30");
+    counter.Resume();
+    EXPECT_EQ(TextOf("time"), "00:02");
+    Pass(1.5);
+    EXPECT_EQ(ends, 0);
+    Pass(2);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(TextOf("time"), "00:00");
+
+    counter.BoardTimerSetUp(10);
+    counter.Object().SetActive(false);
+    Play("background 30");
+    counter.Object().SetActive(true);
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(WidgetsTest, ATimeWindowTellsEachChangeOnce) {
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    std::string heard;
+    const TimeComponent window([=] { return now + 3; }, [=] { return now + 5; }, [&] { heard += "+"; },
+                               [&] { heard += "-"; });
+    Pass(7);
+    EXPECT_EQ(heard, "-+-");
+}
+
+TEST_F(WidgetsTest, PagesAreDotsUpToTenAndThenAText) {
+    auto& pages = Widget<PaginationWidget>("pagination");
+    pages.Init(3);
+    pages.Init(2);
+    EXPECT_EQ(PlacesOf(ObjectsWith<PaginationPage>(pages)), (std::vector<float>{-23, 23}));
+    pages.Init(11);
+    pages.ActivatePage(4);
+    EXPECT_TRUE(ObjectsWith<PaginationPage>(pages).empty());
+    EXPECT_EQ(TextOf("pages"), "5 of 11");
+}
+
+TEST_F(WidgetsTest, ACostIsPaidAfterItsActionAndOnlyWhenItCanBe) {
+    Widget<ResourceWidget>("amount", "position: 0 400\nautoupdate: true");
+    auto& cost = Widget<CostWidget>("cost-button");
+    std::vector<std::int64_t> heard;
+    cost.Init(
+        ResourcesCost({{"gold", 60}}), [&] { heard.push_back(Owned("gold")); }, [&] { heard.push_back(-1); }, "test");
+    cost.OnButtonPressed();
+    cost.OnButtonPressed();
+    EXPECT_EQ(heard, (std::vector<std::int64_t>{100, -1}));
+    Play("expect value 40");
+}
+
+TEST_F(WidgetsTest, RowsShowTheLatestPoolAlone) {
+    auto& row = Widget<RewardsWidget>("reward-row");
+    ResourcePool reward{{"gold", 250}, {"no_ads", 1}, {"star", 3}};
+    row.Init(reward);
+    row.Init(reward, 1, true);
+    Pass(0.05);
+    EXPECT_EQ(PlacesOf(ObjectsWith<ResourceWidget>(row)), (std::vector<float>{-80, 100}));
+
+    auto& views = Widget<SimpleResourceWidgetContainer>("resources");
+    views.SetResourceViews(reward);
+    views.SetResourceViews({{"gold", 5}}, SimpleResourceWidget::Format::Plus);
+    ASSERT_EQ(ObjectsWith<SimpleResourceWidget>(views).size(), 1u);
+    views.ResourceViews()[0]->UpdateAmountAnimated(42, kBlack);
+    Play("expect +42");
+}
+
+TEST_F(WidgetsTest, OneRadioIsOnAndAHeldButtonComesBackUp) {
+    const auto tab = [](const std::string& name, int y, const std::string& isOn) {
+        return "use " + name + " \"widgets/button\" {\nposition: 0 " + std::to_string(y) +
+               "\nCustomRadio { button: " + name + ", isOn: " + isOn + " }\nButtonPressedMovement\n}\n";
+    };
+    SceneObject& tabs = Put("object tabs {\nCustomRadioGroup\n" + tab("a", 200, "false") + tab("b", 0, "true") + "}");
+    auto& group = *tabs.Get<CustomRadioGroup>();
+    int changes = 0;
+    group.OnNewSelectedIndex.Add([&] { ++changes; });
+    for (const int index : {1, -1, 2})
+        group.SetSelectedIndex(index);
+    Play("tap tabs/a\nframes 2");
+    EXPECT_EQ(std::pair(group.SelectedIndex(), changes), std::pair(0, 1));
+
+    auto& held = *tabs.Child(1).Get<ButtonPressedMovement>();
+    held.OnPointerDown();
+    held.OnPointerEnter();
+    EXPECT_EQ(held.GetTransform().LocalPosition().y, -5.5f);
+    held.Get<Button>()->SetInteractable(false);
+    held.OnPointerUp();
+    EXPECT_EQ(held.GetTransform().LocalPosition().y, 0);
+}
+
+struct NewMode : GameTypeButtonImpl {
+    bool isNew = true;
+    int clicks = 0;
+
+    bool IsGameTypeActive() const override { return true; }
+    bool IsGameTypeUnlocked() const override { return true; }
+    bool MustDisplayUnlockAnimation() const override { return isNew; }
+    void SetMustDisplayUnlockAnimation(bool must) override { isNew = must; }
+    bool MustDisplayAlertIcon() const override { return false; }
+    int MustDisplayAlertNumber() const override { return 0; }
+    void InitImpl() override {}
+    void OnClickImpl() override { ++clicks; }
+};
+
+TEST_F(WidgetsTest, LocksOpenAfterTheirClips) {
+    SceneObject& button = Put(R"(use mode "widgets/button" {
+        position: 0 400
+        GameTypeButtonVisualsController { button: root, unlockSkeletal: lock }
+        use lock "widgets/opening-lock"
+    })");
+    auto& mode = button.Add<NewMode>();
+    auto& lock = Widget<LockController>("lock", "offsets: 500");
+    std::string heard;
+    lock.Init(lock.Object(), [&](bool locked) { heard += locked ? "locked " : "open "; });
+    lock.PlayUnlock([&] { heard += "never "; });
+    lock.SetLocked(true);
+    lock.PlayUnlock([&] { heard += "over"; });
+
+    Pass(1.5);
+    EXPECT_EQ(heard, "locked open over");
+    EXPECT_FALSE(button.Get<Button>()->Interactable());
+    Play("hidden mode/lock\ntap mode\nframes 2");
+    EXPECT_EQ(std::pair(mode.isNew, mode.clicks), std::pair(false, 1));
+}
+
+TEST_F(WidgetsTest, AFlightGoesThroughItsPhasesOnItsSideOfTheWay) {
+    Resources::Override("sparks", std::make_shared<Template>("sparks", "object sparks {\nParticleEmitter\n}"));
+    for (const bool hasEffects : {true, false}) {
+        Player().Settings.VisualEffectsEnabled = hasEffects;
+        const Ref<SceneObject> coin = &Put(R"(object coin {
+            TravelElementUI {
+                appearTime: 0, travelTime: 0.5, arrivalTime: 0.1, pathType: Curve, trailLine: root
+                travelFXTemplate: "sparks"
+                pathControlPoints: [{ parallel: 0.5 0.5, perpendicular: 0.25 0.25, direction: Left }]
+            }
+            TravelingElementUIExtension
+            UIMeshLine
+        })");
+        auto& flight = *coin->Get<TravelElementUI>();
+        std::string heard;
+        flight.OnAppearEnd.Add([&] { heard += "appeared "; });
+        flight.OnWaypointChange.Add([&](int point) {
+            heard += std::to_string(point) + " ";
+            if (point != 1)
+                return;
+            EXPECT_NEAR(coin->GetTransform().Position().x, 1, 0.2);
+            EXPECT_EQ(coin->Get<UIMeshLine>()->GetPointCount(), 3);
+            EXPECT_EQ(coin->GetInChildren<ParticleEmitter>() != nullptr, hasEffects);
+        });
+        flight.OnTravelEnd.Add([&] { EXPECT_NEAR(coin->GetTransform().Position().y, 4, 0.001); });
+        flight.OnArrivalEnd.Add([&] { heard += "arrived"; });
+        coin->Get<TravelingElementUIExtension>()->TravelTo({0, 4}, true);
+        Pass(0.8);
+        EXPECT_EQ(heard, "appeared 0 1 2 arrived");
+        EXPECT_FALSE(coin);
+    }
+}
+
+TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
+    auto& element = *Put("object art {\nUiAssetController\n}").Get<UiAssetController>();
+    const auto apply = [&](const std::string& more) {
+        element.Init(UiAsset(Json(R"({"rect": [1, 2, 30, 40], "rotation": [0, 0, 15])" + more + "}")));
+        return element.GetTransform().GetRect();
+    };
+    const std::string anchors = R"(, "anchor": [0, 0, 0, 0], "offset": [5, 5, 15, 25])";
+    EXPECT_EQ(apply(""), (Rect{-15, -20, 30, 40}));
+    EXPECT_EQ(apply(anchors), (Rect{0, 0, 10, 20}));
+    EXPECT_EQ(apply(anchors + R"(, "skip_after_anchor": false, "pivot": [1, 1])"), (Rect{-30, -40, 30, 40}));
+
+    element.Init(UiAsset::GetAsset(Json(R"({"art": {}})"), "art"));
+    EXPECT_FALSE(element.Object().IsActive());
+}
+
+} // namespace
+} // namespace Lexmoor
