@@ -307,16 +307,18 @@ void AssetBundleManager::StartRoutine(Routine routine) {
 }
 
 Routine AssetBundleManager::WaitForReady(Priority priority) {
+    const auto hasRoom = [this] { return _downloadingBundles.size() < MaxConcurrentDownloads; };
     if (priority == Priority::High) {
         ++_waitingPriorityOperations;
+        co_await Until(hasRoom);
+        _waitingPriorityOperations = std::max(_waitingPriorityOperations - 1, 0);
     } else {
-        co_await Until([this] { return _allowLowPriorityOperations; });
-        co_await Until([this] { return _waitingPriorityOperations == 0 || _downloadingBundles.empty(); });
+        co_await Until([this, hasRoom] {
+            const bool givesWay = _waitingPriorityOperations > 0 && !_downloadingBundles.empty();
+            return _allowLowPriorityOperations && !givesWay && hasRoom();
+        });
         _waitingPriorityOperations = 0; // waiters that were cancelled never take themselves off
     }
-    co_await Until([this] { return _downloadingBundles.size() < MaxConcurrentDownloads; });
-    if (priority == Priority::High)
-        _waitingPriorityOperations = std::max(_waitingPriorityOperations - 1, 0);
 }
 
 void AssetBundleManager::DownloadPngAsyncRequestAndForget(const std::string& assetName) {

@@ -51,7 +51,7 @@ public:
             const float start = way / _length;
             way += (_line.GetPointInfo(i + 1).point - _line.GetPointInfo(i).point).Length();
             const float end = std::min(way / _length, 1.f);
-            if (start >= _line.LengthRatio())
+            if (start >= _line.LengthRatio() - kTiny)
                 break;
             if (end > _line.StartRatio() && end > start)
                 AddSegment(i, start, end);
@@ -70,12 +70,12 @@ private:
         const float firstT = std::max((_line.StartRatio() - start) / (end - start), 0.f);
         const int first = static_cast<int>(firstT * static_cast<float>(pieces));
         float ratio = Lerp(start, end, firstT);
-        for (int k = first; k < pieces && ratio < _line.LengthRatio(); ++k) {
+        for (int k = first; k < pieces && ratio < _line.LengthRatio() - kTiny; ++k) {
             const Station from = StationAt(index, std::max(tOf(k), firstT), ratio);
             const float chord = (_line.EvaluatePoint(index, tOf(k + 1)) - from.Position).Length();
             const float next = std::min(ratio + (end - start) * chord / curveLength, end);
             Station to = StationAt(index, tOf(k + 1), next);
-            const bool isCut = next >= _line.LengthRatio();
+            const bool isCut = next >= _line.LengthRatio() - kTiny;
             if (isCut)
                 to.Position = Lerp(from.Position, to.Position, (_line.LengthRatio() - ratio) / (next - ratio));
             ratio = next;

@@ -25,7 +25,10 @@ std::string Drawing(int width) {
 
 class LoadingTest : public KitTest {
 protected:
-    void SetUp() override { Restart(); }
+    void SetUp() override {
+        GiveGlobals(R"({"memory_clean_enabled_on_memory_warning": true})");
+        Restart();
+    }
     void Restart() {
         Open();
         Bundles().Data.IntegrationEndpoint.Url = _server.Url();

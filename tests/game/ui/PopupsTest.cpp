@@ -7,7 +7,7 @@
 #include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
-#include "framework/dependency/DependencyContainer.h"
+#include "framework/dependency/Installer.h"
 #include "framework/dependency/ServicesConfigurer.h"
 
 #include "engine/ui/controls/Button.h"
@@ -143,6 +143,17 @@ struct FakeAdverts : Object, IRewardedAdsManager, IVideoAdsPlacements, IShop {
     }
 };
 
+struct FakeAdvertsInstaller : Dependency::Installer {
+    FakeAdverts* adverts = nullptr;
+
+    void InstallBindings(Dependency::IBindingContainer& container) override {
+        constexpr int kFirst = 9;
+        container.Bind<IRewardedAdsManager>({}, kFirst).ToInstance(adverts);
+        container.Bind<IVideoAdsPlacements>({}, kFirst).ToInstance(adverts);
+        container.Bind<IShop>({}, kFirst).ToInstance(adverts);
+    }
+};
+
 class PayOrVideoTest : public PopupsTest {
 protected:
     ~PayOrVideoTest() override { End(); }
@@ -155,13 +166,9 @@ protected:
         Settle();
     }
     void BindAdvertsAndShop() {
-        Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Override)
-            .WithEnvironmentSetup([this](Dependency::DependencyContainer& container) {
-                container.Bind<IRewardedAdsManager>({}, 9).ToInstance(&_adverts);
-                container.Bind<IVideoAdsPlacements>({}, 9).ToInstance(&_adverts);
-                container.Bind<IShop>({}, 9).ToInstance(&_adverts);
-            })
-            .Configure();
+        const auto installer = std::make_shared<FakeAdvertsInstaller>();
+        installer->adverts = &_adverts;
+        Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Append).WithLocal({installer}).Configure();
     }
 
     FakeAdverts _adverts;

@@ -163,7 +163,7 @@ TEST_F(WidgetsTest, RowsShowTheLatestPoolAlone) {
     EXPECT_EQ(PlacesOf(ObjectsWith<ResourceWidget>(row)), (std::vector<float>{-80, 100}));
 
     auto& views = Widget<SimpleResourceWidgetContainer>("resources");
-    views.SetResourceViews(reward);
+    views.SetResourceViews({{"gold", 1}, {"star", 3}});
     views.SetResourceViews({{"gold", 5}}, SimpleResourceWidget::Format::Plus);
     ASSERT_EQ(ObjectsWith<SimpleResourceWidget>(views).size(), 1u);
     views.ResourceViews()[0]->UpdateAmountAnimated(42, kBlack);
