@@ -1,7 +1,9 @@
 #include "game/ui/effects/UIMeshLine.h"
 
 #include "engine/base/Fields.h"
+#include "engine/graphics/Texture.h"
 
+#include <map>
 #include <numbers>
 #include <optional>
 
@@ -157,6 +159,19 @@ private:
     std::optional<Edge> _lastEdge;
 };
 
+/// White from side to side with a clear pixel at both, so that the line's edges are smooth.
+const std::shared_ptr<Texture>& CrossSection(float pixelsWide) {
+    static auto& textures = *new std::map<int, std::shared_ptr<Texture>>;
+    const int width = 4 * static_cast<int>(std::clamp(pixelsWide / 4 + 1, 2.f, 32.f));
+    std::shared_ptr<Texture>& texture = textures[width];
+    if (!texture) {
+        std::vector<Pixel> pixels(static_cast<size_t>(width), {255, 255, 255, 255});
+        pixels.front().a = pixels.back().a = 0;
+        texture = Texture::FromPixels(width, 1, std::move(pixels));
+    }
+    return texture;
+}
+
 bool IsNearSegment(const LinePoint& from, const LinePoint& to, Vector2 point, float reach) {
     if (from.isNextCurve || to.isPrvCurve) {
         constexpr int kSamples = 50;
@@ -280,7 +295,13 @@ Vector2 UIMeshLine::GetDerivative(const LinePoint& p0, const LinePoint& p1, floa
     return Unit(p1.point - p0.point);
 }
 
-void UIMeshLine::Build(Mesh& mesh) { LineBuilder(*this, mesh).Build(); }
+void UIMeshLine::Build(Mesh& mesh) {
+    LineBuilder(*this, mesh).Build();
+    if (mesh.IsEmpty())
+        return;
+    const float width = _style.EachWidth ? std::ranges::max(_points, {}, &LinePoint::width).width : _style.Width;
+    mesh.texture = CrossSection(width * PixelsPerUnit());
+}
 
 bool UIMeshLine::IsHit(Vector2 point) const {
     if (!_style.UseRayCastFilter)

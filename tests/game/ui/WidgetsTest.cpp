@@ -4,6 +4,7 @@
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/buttons/CustomRadio.h"
 #include "game/ui/buttons/GameTypeButton.h"
+#include "game/ui/effects/TimelineDirectorExtensions.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/loading/UiAsset.h"
@@ -259,6 +260,37 @@ TEST_F(WidgetsTest, AFlightGoesThroughItsPhasesOnItsSideOfTheWay) {
         EXPECT_EQ(heard, "appeared 0 1 2 arrived");
         EXPECT_FALSE(coin);
     }
+}
+
+TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
+    using Timelines = TimelineDirectorExtensions;
+    auto& director = *Put(R"(object wheel {
+        TimelineDirector {
+            timeline: Timeline {
+                duration: 5
+                tracks: [
+                    { name: "Markers", marks: [{ name: "spin", time: 1 }, { name: "spin", time: 2 }] }
+                    { name: "free", tracks: { name: "small", value: Scale, keys: { number: 0.5 } } }
+                    { name: "premium", tracks: { name: "large", value: Scale, keys: { number: 2 } } }
+                ]
+            }
+        }
+    })")
+                          .Get<TimelineDirector>();
+
+    Timelines::JumpTo(director, "Markers", "spin");
+    EXPECT_EQ(director.Time(), 1);
+    Timelines::Play(director, "Markers", "spin");
+    EXPECT_EQ(director.Time(), 2);
+
+    Timelines::PlayGroup(director, "free");
+    Timelines::PlayGroup(director, "unknown");
+    Pass(0.1);
+    EXPECT_EQ(director.GetTransform().LocalScale().x, 0.5f);
+    Timelines::MuteGroup(director, "premium", false, true);
+    Timelines::JumpTo(director, "Markers", "spin"); // muted now
+    EXPECT_EQ(director.Time(), 0);
+    EXPECT_EQ(director.GetTransform().LocalScale().x, 2);
 }
 
 TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
