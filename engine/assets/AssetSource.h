@@ -8,6 +8,7 @@
 #include <memory>
 #include <string_view>
 #include <typeinfo>
+#include <utility>
 
 namespace Engine {
 

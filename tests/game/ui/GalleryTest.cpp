@@ -34,7 +34,7 @@ protected:
     /// No label says its key, or needs more room than it has.
     void Look(const std::string& name) {
         Settle();
-        Pass(0.35);
+        Pass(0.5);
         for (const Text* label : UI::Screens().TopScreen()->Object().GetAllInChildren<Text>()) {
             EXPECT_EQ(label->GetText().find('_'), std::string::npos) << name << ": " << label->GetText();
             if (!label->IsAutoSized())
@@ -109,6 +109,9 @@ TEST_P(GalleryTest, Widgets) {
     At<ProgressBar>(880, "count-bar").Init(3, 10);
     auto& steps = At<ProgressBarWithSeparators>(740, "step-bar");
     steps.Init(2, 5, 0, 5);
+    for (const int step : {1, 2, 5})
+        steps.CreateRewardAtSeparator(0, step, "1", step == 1, {});
+    steps.UpdateRewardsState();
     At<MilestoneProgressBar>(620, "milestone-bar").Init(15, {10, 20, 30}, {-200, 0, 320});
     At<ProgressBarWithReward>(510, "reward-bar").ShowFakeReward();
     At<RewardsWidget>(400, "reward-row").Init(reward);

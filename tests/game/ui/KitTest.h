@@ -6,6 +6,8 @@
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/dependency/Installer.h"
+#include "framework/dependency/ServicesConfigurer.h"
 #include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Template.h"
@@ -24,6 +26,18 @@ protected:
         UI::Screens().PushAndShow(std::make_shared<Template>(
             "stage", "object stage {\nanchor: stretch\nUIScreen\nImage { color: $cream }\n}"));
         Settle();
+    }
+
+    /// Bindings of the priority `kFirst` take the place of the game's, for whoever asks from now on.
+    static constexpr int kFirst = 9;
+    static void Rebind(std::function<void(Dependency::IBindingContainer&)> bind) {
+        struct Fakes : Dependency::Installer {
+            std::function<void(Dependency::IBindingContainer&)> bind;
+            void InstallBindings(Dependency::IBindingContainer& container) override { bind(container); }
+        };
+        const auto fakes = std::make_shared<Fakes>();
+        fakes->bind = std::move(bind);
+        Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Append).WithLocal({fakes}).Configure();
     }
 
     /// Until the stack of screens stands still.

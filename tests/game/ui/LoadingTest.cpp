@@ -7,6 +7,7 @@
 #include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 
 #include "engine/ui/canvas/Image.h"
@@ -23,16 +24,31 @@ std::string Drawing(int width) {
     return R"(<svg xmlns="http://www.w3.org/2000/svg" height="8" width=")" + std::to_string(width) + "\"/>";
 }
 
+struct Connected : Object, Connectivity::IConnectivityWatcher {
+    Event<Connectivity::ConnectivityStatus> changed;
+
+    Event<Connectivity::ConnectivityStatus>& ConnectivityChange() override { return changed; }
+    Connectivity::ConnectivityStatus Connectivity() const override {
+        return Connectivity::ConnectivityStatus::Connected;
+    }
+    void Reconnect() override {}
+};
+
 class LoadingTest : public KitTest {
 protected:
     void SetUp() override {
-        GiveGlobals(R"({"memory_clean_enabled_on_memory_warning": true})");
-        Restart();
+        StartOffline();
+        Rebind([this](Dependency::IBindingContainer& container) {
+            container.Bind<Connectivity::IConnectivityWatcher>({}, kFirst).ToSingle<Connected>();
+            container.Bind<AssetBundleManager>({}, kFirst).ToSingle([this](auto&, AssetBundleManager& bundles) {
+                bundles.Data.IntegrationEndpoint.Url = _server.Url();
+                bundles.Setup(EnvironmentType::Development);
+            });
+        });
     }
-    void Restart() {
+    void StartOffline() {
+        GiveGlobals(R"({"memory_clean_enabled_on_memory_warning": true})");
         Open();
-        Bundles().Data.IntegrationEndpoint.Url = _server.Url();
-        Bundles().Setup(EnvironmentType::Development);
         _image = Put("object picture {\nImage\n}").Get<Image>();
     }
 
@@ -73,12 +89,12 @@ protected:
     Ref<Image> _image;
 };
 
-TEST_F(LoadingTest, ANewerPictureIsDownloadedOnceAndThenShowsWithoutTheServer) {
+TEST_F(LoadingTest, ANewerPictureIsDownloadedOnceAndThenShowsOffline) {
     OfferPicture("art/winter.sale", 20);
     EXPECT_EQ(Show("art/winter.sale"), 20);
     EXPECT_EQ(_server.TakeRequests().size(), 1u);
 
-    Restart();
+    StartOffline();
     List("art/winter_sale_png");
     EXPECT_EQ(Show("art/winter.sale"), 20);
     EXPECT_TRUE(_server.TakeRequests().empty());
@@ -156,6 +172,7 @@ TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
 }
 
 TEST_F(LoadingTest, EveryPackagedBundleOpensAndALackOfMemoryUnloadsThem) {
+    StartOffline();
     std::vector<std::string> names;
     const AttrDic list = Json(Resources::Require<TextAsset>("local_bundle_data")->Text());
     for (const Attr& entry : list["local_bundle_data"].AsList())

@@ -7,9 +7,6 @@
 #include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
-#include "framework/dependency/Installer.h"
-#include "framework/dependency/ServicesConfigurer.h"
-
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
@@ -143,17 +140,6 @@ struct FakeAdverts : Object, IRewardedAdsManager, IVideoAdsPlacements, IShop {
     }
 };
 
-struct FakeAdvertsInstaller : Dependency::Installer {
-    FakeAdverts* adverts = nullptr;
-
-    void InstallBindings(Dependency::IBindingContainer& container) override {
-        constexpr int kFirst = 9;
-        container.Bind<IRewardedAdsManager>({}, kFirst).ToInstance(adverts);
-        container.Bind<IVideoAdsPlacements>({}, kFirst).ToInstance(adverts);
-        container.Bind<IShop>({}, kFirst).ToInstance(adverts);
-    }
-};
-
 class PayOrVideoTest : public PopupsTest {
 protected:
     ~PayOrVideoTest() override { End(); }
@@ -166,9 +152,11 @@ protected:
         Settle();
     }
     void BindAdvertsAndShop() {
-        const auto installer = std::make_shared<FakeAdvertsInstaller>();
-        installer->adverts = &_adverts;
-        Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Append).WithLocal({installer}).Configure();
+        Rebind([this](Dependency::IBindingContainer& container) {
+            container.Bind<IRewardedAdsManager>({}, kFirst).ToInstance(&_adverts);
+            container.Bind<IVideoAdsPlacements>({}, kFirst).ToInstance(&_adverts);
+            container.Bind<IShop>({}, kFirst).ToInstance(&_adverts);
+        });
     }
 
     FakeAdverts _adverts;

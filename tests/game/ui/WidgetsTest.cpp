@@ -78,11 +78,22 @@ TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
     EXPECT_EQ(TextOf("count"), "30 / 30");
 }
 
-TEST_F(WidgetsTest, AStepBarKeepsOneSetOfSeparators) {
+TEST_F(WidgetsTest, AStepBarHasOneSetOfSeparatorsAndClaimsWhatItReaches) {
     auto& bar = Widget<ProgressBarWithSeparators>("step-bar", "size: 500 64");
     bar.Init(1, 3, 0, 3);
     bar.Init(1, 5, 0, 5);
     EXPECT_EQ(PlacesOf(FindByPath("separators/separator")), (std::vector<float>{-150, -50, 50, 150}));
+
+    std::vector<int> claimed;
+    for (const int step : {1, 3, 5})
+        bar.CreateRewardAtSeparator(10 * step, step, "1", step == 1, [&](int reward) { claimed.push_back(reward); });
+    EXPECT_FALSE(bar.HasRewardToClaim());
+    bar.SetValue(4);
+    EXPECT_TRUE(bar.HasRewardToClaim());
+    bar.ClaimImmediately = true;
+    bar.UpdateRewardsState();
+    Pass(1.5);
+    EXPECT_EQ(claimed, std::vector{30});
 }
 
 TEST_F(WidgetsTest, AFullRewardBarGrantsEachEntryUnderItsOwnName) {
