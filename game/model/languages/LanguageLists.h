@@ -19,7 +19,8 @@ inline std::vector<LanguageModel> CampaignLanguages(const LanguageModelCollectio
                                                     std::string_view current) {
     std::vector<LanguageModel> offered = languages.LanguageModels;
     std::erase_if(offered, [](const LanguageModel& language) { return !language.EnabledCampaign; });
-    std::ranges::stable_partition(offered, [&](const LanguageModel& language) { return language.Id == current; });
+    if (const auto played = std::ranges::find(offered, current, &LanguageModel::Id); played != offered.end())
+        std::rotate(offered.begin(), played, played + 1);
     return offered;
 }
 

@@ -1,6 +1,6 @@
 #include "game/bootstrap/loading/GameLoadTimeTracker.h"
 #include "game/bootstrap/session/LoginDecorators.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/config/DataValidate.h"
 #include "game/model/player/GameErrors.h"
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/player/PlayerServices.h"
@@ -116,6 +116,21 @@ TEST_F(SessionTest, CallsThatComeTooEarlyInARunAreKnown) {
     guard.OnNewGenericData({});
     EXPECT_FALSE(guard.Intercepts("Ranking") || guard.Intercepts("Login"));
     EXPECT_TRUE(guard.Intercepts("SavePlayer"));
+}
+
+TEST_F(SessionTest, DataIsValidatedAtEachLoadWhileItLives) {
+    struct Item : DataValidate {
+        void Validate() override { ++validations; }
+        int validations = 0;
+    };
+    Load();
+    Item item;
+    {
+        const Item gone;
+    }
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(item.validations, 1);
 }
 
 TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {

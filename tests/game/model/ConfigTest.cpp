@@ -1,6 +1,7 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
 #include "game/model/config/Rankings.h"
+#include "game/model/languages/LanguageLists.h"
 #include "tests/game/model/ModelTest.h"
 
 using namespace Lexmoor;
@@ -143,4 +144,6 @@ TEST(LanguagesTest, TheDeviceChoosesACampaign) {
                                                       {"", "", "en"}})
         EXPECT_EQ(languages.GetCampaignFallbackGivenLanguage(spoken, withCountry)->Id, chosen) << spoken;
     EXPECT_EQ(languages.GetLanguage("it")->Config, "");
+    EXPECT_THAT(CampaignLanguages(languages, "pt-BR"), testing::ElementsAre(testing::Field(&LanguageModel::Id, "pt-BR"),
+                                                                            testing::Field(&LanguageModel::Id, "pt")));
 }
