@@ -1,9 +1,85 @@
 #include "game/board/Register.h"
 
 #include "engine/assets/Registry.h"
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/combos/ComboController.h"
+#include "game/board/flights/TravelParticleController.h"
+#include "game/board/flights/TravelingElements.h"
+#include "game/board/hints/HintArrowController.h"
+#include "game/board/keyboard/TextKeyboard.h"
+#include "game/board/level/TimeLeftController.h"
+#include "game/board/messages/MessageSystemController.h"
+#include "game/board/messages/ObtainedStarsWidget.h"
+#include "game/board/messages/TextFeedback.h"
+#include "game/board/powerups/PowerUpButtonController.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterBox.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/board/wheel/LineDrawer.h"
 
 namespace Lexmoor {
+namespace {
 
-void RegisterBoard(Registry&) {}
+void RegisterScreen(Registry& registry) {
+    registry.Add<BoardSceneController>("BoardSceneController");
+    registry.Add<BoardAnimator>("BoardAnimator");
+    registry.Add<BoardBackgroundLoader>("BoardBackgroundLoader");
+    registry.Add<TimeLeftController>("TimeLeftController");
+    registry.Add<PowerUpButtonController>("PowerUpButtonController");
+    registry.Add<HintArrowController>("HintArrowController");
+    registry.Add<Tile>("Tile");
+    registry.Add<TileLetterColorController>("TileLetterColorController");
+    registry.Add<CollectibleAnimator>("CollectibleAnimator");
+    registry.Add<CollectibleSpawner>("CollectibleSpawner");
+}
+
+void RegisterInput(Registry& registry) {
+    registry.Add<LetterSelector>("LetterSelector");
+    registry.Add<LetterSelectorAnimator>("LetterSelectorAnimator");
+    registry.Add<LetterBox>("LetterBox");
+    registry.Add<LineDrawer>("LineDrawer");
+    registry.Add<WordPreview>("WordPreview");
+    registry.Add<WordPreviewTracker>("WordPreviewTracker");
+    registry.Add<TextKeyboard>("TextKeyboard");
+    registry.Add<TextKeyboardKeyButton>("TextKeyboardKeyButton");
+}
+
+void RegisterFeedback(Registry& registry) {
+    registry.Add<ComboController>("ComboController");
+    registry.Add<ComboMessagesController>("ComboMessagesController");
+    registry.Add<ComboScoreController>("ComboScoreController");
+    registry.Add<MessageSystemController>("MessageSystemController");
+    registry.Add<ObtainedStarsWidget>("ObtainedStarsWidget");
+    registry.Add<BoardTextFeedbackController>("BoardTextFeedbackController");
+    registry.Add<TextFeedbackController>("TextFeedbackController");
+}
+
+void RegisterFlights(Registry& registry) {
+    registry.Add<TravelingLetterNormal>("TravelingLetterNormal");
+    registry.Add<TravelingLetterHint>("TravelingLetterHint");
+    registry.Add<TravelingLetterMultiplayer>("TravelingLetterMultiplayer");
+    registry.Add<TravelingExtraScoreMultiplayer>("TravelingExtraScoreMultiplayer");
+    registry.Add<TravelingBonusWord>("TravelingBonusWord");
+    registry.Add<TravelingComboScore>("TravelingComboScore");
+    registry.Add<TravelingCoin>("TravelingCoin");
+    registry.Add<TravelingDailyPuzzleGoal>("TravelingDailyPuzzleGoal");
+    registry.Add<TravelingEventPoints>("TravelingEventPoints");
+    registry.Add<TravelingFeatureCollectible>("TravelingFeatureCollectible");
+    registry.Add<TravelPointsComboParticleController>("TravelPointsComboParticleController");
+    registry.Add<CustomTravelParticleController>("CustomTravelParticleController");
+}
+
+} // namespace
+
+void RegisterBoard(Registry& registry) {
+    RegisterScreen(registry);
+    RegisterInput(registry);
+    RegisterFeedback(registry);
+    RegisterFlights(registry);
+}
 
 } // namespace Lexmoor

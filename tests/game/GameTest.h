@@ -100,12 +100,12 @@ protected:
 
     const std::string& Folder() const { return _folder; }
 
-private:
     void Frame(const Engine::InputFrame& input) {
         _loop->Frame(1.0 / 60, input);
         std::this_thread::sleep_for(std::chrono::microseconds(100)); // others work, too
     }
 
+private:
     std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
     Engine::ManualClock _clock;
     std::optional<Engine::GameLoop> _loop;

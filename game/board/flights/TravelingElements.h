@@ -14,16 +14,16 @@ public:
 
 protected:
     void SetupSizes(Vector2 originSize, Vector2 destinationSize);
-    void SetupSizes(const SceneObject& target);
+    void SetupSizes(const Transform& target) { SetupSizes(target.GetRect().Size(), target.GetRect().Size()); }
     void OnTravelStart(float animTime) override;
 
-    Vector2 _startVisualsSize;
-    Vector2 _endVisualsSize;
+    /// It has the size it ends with, and is scaled to the one it starts with.
     Ref<SceneObject> _scalingVisual;
 
 private:
     float _startVisualsSizeScale = 1;
     float _endVisualsSizeScale = 1;
+    Ease _scaleEase = Ease::InQuart;
 };
 
 /// A letter on a tile of its own, on the way to its place. It is complete when it gets there.
@@ -71,7 +71,8 @@ private:
 /// Flies to a duel's score and counts it up there, one by one. Then it is complete, and destroys itself.
 class TravelingExtraScoreMultiplayer : public TravelingScalingElement {
 public:
-    void Setup(SceneObject& collectibleVisuals, int score, Tile& tile, const Color& playerColor, Callback<> scoreTickCallback);
+    void Setup(SceneObject& collectibleVisuals, int score, Tile& tile, const Color& playerColor,
+               Callback<> scoreTickCallback);
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -85,18 +86,16 @@ private:
     float _scoreTickScale = 1;
     float _scoreTickMovement = 1;
     Ref<Text> _scoreLabel;
-    Ref<SceneObject> _visualContainer;
     std::shared_ptr<Template> _arrivalTileFxTemplate;
 
     Ref<SceneObject> _collectibleVisuals;
     int _score = 0;
     Callback<> _scoreTickCallback;
-    Ref<Tile> _tile;
 };
 
 class TravelingBonusWord : public TravelingElementUIExtension {
 public:
-    void Setup(const Text& wordLabel, const Color& backgroundColor);
+    void Setup(const Text& wordLabel, const Image& background);
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -150,7 +149,6 @@ public:
 private:
     std::shared_ptr<Template> _collectFxTemplate;
     Ref<CanvasGroup> _visualContainer;
-    Ref<SceneObject> _iconContainer;
     Ref<Text> _label;
 };
 

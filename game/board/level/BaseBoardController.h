@@ -78,13 +78,15 @@ public:
     const WordsFinder& Finder() const { return _finder; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
+    /// It stays off once the level has ended.
     void SetLetterSelectorEnabled(bool isEnabled) const;
     /// Goes on while the board is hidden, and ends with the level.
     RoutineHandle StartRoutine(Routine routine) { return _levelRoutines.Start(std::move(routine)); }
 
     // A level's life, in this order.
     /// Stores what it is given with `SetLevel`, and ends with `CommonInit`.
-    virtual void Init(BoardConfigData config, std::shared_ptr<LevelModel> level, std::shared_ptr<EventModeHandlers> handlers) = 0;
+    virtual void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
+                      std::shared_ptr<EventModeHandlers> handlers) = 0;
     virtual void OnLevelLoaded();
     void StartGame();
     void SetIntroAnimationsEnded() { OnIntroAnimationsEnded(); }
@@ -139,8 +141,8 @@ public:
     // Definitions.
     virtual void OnTileSelected(Tile& tile);
     void OnDictionaryUISelected();
-    void OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from, SceneObject* to,
-                        std::vector<std::string> hiddenWords = {}) const;
+    void OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from,
+                        SceneObject* to, std::vector<std::string> hiddenWords = {}) const;
     /// Those whose definitions were bought, until they are found.
     const std::vector<std::string>& DefinitionBoosterWords() const { return _definitionBoosterWords; }
     void AddDefinitionBoosterWord(const std::string& word);
@@ -154,7 +156,8 @@ public:
     virtual bool HintPowerUp(SceneObject& origin);
     virtual bool SuperHintPowerUp(SceneObject& origin);
     bool HintAllLetters(SceneObject& origin);
-    void HintTile(Tile& tile, SceneObject& origin, float delay, HintAction hintAction, std::shared_ptr<Template> hintTemplate = {});
+    void HintTile(Tile& tile, SceneObject& origin, float delay, HintAction hintAction,
+                  std::shared_ptr<Template> hintTemplate = {});
     void HintTileFromLetterSelection(Tile& tile, SceneObject& origin, float delay);
     /// At once; no letter flies.
     bool GiveHintTile();
@@ -162,7 +165,9 @@ public:
     /// When every reveal handler agrees.
     bool TryRevealTile(Tile& tile);
     void RegisterRevealHandler(std::shared_ptr<RevealTileHandler> handler);
-    void UnregisterRevealHandler(const std::shared_ptr<RevealTileHandler>& handler) { std::erase(_revealTileHandlers, handler); }
+    void UnregisterRevealHandler(const std::shared_ptr<RevealTileHandler>& handler) {
+        std::erase(_revealTileHandlers, handler);
+    }
     virtual void StartLetterSelection(Callback<Tile&> onSelected, const SelectableTiles& hiddenTiles);
     void StopLetterSelection();
     virtual bool SupportsPowerUp(ResourceType) const { return true; }
@@ -195,7 +200,8 @@ public:
 protected:
     BaseBoardController(HintManager& hintManager, BoardSceneController& boardSceneController);
 
-    void SetLevel(BoardConfigData config, std::shared_ptr<LevelModel> level, std::shared_ptr<EventModeHandlers> handlers);
+    void SetLevel(BoardConfigData config, std::shared_ptr<LevelModel> level,
+                  std::shared_ptr<EventModeHandlers> handlers);
     void CommonInit();
     void InitGameMode();
     /// In place of the usual one.
@@ -248,7 +254,8 @@ private:
     void ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp);
 
     bool HintSeveral(SceneObject& origin, size_t count, HintAction hintAction);
-    Routine FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, float delay, HintAction hintAction, std::shared_ptr<Template> hintTemplate);
+    Routine FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, float delay, HintAction hintAction,
+                    std::shared_ptr<Template> hintTemplate);
     void ClearFxContainer() const;
 
     void RestoreCollectibles(const SavedLevelModel& savedLevel);

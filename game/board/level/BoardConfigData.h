@@ -56,6 +56,7 @@ struct BoardConfigData {
     float SecondsBetweenLettersReveal = 0.1f;
     float DelayBeforeLevelEndAnim = 0;
     int TileSeparation = 1;
+    bool HasSideButtons = true;
 
     /// What a template can say of it.
     void VisitFields(FieldVisitor& fields);

@@ -14,7 +14,8 @@ public:
     /// The points needed for one, two and three stars.
     std::vector<int> GetStarPoints() const;
 
-    void Init(BoardConfigData config, std::shared_ptr<LevelModel> level, std::shared_ptr<EventModeHandlers> handlers) override;
+    void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
+              std::shared_ptr<EventModeHandlers> handlers) override;
     std::shared_ptr<SavedLevelModel> SavedLevelData() const override;
     void FillGameTrackingInformation(AttrDic& gameData) const override;
     AdsSource GetAdsSource() const override { return AdsSource::PushLevelEnd; }
@@ -37,6 +38,8 @@ private:
     bool KeepsProgress() const;
     void SetUpTopBar();
     LevelTrackingData TrackingData() const;
+
+    bool _isFreshStart = true;
 };
 
 } // namespace Lexmoor

@@ -33,6 +33,7 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
+    void OnStart() override { ReloadView(); }
 
 private:
     /// The one that it lies on, once that has a board; else none.

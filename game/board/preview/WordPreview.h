@@ -24,8 +24,6 @@ public:
     BaseBoardController* Board() const;
     void SetColors(const Color& baseColor, const Color& textColor);
     const Color& BaseColor() const { return _baseColor; }
-    /// Where found words begin their flight.
-    SceneObject& Background() const;
     /// For the points of a tournament.
     const std::shared_ptr<Template>& TournamentPointsParticle() const { return _travelPointsParticle; }
 
@@ -58,7 +56,7 @@ private:
     Tween SoftClear();
     Tween Shake();
     Tween Grow();
-    Tween FlyBonusWord();
+    void QueueBonusFlight();
     void OnBonusWordArrived();
     void AnimateBonusButton(Tween (*play)(SceneObject&));
 

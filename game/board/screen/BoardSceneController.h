@@ -39,7 +39,8 @@ public:
 
     // One of these comes before the screen starts. The old background shows until the level's own has faded in.
     /// A level of the saga.
-    void Init(int level, std::shared_ptr<Texture> oldBackground, std::shared_ptr<EventModeHandlers> handlers, bool isInfiniteContent);
+    void Init(int level, std::shared_ptr<Texture> oldBackground, std::shared_ptr<EventModeHandlers> handlers,
+              bool isInfiniteContent);
     /// Any other mode.
     void Init(const ControllerMaker& makeController, int level, std::shared_ptr<Texture> oldBackground,
               std::shared_ptr<EventModeHandlers> handlers);
@@ -50,6 +51,8 @@ public:
 
     int CurrentLevel() const { return _currentLevel; }
     bool IsDailyPuzzle() const;
+    /// False until the first level is loaded.
+    bool HasLevel() const;
     BaseBoardController& Board() const { return *_board; }
     HintManager& Hints() const { return *_hintManager; }
     UI::UIScreen& UiScreen() const;
@@ -115,25 +118,32 @@ private:
     void LoadBackground(const BoardConfigData& config);
     void DeleteSavedLevel(const LevelModel& level);
     void StartLevel();
+    void StartGame();
     void PlayLevelMusic() const;
     void OnLevelIntroComplete();
     Routine ExitBoard(bool fastQuit);
     Routine LeaveWhenOnTop();
+    void OnWillGoBackground();
     void OnRemoved();
 
     void ListenToPowerUps();
+    std::array<PowerUpButtonController*, 4> PowerUpButtons() const;
     bool CanUsePowerUp() const;
+    void OnHintPressed() { HintPowerUp(); }
+    void OnSuperHintPressed() { SuperHintPowerUp(); }
     void StartPicking(const std::vector<std::vector<Ref<Tile>>>& tiles);
     void StopPicking();
     void OnTilePicked(Tile& tile);
     void PayPowerUp(const ResourcesCost& cost, bool usedItem, ResourceType type);
     void TrackBoughtAndUsed(ResourceType type, const std::string& paidWith) const;
     void PlayDefinitionVideo();
+    void OnDefinitionVideoWatched();
     void DropVideoCallbacks();
     void ShowDefinition();
     Routine CaptureScreen();
 
     BoardConfigData _parts;
+    Ref<UI::UIScreen> _screen;
     Ref<BoardBackgroundLoader> _backgroundLoader;
     Ref<BoardTextFeedbackController> _textFeedback;
     Ref<IBoardTutorialManager> _boardTutorialManager;
@@ -155,6 +165,7 @@ private:
     std::unique_ptr<BaseBoardController> _board;
     int _currentLevel = 0;
     int _currentLevelModelIndex = 0;
+    int _servicesGeneration = 0;
     bool _isEntering = false;
     bool _isLeaving = false;
     bool _areFirefliesPlaying = false;

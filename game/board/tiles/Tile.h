@@ -47,6 +47,7 @@ public:
     bool MarkedForReveal = false;
     Event<Tile&> OnTileRevealed;
 
+    /// Hidden, and without a collectible.
     void Init(BaseBoardController& board, GridPosition position, Handler onTileSelected, const Color& baseColor,
               const Color& hintedLetter, std::shared_ptr<const CustomTile> customization);
     void InitForPreview(const Tile& tile);
@@ -62,6 +63,7 @@ public:
     /// In the world.
     Vector3 Center() const { return GetTransform().Position(); }
     Text& Label() const { return _letter->Label(); }
+    const Color& HintedColor() const { return _letterHinted; }
     Image& Background() const;
     CanvasGroup& Group() const;
     SceneObject* FxContainer() const { return _fxContainer; }
@@ -86,7 +88,7 @@ public:
     void Highlight(float initialDelay);
 
     // Its collectible.
-    ICollectible* Collectible() const { return _collectible; }
+    ICollectible* Collectible() const;
     bool HasCollectible() const { return _collectible; }
     /// `NONE` without one.
     CollectibleType GetCollectibleType() const;
@@ -98,7 +100,8 @@ public:
     void ForgetCollectible(const ICollectible& collectible);
     void CollectCollectible();
     static void SwapCollectible(Tile& first, Tile& second);
-    void GiveResource(ResourceType resourceType, std::int64_t amount, CollectibleType collectibleType, bool addTracking) const;
+    void GiveResource(ResourceType resourceType, std::int64_t amount, CollectibleType collectibleType,
+                      bool addTracking) const;
 
     // In a duel: filled by one player, and then by the other, too.
     void ShowFilled(const Color& color, const CustomTile* customTile, size_t playerIndex);

@@ -35,6 +35,9 @@ public:
     /// A selected letter nods at a word, or shakes its head.
     void ReactTo(WordValidationResult result);
 
+    /// Where it stands, or will when it has moved.
+    Vector2 Place() const { return _place; }
+    void SetPlace(Vector2 localPosition);
     Tween MoveTo(Vector2 localPosition);
     /// Shrinks away in a puff.
     Tween Remove();
@@ -50,6 +53,7 @@ private:
     float _largestSize = 200;
 
     LetterColors _colors;
+    Vector2 _place;
     Tween _reaction;
 };
 

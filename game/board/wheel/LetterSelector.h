@@ -76,7 +76,8 @@ private:
     WheelGesture _gesture;
     bool _takesInput = false;
     bool _isListening = false;
-    int _shuffleLocks = 0;
+    std::optional<std::string> _submittedWord; // while it is judged
+    Tween _moving;
     Subscription _validated;
 };
 

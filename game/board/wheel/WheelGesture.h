@@ -20,7 +20,7 @@ public:
     /// A letter is touched within `reach` of its centre.
     void Begin(std::vector<Vector2> centers, float reach, Vector2 point);
     /// All the way counts, not only its end: a fast finger is seen only now and then.
-    void MoveTo(Vector2 point);
+    void MoveTo(Vector2 point, float seconds);
     /// The finger is lifted where it is.
     void End();
     /// Forgets the word without telling.
@@ -30,23 +30,26 @@ public:
     const std::vector<size_t>& Selection() const { return _selection; }
 
 private:
-    /// A letter that the finger touches while it heads for another one.
+    /// A letter that the finger touches while it may be heading for another one. It counts if the finger turns, rests
+    /// or is lifted there.
     struct Brush {
         size_t letter;
         Vector2 closest;
     };
 
     void Visit(Vector2 point);
-    void Brushes(size_t letter, Vector2 point);
     void LeaveBrushed(Vector2 point);
     std::optional<size_t> LetterAt(Vector2 point, float reach) const;
     bool IsHeadingFor(size_t letter, Vector2 point) const;
     bool IsSelected(size_t letter) const;
-    void Select(size_t letter);
+    bool IsWayBack(size_t letter) const;
+    float SureReach(size_t letter) const;
+    void Enter(size_t letter);
 
     std::vector<Vector2> _centers;
     float _reach = 0;
     Vector2 _point;
+    float _restTime = 0;
     std::vector<size_t> _selection;
     std::optional<Brush> _brush;
 };

@@ -53,6 +53,16 @@ public:
     Event<HintBubbleEvents&> BubbleSpawn;
 };
 
+/// The small games between levels. Where it is not bound, levels follow each other at once.
+class IBonusGameFeaturePlacementFlowManager {
+public:
+    virtual ~IBonusGameFeaturePlacementFlowManager() = default;
+
+    // Whether a game begins. They call back when it is over, or at once when there is none.
+    virtual bool TryTriggerStartLevelBonusGame(int level, Callback<> onFlowFailOrFinish) = 0;
+    virtual bool TryTriggerEndLevelBonusGame(int level, Callback<> onFlowFailOrFinish) = 0;
+};
+
 // These answer whether a popup opens; only then is `onCreated` called.
 
 class IAnnouncementPopupFeature {

@@ -25,12 +25,12 @@ void DeltaUpdateLocalPosition(SceneObject& object, float deltaX, float deltaY, f
     object.GetTransform().SetLocalPosition(object.GetTransform().LocalPosition() + Vector3(deltaX, deltaY, deltaZ));
 }
 
-void PlayShake(SceneObject& object, WordData::WordDirection wordDirection, float intensity, float duration) {
+Tween PlayShake(SceneObject& object, WordData::WordDirection wordDirection, float intensity, float duration) {
     const bool isAcross = wordDirection == WordData::WordDirection::HORIZONTAL;
     const auto move = isAcross ? Tween::MoveXTo : Tween::MoveYTo;
     const float rest = isAcross ? object.GetTransform().Position().x : object.GetTransform().Position().y;
     const float step = duration / 6;
-    Sequence(&object)
+    return Sequence(&object)
         .Append(move(object, rest + intensity, step))
         .Append(move(object, rest - intensity, 2 * step))
         .Append(move(object, rest + intensity, 2 * step))

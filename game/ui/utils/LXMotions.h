@@ -2,6 +2,7 @@
 
 // The small functions of `LXUtils` that move things on the screen.
 
+#include "engine/animation/Tween.h"
 #include "game/model/levels/LevelModel.h"
 
 #include "engine/scene/Forward.h"
@@ -17,7 +18,7 @@ namespace Lexmoor::LXUtils {
 void SetAlpha(Text& label, float alpha);
 void DeltaUpdateLocalPosition(SceneObject& object, float deltaX, float deltaY, float deltaZ = 0);
 /// To and fro along the word, by `intensity` units of the world.
-void PlayShake(SceneObject& object, WordData::WordDirection wordDirection, float intensity, float duration);
+Tween PlayShake(SceneObject& object, WordData::WordDirection wordDirection, float intensity, float duration);
 
 // The usual clip; `instant` shows where it ends. Without a component nothing happens.
 void PlayAnimation(ClipAnimation* animation, bool instant = false);

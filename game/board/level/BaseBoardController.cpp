@@ -1,0 +1,373 @@
+#include "game/board/level/BaseBoardController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/utils/Format.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/level/GameModeManager.h"
+#include "game/board/level/IReplayPopup.h"
+#include "game/board/messages/MessageSystemController.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/BoardGenerator.h"
+#include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/social/Social.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/modes/GameFlowHelper.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+
+struct BaseBoardController::ReplayOffer {
+    std::int64_t Gold;
+    std::string TitleTid;
+    std::string Extra;
+    AdsSource Source;
+    std::string TrackSubcategory;
+};
+
+BaseBoardController::BaseBoardController(HintManager& hintManager, BoardSceneController& boardSceneController)
+    : _scene(boardSceneController), _hints(hintManager), _player(Service<PlayerModel>()),
+      _globals(Service<ConfigModel>()) {
+    SetAnimations(std::make_unique<BaseBoardAnimationManager>(*this));
+    RegisterRevealHandler(std::make_shared<ClassicRevealHandler>());
+    _hints.SetBaseBoardController(*this);
+    _wordValidation.OnWordValidated.Add(Bind<&BaseBoardController::OnWordValidated>(this));
+    _subscriptions.push_back(
+        _player.Resources().Modified.Subscribe(Bind<&BaseBoardController::OnResourcesModified>(this)));
+    _subscriptions.push_back(Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(
+        Bind<&BaseBoardController::OnVideoAdsStateUpdated>(this)));
+}
+
+BaseBoardController::~BaseBoardController() = default;
+
+TopBarView& BaseBoardController::TopBar() const { return _scene.TopBar(); }
+
+void BaseBoardController::SetLetterSelectorEnabled(bool isEnabled) const {
+    Config.LetterSelector->SetInputEnabled(isEnabled && _result == BoardResult::None);
+}
+
+void BaseBoardController::SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations) {
+    if (_animations)
+        _initializationManager.RemoveOnInitializedManager(*_animations);
+    _animations = std::move(animations);
+    _animations->OnMustReset.Add(Bind<&BaseBoardController::Reset>(this));
+}
+
+// Setting up.
+
+void BaseBoardController::SetLevel(BoardConfigData config, std::shared_ptr<LevelModel> level,
+                                   std::shared_ptr<EventModeHandlers> handlers) {
+    _animations->StopAllControlledRoutines();
+    Reset();
+    Config = std::move(config);
+    _level = std::move(level);
+    _handlers = std::move(handlers);
+    _result = BoardResult::None;
+}
+
+void BaseBoardController::CommonInit() {
+    if (!_generator)
+        _generator = InitBoardGenerator();
+    InitGameMode();
+    GameFlowHelper::HandleLevelBackButton(TopBar().HomeButton().Object(), _player);
+    _initializationManager.Initialize([this] { SetUpBoard(); });
+    UpdateSavedLevelData();
+    _validatorTracker.SetSavedLevelModel(SavedLevelData());
+    _timedHints = std::make_unique<TimedHintManager>([this] { GiveHintTile(); }, _scene.OnSceneUpdate,
+                                                     _globals.GetGlobal<AttrDic>("timed_hint_interval"),
+                                                     _level->SharedData->Type, _gameMode->IsTimedHintAllowed());
+    Service<ILinkingManager>().TryLinking();
+}
+
+void BaseBoardController::InitGameMode() {
+    if (_gameMode)
+        _gameMode->Stop();
+    _gameMode = _handlers->GameModeFactory->CreateGameModeManager(*_level, *this);
+    if (!_gameMode)
+        throw InvalidOperationException("No game mode plays a level of the type " + EnumName(_level->SharedData->Type) +
+                                        ".");
+}
+
+void BaseBoardController::SetUpBoard() {
+    WordsFound.clear();
+    ReplacementsWordsFound.clear();
+    BonusWordsList.clear();
+    SetDefinitionBoosterWords({});
+    Config.CollectibleSpawner->Init(*this);
+    if (!_level->Letters.empty())
+        InitLettersInput();
+
+    Button& dictionaryButton = TopBar().DictionaryButton();
+    dictionaryButton.clicked.RemoveAll();
+    dictionaryButton.clicked.Add(Bind<&BaseBoardController::OnDictionaryUISelected>(this));
+    TopBar().MakeDictionaryDisappear(true);
+
+    _generator->GenerateBoard();
+    OnEnterLevel();
+}
+
+std::unique_ptr<BoardGenerator> BaseBoardController::InitBoardGenerator() {
+    return std::make_unique<BoardGenerator>(*this);
+}
+
+void BaseBoardController::InitLettersInput() { Config.LetterSelector->Init(LevelInPlay(), *this); }
+
+void BaseBoardController::OnLevelLoaded() {
+    TryLoadInterstitialVideo();
+    _handlers->BoardModifier->UpdateLevelNumber(TopBar(), _level->Level);
+}
+
+// Playing.
+
+void BaseBoardController::StartGame() {
+    _scene.SetButtonsInteractable(false);
+    _initializationManager.StartGame();
+    StartGameCustom();
+    TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
+    _playTime.Stop();
+    _playTime = StartRoutine(CountPlayTime());
+    TrackLevelStart();
+    Service<AdminPanel::ILMBreadcrumbsManager>().TrackFreeMemory(
+        Format("LevelStart - {0} Level {1}", CurrentGameType, _level->Level));
+}
+
+Routine BaseBoardController::CountPlayTime() {
+    TimePlayed = SavedLevelData() ? SavedLevelData()->TimePlayed : 0;
+    while (_result == BoardResult::None) {
+        co_await Seconds(1);
+        ++TimePlayed;
+        if (const auto saved = SavedLevelData())
+            saved->TimePlayed = TimePlayed;
+    }
+}
+
+void BaseBoardController::OnEnterAnimationFinished() {
+    _scene.SetButtonsInteractable(true);
+    TryStartCompleteLevel();
+    EnterAnimationFinished();
+}
+
+void BaseBoardController::TryStartCompleteLevel() {
+    if (_completion.CheckLevelCompleted())
+        LevelWin();
+    else
+        HighlightLastWord();
+}
+
+void BaseBoardController::ShowMessage(const std::string& msgKey, const Color& backgroundColor, float appearTime,
+                                      const std::vector<std::string>& localizationParams) const {
+    Config.MessageSystemController->Animate(msgKey, localizationParams, backgroundColor, appearTime);
+}
+
+// Ending.
+
+void BaseBoardController::LevelWin() {
+    if (_result != BoardResult::None)
+        return;
+    EndPlay(BoardResult::Success);
+    ClearFxContainer();
+    BroadcastBoardResult(BoardResult::Success);
+    OnLevelSuccessBeforeAnimations();
+    _gameMode->LaunchEndLevelSuccess(Bind<&BaseBoardAnimationManager::DoEndLevelSuccess>(_animations.get()));
+}
+
+void BaseBoardController::FailLevel() {
+    if (_result != BoardResult::None)
+        return;
+    EndPlay(BoardResult::Failure);
+    ClearFxContainer();
+    BroadcastBoardResult(BoardResult::Failure);
+    OnLevelFailedBeforeAnimations();
+    _scene.DeleteSavedLevel();
+    _animations->DoEndLevelFailure();
+}
+
+void BaseBoardController::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
+    _gameMode->QuitLevel(playerDriven, Bind(this, [this, onQuitLevel] {
+                             EndPlay(_result == BoardResult::None ? BoardResult::Quit : _result);
+                             _animations->StopAllControlledRoutines();
+                             onQuitLevel();
+                         }));
+}
+
+void BaseBoardController::EndPlay(BoardResult result) {
+    _result = result;
+    _playTime.Stop();
+    if (_timedHints)
+        _timedHints->UnscheduleUpdate();
+    SetLetterSelectorEnabled(false);
+}
+
+void BaseBoardController::BroadcastBoardResult(BoardResult result) {
+    for (auto* listener : Dependency::Services::ResolveList<IBoardResultListener>())
+        listener->OnBoardResult(*this, result, _validatorTracker);
+}
+
+void BaseBoardController::Reset() {
+    _levelRoutines.StopAll();
+    for (const Ref<Tile>& tile : std::exchange(TileList, {}))
+        if (tile)
+            tile->Object().Destroy();
+    TileBoard.clear();
+}
+
+void BaseBoardController::ClosePopups() {
+    Config.CollectibleSpawner->ClearCollectibles();
+    UI::Screens().Show(&_scene.UiScreen());
+    UI::UIScreenManagerExtension::HideTopUntil<BoardSceneController>(UI::Screens());
+}
+
+void BaseBoardController::ShowEndLevelPopup(BoardResult result) {
+    _handlers->EndLevelPopupHandler->ShowPopup(*this, Config, result);
+}
+
+void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) {
+    endLevelPopup.Init(*this);
+    SaveLevelCompleted();
+}
+
+void BaseBoardController::SaveLevelCompleted() const { _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level); }
+
+void BaseBoardController::Close() {
+    OnSettleGains();
+    if (_result == BoardResult::None)
+        _result = BoardResult::Quit;
+    _subscriptions.clear();
+    _timedHints.reset();
+    _levelRoutines.StopAll();
+    OnClose();
+}
+
+// Saving.
+
+std::shared_ptr<SavedLevelModel> BaseBoardController::WritableSave() const {
+    // The save of a lost level has been emptied, and stays so.
+    const bool isWritable =
+        !TileList.empty() && _result != BoardResult::Failure && _handlers->SaveLevelHander->CanSaveLoadLevel();
+    return isWritable ? SavedLevelData() : nullptr;
+}
+
+SavedTiles BaseBoardController::TilesToSave() const {
+    SavedTiles tiles;
+    for (const auto& row : TileBoard)
+        tiles.emplace_back(row.begin(), row.end());
+    return tiles;
+}
+
+void BaseBoardController::UpdateSavedLevelData() {
+    if (const auto saved = WritableSave()) {
+        saved->UpdateBoardState(TilesToSave());
+        saved->BonusWordsFound = BonusWordsList;
+        saved->DefinitionBoosterWords = _definitionBoosterWords;
+    }
+}
+
+void BaseBoardController::UpdateSavedLevelDataWithWord(const std::string& word) {
+    if (const auto saved = WritableSave())
+        saved->WordsFound.push_back(word);
+}
+
+void BaseBoardController::UpdateSavedLevelDataWithReplacementWord(const std::string& word,
+                                                                  const std::string& replacedWord) {
+    if (const auto saved = WritableSave())
+        saved->ReplacementsWordsFound[word] = replacedWord;
+}
+
+void BaseBoardController::OnResourcesModified() {
+    if (const auto saved = WritableSave())
+        saved->TravelPoints = _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+}
+
+void BaseBoardController::Resume(const SavedLevelModel& savedLevel) {
+    BonusWordsList = savedLevel.BonusWordsFound;
+    if (savedLevel.NewlyCreated)
+        return;
+    RestoreCollectibles(savedLevel);
+    SetDefinitionBoosterWords(savedLevel.DefinitionBoosterWords);
+
+    // Letters that were on their way when the game was left are shown now, and may have filled a word.
+    for (const WordData* word : OpenWords()) {
+        const auto tiles = GetWordTiles(*word);
+        if (!std::ranges::all_of(tiles, &Tile::IsLetterRevealed))
+            continue;
+        WordsFound.push_back(word->Word);
+        UpdateSavedLevelDataWithWord(word->Word);
+        for (const Ref<Tile>& tile : tiles)
+            tile->ShowWord();
+    }
+    for (const std::string& word : WordsFound)
+        std::erase(_definitionBoosterWords, word);
+}
+
+// Second chances.
+
+void BaseBoardController::ShowReplayBombPopup(Callback<> noPressed, Callback<> yesPressed) {
+    ShowReplayPopup({_globals.GetGlobal<std::int64_t>("replay_level_gold_cost"), "replay_popup_title",
+                     _globals.GetGlobal<std::string>("replay_level_extra_tries"), AdsSource::GameplayBombReset,
+                     "bomb_level"},
+                    std::move(noPressed), std::move(yesPressed));
+}
+
+void BaseBoardController::ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) {
+    ShowReplayPopup({_globals.GetGlobal<std::int64_t>("replay_time_level_gold_cost"), "replay_popup_time_title",
+                     _globals.GetGlobal<std::string>("replay_time_level_extra_time"), AdsSource::GameplayTimeReset,
+                     "time_level"},
+                    std::move(noPressed), std::move(yesPressed));
+}
+
+void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed) {
+    using Decision = PayOrVideoPopupController::Decision;
+    if (_isOfferingReplay || _result != BoardResult::None)
+        return;
+    _isOfferingReplay = true;
+    _timedHints->UnscheduleUpdate();
+    TopBar().HomeButton().Object().SetActive(false);
+
+    PayOrVideoPopupController::Config config;
+    config.SetResourceCost({ResourceType::GOLD, offer.Gold});
+    config.TitleTid = config.DescriptionTid = offer.TitleTid;
+    config.TrackSubcategory = offer.TrackSubcategory;
+    config.BoardTrackingHelper = this;
+    config.AdsSource = offer.Source;
+    config.DecisionCallback = Bind(this, [this, noPressed, yesPressed](Decision decision) {
+        _isOfferingReplay = false;
+        GameFlowHelper::HandleLevelBackButton(TopBar().HomeButton().Object(), _player);
+        if (decision != Decision::PayResource)
+            Audio::Play("sfx_stinger_game_lost");
+        if (decision == Decision::Close)
+            return noPressed();
+        _timedHints->ScheduleUpdate();
+        yesPressed();
+    });
+    PushPopup<IReplayPopup>(IReplayPopup::kTemplate, Bind(this, [config, extra = offer.Extra](IReplayPopup& popup) {
+                                popup.InitReplay(config, extra);
+                            }));
+}
+
+// Adverts.
+
+bool BaseBoardController::TryPlayInterstitialAds(InterstitialAdSpot spot) const {
+    return Service<IInterstitialAdsManager>().PlayVideo(GetAdsSource(), spot);
+}
+
+bool BaseBoardController::TryPlayAutoInterstitialAds(InterstitialAdSpot spot) const {
+    return _gameMode->AutoPlayInterstitialVideoAllowed() && TryPlayInterstitialAds(spot);
+}
+
+void BaseBoardController::TryLoadInterstitialVideo() {
+    if (RemainingWords() <=
+        Service<IAdsGlobals>().GetAdsGlobal("interstitial_remaining_words_loading").AsValue().ToInt())
+        Service<IInterstitialAdsManager>().LoadVideo(GetAdsSource());
+}
+
+} // namespace Lexmoor

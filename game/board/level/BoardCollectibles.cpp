@@ -1,0 +1,121 @@
+// The board's collectibles: where they lie, where they may go, and how a saved level gets them back.
+
+#include "framework/core/utils/RandomUtils.h"
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
+#include "game/board/tiles/Tile.h"
+#include "game/model/levels/CollectibleModels.h"
+
+namespace Lexmoor {
+namespace {
+
+bool IsFree(const Tile& tile) { return tile.IsHidden() && !tile.HasCollectible(); }
+
+Ref<Tile> TakeAny(std::vector<Ref<Tile>>& tiles) {
+    const auto taken = tiles.begin() + RandomUtils::Range(0, static_cast<int>(tiles.size()));
+    const Ref<Tile> tile = *taken;
+    tiles.erase(taken);
+    return tile;
+}
+
+} // namespace
+
+std::vector<Ref<ICollectible>> BaseBoardController::GetAllCollectibles(CollectibleType type) const {
+    std::vector<Ref<ICollectible>> all;
+    for (const Ref<Tile>& tile : TileList)
+        if (tile->HasCollectible() && (type == CollectibleType::NONE || tile->GetCollectibleType() == type))
+            all.emplace_back(tile->Collectible());
+    return all;
+}
+
+Tile* BaseBoardController::GetTileFromPosition(GridPosition position) const {
+    const auto row = static_cast<size_t>(position.Row), column = static_cast<size_t>(position.Column);
+    return row < TileBoard.size() && column < TileBoard[row].size() ? TileBoard[row][column].Get() : nullptr;
+}
+
+std::shared_ptr<BaseCollectibleModel> BaseBoardController::GetCollectibleAtPos(GridPosition position) const {
+    return _gameMode->AllowsCollectibles() ? _level->GetCollectibleAtPos(position) : nullptr;
+}
+
+std::vector<Ref<ICollectible>> BaseBoardController::SpawnResourcesOnRandomTiles(int maxResources,
+                                                                                const AttrDic& resource) {
+    std::vector<Ref<ICollectible>> spawned;
+    auto candidates = TileBoardHelper::PickTiles(TileList, IsFree);
+    while (!candidates.empty() && std::ssize(spawned) < maxResources) {
+        const Ref<Tile> tile = TakeAny(candidates);
+        tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(resource, tile->BoardPosition()));
+        if (tile->HasCollectible())
+            spawned.emplace_back(tile->Collectible());
+    }
+    return spawned;
+}
+
+int BaseBoardController::CountOpenWords(const Tile& tile) const {
+    return static_cast<int>(_finder.GetWordsForTile(tile).size() - _finder.GetCompletedWordsForTile(tile).size());
+}
+
+bool BaseBoardController::CheckRemoveCollectibleType(CollectibleType type) {
+    const auto all = GetAllCollectibles(type);
+    const int count = static_cast<int>(all.size()), remaining = RemainingWords();
+    int tooMany = count - remaining + 1;
+    for (const Ref<ICollectible>& collectible : all)
+        tooMany += CountOpenWords(*collectible->GetTile());
+    for (int i = 0; i < std::min(tooMany, count); ++i)
+        all[i]->Remove();
+    return count >= remaining;
+}
+
+GridPosition BaseBoardController::GetRandomPositionOnAvailableWord(GridPosition from) const {
+    const int remaining = RemainingWords();
+    auto candidates = TileBoardHelper::PickTiles(TileList, [&](const Tile& tile) {
+        return IsFree(tile) && tile.BoardPosition() != from && CountOpenWords(tile) < remaining;
+    });
+    return candidates.empty() ? from : TakeAny(candidates)->BoardPosition();
+}
+
+void BaseBoardController::ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to) {
+    const Ref<Tile> source = GetTileFromPosition(from);
+    Ref<Tile> target = GetTileFromPosition(to);
+    if (target->HasCollectible() && target->Collectible() != &collectible)
+        target = GetTileFromPosition(GetRandomPositionOnAvailableWord(from));
+    if (target->Collectible() == &collectible)
+        return;
+    if (source->Collectible() == &collectible)
+        Tile::SwapCollectible(*source, *target);
+    else
+        target->UpdateCollectible(&collectible);
+}
+
+void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel) {
+    // Those that move are lifted off first: the place where one began may be where another one was left.
+    std::vector<Ref<ICollectible>> lifted;
+    for (const Ref<Tile>& tile : TileList) {
+        ICollectible* collectible = tile->Collectible();
+        if (collectible && collectible->CanMove() && savedLevel.TileAt(tile->BoardPosition())) {
+            tile->ForgetCollectible(*collectible);
+            lifted.emplace_back(collectible);
+        }
+    }
+
+    for (const Ref<Tile>& tile : TileList) {
+        const SavedTileInfo* saved = savedLevel.TileAt(tile->BoardPosition());
+        if (!saved || !saved->Hidden || tile->HasCollectible())
+            continue;
+        const auto mover = std::ranges::find(lifted, saved->Type, &ICollectible::Type);
+        if (saved->HasCollectibleAndCanMove() && mover != lifted.end()) {
+            tile->UpdateCollectible(*mover);
+            (*mover)->SnapToTile();
+            tile->LoadTileState(*saved);
+            lifted.erase(mover);
+        } else if (saved->HasResourceToRestore()) {
+            tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(
+                saved->ResourceType, saved->ResourceAmount, tile->BoardPosition()));
+        }
+    }
+
+    for (const Ref<ICollectible>& gone : lifted)
+        gone->Disable();
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,283 @@
+// The board's found words: how their letters land, what they complete, and their definitions.
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/logging/Log.h"
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/combos/ComboController.h"
+#include "game/board/flights/TravelingElements.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/daily/DailyGoalsProgressModel.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr float kHighlightPace = 0.2f;
+/// Between two letters that leave the preview.
+constexpr float kLetterSpacing = 62;
+
+/// Counts a routine for as long as it runs, however it ends.
+class Counted {
+public:
+    explicit Counted(int& count) : _count(++count) {}
+    Counted(const Counted&) = delete;
+    ~Counted() { --_count; }
+
+private:
+    int& _count;
+};
+
+} // namespace
+
+bool BaseBoardController::IsLetterRevealedAt(GridPosition position) const {
+    const Tile* tile = GetTileFromPosition(position);
+    return tile && !tile->IsHidden();
+}
+
+std::string BaseBoardController::LetterAt(GridPosition position) const {
+    const Tile* tile = GetTileFromPosition(position);
+    return tile ? tile->Letter() : "";
+}
+
+void BaseBoardController::SetLetterAt(GridPosition position, const std::string& letter) {
+    if (Tile* tile = GetTileFromPosition(position))
+        tile->SetLetter(letter);
+}
+
+void BaseBoardController::StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) {
+    StartRoutine(OnWordFound(wordData, inBoard, userWritten));
+}
+
+void BaseBoardController::OnBonusWordFound(const std::string& word) {
+    Audio::Play("sfx_bonus_word_start");
+    LXResourcesUtils::ModifyResourceTracked(_player, ResourceType::BONUS_WORD, 1, this, Tracking::CategoryMap, "",
+                                            word);
+}
+
+void BaseBoardController::OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word) {
+    DailyGoalsProgressModel* goals = Service<DailyGoalManager>().Progress();
+    if (!userWritten || !goals)
+        return;
+    int longest = 0;
+    for (const WordData& levelWord : _level->Words())
+        longest = std::max(longest, levelWord.Length());
+    goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType);
+}
+
+void BaseBoardController::ValidateWords(const std::vector<std::string>& words, bool userWritten) {
+    for (const std::string& word : words)
+        if (!IsWordAlreadyInBoard(word))
+            _wordValidation.Validate(word, userWritten);
+}
+
+Routine BaseBoardController::OnWordFound(const WordData* wordData, bool inBoard, bool userWritten) {
+    if (!wordData || _animations->IsPlayingFinishLevel() || TileBoard.empty())
+        co_return;
+    if (!inBoard)
+        CountWord(*wordData);
+    co_await PlayWordCompleted(GetWordTiles(*wordData), inBoard, userWritten, wordData);
+}
+
+void BaseBoardController::CountWord(const WordData& wordData) {
+    const auto replacement =
+        std::ranges::find_if(ReplacementsWordsFound, [&](const auto& pair) { return pair.second == wordData.Word; });
+    if (replacement != ReplacementsWordsFound.end()) {
+        UpdateSavedLevelDataWithReplacementWord(replacement->first, wordData.Word);
+    } else {
+        WordsFound.push_back(wordData.Word);
+        UpdateSavedLevelDataWithWord(wordData.Word);
+    }
+    RemoveDefinitionBoosterWord(wordData.Word);
+
+    Config.ComboController->ValidWords(1);
+    if (!IsRepeatingLevel && _gameMode->IsTravelScoreAllowed())
+        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                                                  LXUtils::PointsPerWord);
+    for (const Ref<Tile>& tile : GetWordTiles(wordData))
+        tile->MarkedForReveal = true;
+
+    OnWordFoundSignal(wordData);
+    RevealCorrectAnswer();
+    TryLoadInterstitialVideo();
+}
+
+Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten,
+                                               const WordData* wordData, Callback<Tile&> onTileRevealed) {
+    if (inBoard) {
+        for (const Ref<Tile>& tile : tiles)
+            tile->AlreadyFound(wordData ? wordData->Direction : WordData::WordDirection::HORIZONTAL);
+        co_return;
+    }
+
+    const Counted landing(_wordsLanding);
+    const bool byPowerUp = CompletingByPowerUp;
+    if (const float pause = _gameMode->View().InitiatePauseBeforeTileTravelAnimation(wordData); pause > 0)
+        co_await Seconds(pause);
+
+    std::vector<Ref<Tile>> newlyRevealed;
+    const auto landed = std::make_shared<size_t>(0);
+    float placeInWord = (1 - static_cast<float>(tiles.size())) / 2;
+    for (const Ref<Tile>& tile : tiles) {
+        if (!tile->IsLetterRevealed())
+            newlyRevealed.push_back(tile);
+        if (userWritten) {
+            FlyLetter(*tile, placeInWord++, Bind(tile.Get(), [tile, landed, onTileRevealed] {
+                ++*landed;
+                onTileRevealed(*tile);
+                tile->RevealWord();
+            }));
+        } else {
+            ++*landed;
+            tile->RevealWord();
+        }
+        co_await Seconds(Config.SecondsBetweenLettersReveal);
+    }
+    while (*landed < tiles.size())
+        co_await NextFrame();
+
+    ValidateCrossingWords(newlyRevealed, userWritten, byPowerUp);
+    if (wordData)
+        OnWordRevealAnimationFinished(*wordData);
+    UpdateSavedLevelData();
+
+    if (_completion.CheckLevelCompleted())
+        LevelWin();
+    else if (_completion.GetLevelCompleteStatus() == LevelCompleteStatus::NOT_COMPLETE)
+        HighlightLastWord();
+    else
+        OnNextQuestion();
+}
+
+/// `placeInWord` counts letters from the word's middle.
+void BaseBoardController::FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded) {
+    auto& letter = *InstantiateElement<TravelingLetterNormal>(Config.BoardFxContainer, Config.TravelingLetterTemplate);
+    const Vector3 preview = Config.LetterSelector->Preview().GetTransform().Position();
+    letter.GetTransform().SetLocalPosition(Config.BoardFxContainer->GetTransform().ToLocal(preview) +
+                                           Vector3(placeInWord * kLetterSpacing, 0));
+    letter.OnComplete.Add(std::move(onLanded));
+    letter.Setup(tile);
+    letter.TravelTo(tile.Center());
+}
+
+void BaseBoardController::ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp) {
+    for (const Ref<Tile>& tile : tiles) {
+        CompletingByPowerUp = byPowerUp;
+        ValidateWords(_finder.GetCompletedWordsForTile(*tile), userWritten);
+        CompletingByPowerUp = false;
+    }
+}
+
+void BaseBoardController::HighlightLastWord() {
+    const auto open = OpenWords();
+    if (open.size() != 1 || !_gameMode->IsHighlightLastWordAllowed())
+        return;
+    float delay = 0;
+    for (const Ref<Tile>& tile : GetWordTiles(*open.front())) {
+        if (tile->IsLetterRevealed())
+            continue;
+        tile->Highlight(delay);
+        delay += kHighlightPace;
+    }
+}
+
+std::vector<Ref<Tile>> BaseBoardController::GetWordTiles(const WordData& wordData) const {
+    return wordData.GetWordTiles(TileBoard);
+}
+
+std::string BaseBoardController::GetWordFromTile(const Tile& tile) const {
+    const auto open = Collections::Except(_finder.GetWordsForTile(tile), _finder.GetCompletedWordsForTile(tile));
+    if (open.empty())
+        Log::e("Should have at least one");
+    return Collections::First(open);
+}
+
+bool BaseBoardController::HasWordsBeenFound() const {
+    return !WordsFound.empty() || !ReplacementsWordsFound.empty() || !BonusWordsList.empty() ||
+           !_definitionBoosterWords.empty();
+}
+
+bool BaseBoardController::BoardHasAnyUserLettersRevealed() const {
+    // A daily puzzle begins with a letter shown.
+    const int given = CurrentGameType == GameType::DAILY_PUZZLE ? 1 : 0;
+    return std::ranges::any_of(_level->Words(), [&](const WordData& word) {
+        return std::ranges::count_if(GetWordTiles(word), &Tile::IsLetterRevealed) > given;
+    });
+}
+
+// Definitions.
+
+void BaseBoardController::OnTileSelected(Tile& tile) {
+    if (tile.IsLetterRevealed() && Service<GameModel>().IsDictionaryAvailable()) {
+        if (auto words = _finder.GetCompletedWordsForTile(tile); !words.empty())
+            OpenDictionary(std::move(words), DictionaryRequestSource::TILE, &tile.Object(),
+                           &TopBar().DictionaryButton().Object());
+    } else if (ICollectible* collectible = tile.Collectible()) {
+        collectible->OnSelected();
+    }
+}
+
+void BaseBoardController::OnDictionaryUISelected() {
+    std::vector<std::string> words = _definitionBoosterWords;
+    words.insert(words.end(), WordsFound.begin(), WordsFound.end());
+    for (const auto& [typed, replaced] : ReplacementsWordsFound)
+        words.push_back(typed);
+    words.insert(words.end(), BonusWordsList.begin(), BonusWordsList.end());
+    SceneObject* button = &TopBar().DictionaryButton().Object();
+    OpenDictionary(std::move(words), DictionaryRequestSource::UI_LEVEL, button, button, _definitionBoosterWords);
+}
+
+void BaseBoardController::OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source,
+                                         SceneObject* from, SceneObject* to,
+                                         std::vector<std::string> hiddenWords) const {
+    PushPopup<IDictionaryView>(Config.DictionaryViewControllerTemplate,
+                               [=, from = Ref(from), to = Ref(to)](IDictionaryView& view) {
+                                   view.Init(words, source, from, to, hiddenWords);
+                               });
+}
+
+void BaseBoardController::AddDefinitionBoosterWord(const std::string& word) {
+    if (word.empty())
+        return;
+    _definitionBoosterWords.push_back(word);
+    TopBar().SetShowDictionaryButtonAlert(true);
+    TopBar().MakeDictionaryAppear();
+    UpdateSavedLevelData();
+}
+
+void BaseBoardController::RemoveDefinitionBoosterWord(const std::string& word) {
+    if (std::erase(_definitionBoosterWords, word) == 0)
+        return;
+    TopBar().SetShowDictionaryButtonAlert(!_definitionBoosterWords.empty());
+    UpdateSavedLevelData();
+}
+
+void BaseBoardController::SetDefinitionBoosterWords(std::vector<std::string> definitionWords) {
+    _definitionBoosterWords = std::move(definitionWords);
+    TopBar().SetShowDictionaryButtonAlert(!_definitionBoosterWords.empty());
+}
+
+bool BaseBoardController::IsWordInDefinitionBoosterWords(const std::string& word) const {
+    return std::ranges::count(_definitionBoosterWords, word) > 0;
+}
+
+bool BaseBoardController::IsWordInDictionary(const std::string& word) const {
+    return IsWordAlreadyInBoard(word) || IsWordInDefinitionBoosterWords(word);
+}
+
+} // namespace Lexmoor

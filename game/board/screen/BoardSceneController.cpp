@@ -1,0 +1,416 @@
+#include "game/board/screen/BoardSceneController.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/logging/Log.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/combos/ComboController.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/level/NormalBoardController.h"
+#include "game/board/level/TimeLeftController.h"
+#include "game/board/messages/MessageSystemController.h"
+#include "game/board/messages/TextFeedback.h"
+#include "game/board/powerups/PowerUpButtonController.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/board/tiles/BoardGenerator.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/features/Features.h"
+#include "game/cosmetics/VanityManager.h"
+#include "game/cosmetics/items/CustomItems.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/modes/GameFlowHelper.h"
+
+namespace Lexmoor {
+namespace {
+
+using Dependency::Services;
+using Stack = UI::UIScreenManagerExtension;
+
+/// Before the player is saved.
+constexpr int kSettlePriority = 1000;
+
+bool HasBasicTile(GameType type) {
+    using enum GameType;
+    return type == SAGA_MAP || type == SAGA_MAP_INFINITE || type == TRIVIA || type == RIDOZUD;
+}
+
+void CheckInFront(const SceneObject& front, const SceneObject& back, const char* complaint) {
+    if (front.SiblingIndex() < back.SiblingIndex())
+        Log::e(complaint);
+}
+
+} // namespace
+
+BoardSceneController::BoardSceneController() = default;
+
+BoardSceneController::~BoardSceneController() = default;
+
+// Setting up.
+
+void BoardSceneController::OnCreate() {
+    CheckLayers();
+    _servicesGeneration = Services::Generation();
+    UiScreen().Remove.Add(Bind(this, [this](UI::UIScreen&) { OnRemoved(); }));
+    for (SceneObject* part : {_parts.TriviaQuestionsPanelController, _parts.WordRowWordPreview})
+        if (part)
+            part->SetActive(false);
+    const bool showsWheel = Service<ConfigModel>().GetGlobal<bool>("show_spinning_wheel_on_board");
+    if (SceneObject* unused = showsWheel ? _timedOfferButton : _spinningWheelButton)
+        unused->Destroy();
+}
+
+void BoardSceneController::CheckLayers() const {
+    const SceneObject &blocker = _blockingImage->Object(), &topBar = _parts.TopBarController->Object();
+    CheckInFront(blocker, *_parts.TilesBackLayer, "BlockerLayer should be IN FRONT OF TilesBackLayer");
+    CheckInFront(blocker, topBar, "BlockerLayer should be IN FRONT OF TopBar");
+    CheckInFront(*_parts.TilesFrontLayer, blocker, "BlockerLayer should be BEHIND TilesFrontLayer");
+    CheckInFront(topBar, *_parts.TilesBackLayer, "TopBar should be IN FRONT OF TilesBackLayer (for traveling FXs)");
+}
+
+void BoardSceneController::Init(int level, std::shared_ptr<Texture> oldBackground,
+                                std::shared_ptr<EventModeHandlers> handlers, bool isInfiniteContent) {
+    const auto makeController = [=](HintManager& hints, BoardSceneController& scene) {
+        return std::make_unique<NormalBoardController>(hints, scene, isInfiniteContent);
+    };
+    Init(makeController, level, std::move(oldBackground), std::move(handlers));
+}
+
+void BoardSceneController::Init(const ControllerMaker& makeController, int level,
+                                std::shared_ptr<Texture> oldBackground, std::shared_ptr<EventModeHandlers> handlers) {
+    _currentLevel = level;
+    _handlers = std::move(handlers);
+    _hintManager = std::make_unique<HintManager>(*_hintPowerUp, *_selectPowerUp, *_superHintPowerUp, _arrowTemplate,
+                                                 *this, *_hintLayer);
+    _board = makeController(*_hintManager, *this);
+
+    _backgroundLoader->SetOldBackground(oldBackground);
+    _parts.ComboController->SetBoard(*_board);
+    if (_boardTutorialManager)
+        _boardTutorialManager->Init(*_board, *this);
+    for (IBoardWidget* widget : Widgets())
+        widget->Init(*_board);
+}
+
+void BoardSceneController::HideWheelAndSideButtons() {
+    _parts.LetterSelector->Object().SetActive(false);
+    _parts.HasSideButtons = false;
+}
+
+std::shared_ptr<Texture> BoardSceneController::DefaultBackground() {
+    const auto* board = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    if (board && board->BackgroundLoader().CurrentBackground())
+        return board->BackgroundLoader().CurrentBackground();
+    const auto* menu = Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens());
+    return menu ? menu->CurrentBackground() : nullptr;
+}
+
+void BoardSceneController::OnStart() {
+    if (!_board)
+        throw InvalidOperationException("The board screen was opened without its Init.");
+    if (auto* menu = As<Component>(Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens())))
+        menu->Object().SetActive(false);
+    _textFeedback->Init(_board->WordValidation());
+    _parts.MessageSystemController->Object().SetActive(false);
+    Listen();
+
+    const auto& saved = _board->Player().SavedLevel;
+    _currentLevelModelIndex = saved && saved->Level == _currentLevel ? saved->LevelModelIndex : 0;
+    LoadLevel();
+}
+
+void BoardSceneController::Listen() {
+    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
+        tracker->SetBoardTracker(_board.get());
+    _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
+    _board->EnterAnimationFinished.Add([this] { _isEntering = false; });
+    _subscriptions.push_back(
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
+            if (oldState == AdTypeState::Showing)
+                PlayLevelMusic();
+        }));
+    Service<AppEvents::IAppEvents>().WillGoBackground().Add(kSettlePriority,
+                                                            Bind<&BoardSceneController::OnWillGoBackground>(this));
+    ListenToPowerUps();
+}
+
+/// Late, so that the preview shows a letter in the frame in which the wheel has taken it.
+void BoardSceneController::OnLateUpdate() {
+    if (!HasLevel())
+        return;
+    _board->Generator().FollowLayer();
+    _hintManager->Update();
+    OnSceneUpdate();
+}
+
+// From level to level.
+
+void BoardSceneController::LoadLevel() {
+    const std::shared_ptr<LevelModel> level =
+        _handlers->LevelProvider->GetLevel(_currentLevel, _currentLevelModelIndex);
+    if (!level) {
+        Log::e("The board has no level " + std::to_string(_currentLevel) + " to load.");
+        return GoToNodeMap();
+    }
+    _isEntering = true;
+    BoardConfigData config = MakeConfig();
+    LoadBackground(config);
+    if (_board->CurrentGameType == GameType::SAGA_MAP && level->Level == LevelModel::kFirstLevelNumber)
+        DeleteSavedLevel(*level);
+
+    _board->Init(std::move(config), level, _handlers);
+    TopBar().BaseBoard = _board.get();
+    TopBar().CanOpenShop = _board->CurrentGameType != GameType::MULTIPLAYER;
+    for (PowerUpButtonController* button : PowerUpButtons())
+        button->ReloadView();
+    if (_boardTutorialManager)
+        _boardTutorialManager->OnLevelLoaded();
+    _parts.TimeLeftController->OnLevelLoaded(*_board);
+    _board->OnLevelLoaded();
+    StartLevel();
+}
+
+BoardConfigData BoardSceneController::MakeConfig() const {
+    BoardConfigData config = _parts;
+    if (HasBasicTile(_board->CurrentGameType))
+        config.TileTemplate = Resources::Require<Template>("TileBasic");
+    VanityManager& cosmetics = Service<VanityManager>();
+    config.CustomTile = cosmetics.ActiveTile();
+    config.CustomBackground = cosmetics.ActiveBackground();
+    config.CustomWheel = cosmetics.ActiveWheel();
+    return config;
+}
+
+void BoardSceneController::LoadBackground(const BoardConfigData& config) {
+    _backgroundLoader->Init(_handlers->MapModelProvider->MapModel());
+    BoardModifier& modifier = *_handlers->BoardModifier;
+    if (config.CustomBackground && !config.CustomBackground->Image.empty()) {
+        _backgroundLoader->LoadCustomBackground(*config.CustomBackground);
+        modifier.LevelBackground = _backgroundLoader->LoadedTexture();
+    } else if (const auto date = _board->DailyPuzzleDate()) {
+        _backgroundLoader->LoadDailyBackground(*date);
+    } else {
+        modifier.LoadBackground(*this, !_board->Player().SavedLevel, *_handlers);
+    }
+}
+
+void BoardSceneController::StartLevel() {
+    auto* bonusGames = Services::Resolve<IBonusGameFeaturePlacementFlowManager>();
+    if (bonusGames && _board->CurrentGameType == GameType::SAGA_MAP)
+        bonusGames->TryTriggerStartLevelBonusGame(_currentLevel, Bind<&BoardSceneController::StartGame>(this));
+    else
+        StartGame();
+}
+
+void BoardSceneController::StartGame() {
+    if (IsDying())
+        return;
+    _board->StartGame();
+    PlayLevelMusic();
+    LevelStart();
+    if (auto* audioAds = Services::Resolve<IAudioAdsManager>())
+        audioAds->OnLevelStart(*this);
+}
+
+void BoardSceneController::PlayLevelMusic() const {
+    if (_handlers->MusicHandler)
+        _handlers->MusicHandler->PlayLevelMusic(_handlers->BoardModifier->AmbianceMusic());
+}
+
+void BoardSceneController::OnLevelIntroComplete() {
+    if (_isLeaving)
+        return;
+    if (_boardTutorialManager)
+        _boardTutorialManager->OnLevelIntroCompleted(_board->Level());
+    _handlers->StartLevelPopupHandler->OnLevelStart(*this);
+    for (IBoardWidget* widget : Widgets())
+        widget->OnLevelIntroCompleted();
+    _board->SetIntroAnimationsEnded();
+}
+
+void BoardSceneController::PlayNextLevel() {
+    if (_isLeaving || _isEntering)
+        return;
+    if (IsDailyPuzzle() || !_handlers->LevelProvider->GetLevel(_currentLevel + 1, 0))
+        return GoToNodeMap();
+    ++_currentLevel;
+    _currentLevelModelIndex = 0;
+    LoadLevel();
+}
+
+void BoardSceneController::ReplayCurrentLevel() {
+    if (_isLeaving || _isEntering)
+        return;
+    if (IsDailyPuzzle())
+        return GoToNodeMap();
+    _currentLevelModelIndex = _handlers->LevelProvider->GetNextModelIndexToPlay(_currentLevel, _currentLevelModelIndex);
+    DeleteSavedLevel();
+    LoadLevel();
+}
+
+void BoardSceneController::DeleteSavedLevel() { DeleteSavedLevel(_board->Level()); }
+
+void BoardSceneController::DeleteSavedLevel(const LevelModel& level) {
+    PlayerModel& player = _board->Player();
+    if (IsSagaLevel() && player.SavedLevel && player.SavedLevel->Level == level.Level)
+        player.DeleteSavedSagaLevelProgress();
+}
+
+// Leaving.
+
+void BoardSceneController::CloseScreen() {
+    const auto isShown = [](const Button& button) { return button.Object().IsActive(); };
+    const bool hasWayBack = isShown(TopBar().BackButton()) || isShown(TopBar().HomeButton());
+    if (hasWayBack && _board->Result() == BoardResult::None && !IsTutorialRunning())
+        QuitLevel(true, false);
+}
+
+void BoardSceneController::QuitLevel(bool playerDriven, bool fastQuit) {
+    if (_isLeaving)
+        return;
+    _board->QuitLevel(playerDriven, Bind(this, [this, fastQuit] {
+                          if (std::exchange(_isLeaving, true))
+                              return;
+                          StopPicking();
+                          for (IBoardWidget* widget : Widgets())
+                              widget->OnQuitLevel();
+                          _backKey.Take("BoardSceneController");
+                          _routines.Start(ExitBoard(fastQuit));
+                      }));
+}
+
+Routine BoardSceneController::ExitBoard(bool fastQuit) {
+    ExitBoardSequenceStart();
+    if (!fastQuit)
+        co_await _board->Animations().WaitForBoardAnimations();
+    TopBar().OnDisappear();
+    if (!fastQuit)
+        co_await _board->Animations().DisappearAnimationSequence(0.2f, 0);
+    co_await LeaveWhenOnTop();
+}
+
+void BoardSceneController::GoToNodeMap(bool unlockingWorld) {
+    if (_isLeaving)
+        return;
+    Audio::Play("btn_close");
+    SetUpMapView(unlockingWorld);
+    _isLeaving = true;
+    _board->Animations().StopAllControlledRoutines();
+    _routines.Start(LeaveWhenOnTop());
+}
+
+Routine BoardSceneController::LeaveWhenOnTop() {
+    do
+        co_await NextFrame();
+    while (UI::Screens().TopScreen() != &UiScreen() || UI::Screens().UpdatingStack());
+    _backKey.Release();
+    Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+    OnExitBoard();
+}
+
+void BoardSceneController::Close() {
+    if (!std::exchange(_isLeaving, true))
+        Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+}
+
+void BoardSceneController::SetUpMapView(bool worldChange) {
+    auto* menu = Stack::GetStackedComponentUnderTop<IMenuUnderBoard>(&UI::Screens());
+    if (!menu)
+        throw ArgumentException("menu");
+    menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
+}
+
+void BoardSceneController::OnWillGoBackground() {
+    _board->OnSettleGains();
+    _board->UpdateSavedLevelData();
+}
+
+void BoardSceneController::OnRemoved() {
+    _routines.StopAll();
+    _subscriptions.clear();
+    const bool hasProgramEnded = Services::Generation() != _servicesGeneration;
+    if (!_board || hasProgramEnded)
+        return;
+
+    if (_handlers->MusicHandler)
+        _handlers->MusicHandler->StopAmbianceMusic();
+    _board->Close();
+    if (_board->CurrentGameType == GameType::SAGA_MAP && GameFlowHelper::IsSagaMapDisabled(_board->Player()) &&
+        Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens()))
+        Stack::HideTopUntil<IMenuUnderBoard>(UI::Screens());
+
+    Service<AppEvents::IAppEvents>().WillGoBackground().Remove(Bind<&BoardSceneController::OnWillGoBackground>(this));
+    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
+        tracker->SetBoardTracker(nullptr);
+    DropVideoCallbacks();
+}
+
+// Its parts.
+
+bool BoardSceneController::HasLevel() const { return _board && _board->SharedLevel(); }
+
+bool BoardSceneController::IsDailyPuzzle() const { return _board->CurrentGameType == GameType::DAILY_PUZZLE; }
+
+bool BoardSceneController::IsSagaLevel() const {
+    return _board->CurrentGameType == GameType::SAGA_MAP || _board->CurrentGameType == GameType::SAGA_MAP_INFINITE;
+}
+
+bool BoardSceneController::IsTutorialRunning() const {
+    return _boardTutorialManager && _boardTutorialManager->IsTutorialRunning();
+}
+
+std::vector<IBoardWidget*> BoardSceneController::Widgets() const {
+    return Object().GetAllInChildren<IBoardWidget>(Search::WithInactive);
+}
+
+UI::UIScreen& BoardSceneController::UiScreen() const { return *_screen; }
+
+TopBarView& BoardSceneController::TopBar() const { return _parts.TopBarController->TopBarView(); }
+
+LetterSelector& BoardSceneController::LetterSelector() const { return *_parts.LetterSelector; }
+
+ComboController& BoardSceneController::ComboController() const { return *_parts.ComboController; }
+
+BoardBackgroundLoader& BoardSceneController::BackgroundLoader() const { return *_backgroundLoader; }
+
+BoardTextFeedbackController& BoardSceneController::TextFeedback() const { return *_textFeedback; }
+
+void BoardSceneController::VisitFields(FieldVisitor& fields) {
+    _parts.VisitFields(fields);
+    fields.Required("screen", _screen);
+    fields.Required("backgroundLoader", _backgroundLoader);
+    fields.Required("textFeedback", _textFeedback);
+    fields.Field("tutorials", _boardTutorialManager);
+    fields.Required("blockingImage", _blockingImage);
+    fields.Required("buttonsFrontLayer", _buttonsFrontLayer);
+    fields.Required("hintLayer", _hintLayer);
+    fields.Required("hintArrow", _arrowTemplate);
+    fields.Required("hintPowerUp", _hintPowerUp);
+    fields.Required("selectPowerUp", _selectPowerUp);
+    fields.Required("superHintPowerUp", _superHintPowerUp);
+    fields.Required("definitionPowerUp", _definitionPowerUp);
+    fields.Field("timedOfferButton", _timedOfferButton);
+    fields.Field("spinningWheelButton", _spinningWheelButton);
+    fields.Required("sharePopup", _shareScreenShotPopupTemplate);
+
+    fields.Operation<&BoardSceneController::OnHintPressed>("HintPowerUp", this);
+    fields.Operation<&BoardSceneController::OnSuperHintPressed>("SuperHintPowerUp", this);
+    fields.Operation<&BoardSceneController::SelectLetterPowerUp>("SelectLetterPowerUp", this);
+    fields.Operation<&BoardSceneController::DefinitionPowerUp>("DefinitionPowerUp", this);
+    fields.Operation<&BoardSceneController::OnShareScreenShoot>("OnShareScreenShoot", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,265 @@
+// The board screen's power-ups, the popups that features bring, and the picture to share.
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Files.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/collections/ListExtensions.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/messages/TextFeedback.h"
+#include "game/board/powerups/PowerUpButtonController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/Costs.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/daily/DailyGoalsProgressModel.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr float kBlockerMaxAlpha = 100 / 255.0f;
+constexpr float kBlockerFadeTime = 0.1f;
+
+/// The longest words that the player knows nothing of.
+std::vector<std::string> WordsToDefine(const BaseBoardController& board) {
+    auto unknown = Collections::Where(board.OpenWords(),
+                                      [&](const WordData* word) { return !board.IsWordInDictionary(word->Word); });
+    if (unknown.empty())
+        return {};
+    const int longest = std::ranges::max(unknown, {}, &WordData::Length)->Length();
+    std::erase_if(unknown, [&](const WordData* word) { return word->Length() < longest; });
+    return Collections::Select(unknown, &WordData::Word);
+}
+
+} // namespace
+
+std::array<PowerUpButtonController*, 4> BoardSceneController::PowerUpButtons() const {
+    return {_hintPowerUp, _selectPowerUp, _superHintPowerUp, _definitionPowerUp};
+}
+
+void BoardSceneController::ListenToPowerUps() {
+    for (PowerUpButtonController* button : PowerUpButtons())
+        button->OnSpend.Add(Bind<&BoardSceneController::PayPowerUp>(this));
+    OnPowerUpUsed.Add([this](ResourceType type) { _board->Player().PlayerStatistics.OnPowerUpUsed(type); });
+    _board->OnTileRevealed.Add([this] { SetButtonsInteractable(!_areFirefliesPlaying); });
+    _board->OnWordFoundSignal.Add([this](const WordData&) { _definitionPowerUp->ReloadView(); });
+    _board->OnLevelSuccessBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
+    _board->OnLevelFailedBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
+}
+
+void BoardSceneController::SetButtonsInteractable(bool isInteractable) {
+    for (PowerUpButtonController* button : PowerUpButtons())
+        button->SetInteractable(isInteractable);
+    for (IBoardWidget* widget : Widgets())
+        widget->SetInteractable(isInteractable);
+}
+
+bool BoardSceneController::CanUsePowerUp() const { return HasLevel() && _board->Result() == BoardResult::None; }
+
+void BoardSceneController::HintPowerUp(SceneObject* origin) {
+    if (!CanUsePowerUp() || !_board->HintPowerUp(origin ? *origin : _hintPowerUp->Object()))
+        return;
+    _hintPowerUp->Spend();
+    Audio::Play("sfx_tip_01");
+    OnPowerUpUsed(ResourceType::POWER_UP_HINT);
+    SetButtonsInteractable(false);
+}
+
+void BoardSceneController::SuperHintPowerUp(SceneObject* origin) {
+    if (!CanUsePowerUp() || !_board->SuperHintPowerUp(origin ? *origin : _superHintPowerUp->Object()))
+        return;
+    _superHintPowerUp->Spend();
+    Audio::Play("sfx_tip_02");
+    OnPowerUpUsed(ResourceType::POWER_UP_SUPER_HINT);
+    if (IsDailyPuzzle())
+        SetButtonsInteractable(false);
+}
+
+// Picking a tile.
+
+void BoardSceneController::SelectLetterPowerUp() {
+    if (!CanUsePowerUp())
+        return;
+    if (_isPicking)
+        StopPicking();
+    else if (const auto tiles = _board->BuildTilesSelectableByPowerUps(); !tiles.empty())
+        StartPicking(tiles);
+    else
+        return;
+    Audio::Play("sfx_tip_02");
+}
+
+void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>>& tiles) {
+    _isPicking = true;
+    _blockerFade.Kill();
+    _blockingImage->Object().SetActive(true);
+    _blockerFade = Tween::FadeTo(_blockingImage, kBlockerMaxAlpha, kBlockerFadeTime);
+    _board->StartLetterSelection(Bind<&BoardSceneController::OnTilePicked>(this), tiles);
+    _selectPowerUpParent = _selectPowerUp->Object().Parent();
+    _selectPowerUp->Object().SetParent(_buttonsFrontLayer, Placement::KeepWorld);
+    _board->SetLetterSelectorEnabled(false);
+    _textFeedback->ShowSelectPowerUpMessage();
+}
+
+void BoardSceneController::StopPicking() {
+    if (!std::exchange(_isPicking, false))
+        return;
+    _board->StopLetterSelection();
+    _selectPowerUp->Object().SetParent(_selectPowerUpParent, Placement::KeepWorld);
+    _board->SetLetterSelectorEnabled(true);
+    _textFeedback->HideSelectPowerUpMessage();
+    _blockerFade.Kill();
+    _blockerFade = Tween::FadeTo(_blockingImage, 0, kBlockerFadeTime).OnComplete([this] {
+        _blockingImage->Object().SetActive(false);
+    });
+}
+
+void BoardSceneController::OnTilePicked(Tile& tile) {
+    if (!tile.IsHidden()) // a letter has got there meanwhile
+        return;
+    OnSelectLetterWithPowerUpActive();
+    _board->HintTileFromLetterSelection(tile, _selectPowerUp->Object(), 0);
+    StopPicking();
+    _selectPowerUp->Spend();
+    OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
+}
+
+// Fireflies.
+
+void BoardSceneController::SetFirefliesPlaying(bool isPlaying) {
+    _areFirefliesPlaying = isPlaying;
+    SetButtonsInteractable(!isPlaying);
+    TopBar().SetInteractable(!isPlaying);
+    _board->SetLetterSelectorEnabled(!isPlaying);
+}
+
+void BoardSceneController::FireflyPowerUp(int amountUsed) {
+    Service<ITrackingManagerResourcesModified>().EconomyTrackWithoutModifyResources(
+        ResourceType::POWER_UP_FIREFLY, -amountUsed, _board.get(), Tracking::CategoryFireflies,
+        _handlers->LevelTrackingHandler->LevelType, "");
+    OnPowerUpUsed(ResourceType::POWER_UP_FIREFLY);
+}
+
+// Paying.
+
+void BoardSceneController::PayPowerUp(const ResourcesCost& cost, bool usedItem, ResourceType type) {
+    if (auto* goals = Service<DailyGoalManager>().Progress())
+        goals->OnPowerUpUsed(type);
+    const std::string& levelType = _handlers->LevelTrackingHandler->LevelType;
+    if (usedItem)
+        return LXResourcesUtils::GiveRewardOrPayCost(_board->Player(), cost.CostPool, false, _board.get(), levelType,
+                                                     "", "", true);
+    LXResourcesUtils::GiveRewardOrPayCost(_board->Player(), cost.CostPool, false, _board.get(), levelType, "booster",
+                                          LXResourcesUtils::ResourceTypeToName(type));
+    TrackBoughtAndUsed(type, cost.CostPool.FirstElement().Name);
+}
+
+void BoardSceneController::TrackBoughtAndUsed(ResourceType type, const std::string& paidWith) const {
+    for (const int amount : {1, -1})
+        Service<ITrackingManagerResourcesModified>().EconomyTrackWithoutModifyResources(
+            type, amount, _board.get(), _handlers->LevelTrackingHandler->LevelType, paidWith, "");
+}
+
+// Definitions.
+
+bool BoardSceneController::HasMissingDefinitions() const { return HasLevel() && !WordsToDefine(*_board).empty(); }
+
+void BoardSceneController::DefinitionPowerUp() {
+    if (!CanUsePowerUp() || !HasMissingDefinitions())
+        return;
+    if (LXResourcesUtils::IsCostRewardedAd(ResourceType::POWER_UP_DEFINITION))
+        return PlayDefinitionVideo();
+    _definitionPowerUp->Spend();
+    OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);
+    Audio::Play("sfx_tip_02");
+    ShowDefinition();
+}
+
+void BoardSceneController::PlayDefinitionVideo() {
+    IRewardedAdsManager& videos = Service<IRewardedAdsManager>();
+    const AdPlacement* placement =
+        Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
+    if (!placement || placement->State != PlacementState::Ready ||
+        videos.IsRewardedVideoCapped(AdsSource::DefinitionBooster))
+        return;
+    _videoError = videos.OnError.Subscribe([this] { DropVideoCallbacks(); });
+    videos.OnRewardApproved = Bind<&BoardSceneController::OnDefinitionVideoWatched>(this);
+    Audio::Play("sfx_tip_02");
+    videos.PlayRewardedVideo(AdsSource::DefinitionBooster);
+}
+
+void BoardSceneController::OnDefinitionVideoWatched() {
+    DropVideoCallbacks();
+    TrackBoughtAndUsed(ResourceType::POWER_UP_DEFINITION, "");
+    OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);
+    ShowDefinition();
+}
+
+void BoardSceneController::DropVideoCallbacks() {
+    if (std::exchange(_videoError, std::nullopt))
+        Service<IRewardedAdsManager>().OnRewardApproved = nullptr;
+}
+
+void BoardSceneController::ShowDefinition() {
+    std::vector<std::string> words = WordsToDefine(*_board);
+    if (words.empty())
+        return;
+    Collections::Shuffle(words);
+    words.resize(1);
+    _board->AddDefinitionBoosterWord(words.front());
+    _board->OpenDictionary(words, DictionaryRequestSource::DEFINITION_BOOSTER, &_definitionPowerUp->Object(),
+                           &TopBar().DictionaryButton().Object(), words);
+    _definitionPowerUp->ReloadView();
+}
+
+// Popups of features.
+
+void BoardSceneController::TryAddExternalPopup(const std::function<bool(ScreenCallback)>& push) {
+    if (IsTutorialRunning() || HasExternalPopupsShowing() || _creatingExternalPopup)
+        return;
+    _creatingExternalPopup = true;
+    if (!push(Bind<&BoardSceneController::OnPopupCreated>(this)))
+        _creatingExternalPopup = false;
+}
+
+void BoardSceneController::OnPopupCreated(UI::UIScreen& popup) {
+    ++_externalPopups;
+    _creatingExternalPopup = false;
+    popup.Remove.Add(Bind(this, [this](UI::UIScreen&) {
+        --_externalPopups;
+        OnExternalPopupRemoved();
+    }));
+}
+
+// The picture to share.
+
+void BoardSceneController::OnShareScreenShoot() {
+    StartRoutine(CaptureScreen());
+    Audio::Play("sfx_screenshot");
+}
+
+Routine BoardSceneController::CaptureScreen() {
+    std::error_code noFile;
+    std::filesystem::remove(LXUtils::GetScreenShotPath(true), noFile);
+    int& index = _board->Player().ScreenShotIndex;
+    index = index == 0 ? 1 : 0;
+
+    co_await EndOfFrame();
+    if (Renderer* renderer = Renderer::Current())
+        WriteWholeFile(LXUtils::GetScreenShotPath(true), renderer->Capture()->ToPng());
+    co_await NextFrame();
+    PushPopup<IShareScreenShotPopup>(_shareScreenShotPopupTemplate,
+                                     Bind(this, [this](IShareScreenShotPopup& popup) { popup.SetUp(*_board); }));
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,317 @@
+// A level from its entry to its end, and what is saved of it.
+
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+#include "game/board/combos/ComboController.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "tests/game/board/BoardTest.h"
+#include "tests/support/Warnings.h"
+
+namespace Lexmoor {
+namespace {
+
+class LevelTest : public BoardTest {
+protected:
+    void Quit() { Play("key Escape"); }
+};
+
+} // namespace
+
+TEST_F(LevelTest, LevelsFollowEachOtherOnOneScreen) {
+    Open({Stop(), Level("TEA", {"TEA", "..T", "..E"})});
+    Swipe("STOP");
+    EXPECT_EQ(Shown(), "STOP/.o.o/.p.t");
+    Swipe("SPOT");
+    Swipe("TOP");
+    Swipe("POT");
+    EXPECT_EQ(Points(), 1 + 2 + 3 + 1); // the streak, which the bonus word didn't break, and that word
+    EXPECT_EQ(Owned("bonus_word"), 1);
+    EXPECT_EQ(Player().PlayerStatistics.ComboStreaks, 2);
+    WaitForEnd();
+
+    Scene().PlayNextLevel();
+    Scene().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_EQ(Scene().CurrentLevel(), kLevel + 1);
+    EXPECT_EQ(Shown(), "tea/..t/..e");
+    EXPECT_EQ(Points(), 0);
+    Swipe("TEA");
+    Swipe("ATE");
+    WaitForEnd(2);
+
+    Scene().PlayNextLevel(); // there is none
+    PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(LevelTest, AllOfItWorksWithEffectsOff) {
+    Open({Stop()});
+    Player().Settings.VisualEffectsEnabled = false;
+    for (const char* word : {"SPOT", "STOP", "TOP"})
+        Swipe(word);
+    Play("tap hint_button\nframes 60\ntap super_hint_button");
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+}
+
+TEST_F(LevelTest, AWrongWordBreaksTheStreakAndARepeatedOneEarnsNothing) {
+    Open({Stop()});
+    for (const char* word : {"STOP", "STOP", "TSP", "TOP"})
+        Swipe(word);
+    EXPECT_EQ(Points(), 2);
+    Swipe("SPOT");
+    Swipe("SPOT");
+    Play(R"(expect feedback "You already found this word")");
+    Play("wait feedback\ngone feedback");
+}
+
+TEST_F(LevelTest, ThePreviewAnswersInTheFrameOfThePress) {
+    Open({Stop()});
+    InputFrame press;
+    press.buttons[InputFrame::Left] = true;
+    const auto touch = [&](const std::string& letter) {
+        press.mouse =
+            Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox(letter)->GetTransform().Position());
+        Frame(press);
+        return TextOf("preview/word");
+    };
+    EXPECT_EQ(touch("S"), "S");
+    EXPECT_EQ(touch("T"), "ST");
+    EXPECT_EQ(touch("O"), "STO");
+    EXPECT_EQ(touch("T"), "ST");
+}
+
+TEST_F(LevelTest, AWordThatCrossingLettersCompleteLeavesTheNextSwipeAlone) {
+    Open({Level("TEARS", {"TEA", "E.R", "A.T", "R.S"})});
+    Board().RevealTileAndCheckWords(TileAt(0, 1), BaseBoardController::HintAction::Hint);
+    Swipe("TEAR");
+    SwipeOnly("ARTS");
+    PlayFor(0.2);
+
+    InputFrame press;
+    press.buttons[InputFrame::Left] = true;
+    press.mouse = Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox("S")->GetTransform().Position());
+    for (int frame = 0; frame < 60; ++frame)
+        Frame(press);
+    EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"TEAR", "ARTS", "TEA"}));
+    EXPECT_EQ(TextOf("preview/word"), "S");
+}
+
+TEST_F(LevelTest, TheTilesWaitForWordsThatAreStillLanding) {
+    Open({Level("STREAMED", {"STREAMED", ".E......", ".A......"})});
+    Board().WordValidation().Validate("TEA", true);
+    Board().WordValidation().Validate("STREAMED", true);
+    PlayUntil([this] { return Board().WinAnimationPlaying(); });
+    EXPECT_FALSE(TileAt(0, 7).IsLetterRevealed());
+    PlayUntil([this] { return TileAt(2, 1).Group().Alpha() < 1; });
+    EXPECT_EQ(Shown(), "STREAMED/.E....../.A......");
+}
+
+TEST_F(LevelTest, TheWheelKeepsItsOrderUntilItIsShuffled) {
+    Open({Stop()});
+    const auto order = [this] {
+        std::string letters;
+        for (const LetterBox* box : Scene().LetterSelector().LetterBoxes())
+            letters += box->Letter();
+        return letters;
+    };
+    const std::string first = order();
+    Play("tap wheel_shuffle_button");
+    const std::string shuffled = order();
+    EXPECT_NE(shuffled, first);
+    Scene().LetterSelector().Shuffle(); // they are still moving
+    EXPECT_EQ(order(), shuffled);
+    PlayFor(0.3);
+    Swipe("STOP");
+    EXPECT_EQ(Board().WordsFound.size(), 1);
+
+    Leave();
+    Enter(kLevel);
+    EXPECT_EQ(order(), first);
+    Scene().LetterSelector().RemoveLetters({"S", "X"});
+    PlayFor(1.2);
+    EXPECT_EQ(order().size(), 3);
+    Swipe("TOP");
+    EXPECT_EQ(Board().WordsFound.size(), 2);
+}
+
+TEST_F(LevelTest, TilesFollowAWindowThatIsResized) {
+    Open({Stop()});
+    Screen::Current().Resize({1440, 1920});
+    PlayFor(0.1);
+    EXPECT_NEAR(TileAt(0, 0).Center().x, -TileAt(0, 3).Center().x, 0.001);
+}
+
+// Saving.
+
+TEST_F(LevelTest, TheGameIsClosedAndOpenedAgain) {
+    Open({Stop()});
+    Swipe("SPOT");
+    Swipe("STOP");
+    Board().RevealTileAndCheckWords(TileAt(2, 3), BaseBoardController::HintAction::Hint);
+    SwipeOnly("TOP"); // its combo's point is still in the air
+    CloseAndResume();
+    EXPECT_EQ(Shown(), "STOP/.O.o/.P.T");
+    EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"STOP", "TOP"}));
+    EXPECT_EQ(Points(), 4);
+    EXPECT_GE(Board().TimePlayed, 1);
+    Swipe("SPOT");
+    EXPECT_EQ(Owned("bonus_word"), 1);
+}
+
+TEST_F(LevelTest, AWordThatWasFilledByALetterInFlightCountsOnResuming) {
+    Open({Stop()});
+    Swipe("STOP");
+    Swipe("TOP");
+    Board().RevealTileAndCheckWords(TileAt(1, 3), BaseBoardController::HintAction::Hint);
+    Play("tap hint_button");
+    Leave();
+    Push(kLevel);
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+}
+
+TEST_F(LevelTest, ARepeatedLevelBeginsAtNoPointsAndLeavesTheNewestSaveAlone) {
+    Open({Stop()});
+    Mode().Levels[1] = std::make_shared<LevelModel>(Level("TEA", {"TEA", "..T", "..E"}), 0, 1);
+    Swipe("STOP");
+    Leave();
+
+    Enter(1);
+    EXPECT_EQ(Points(), 0);
+    Swipe("EAT");
+    Play(R"(expect feedback "Bonus words don't count here")");
+    Swipe("TEA");
+    EXPECT_EQ(Points(), 0);
+    Board().FailLevel();
+    WaitForEnd();
+    Scene().ReplayCurrentLevel();
+    WaitForWheel();
+    Leave();
+
+    Enter(kLevel);
+    EXPECT_EQ(Shown(), "STOP/.o.o/.p.t");
+    EXPECT_EQ(Points(), 1);
+}
+
+TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
+    GivePlayerAtLevel(1);
+    Open({Stop()}, 1);
+    Swipe("STOP");
+    Leave();
+    Enter(1);
+    EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
+}
+
+// Ending.
+
+TEST_F(LevelTest, ALevelIsLostOnceAndBeginsAfresh) {
+    Open({Stop()});
+    for (const bool isEndless : {false, true}) {
+        Leave();
+        Enter(kLevel, isEndless);
+        Mode().Results.clear();
+        SwipeOnly("STOP"); // it lands after the loss
+        Board().FailLevel();
+        Board().FailLevel();
+        Board().LevelWin();
+        Quit();
+        WaitForEnd();
+        PlayFor(2);
+        EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
+
+        Leave();
+        Enter(kLevel, isEndless);
+        EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
+        EXPECT_EQ(Points(), 0);
+    }
+}
+
+TEST_F(LevelTest, AWonLevelIsNeitherLostNorQuit) {
+    Open({Level("TEA", {"TEA"})});
+    Swipe("TEA");
+    Board().FailLevel();
+    Quit();
+    WaitForEnd();
+    PlayFor(2);
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+    EXPECT_TRUE(IsOnBoard());
+}
+
+TEST_F(LevelTest, QuittingLeavesOnceAndOpensNoPopup) {
+    Open({Level("TEA", {"TEA"})});
+    const size_t screens = UI::Screens().StackSize();
+    SwipeOnly("TEA");
+    Quit();
+    Scene().QuitLevel(true, true);
+    Scene().GoToNodeMap();
+    PlayUntil([this] { return !IsOnBoard(); });
+    PlayFor(3);
+    EXPECT_TRUE(Mode().Results.empty());
+    EXPECT_EQ(UI::Screens().StackSize(), screens - 1);
+}
+
+TEST_F(LevelTest, ClosingStopsTheClockAndPaysWhatIsInFlightOnce) {
+    Open({Stop()});
+    Swipe("STOP");
+    SwipeOnly("TOP");
+    EXPECT_EQ(Points(), 2);
+    Leave();
+    const std::int64_t seconds = Player().SavedLevel->TimePlayed;
+    PlayFor(3);
+    EXPECT_EQ(Points(), 3);
+    EXPECT_EQ(Player().SavedLevel->TravelPoints, 3);
+    EXPECT_EQ(Player().SavedLevel->TimePlayed, seconds);
+}
+
+TEST_F(LevelTest, ALevelIsWonAlsoWhileTheBoardIsHidden) {
+    Open({Level("TEA", {"TEA"})});
+    SwipeOnly("TEA");
+    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(StandInScreen::kTemplate), true, true);
+    WaitForEnd();
+    PlayUntil([this] { return UI::Screens().TopScreen() == &Scene().UiScreen() && Scene().Object().IsActive(); });
+}
+
+TEST_F(LevelTest, AnAnimationThatNeverEndsDoesNotHoldUpTheEnd) {
+    GiveGlobals(R"({"board_animations_timeout_time": 2})");
+    Open({Level("TEA", {"TEA"})});
+    Tests::ExpectedLog timeout("Timeout reached waiting for board animation sequence wait-anims-level-completed");
+    TileAt(0, 0).LaunchSequence(Tween::ScaleTo(TileAt(0, 0), 1, 1000));
+    SwipeOnly("TEA");
+    WaitForEnd();
+}
+
+TEST_F(LevelTest, ATilesQueueGoesOnWhenASequenceDiesWithItsOwner) {
+    Open({Stop()});
+    SceneObject& owner = SceneObject::Create("owner");
+    bool hasPlayed = false;
+    TileAt(0, 0).LaunchSequence(Tween::ScaleTo(TileAt(0, 0), 1, 0.2f));
+    TileAt(0, 0).LaunchSequence(Tween::ScaleTo(owner, 2, 1000));
+    TileAt(0, 0).LaunchSequence(Tween::ScaleTo(TileAt(0, 0), 1, 0.2f), [&] { hasPlayed = true; });
+    owner.Destroy();
+    WaitForRest();
+    EXPECT_TRUE(hasPlayed);
+}
+
+TEST_F(LevelTest, PopupsOfFeaturesComeOneAtATime) {
+    Open({Stop()});
+    int pushes = 0;
+    const auto push = [&](ScreenCallback onCreated) {
+        ++pushes;
+        UI::OpenScreen(StandInScreen::kTemplate, std::move(onCreated));
+        return true;
+    };
+    Scene().TryAddExternalPopup([](ScreenCallback) { return false; });
+    Scene().TryAddExternalPopup(push);
+    Scene().TryAddExternalPopup(push);
+    PlayUntil([this] { return Scene().HasExternalPopupsShowing(); });
+    Scene().TryAddExternalPopup(push);
+    EXPECT_EQ(pushes, 1);
+
+    UI::Screens().HideTop(true, true);
+    PlayUntil([this] { return !Scene().HasExternalPopupsShowing(); });
+    Scene().TryAddExternalPopup(push);
+    EXPECT_EQ(pushes, 2);
+}
+
+} // namespace Lexmoor

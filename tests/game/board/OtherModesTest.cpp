@@ -1,0 +1,144 @@
+// What the board keeps ready for other modes: the countdown, the keyboard, a duel's tiles and flights.
+
+#include "engine/ui/canvas/Image.h"
+#include "game/board/flights/TravelingElements.h"
+#include "game/board/keyboard/TextKeyboard.h"
+#include "game/board/level/IReplayPopup.h"
+#include "game/board/messages/ObtainedStarsWidget.h"
+#include "game/board/messages/TextFeedback.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/Popups.h"
+#include "tests/game/board/BoardTest.h"
+
+namespace Lexmoor {
+namespace {
+
+using Decision = PayOrVideoPopupController::Decision;
+
+class TimedLevel : public LevelModel {
+public:
+    using LevelModel::LevelModel;
+    std::int64_t Time() const override { return 6; }
+};
+
+class Row : public Component, public IWordRowPreview {
+public:
+    bool IsInAnimation() const override { return false; }
+    void AddLetterAtPos(const std::string& letter, int index) override { Letters[index] = letter[0]; }
+    void SelectTileAtPos(int index) override { Waiting = index; }
+    void RemoveLastLetter() override { Letters[Letters[Waiting] == ' ' ? --Waiting : Waiting] = ' '; }
+    std::string CheckPreviewTileIsActive(int index) const override {
+        return Letters[index] == ' ' ? "" : Letters.substr(index, 1);
+    }
+
+    std::string Letters = " T  ";
+    int Waiting = 0;
+};
+
+class OtherModesTest : public BoardTest {
+protected:
+    template <class T>
+    T& Make(const std::string& path) {
+        return *InstantiateElement<T>(&Scene().Object(), Resources::Require<Template>(path));
+    }
+};
+
+} // namespace
+
+TEST_F(OtherModesTest, TheCountdownPausesIsSavedAndOffersMoreTimeOnce) {
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Stop(), 0, kLevel);
+    GiveGlobals(R"({"replay_time_level_extra_time": 2})");
+    Open({});
+    PlayFor(2);
+    UI::OpenScreen(StandInScreen::kTemplate);
+    PlayFor(5);
+    Play("key Escape");
+    const std::int64_t left = Player().SavedLevel->RemainingTime;
+    EXPECT_NEAR(left, 3, 1);
+    Leave();
+    Push(kLevel);
+    EXPECT_NEAR(FindByPath("time_left/used")[0]->Get<Image>()->FillAmount(), 1 - left / 6.0, 0.2);
+}
+
+TEST_F(OtherModesTest, AGuessIsTypedAroundTheLettersThatAreShown) {
+    Open({Stop()});
+    auto& keyboard = Make<TextKeyboard>("board/parts/keyboard");
+    Row& row = keyboard.Object().Add<Row>();
+    keyboard.Init(Board());
+    keyboard.SetPreview(&row);
+    keyboard.SetCurrentWord("STOP");
+
+    Play("tap keyboard/S");
+    EXPECT_EQ(row.Waiting, 2);
+    Play("tap keyboard/A\ntap keyboard/R\ntap keyboard/X");
+    EXPECT_EQ(row.Letters, "STAR");
+    EXPECT_TRUE(keyboard.AreAllLettersFilled());
+    Play("tap keyboard/backspace\ntap keyboard/backspace\ntap keyboard/O\ntap keyboard/P\ntap keyboard/send");
+    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"STOP"});
+
+    const Ref<TextKeyboard> first = &keyboard;
+    Make<TextKeyboard>("board/parts/keyboard");
+    PlayFor(0.1);
+    EXPECT_FALSE(first);
+}
+
+TEST_F(OtherModesTest, AnOpponentsWordIsShownInPlace) {
+    Open({Stop()});
+    Board().WordValidation().Validate("TOP", false);
+    EXPECT_EQ(Shown(), "sTop/.o.o/.p.t");
+    WaitForRest();
+    EXPECT_EQ(Shown(), "sTop/.O.o/.P.t");
+    EXPECT_EQ(Board().ValidatorTracker().GetValidatedWordsWithResult(WordValidationResult::InBoard), 0);
+}
+
+TEST_F(OtherModesTest, ADuelsScoreIsCountedUpOneByOne) {
+    Open({Stop()});
+    Tile& tile = Make<Tile>("board/Tile");
+    tile.InitForPreview(TileAt(0, 0));
+    tile.ShowFilled(kWhite, nullptr, 0);
+    tile.ShowSemiFilled(kBlack, nullptr, 1);
+    Play("wait player_left\nwait opponent_right\nwait right_half");
+
+    std::string log;
+    const Ref flight = &Make<TravelingExtraScoreMultiplayer>("board/flights/flying_duel_score");
+    flight->OnComplete.Add([&] { log += "done"; });
+    flight->Setup(tile.Background().Object(), 3, tile, kBlack, [&] { log += "+"; });
+    flight->TravelTo({1, 1}, false);
+    PlayUntil([&] { return !flight; });
+    EXPECT_EQ(log, "+++done");
+}
+
+TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {
+    Open({Stop()});
+    BoardTextFeedbackController& feedback = Scene().TextFeedback();
+    feedback.ShowSelectPowerUpMessage();
+    feedback.ShowForTime("word_blocked");
+    PlayFor(1.9);
+    EXPECT_EQ(TextOf("feedback"), "This word is still locked");
+    PlayFor(0.5);
+    EXPECT_EQ(TextOf("feedback"), "Tap a tile to see its letter");
+
+    feedback.ShowForTime("word_blocked");
+    feedback.HideSelectPowerUpMessage();
+    PlayFor(1.9);
+    EXPECT_EQ(TextOf("feedback"), "This word is still locked");
+    PlayFor(0.5);
+    EXPECT_EQ(TextOf("feedback"), "");
+}
+
+TEST_F(OtherModesTest, MessagesAndTheStarBannerComeAndGo) {
+    Open({Stop()});
+    Board().ShowMessage("combo_01", kWhite, 1.5f);
+    PlayFor(2.1);
+    EXPECT_EQ(TextOf("message"), "Good!");
+    PlayFor(0.2);
+    EXPECT_EQ(TextOf("message"), "");
+
+    auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
+    banner.Init(1, false);
+    banner.StarObtained();
+    EXPECT_EQ(TextOf("banner/count"), Service<MapModel>().GetCellData(0)->Name() + ": <color=#F83281FF>1</color>");
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,201 @@
+// Power-ups, and the guidance that points at them.
+
+#include "engine/ui/canvas/Text.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "tests/game/board/BoardTest.h"
+
+namespace Lexmoor {
+namespace {
+
+using HintAction = BaseBoardController::HintAction;
+
+class PowerUpTest : public BoardTest {
+protected:
+    PowerUpTest() {
+        GivePlayer(R"({"resources": {"gold": 0, "hint_power_up": 0, "select_power_up": 0, "super_hint_power_up": 0}})");
+    }
+
+    static void Give(const std::string& resource, std::int64_t amount) { Player().Resources().Set(resource, amount); }
+    int LettersShown() { return static_cast<int>(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed)); }
+    static StandInScreen& Dictionary() { return *Ref(UI::Screens().TopScreen()->Get<StandInScreen>()); }
+    static bool IsShown(const std::string& path) { return !FindByPath(path).empty(); }
+};
+
+struct PowerUp {
+    const char* Resource;
+    const char* Steps;
+    int Price;
+    int Letters;
+};
+
+} // namespace
+
+TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
+    GiveGlobals(R"({"super_hint_max_letter": 2})");
+    Open({Level("STREAMED", {"STREAMED", ".E...A.R", ".A...S.E", ".M...T.A", ".....E.M", ".....R.S"})});
+    const PowerUp powerUps[] = {{"hint_power_up", "tap hint_button", 50, 1},
+                                {"select_power_up", "tap select_button", 100, 1},
+                                {"super_hint_power_up", "tap super_hint_button", 150, 2}};
+    for (const PowerUp& powerUp : powerUps) {
+        SCOPED_TRACE(powerUp.Resource);
+        const auto use = [&] {
+            const int before = LettersShown();
+            Play(powerUp.Steps);
+            if (IsShown("lifted_tiles/1"))
+                Play("tap lifted_tiles/1");
+            PlayFor(1);
+            return LettersShown() - before;
+        };
+        Give(powerUp.Resource, 1);
+        Give("gold", 2 * powerUp.Price - 1);
+        EXPECT_EQ(use(), powerUp.Letters);
+        EXPECT_EQ(Owned(powerUp.Resource), 0);
+        EXPECT_EQ(Owned("gold"), 2 * powerUp.Price - 1);
+        EXPECT_EQ(use(), powerUp.Letters);
+        EXPECT_EQ(use(), 0);
+        EXPECT_EQ(Owned("gold"), powerUp.Price - 1);
+    }
+    EXPECT_EQ(Player().PlayerStatistics.UseHintPowerUp, 2);
+}
+
+TEST_F(PowerUpTest, ButtonsShowOnceTheyAreUnlockedWithStockOrPrice) {
+    GivePlayerAtLevel(5);
+    Open({Level("TEA", {"TEA"}), Stop()}, 5);
+    Play("hidden select_button\nexpect hint_button/price 50");
+    Give("hint_power_up", 2);
+    Play("expect hint_button/stock 2\nhidden hint_button/price");
+    Swipe("TEA");
+    WaitForEnd();
+    Scene().PlayNextLevel();
+    Play("wait select_button");
+}
+
+TEST_F(PowerUpTest, FirstLettersAreHintedBeforeSecondOnes) {
+    GiveGlobals(R"({"super_hint_max_letter": 3})");
+    Open({Stop()});
+    Give("super_hint_power_up", 1);
+    Play("tap super_hint_button\nframes 70");
+    EXPECT_EQ(Shown(), "SToP/.o.o/.p.t");
+}
+
+TEST_F(PowerUpTest, AHintCompletesItsWordUnlessAnotherLetterGotThereFirst) {
+    Open({Stop()});
+    Board().RevealTileAndCheckWords(TileAt(2, 1), HintAction::Hint);
+    Board().HintTile(TileAt(0, 1), Scene().Object(), 1, HintAction::HintAndReveal);
+    Swipe("STOP");
+    PlayFor(1.5);
+    EXPECT_EQ(Shown(), "STOP/.o.o/.P.t");
+
+    Board().HintTile(TileAt(1, 1), Scene().Object(), 0, HintAction::HintAndReveal);
+    PlayFor(1);
+    EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"STOP", "TOP"}));
+}
+
+TEST_F(PowerUpTest, APaidLetterIsShownEvenWhenItsWordIsRefused) {
+    Open({Level("TEA", {"TEA"})});
+    Board().BoardWordOverride = "EAT";
+    Give("super_hint_power_up", 1);
+    Play("tap super_hint_button\nframes 70");
+    EXPECT_EQ(Shown(), "TEA");
+}
+
+TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
+    Open({Stop()});
+    Give("select_power_up", 1);
+    Play("tap select_button\nexpect feedback \"Tap a tile to see its letter\"");
+    EXPECT_FALSE(Scene().LetterSelector().Enabled());
+    Play("tap select_button\nhidden blocker\nwait left/select_button");
+    EXPECT_TRUE(Scene().LetterSelector().Enabled());
+
+    Play("tap select_button\nwait blocker");
+    Board().FailLevel();
+    Play("hidden blocker\nhidden feedback\nwait left/select_button");
+    EXPECT_FALSE(Scene().LetterSelector().Enabled());
+    EXPECT_EQ(Owned("select_power_up"), 1);
+}
+
+TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
+    Open({Level("TEAS", {"SEAT", "...E", "...A"})});
+    Give("gold", 100);
+    for (const char* word : {"SEAT", "TEA"}) {
+        Play("tap definition_button\nframes 5");
+        EXPECT_EQ(Dictionary().HiddenWords, std::vector<std::string>{word});
+        Play("key Escape\nframes 5");
+    }
+    Play("hidden definition_button");
+    Scene().DefinitionPowerUp();
+    EXPECT_EQ(Owned("gold"), 40);
+
+    Swipe("TEA");
+    CloseAndResume();
+    EXPECT_EQ(Board().DefinitionBoosterWords(), std::vector<std::string>{"SEAT"});
+    Play("tap tile_1_3\nframes 5");
+    EXPECT_EQ(Dictionary().Words, std::vector<std::string>{"TEA"});
+}
+
+TEST_F(PowerUpTest, TimedHintsAndHintsForFailuresNeedNoButton) {
+    GiveGlobals(R"({"timed_hint_interval": {"normal": 3}})");
+    Mode().MakeRules = [](BaseBoardController& board) {
+        auto rules = std::make_shared<ClassicGameModeManager>(board);
+        rules->HintsOnFail = 2;
+        return rules;
+    };
+    Open({Stop()});
+    EXPECT_EQ(LettersShown(), 0);
+    PlayFor(2.5);
+    EXPECT_EQ(LettersShown(), 1);
+    Swipe("TSP");
+    EXPECT_EQ(LettersShown(), 3);
+}
+
+TEST_F(PowerUpTest, AnIdlePlayerIsShownTheArrowAndThenFirstLetters) {
+    GiveGlobals(R"({"hint_activation_timer": 2, "hint_repeat_activation_timer": 1, "hint_duration": 1})");
+    Open({Stop()});
+    Give("select_power_up", 1);
+    Play("wait hint_arrow\nwait select_button/glow\ngone hint_arrow\nhidden select_button/glow");
+    Play("expect preview/word ST__");
+    EXPECT_EQ(FindByPath("select_button/icon")[0]->GetTransform().LocalAngle(), 0);
+}
+
+TEST_F(PowerUpTest, TouchingTheWheelEndsTheFirstLettersAndLeavesNoTrace) {
+    Open({Stop()});
+    const LetterBox& box = *Scene().LetterSelector().FindLetterBox("S");
+    Scene().Hints().HintFirstLetters();
+    PlayUntil([&] { return box.GetTransform().LocalScale().x > 1.2f; });
+    SwipeOnly("POT");
+    EXPECT_EQ(box.GetTransform().LocalScale().x, 1);
+    EXPECT_EQ(box.Label().GetColor(), box.Colors().NormalText);
+    EXPECT_EQ(TextOf("preview/word"), "POT");
+    EXPECT_EQ(FindByPath("preview/word")[0]->Get<Text>()->GetColor(), box.Colors().SelectedText);
+    EXPECT_FALSE(IsShown("preview/bulb"));
+}
+
+TEST_F(PowerUpTest, WrongWordsBringGuidanceAndProgressOrAPopupTakesItAway) {
+    GiveGlobals(R"({"fail_count_before_hint": 2, "hint_first_letters_active": false, "hint_activation_timer": 3})");
+    Open({Stop()});
+    Swipe("TSP");
+    EXPECT_FALSE(IsShown("hint_arrow"));
+    Swipe("TSP");
+    EXPECT_TRUE(IsShown("hint_button/glow"));
+    Swipe("TOP");
+    EXPECT_FALSE(IsShown("hint_arrow"));
+
+    Play("wait hint_arrow");
+    UI::OpenScreen(StandInScreen::kTemplate);
+    PlayFor(0.1);
+    EXPECT_FALSE(IsShown("hint_arrow"));
+    EXPECT_EQ(Scene().Hints().LockCount(), 1);
+    Play("key Escape\nframes 5");
+    EXPECT_EQ(Scene().Hints().LockCount(), 0);
+}
+
+TEST_F(PowerUpTest, AThresholdOfNoFailuresDoesNotGoRoundForEver) {
+    GiveGlobals(R"({"fail_count_before_hint": 0})");
+    Open({Stop()});
+    Swipe("TOP");
+    EXPECT_EQ(Scene().Hints().CurrentState(), HintManager::State::ACTIVE);
+}
+
+} // namespace Lexmoor
