@@ -7,7 +7,8 @@
 namespace Brindle::EngineExtensions {
 
 bool ScreenSpaceOverlayViewController::IsAnyShown() {
-    return World::Current().FindComponent<ScreenSpaceOverlayViewController>();
+    return std::ranges::any_of(World::Current().FindComponents<ScreenSpaceOverlayViewController>(),
+                               &ScreenSpaceOverlayViewController::LiesOverScreens);
 }
 
 void ScreenSpaceOverlayViewController::Show() {

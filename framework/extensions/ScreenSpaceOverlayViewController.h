@@ -20,6 +20,10 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
 
+protected:
+    /// Not so for a view that serves as one of the screens.
+    virtual bool LiesOverScreens() const { return true; }
+
 private:
     void ReturnSortingOrder() const;
 

@@ -18,6 +18,7 @@
 #include "game/ui/popups/GameNotification.h"
 #include "game/ui/popups/PayOrVideoPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
+#include "game/ui/popups/UserAgreementWords.h"
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
@@ -72,6 +73,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<ConfirmationImagePopupController>("ConfirmationImagePopupController");
     registry.Add<ConfirmationRewardPopupController>("ConfirmationRewardPopupController");
     registry.Add<NiceErrorPopupController>("NiceErrorPopupController");
+    registry.Add<UserAgreementViewControllerWords>("UserAgreementViewControllerWords");
     registry.Add<GameNotificationController>("GameNotificationController");
     registry.Add<GameNotificationSpawner>("GameNotificationSpawner");
     registry.Add<PayOrVideoPopupController>("PayOrVideoPopupController");

@@ -17,7 +17,7 @@ namespace Tests {
 
 class TestServer {
 public:
-    static constexpr const char* OperatorToken = "the operator's";
+    static constexpr const char* OperatorToken = "the.operators.token";
     static constexpr const char* EditorToken = "the.editors.token";
 
     /// Returns when it listens. `options` go to its command line.

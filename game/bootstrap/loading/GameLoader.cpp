@@ -237,6 +237,9 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     // Only now: had this failed as well, the fault would not be the document's.
     if (_isLocalPlayerDamaged)
         _mayWritePlayer = LocalGameData::MovePlayerAside();
+    // The device's document may be another account's, and the server forces its own only until the first sync.
+    if (forceRemote && _mayWritePlayer)
+        Guard([&] { _local.WritePlayer(UserOf(data)); });
 }
 
 bool GameLoader::TryLocalPlayer(const Attr& data, bool forceRemote) {

@@ -42,6 +42,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    bool LiesOverScreens() const override { return false; }
     void UpdateAge(float share);
     void Accept();
     void Leave();

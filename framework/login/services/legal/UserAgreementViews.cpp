@@ -2,6 +2,8 @@
 
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Services.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/table/Localization.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
@@ -61,8 +63,9 @@ void UserAgreementViewController::Setup() {
 }
 
 std::string UserAgreementViewController::Localize(const Locale::LocalizationKey& key, const std::string& otherwise) {
-    const auto* localization = Services::Resolve<Locale::ILocalization>();
-    return localization ? localization->Get(key.Key, otherwise) : otherwise;
+    const auto* languages = Services::Resolve<Locale::ILocalizationManager>();
+    const Locale::Localization* texts = languages ? languages->Localization() : nullptr;
+    return texts && texts->ContainsKey(key.Key) ? texts->Get(key.Key) : otherwise;
 }
 
 void UserAgreementViewController::VisitFields(FieldVisitor& fields) {

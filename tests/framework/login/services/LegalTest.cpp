@@ -1,0 +1,188 @@
+#include "framework/login/services/legal/AdTrackingService.h"
+#include "framework/login/services/legal/LegalConsentService.h"
+#include "framework/login/services/legal/UserAgreementDelegate.h"
+#include "framework/runtime/device/EngineDeviceInfo.h"
+#include "tests/framework/login/services/LoginTest.h"
+
+#include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+namespace Brindle::Login {
+namespace {
+
+using namespace AdTracking;
+using namespace LegalConsent;
+using namespace UserAgreement;
+using testing::ElementsAre;
+
+struct Popups : Object,
+                IUserAgreementViewsFactory,
+                ILegalConsentListener,
+                IAdTrackingServiceDelegate,
+                IAdTrackingConsent,
+                IAdTrackingListener {
+    explicit Popups(Lines& log) : log(log) {}
+
+    Lines& log;
+    bool hasViews = true;
+    Ref<BaseUserAgreementViewController> view;
+    UserAgreement::PopupThemeConfig theme;
+    bool goesOn = true;
+    StatusType status = StatusType::NotDetermined;
+
+    BaseUserAgreementViewController* Create(const char* name) {
+        log.push_back(name);
+        return view = hasViews ? &SceneObject::Create(name).Add<BaseUserAgreementViewController>() : nullptr;
+    }
+    BaseUserAgreementViewController* CreateConfirmationView() override { return Create("age view"); }
+    BaseUserAgreementViewController* CreateConfirmationNoAgeView() override { return Create("plain view"); }
+    BaseUserAgreementViewController* CreateUpdateView() override { return Create("update view"); }
+    const UserAgreement::PopupThemeConfig& PopupThemeConfig() const override { return theme; }
+    void OnConsentUpdated(LegalConsentOptions options) override {
+        log.push_back(options.UserIsUnderage && options.DoNotTrackUser ? "child" : "adult");
+    }
+
+    Task<bool> ShowExplanation(ExplanationData, CancellationToken) override { co_return goesOn; }
+    StatusType Status() const override { return status; }
+    Task<> Request(CancellationToken) override { co_return void(status = StatusType::Authorized); }
+    void OnAdTrackingUpdated(StatusType told) override { log.push_back(ToEventString(told)); }
+};
+
+class LegalTest : public LoginTest {
+protected:
+    LegalTest() { Start(); }
+
+    void BindMore(Container& container) override {
+        container.Bind<Hardware::IDeviceInfo>().ToSingle<Hardware::EngineDeviceInfo>();
+        container.Bind<IUserAgreementViewsFactory>().ToInstance(&popups);
+        container.Bind<ILegalConsentListener>().ToLookup<IUserAgreementViewsFactory>();
+        container.Bind<IAdTrackingServiceDelegate>().ToInstance(&popups);
+        container.Bind<IAdTrackingListener>().ToLookup<IAdTrackingServiceDelegate>();
+        container.Bind<IAdTrackingConsent>({}, 2).ToInstance(&popups);
+        container.Bind<IUserAgreementDelegate>().ToSingle<UserAgreementDelegate>();
+        container.Install<LegalConsentServiceInstaller>();
+        Enable<UserAgreementServiceInstaller>(container);
+        Enable<AdTrackingServiceInstaller>(container);
+    }
+    template <class T>
+    static void Enable(Container& container) {
+        const auto installer = std::make_shared<T>();
+        installer->Settings.Enable = true;
+        container.Install(installer);
+    }
+
+    /// After a login that brought these terms.
+    template <class T = UserAgreementService>
+    static Task<> Trigger(const std::string& terms = "config { display: true }") {
+        GenericData data;
+        EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(terms, data.mutable_terms_of_service()));
+        Service<T>().OnNewGenericData(data);
+        return Service<T>().Trigger();
+    }
+    void Answer(bool accepted, int age) { popups.view->Delegate->OnResult(accepted, age); }
+    std::string Record() { return storage.Load("user_aggreement").value_or("none").dump(); }
+
+    World world;
+    Popups popups{neighbours.log};
+};
+
+TEST_F(LegalTest, AnAcceptanceIsSentAndTheBackendsFlagsCount) {
+    EXPECT_TRUE(Trigger("").IsCompleted());
+    EXPECT_THAT(Log(), ElementsAre("adult"));
+
+    const Task<> step = Trigger("config { display: true display_age: true default_age: 16 }");
+    EXPECT_EQ(popups.view->DefaultAge, 16);
+    Answer(true, 15);
+    EXPECT_EQ(backend.Request<cindral::LegalAgreement::Request>().age(), 15);
+    backend.Answer("terms_of_service_data { is_anonymous: true is_under_age_of_consent: true }");
+    EXPECT_TRUE(step.IsCompleted());
+    EXPECT_THAT(Log(), ElementsAre("terms_of_service.popup_shown", "age view", "child"));
+    EXPECT_EQ(Record(), R"({"state":"Sent","age":15})");
+
+    Trigger();
+    Answer(true, 15);
+    backend.Answer();
+    EXPECT_THAT(Log(), ElementsAre("terms_of_service.popup_shown", "update view", "child")) << "no data, no change";
+    Users().ClearStoredUser();
+    EXPECT_EQ(Record(), R"("none")");
+}
+
+TEST_F(LegalTest, AnAcceptanceThatDoesNotArriveIsSentAtTheNextLoad) {
+    const Task<> step = Trigger();
+    Answer(true, 30);
+    backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+    EXPECT_TRUE(step.IsCompleted());
+    EXPECT_EQ(Record(), R"({"state":"Accepted","age":30})");
+
+    Service<UserAgreementService>().LoadRemote(nullptr, {});
+    EXPECT_FALSE(Service<UserAgreementService>().DisplayPopup());
+    backend.Answer();
+    EXPECT_EQ(Record(), R"({"state":"Sent","age":30})");
+}
+
+TEST_F(LegalTest, OfflineTheAgeDecidesOnTheDevice) {
+    neighbours.session = Connectivity::SessionMode::Offline;
+    for (const auto& [age, consent] : {std::pair{17, "child"}, {18, "adult"}}) {
+        storage.Save("user_aggreement", {{"state", "accepted"}});
+        Service<UserAgreementService>().LoadLocal(nullptr, {});
+        const Task<> step = Service<UserAgreementService>().Trigger();
+        Answer(true, age);
+        EXPECT_TRUE(step.IsCompleted());
+        EXPECT_THAT(Log(), ElementsAre("terms_of_service.popup_shown", "plain view", consent));
+        EXPECT_EQ(Users().User()->IsFacebookEnabled, age == 18);
+    }
+}
+
+TEST_F(LegalTest, TheStepEndsHoweverItsViewDoes) {
+    popups.hasViews = false;
+    EXPECT_THROW(Trigger().Result(), InvalidOperationException);
+    popups.hasViews = true;
+
+    const Task<> replaced = Trigger();
+    const Ref<BaseUserAgreementViewController> first = popups.view;
+    const Task<> destroyed = Trigger();
+    EXPECT_TRUE(replaced.IsCompleted());
+    EXPECT_TRUE(first->IsDying());
+    EXPECT_THROW(Service<IUserAgreementDelegate>().ShowPopup({}, {}).Result(), InvalidOperationException);
+
+    popups.view->Object().Destroy();
+    world.EndFrame();
+    EXPECT_TRUE(destroyed.IsCompleted());
+    EXPECT_EQ(Record(), R"("none")");
+
+    const Task<> declined = Trigger();
+    Answer(false, 20);
+    EXPECT_TRUE(declined.IsCompleted());
+    EXPECT_EQ(Record(), R"({"state":"NotDetermined"})");
+}
+
+TEST_F(LegalTest, TheDeviceAsksAboutAdvertsOnlyWhenThePlayerGoesOn) {
+    const auto ask = [this](const std::string& terms) {
+        const Task<> step = Trigger<AdTrackingService>(terms);
+        if (!backend.Waiting().empty()) {
+            neighbours.log.push_back(
+                backend.Request<cindral::TermsOfService::AdTracking::Request>().ad_tracking_status());
+            backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+        }
+        EXPECT_TRUE(step.IsCompleted());
+        return Log();
+    };
+    const std::string shown = R"(adtracking_consent.real_shown {"adtracking_status":"notdetermined"})";
+    const std::string dismissed =
+        R"(adtracking_consent.real_dismissed {"adtracking_status":"authorized","result":true})";
+    EXPECT_THAT(ask(""), ElementsAre(shown, dismissed, "authorized", "authorized"));
+    EXPECT_THAT(ask(""), ElementsAre("authorized"));
+
+    popups.status = StatusType::NotDetermined;
+    popups.goesOn = false;
+    EXPECT_THAT(ask("data { ad_tracking_consent { explanation: 'why' } }"),
+                ElementsAre(testing::HasSubstr("explanation_shown"), testing::HasSubstr(R"("result":false)"),
+                            "notdetermined", "notdetermined"));
+    popups.goesOn = true;
+    EXPECT_THAT(ask(""), ElementsAre(testing::HasSubstr("explanation_shown"), testing::HasSubstr(R"("result":true)"),
+                                     shown, dismissed, "authorized", "authorized"));
+}
+
+} // namespace
+} // namespace Brindle::Login

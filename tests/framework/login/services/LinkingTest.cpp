@@ -1,0 +1,249 @@
+#include "framework/login/ILinkingHandler.h"
+#include "framework/login/services/linking/EngineLink.h"
+#include "framework/login/services/linking/LinkingService.h"
+#include "framework/login/services/linking/LoginButtons.h"
+#include "tests/framework/login/services/LoginTest.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Register.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Brindle::Login {
+namespace {
+
+using Link = cindral::User::Link;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* kConflict = "type: LINKED_TO_LINKED confirm_link_token: 'ticket' user_id: 9";
+
+struct Player : Object, ILinkingHandler, ILinkingStateListener, ILinkingRule {
+    explicit Player(Lines& log) : log(log) {}
+
+    Lines& log;
+    std::function<void(Decision)> decide;
+    ILink* forbidden = nullptr;
+
+    void ConfirmLink(std::uint64_t userId, ILink*, LinkType, const LinkInfo&,
+                     std::function<void(Decision)> callback) override {
+        log.push_back("ask about " + std::to_string(userId));
+        decide = std::move(callback);
+    }
+    void OnLinkCompleted(ILink&, bool automatic) override { log.push_back(automatic ? "linked" : "decided"); }
+    bool ValidateLink(ILink& link) override { return &link != forbidden; }
+};
+
+class LinkingTest : public LoginTest {
+protected:
+    void BindMore(Container& container) override {
+        container.Bind<IEngineLinkDataProvider>().ToSingle<DefaultEngineLinkDataProvider>();
+        for (int i = 0; i < links; ++i)
+            container.Bind<ILink>().ToSingle<EngineLink>();
+        if (hasHandler)
+            container.Bind<ILinkingHandler>().ToInstance(&player);
+        container.Bind<ILinkingRule>().ToInstance(&player);
+        container.Bind<ILinkingStateListener>().ToLookup<ILinkingRule>();
+    }
+
+    void LoginLinks() {
+        Service<ILinkingService>().LoginLinks([this](const ErrorPtr& error) { outcome = error ? error->Msg : "done"; });
+    }
+    void StartAndLink() {
+        Start();
+        Users().SetUserId(1);
+        LoginLinks();
+    }
+    void Decide(Decision decision) { std::exchange(player.decide, nullptr)(decision); }
+    static ILink& LinkAt(int index) { return *Dependency::Services::ResolveList<ILink>().at(index); }
+
+    int links = 1;
+    bool hasHandler = true;
+    Player player{neighbours.log};
+    std::string outcome;
+};
+
+TEST_F(LinkingTest, AFreeAccountIsLinkedAndItsFriendsAreFoundInBlocks) {
+    settings.UserMappingsBlock = 2;
+    settings.AutoupdateFriendsPhotoSize = 8;
+    StartAndLink();
+    EXPECT_EQ(outcome, "done");
+    EXPECT_EQ(backend.Request<Link::Request>().engine().external_id(), "123456789");
+    backend.Answer();
+
+    std::vector<int> blocks;
+    while (backend.Waiting() == "LinkMapping") {
+        blocks.push_back(backend.Request<Link::Mapping::Request>().accounts_size());
+        backend.Answer("data { user_id: 7 accounts { provider: ENGINE external_id: '222222222' } }");
+    }
+    EXPECT_THAT(blocks, ElementsAre(2, 2, 1));
+    EXPECT_THAT(Log(), ElementsAre("linked"));
+    ASSERT_EQ(Users().Friends().size(), 1);
+    const User& found = *Users().Friends()[0];
+    EXPECT_EQ(found.Name(), "Engine Test Friend 2");
+    EXPECT_TRUE(found.PhotoPath().ends_with("/7_8.png"));
+    EXPECT_EQ(found.PhotoTexture()->Pixels(), std::vector(64, Pixel{255, 0, 255, 255}));
+
+    LoginLinks();
+    EXPECT_EQ(backend.Waiting(), "LinkMapping") << "the link is known";
+    LinkAt(0).Logout();
+    EXPECT_THAT(Users().Friends(), IsEmpty());
+}
+
+TEST_F(LinkingTest, EachDecisionDoesWhatItSays) {
+    const struct {
+        Decision decision;
+        int answeredUser;
+        Lines log;
+        int userAfterwards; // 0 for a new one
+    } cases[] = {{Link::KEEP, 9, {"decided"}, 1},
+                 {Link::CHANGE, 1, {"decided"}, 1},
+                 {Link::CHANGE, 9, {"decided", "restart"}, 9},
+                 {Link::CHANGE, 0, {"decided", "restart"}, 0},
+                 {Link::CANCEL, 9, {}, 1}};
+    for (const auto& [decision, answeredUser, log, userAfterwards] : cases) {
+        SCOPED_TRACE(Link::Decision_Name(decision) + " " + std::to_string(answeredUser));
+        StartAndLink();
+        backend.Answer(kConflict);
+        EXPECT_THAT(Log(), ElementsAre("ask about 9"));
+        Decide(decision);
+        EXPECT_EQ(backend.Request<Link::Confirm::Request>().confirm_link_token(), "ticket");
+        EXPECT_EQ(backend.Request<Link::Confirm::Request>().decision(), decision);
+        backend.Answer("user_id: " + std::to_string(answeredUser));
+        if (backend.Waiting() == "LinkMapping")
+            backend.Answer();
+        EXPECT_EQ(Log(), log);
+        EXPECT_EQ(Users().UserHasRegistered() ? Users().UserId() : 0, userAfterwards);
+        EXPECT_EQ(LinkAt(0).State() == LinkState::Connected, decision != Link::CANCEL);
+    }
+}
+
+TEST_F(LinkingTest, ThePlayerIsAskedOneQuestionAtATime) {
+    links = 2;
+    StartAndLink();
+    backend.Answer(kConflict);
+    backend.Answer("type: 7 user_id: 10");
+    Decide(Link::KEEP);
+    EXPECT_THAT(Log(), ElementsAre("ask about 9"));
+    backend.Fail(Failures::CreateTimeoutErrorRpcException(""));
+    EXPECT_THAT(Log(), ElementsAre(testing::StartsWith("errors.link_confirm_error"), "ask about 10"));
+}
+
+TEST_F(LinkingTest, AQuestionThatARestartClosesHoldsNothingUp) {
+    StartAndLink();
+    backend.Answer(kConflict);
+    appEvents.TriggerGameWillRestart();
+    Decide(Link::CHANGE);
+    EXPECT_EQ(backend.Waiting(), "");
+    LoginLinks();
+    backend.Answer(kConflict);
+    EXPECT_THAT(Log(), ElementsAre("ask about 9", "ask about 9"));
+}
+
+TEST_F(LinkingTest, WithoutAHandlerEveryConflictIsCancelled) {
+    links = 2;
+    hasHandler = false;
+    StartAndLink();
+    backend.Answer(kConflict);
+    backend.Answer(kConflict);
+    EXPECT_EQ(LinkAt(0).State(), LinkState::Disconnected);
+    EXPECT_EQ(LinkAt(1).State(), LinkState::Disconnected);
+}
+
+TEST_F(LinkingTest, RulesAndOfflineSessionsKeepLinksOut) {
+    links = 2;
+    Start();
+    neighbours.session = Connectivity::SessionMode::Offline;
+    LoginLinks();
+    EXPECT_EQ(outcome, "Linking disabled in offline sessions");
+
+    neighbours.session = Connectivity::SessionMode::Online;
+    player.forbidden = &LinkAt(0);
+    LoginLinks();
+    EXPECT_EQ(outcome, "done");
+    EXPECT_EQ(LinkAt(0).State(), LinkState::Disconnected);
+    EXPECT_EQ(LinkAt(1).State(), LinkState::Connected);
+}
+
+TEST_F(LinkingTest, UsersAreLookedUpOnce) {
+    settings.UserMappingsBlock = 1;
+    Start();
+    Users().User()->Id = 1;
+    const auto find = [this](std::vector<std::uint64_t> ids) {
+        Service<ILinkingService>().GetUsersById(ids, [this](const UserList& users, const ErrorPtr& error) {
+            outcome = error ? "failed:" : "found:";
+            for (const UserPtr& user : users)
+                outcome += " " + std::to_string(user->Id);
+        });
+    };
+    find({42, 1, 7});
+    EXPECT_EQ(backend.Request<Link::Mapping::Request>().accounts(0).ShortDebugString(), "external_id: \"42\"");
+    backend.Answer("data { user_id: 42 }");
+    backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+    EXPECT_EQ(outcome, "failed: 1 42");
+    find({42, 1});
+    EXPECT_EQ(outcome, "found: 42 1");
+}
+
+struct Provider : Object, ILoginStatus {
+    bool isAvailable = true, isConnected = false, isConnecting = false;
+    Event<> changed;
+
+    bool IsAvailable() const override { return isAvailable; }
+    bool IsConnected() const override { return isConnected; }
+    bool IsConnecting() const override { return isConnecting; }
+    Event<>& StateChangeEvent() override { return changed; }
+};
+
+TEST(LoginButtonsTest, FollowTheirProvider) {
+    struct State : LoginButtonState<Provider> {
+        std::string GetLabelForState(LoginState state) const override {
+            return std::to_string(static_cast<int>(state));
+        }
+    };
+    struct Controller : LoginLogoutController<Provider> {
+        void Login() override { calls += "in "; }
+        void Logout() override { calls += "out "; }
+        std::string calls;
+    } controller;
+    Provider provider;
+    World world;
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<Provider>().ToInstance(&provider); });
+    RegisterUi(Registry::Current());
+    Registry::Current().Add<LoginButtonStyle>("LoginButtonStyle");
+    SceneObject& button = Template("button", R"(object button {
+        Button
+        LoginButtonStyle { style: Black }
+        object Border { Image }
+        object Background { Image }
+        object label { Text }
+    })")
+                              .Instantiate();
+    button.Get<LoginButtonStyle>()->OnStart();
+    EXPECT_EQ(button.GetInChildren<Text>()->GetColor(), kWhite);
+    button.Add<State>().OnStart();
+
+    const auto press = [&] {
+        provider.changed();
+        controller.SwitchConnection();
+        return button.GetInChildren<Text>()->GetText() + (button.Get<Button>()->Interactable() ? " on" : " off");
+    };
+    EXPECT_EQ(press(), "1 on");
+    provider.isConnecting = true;
+    EXPECT_EQ(press(), "2 off");
+    provider.isConnecting = false;
+    provider.isConnected = true;
+    EXPECT_EQ(press(), "3 on");
+    provider.isAvailable = false;
+    EXPECT_EQ(press(), "0 off");
+    EXPECT_EQ(controller.calls, "in out ");
+
+    button.Add<LoginButtonAvailability<Provider>>().OnStart();
+    EXPECT_TRUE(button.IsDying());
+}
+
+} // namespace
+} // namespace Brindle::Login

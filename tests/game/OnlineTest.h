@@ -1,0 +1,138 @@
+#pragma once
+
+// The whole game against the real server, run after run:
+//
+//     Launch(Network::Offline);
+//     WinLevels(2);
+//     Launch();
+//     Sync();
+//     EXPECT_EQ(LevelOnServer(), "3");
+//
+// For the tests of modules that are listed with PLAYS and SERVED.
+
+#include "tests/game/LoadedGameTest.h"
+#include "tests/support/TestServer.h"
+
+#include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/backend/sync/ICommandQueue.h"
+#include "framework/core/time/SharedTimeUtils.h"
+#include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/login/IUserService.h"
+
+#include "engine/base/Network.h"
+#include "engine/scene/World.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Tests {
+
+class OnlineTest : public LoadedGameTest {
+protected:
+    enum class Network { Online, Offline };
+    using Bindings = std::function<void(Brindle::Dependency::IBindingContainer&)>;
+
+    OnlineTest() {
+        Lexmoor::RegisterGame();
+        _installers = Brindle::Dependency::GlobalDependencyConfigurer::Load();
+        _installers->Installers.insert(_installers->Installers.begin(), _extras);
+    }
+    ~OnlineTest() override {
+        Quit();
+        std::erase(_installers->Installers, _extras);
+        Engine::ServerOptions::Current() = {};
+        Engine::Application::Current().launchUrl.clear();
+    }
+
+    /// From the next run on, and before the game's own.
+    void BindToo(Bindings bindings) { _extras->bind = std::move(bindings); }
+
+    /// A new run, until the game is loaded.
+    void Launch(Network network = Network::Online) {
+        Prepare(network);
+        Load();
+        EXPECT_EQ(IsOnline(), network == Network::Online);
+    }
+    /// A new run that may never get so far.
+    void Open() {
+        Prepare(Network::Online);
+        Start();
+    }
+    /// As the player does, by way of the background.
+    void Quit() {
+        if (!std::exchange(_isRunning, false))
+            return;
+        Engine::Application::Current().paused.Raise(true);
+        Engine::AwaitedAnswer::WaitForAll(10);
+        Engine::Preferences::Save();
+        End();
+        Brindle::Time::SharedTimeUtils::SetOffset({});
+    }
+    /// Puts the device aside and takes the one of this name; the first one is "first".
+    void ChangeDevice(const std::string& name) {
+        Quit();
+        const auto shelf = [this](const std::string& device) { return server.Folder() / ("device-" + device); };
+        std::filesystem::rename(Folder(), shelf(std::exchange(_device, name)));
+        std::filesystem::create_directories(shelf(name));
+        std::filesystem::rename(shelf(name), Folder());
+        Engine::Preferences::Reload();
+    }
+
+    static void WinLevels(int count) {
+        for (int i = 0; i < count; ++i)
+            Player().LevelCompleted(Player().CurrentLevel(), 3);
+    }
+    /// Plays until the server has the player as they are now.
+    void Sync() {
+        Service<Brindle::ServerSync::ICommandQueue>().Send();
+        Service<Brindle::ServerSync::ICommandQueue>().Flush();
+        PlayUntil([this] { return LevelOnServer() == std::to_string(Player().CurrentLevel()); });
+    }
+
+    static bool IsOnline() {
+        return Service<Brindle::Connectivity::ISessionWatcher>().Session() ==
+               Brindle::Connectivity::SessionMode::Online;
+    }
+    static std::string UserId() { return std::to_string(Service<Brindle::Login::IUserService>().UserId()); }
+    std::string LevelOnServer(const std::string& userId = UserId()) const {
+        return server.Value("SELECT document ->> '$.language_progression.en.level' FROM users WHERE id = " + userId);
+    }
+
+    /// The label on the screen that says so; none when there is none.
+    static Engine::Text* Showing(const std::string& words) {
+        for (Engine::Text* label : Engine::World::Current().FindComponents<Engine::Text>())
+            if (label->IsActiveAndEnabled() && label->GetText().find(words) != std::string::npos)
+                return label;
+        return nullptr;
+    }
+    void PlayUntilShowing(const std::string& words) {
+        SCOPED_TRACE(words);
+        PlayUntil([&] { return Showing(words); });
+    }
+    /// Taps the button that says so.
+    void Tap(const std::string& caption) {
+        PlayUntilShowing(caption);
+        ASSERT_TRUE(Showing(caption));
+        Showing(caption)->Object().GetInParents<Engine::Button>()->Object().SetName("chosen");
+        Play("tap chosen");
+    }
+
+    TestServer server;
+
+private:
+    struct Extras : Brindle::Dependency::Installer {
+        void InstallBindings(Brindle::Dependency::IBindingContainer& container) override { bind(container); }
+        Bindings bind = [](auto&) {};
+    };
+
+    void Prepare(Network network) {
+        Quit();
+        _isRunning = true;
+        Engine::ServerOptions::Current() = {network == Network::Online, "127.0.0.1", server.Port(), server.HttpPort()};
+    }
+
+    std::shared_ptr<Brindle::Dependency::GlobalDependencyConfigurer> _installers;
+    std::shared_ptr<Extras> _extras = std::make_shared<Extras>();
+    std::string _device = "first";
+    bool _isRunning = false;
+};
+
+} // namespace Tests

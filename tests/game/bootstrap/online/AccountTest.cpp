@@ -1,0 +1,183 @@
+#include "framework/login/IAccountDeleter.h"
+#include "framework/login/services/linking/EngineLink.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+
+using namespace Brindle;
+
+namespace {
+
+class AccountTest : public Tests::OnlineTest {
+protected:
+    std::string LinkedUser() const { return server.Value("SELECT user_id FROM links"); }
+
+    /// The first device is at level 6 and has the test account; the second one, at level 9, is asked about it.
+    void LinkBothDevices() {
+        Launch();
+        WinLevels(5);
+        Sync();
+        first = UserId();
+        BindToo([](Dependency::IBindingContainer& container) {
+            container.Bind<Login::IEngineLinkDataProvider>().ToSingle<Login::DefaultEngineLinkDataProvider>();
+            container.Bind<Login::ILink>().ToSingle<Login::EngineLink>();
+        });
+        Launch();
+        PlayUntil([this] { return LinkedUser() == first; });
+
+        ChangeDevice("second");
+        Launch(Network::Offline);
+        WinLevels(8);
+        second = UserId();
+        Launch();
+        PlayUntilShowing("Choose which account");
+    }
+
+    void Choose(const std::string& caption) {
+        Tap(caption);
+        PlayUntil([this] { return server.Value("SELECT count(*) FROM link_questions") == "0"; });
+    }
+
+    std::string first, second;
+};
+
+TEST_F(AccountTest, LevelsWonOfflineReachTheServerAndComeBackFromIt) {
+    Launch(Network::Offline);
+    WinLevels(3);
+    const std::string id = UserId();
+    Launch();
+    EXPECT_EQ(UserId(), id);
+    EXPECT_EQ(Player().CurrentLevel(), 4);
+    Sync();
+
+    Quit();
+    std::filesystem::remove(Folder() + "/local_user.json");
+    server.Kill();
+    server.Start();
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 4);
+    EXPECT_THAT(server.Values("SELECT id FROM users"), testing::ElementsAre(id));
+}
+
+TEST_F(AccountTest, KeepingMovesTheLinkAndLeavesBothAccountsAsTheyAre) {
+    LinkBothDevices();
+    Choose("Keep");
+    Sync();
+    EXPECT_EQ(LinkedUser(), second);
+    EXPECT_EQ(LevelOnServer(first) + LevelOnServer(second), "69");
+    EXPECT_EQ(Loads(), 1);
+}
+
+TEST_F(AccountTest, CancellingLeavesTheLinkWhereItIs) {
+    LinkBothDevices();
+    Choose("Cancel");
+    PlayUntil([] { return Service<Login::ILink>().State() == Login::LinkState::Disconnected; });
+    EXPECT_EQ(LinkedUser(), first);
+    EXPECT_EQ(UserId(), second);
+    EXPECT_EQ(Player().CurrentLevel(), 9);
+}
+
+TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
+    LinkBothDevices();
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(UserId(), first);
+    EXPECT_EQ(Player().CurrentLevel(), 6);
+    EXPECT_EQ(SavedPlayer().GetValue("total_levels_completed").ToInt(), 5) << "also when the power fails now";
+
+    WinLevels(1);
+    Sync();
+    ChangeDevice("first");
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 7);
+}
+
+TEST_F(AccountTest, DeletingTheAccountStartsAtLevelOneAndLeavesNothing) {
+    Launch();
+    WinLevels(5);
+    Sync();
+    const std::string old = UserId();
+
+    Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart).Forget();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_NE(UserId(), old);
+    EXPECT_EQ(Player().CurrentLevel(), 1);
+    EXPECT_FALSE(std::filesystem::exists(Folder() + "/Keystone/" + old));
+    EXPECT_THAT(server.Values("SELECT id FROM users"), testing::ElementsAre(UserId()));
+    EXPECT_EQ(server.Value("SELECT count(*) FROM events WHERE user_id = " + old), "0");
+
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 1);
+}
+
+TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
+    Launch();
+    WinLevels(2);
+    Sync();
+    const std::string customer = UserId();
+    ChangeDevice("support");
+    Launch();
+    WinLevels(7);
+    const std::string own = UserId();
+
+    std::string console;
+    std::mutex lines;
+    const Subscription listening = Console::Listen([&](std::string_view text, std::string_view, Console::Kind) {
+        const std::lock_guard lock(lines);
+        console += text;
+    });
+    Application::Current().launchUrl =
+        "lexmoor://load-external-user?userId=" + customer + "&privilegedToken=" + Tests::TestServer::OperatorToken;
+    Launch();
+    EXPECT_EQ(UserId(), customer);
+    EXPECT_EQ(Player().CurrentLevel(), 3);
+    Play("frames 200");
+
+    Application::Current().launchUrl.clear();
+    Launch();
+    EXPECT_EQ(UserId(), own);
+    EXPECT_EQ(Player().CurrentLevel(), 8);
+    EXPECT_EQ(LevelOnServer(customer), "3");
+    for (const std::string& token :
+         {Service<Login::IUserService>().SecurityToken(), std::string(Tests::TestServer::OperatorToken)}) {
+        EXPECT_EQ(console.find(token), std::string::npos);
+        EXPECT_EQ(server.Value("SELECT count(*) FROM events WHERE instr(data, '" + token + "')"), "0");
+    }
+}
+
+TEST_F(AccountTest, AForcedUpgradeStopsTheStart) {
+    server.SetFaults(R"([{"method": "Login", "error": {"forceUpgradeError": {}}}])");
+    Open();
+    PlayUntilShowing("Force Upgrade");
+}
+
+TEST_F(AccountTest, ABlockingMessageComesAgainUntilTheServerDropsIt) {
+    server.SetFaults(R"([{"method": "Login", "times": 2, "answer": {"genericData": {"message":
+        {"title": "Closed today", "message": "Come back soon.", "button": "Understood", "blocking": true}}}}])");
+    Open();
+    for (int time = 0; time < 2; ++time) {
+        PlayUntilShowing("Closed today");
+        Tap("Understood");
+    }
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM events WHERE type = 'game.login'") == "3"; });
+    EXPECT_FALSE(Showing("Closed today"));
+}
+
+TEST_F(AccountTest, ATokenThatIsNotTheAccountsShowsItsPopup) {
+    Launch();
+    Quit();
+    server.Value("UPDATE devices SET token_hash = 'another'");
+    const Tests::ExpectedLog log("invalid_security_token");
+    Open();
+    PlayUntilShowing("Invalid Security token");
+}
+
+TEST_F(AccountTest, ALostLoginShowsItsPopup) {
+    Launch();
+    server.Value("DELETE FROM sessions");
+    Service<ServerSync::ICommandQueue>().Send();
+    PlayUntilShowing("Synchronization Error");
+}
+
+} // namespace

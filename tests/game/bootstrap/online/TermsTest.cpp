@@ -1,0 +1,107 @@
+#include "framework/login/services/legal/AdTrackingService.h"
+#include "framework/login/services/legal/ConsentSources.h"
+#include "framework/login/services/legal/UserAgreementService.h"
+#include "framework/ui/screens/Screens.h"
+#include "game/ui/popups/UserAgreementWords.h"
+#include "tests/game/OnlineTest.h"
+
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Slider.h"
+
+#include <gmock/gmock.h>
+
+using namespace Lexmoor;
+using namespace Brindle::Login::UserAgreement;
+
+namespace {
+
+class TermsTest : public Tests::OnlineTest {
+protected:
+    void AskForAgreement() {
+        BindToo([](Dependency::IBindingContainer& container) {
+            const auto installer = std::make_shared<UserAgreementServiceInstaller>();
+            installer->Settings.Enable = true;
+            container.Install(installer);
+        });
+    }
+
+    template <class T>
+    static T& Part(const std::string& path) {
+        return *FindByPath(path).at(0)->Get<T>();
+    }
+};
+
+TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
+    AskForAgreement();
+    Open();
+    PlayUntilShowing(">18</color> years old");
+    EXPECT_TRUE(Showing("<u><link=\"https://legal.lexmoor.invalid/adpartners\">ad partners</link></u></color>"));
+    Play("hidden agreement/close");
+
+    Part<Slider>("agreement/slider").SetValue(0);
+    EXPECT_FALSE(Part<Button>("agreement/accept").Interactable());
+    Play("drag agreement/handle 2000 0");
+    EXPECT_TRUE(Showing(">100+<"));
+    Part<Slider>("agreement/slider").SetValue(15);
+    Play("tap agreement/accept");
+    PlayUntil([] { return Service<Login::IUserService>().User()->IsUnderAgeOfConsent; });
+
+    Launch();
+    EXPECT_TRUE(Service<Login::IUserService>().User()->IsAnonymous);
+
+    server.SetFaults(R"([{"method": "Login", "answer": {"genericData": {"termsOfService": {"config":
+        {"display": true, "skippable": true}}}}}])");
+    Open();
+    Play("tap agreement/close\ngone agreement");
+}
+
+TEST_F(TermsTest, ViewsWithoutAnAgeAreChosenByWhatWasAcceptedBefore) {
+    Launch();
+    for (const auto& [wasAccepted, title] : {std::pair{false, "Before you play"}, {true, "Our terms have changed"}}) {
+        const auto popup = Service<IUserAgreementDelegate>().ShowPopup({.UserAgreementAccepted = wasAccepted}, {});
+        PlayUntilShowing(title);
+        Play("hidden agreement/age");
+        Play("tap agreement/accept\ngone agreement");
+        EXPECT_TRUE(popup.Result().Accepted);
+    }
+}
+
+TEST_F(TermsTest, TheGamesOwnPopupReportsOneAcceptanceAndClosesOnlyWhenSkippable) {
+    Launch(Network::Offline);
+    Play("frames 60");
+    std::vector<int> ages;
+    const auto open = [&](bool isSkippable) {
+        UI::OpenScreen<UserAgreementViewControllerWords>("UserAgreementPopup", [&, isSkippable](auto& popup) {
+            popup.SetSkippable(isSkippable);
+            popup.AcceptUserAgreementCallback = [&](int age, Callback<bool>) { ages.push_back(age); };
+        });
+        Play("wait accept_terms\nframes 5");
+    };
+
+    open(true);
+    Play("wait accept_terms\nkey Escape\ngone accept_terms");
+
+    open(false);
+    Play("key Escape\nframes 10");
+    const auto popup = World::Current().FindComponent<UserAgreementViewControllerWords>();
+    ASSERT_TRUE(popup);
+    popup->Object().GetInChildren<Slider>(Search::WithInactive)->SetValue(0.375f);
+    Part<Button>("accept_terms").clicked();
+    Part<Button>("accept_terms").clicked();
+    EXPECT_THAT(ages, testing::ElementsAre(37));
+}
+
+TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
+    BindToo([](Dependency::IBindingContainer& container) {
+        container.Bind<AdTracking::IAdTrackingConsent>().ToSingle<AdTracking::EngineAdTrackingConsent>();
+    });
+    Open();
+    PlayUntilShowing("Not now");
+    Tap("Continue");
+    PlayUntilShowing("Ad Tracking Consent");
+    Tap("Deny");
+    PlayUntil([this] { return server.Value("SELECT status FROM ad_tracking") == "denied"; });
+    Launch();
+}
+
+} // namespace
