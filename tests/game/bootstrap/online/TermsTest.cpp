@@ -1,6 +1,6 @@
 #include "framework/login/services/legal/AdTrackingService.h"
 #include "framework/login/services/legal/ConsentSources.h"
-#include "framework/login/services/legal/UserAgreementService.h"
+#include "framework/login/services/legal/UserAgreementDelegate.h"
 #include "framework/ui/screens/Screens.h"
 #include "game/ui/popups/UserAgreementWords.h"
 #include "tests/game/OnlineTest.h"
@@ -89,6 +89,24 @@ TEST_F(TermsTest, TheGamesOwnPopupReportsOneAcceptanceAndClosesOnlyWhenSkippable
     Part<Button>("accept_terms").clicked();
     Part<Button>("accept_terms").clicked();
     EXPECT_THAT(ages, testing::ElementsAre(37));
+}
+
+TEST_F(TermsTest, TheGamesOwnPopupCanServeTheAgreementStep) {
+    GiveGlobals(R"({"idfa_gdpr_extra_info_active": true, "idfa_gdpr_extra_info_key": "ad_tracking.explanation.body",
+                    "idfa_gdpr_main_info_key": "gdpr_main_text_incoming"})");
+    Launch(Network::Offline);
+    Play("frames 60");
+    dynamic_cast<DefaultUserAgreementViewsFactory&>(Service<IUserAgreementViewsFactory>()).UpdateViewTemplate =
+        BaseUserAgreementViewControllerWords::LoadTemplate();
+    for (const bool accepts : {false, true}) {
+        const auto popup =
+            Service<IUserAgreementDelegate>().ShowPopup({.Skippable = true, .UserAgreementAccepted = true}, {});
+        Play("frames 10");
+        World::Current().FindComponent<UserAgreementViewControllerWords>()->ShowAdIdentifierExplanation();
+        EXPECT_TRUE(Showing("Thank you for playing!") && Showing("will change soon"));
+        Play(accepts ? "tap accept_terms\ngone accept_terms" : "wait accept_terms\nkey Escape\ngone accept_terms");
+        EXPECT_EQ(popup.Result().Accepted, accepts);
+    }
 }
 
 TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
