@@ -10,6 +10,8 @@
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/messages/MessageSystemController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
@@ -82,6 +84,8 @@ void ComboMessagesController::VisitFields(FieldVisitor& fields) {
 void ComboController::SetBoard(BaseBoardController& board) {
     _board = &board;
     _comboScoreController->Init(_areCombosEnabled);
+    // The praise stands where the next word appears.
+    board.BoardScene().LetterSelector().OnInputStart.Add(Bind<&ComboController::HideMessage>(this));
     board.OnLevelSuccessBeforeAnimations.Add(Bind<&ComboController::ResetCombo>(this));
     board.OnLevelFailedBeforeAnimations.Add(Bind<&ComboController::ResetCombo>(this));
     board.WordValidation().OnWordValidated.Add(
@@ -111,8 +115,7 @@ void ComboController::ComboAnimation(int travelPoints) {
     const int level = _streak.ComboLevel();
     StopFx();
     _currentFx = TransformFxExtension::InstantiateFx(&Object(), OfLevel(_fxTemplates, level));
-    if (_currentMessage)
-        _currentMessage->Destroy();
+    HideMessage();
     _currentMessage = InstantiateElement(&Object(), _message);
     _currentMessage->Get<ComboMessagesController>()->Animate(level);
     _comboScoreController->OnCombo(level);
@@ -140,6 +143,11 @@ void ComboController::StopCombo(bool comboBreak) {
 void ComboController::StopFx() {
     if (SceneObject* fx = std::exchange(_currentFx, nullptr))
         fx->Destroy();
+}
+
+void ComboController::HideMessage() {
+    if (SceneObject* message = std::exchange(_currentMessage, nullptr))
+        message->Destroy();
 }
 
 void ComboController::VisitFields(FieldVisitor& fields) {

@@ -77,6 +77,7 @@ private:
     void ParticleFinishAnimation(TravelParticleController& particle);
     void StopCombo(bool comboBreak);
     void StopFx();
+    void HideMessage();
 
     Ref<ComboScoreController> _comboScoreController;
     std::shared_ptr<Template> _message;

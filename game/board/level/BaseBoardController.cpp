@@ -288,12 +288,12 @@ void BaseBoardController::OnResourcesModified() {
         saved->TravelPoints = _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
 }
 
-void BaseBoardController::Resume(const SavedLevelModel& savedLevel) {
-    BonusWordsList = savedLevel.BonusWordsFound;
-    if (savedLevel.NewlyCreated)
-        return;
-    RestoreCollectibles(savedLevel);
-    SetDefinitionBoosterWords(savedLevel.DefinitionBoosterWords);
+void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load) {
+    auto lifted = LiftMovingCollectibles();
+    const std::shared_ptr<SavedLevelModel> savedLevel = load(TilesToSave());
+    RestoreCollectibles(*savedLevel, std::move(lifted));
+    BonusWordsList = savedLevel->BonusWordsFound;
+    SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
 
     // Letters that were on their way when the game was left are shown now, and may have filled a word.
     for (const WordData* word : OpenWords()) {
@@ -302,11 +302,10 @@ void BaseBoardController::Resume(const SavedLevelModel& savedLevel) {
             continue;
         WordsFound.push_back(word->Word);
         UpdateSavedLevelDataWithWord(word->Word);
+        RemoveDefinitionBoosterWord(word->Word);
         for (const Ref<Tile>& tile : tiles)
             tile->ShowWord();
     }
-    for (const std::string& word : WordsFound)
-        std::erase(_definitionBoosterWords, word);
 }
 
 // Second chances.

@@ -206,10 +206,8 @@ protected:
     void InitGameMode();
     /// In place of the usual one.
     void SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations);
-    /// The tiles as the saved level takes them.
-    SavedTiles TilesToSave() const;
-    /// After a saved level has filled tiles and words: all else that it remembers.
-    void Resume(const SavedLevelModel& savedLevel);
+    /// `load` fills the tiles and the found words from a saved level, or begins one; all else is restored here.
+    void Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load);
     Routine PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten, const WordData* wordData,
                               Callback<Tile&> onTileRevealed = {});
 
@@ -246,6 +244,7 @@ private:
     void BroadcastBoardResult(BoardResult result);
     /// The saved level while it may be written.
     std::shared_ptr<SavedLevelModel> WritableSave() const;
+    SavedTiles TilesToSave() const;
     void OnResourcesModified();
     void ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed);
 
@@ -258,7 +257,8 @@ private:
                     std::shared_ptr<Template> hintTemplate);
     void ClearFxContainer() const;
 
-    void RestoreCollectibles(const SavedLevelModel& savedLevel);
+    std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;
+    void RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
     int CountOpenWords(const Tile& tile) const;
 
     BoardSceneController& _scene;

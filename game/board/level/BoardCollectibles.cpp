@@ -87,17 +87,17 @@ void BaseBoardController::ChangeCollectiblePosition(ICollectible& collectible, G
         target->UpdateCollectible(&collectible);
 }
 
-void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel) {
-    // Those that move are lifted off first: the place where one began may be where another one was left.
-    std::vector<Ref<ICollectible>> lifted;
-    for (const Ref<Tile>& tile : TileList) {
-        ICollectible* collectible = tile->Collectible();
-        if (collectible && collectible->CanMove() && savedLevel.TileAt(tile->BoardPosition())) {
-            tile->ForgetCollectible(*collectible);
-            lifted.emplace_back(collectible);
-        }
-    }
+/// The place where one begins may be found by now, or be where another one was left.
+std::vector<Ref<ICollectible>> BaseBoardController::LiftMovingCollectibles() const {
+    auto lifted = GetAllCollectibles();
+    std::erase_if(lifted, [](const Ref<ICollectible>& collectible) { return !collectible->CanMove(); });
+    for (const Ref<ICollectible>& collectible : lifted)
+        collectible->GetTile()->ForgetCollectible(*collectible);
+    return lifted;
+}
 
+void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel,
+                                              std::vector<Ref<ICollectible>> lifted) {
     for (const Ref<Tile>& tile : TileList) {
         const SavedTileInfo* saved = savedLevel.TileAt(tile->BoardPosition());
         if (!saved || !saved->Hidden || tile->HasCollectible())
@@ -114,8 +114,13 @@ void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel)
         }
     }
 
-    for (const Ref<ICollectible>& gone : lifted)
-        gone->Disable();
+    for (const Ref<ICollectible>& left : lifted) {
+        const bool isNewBoard = !savedLevel.TileAt(left->GetTile()->BoardPosition());
+        if (isNewBoard)
+            left->GetTile()->UpdateCollectible(left);
+        else
+            left->Disable();
+    }
 }
 
 } // namespace Lexmoor

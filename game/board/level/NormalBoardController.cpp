@@ -80,7 +80,9 @@ std::shared_ptr<SavedLevelModel> NormalBoardController::SavedLevelData() const {
 
 void NormalBoardController::OnEnterLevel() {
     if (KeepsProgress())
-        Resume(*Player().LoadSavedLevel(Level(), TilesToSave(), WordsFound, ReplacementsWordsFound));
+        Resume([this](const SavedTiles& tiles) {
+            return Player().LoadSavedLevel(Level(), tiles, WordsFound, ReplacementsWordsFound);
+        });
     else
         LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, 0);
     _isFreshStart = !SavedLevelData() || SavedLevelData()->FreshStart;

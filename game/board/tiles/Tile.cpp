@@ -344,15 +344,13 @@ void Tile::UpdateTileState(SavedTileInfo& savedInfo) const {
 
 void Tile::LoadTileState(const SavedTileInfo& savedInfo) {
     if (!savedInfo.Hidden)
-        FinalizeTileActivation();
+        ShowLetter();
+    if (!savedInfo.HasCollectible || savedInfo.Type != GetCollectibleType())
+        RemoveCollectible();
     if (!_collectible)
         return;
-    if (savedInfo.Hidden && savedInfo.HasCollectible && savedInfo.Type == _collectible->Type()) {
-        _collectible->SetRemainingTries(savedInfo.CollectibleRemainingTries);
-        _collectible->ReadCollectibleData(savedInfo.CollectibleData);
-    } else if (!_collectible->CanMove()) { // one that moves is put back by the board
-        RemoveCollectible();
-    }
+    _collectible->SetRemainingTries(savedInfo.CollectibleRemainingTries);
+    _collectible->ReadCollectibleData(savedInfo.CollectibleData);
 }
 
 void Tile::VisitFields(FieldVisitor& fields) {

@@ -26,7 +26,7 @@ TEST_F(LevelTest, LevelsFollowEachOtherOnOneScreen) {
     Swipe("TOP");
     Swipe("POT");
     EXPECT_EQ(Points(), 1 + 2 + 3 + 1); // the streak, which the bonus word didn't break, and that word
-    EXPECT_EQ(Owned("bonus_word"), 1);
+    EXPECT_EQ(Player().Resources().Get(ResourceType::BONUS_WORD), 1);
     EXPECT_EQ(Player().PlayerStatistics.ComboStreaks, 2);
     WaitForEnd();
 
@@ -156,7 +156,7 @@ TEST_F(LevelTest, TheGameIsClosedAndOpenedAgain) {
     EXPECT_EQ(Points(), 4);
     EXPECT_GE(Board().TimePlayed, 1);
     Swipe("SPOT");
-    EXPECT_EQ(Owned("bonus_word"), 1);
+    EXPECT_EQ(Player().Resources().Get(ResourceType::BONUS_WORD), 1);
 }
 
 TEST_F(LevelTest, AWordThatWasFilledByALetterInFlightCountsOnResuming) {

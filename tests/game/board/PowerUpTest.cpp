@@ -62,6 +62,7 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
 
 TEST_F(PowerUpTest, ButtonsShowOnceTheyAreUnlockedWithStockOrPrice) {
     GivePlayerAtLevel(5);
+    GiveGlobals(R"({"min_level_for_hint": 3, "min_level_for_select_hint": 6})", "tutorials");
     Open({Level("TEA", {"TEA"}), Stop()}, 5);
     Play("hidden select_button\nexpect hint_button/price 50");
     Give("hint_power_up", 2);
@@ -151,7 +152,7 @@ TEST_F(PowerUpTest, TimedHintsAndHintsForFailuresNeedNoButton) {
 }
 
 TEST_F(PowerUpTest, AnIdlePlayerIsShownTheArrowAndThenFirstLetters) {
-    GiveGlobals(R"({"hint_activation_timer": 2, "hint_repeat_activation_timer": 1, "hint_duration": 1})");
+    GiveGlobals(R"({"hint_activation_timer": 2, "hint_repeat_activation_timer": 5, "hint_duration": 1})");
     Open({Stop()});
     Give("select_power_up", 1);
     Play("wait hint_arrow\nwait select_button/glow\ngone hint_arrow\nhidden select_button/glow");
