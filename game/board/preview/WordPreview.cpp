@@ -74,6 +74,12 @@ void WordPreview::Clear() {
     _body->Object().SetActive(false);
     _body->GetTransform().SetAnchoredPosition({});
     _label->SetText("");
+    RefreshBannerPositionHelper();
+}
+
+void WordPreview::RefreshBannerPositionHelper() {
+    if (auto* helper = Get<IBannerSizeAndPositionHelper>())
+        helper->UpdateTransformation(true, false);
 }
 
 void WordPreview::QueueClear() {

@@ -49,6 +49,9 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override { Clear(); }
 
+protected:
+    virtual void RefreshBannerPositionHelper();
+
 private:
     /// The queue waits for it.
     void QueueAnimation(Tween (WordPreview::*play)());

@@ -28,6 +28,16 @@ std::vector<Ref<Tile>> BaseTilesModifier::GetValidTilesToRemoveCollectibles(cons
     return TileBoardHelper::PickTiles(tiles, [](const Tile& tile) { return tile.IsHidden() && tile.HasCollectible(); });
 }
 
+void CollectibleAdder::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) {
+    auto freeTiles = GetValidTilesToPlaceCollectibles(tiles);
+    AddCollectibleSetup(tiles, levelModel);
+    while (!freeTiles.empty()) {
+        const Tile* used = TryAddCollectible(freeTiles);
+        if (std::erase(freeTiles, used) == 0)
+            break;
+    }
+}
+
 BoardGenerator::Sizes BoardGenerator::Fit(Vector2 layer, int rows, int columns, Vector2 separation, float largestTile,
                                           VerticalAlignment alignment) {
     const Vector2 cells{static_cast<float>(std::max(columns, 1)), static_cast<float>(std::max(rows, 1))};

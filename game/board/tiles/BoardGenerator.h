@@ -31,11 +31,23 @@ public:
     void ModifyTiles(const std::vector<Ref<Tile>>& tiles, GameType gameType, const LevelModel& levelModel) override;
 
 protected:
-    virtual bool CanModifyTiles(const std::vector<Ref<Tile>>& tiles, GameType gameType, const LevelModel& levelModel) = 0;
+    virtual bool CanModifyTiles(const std::vector<Ref<Tile>>& tiles, GameType gameType,
+                                const LevelModel& levelModel) = 0;
     virtual void ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) = 0;
 
     static std::vector<Ref<Tile>> GetValidTilesToPlaceCollectibles(const std::vector<Ref<Tile>>& tiles);
     static std::vector<Ref<Tile>> GetValidTilesToRemoveCollectibles(const std::vector<Ref<Tile>>& tiles);
+};
+
+/// Puts collectibles on free tiles for as long as it has any to give.
+class CollectibleAdder : public BaseTilesModifier {
+protected:
+    virtual void AddCollectibleSetup(const std::vector<Ref<Tile>>& /*tiles*/, const LevelModel&) {}
+    /// The tile that got one; none when it is done.
+    virtual Tile* TryAddCollectible(const std::vector<Ref<Tile>>& freeTiles) = 0;
+
+private:
+    void ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) override;
 };
 
 class BoardGenerator : public OnBaseBoardStartInitManager {
@@ -48,7 +60,8 @@ public:
         Vector2 Margins;
     };
     /// `largestTile` and `separation` are in the layer's units, too.
-    static Sizes Fit(Vector2 layer, int rows, int columns, Vector2 separation, float largestTile, VerticalAlignment alignment);
+    static Sizes Fit(Vector2 layer, int rows, int columns, Vector2 separation, float largestTile,
+                     VerticalAlignment alignment);
 
     explicit BoardGenerator(BaseBoardController& board);
 

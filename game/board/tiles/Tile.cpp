@@ -176,7 +176,9 @@ void Tile::Fill(float seconds) {
         return;
     _filled->Object().SetActive(true);
     if (seconds > 0)
-        Tween::FadeTo(_filled, 1, seconds).From(0.0f).OnComplete([this] { _background->Object().SetActive(false); });
+        Tween::FadeTo(_filled, 1, seconds).From(0.0f).SetEase(Ease::OutQuint).OnComplete([this] {
+            _background->Object().SetActive(false);
+        });
     else
         _background->Object().SetActive(false);
 }

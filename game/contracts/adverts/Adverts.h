@@ -68,6 +68,13 @@ public:
     virtual bool IsPlaying() const = 0;
 };
 
+/// A component that moves its object out of a banner's way.
+class IBannerSizeAndPositionHelper {
+public:
+    virtual ~IBannerSizeAndPositionHelper() = default;
+    virtual void UpdateTransformation(bool forceApply, bool forceUnapply) = 0;
+};
+
 class IAdsGlobals {
 public:
     virtual ~IAdsGlobals() = default;
