@@ -95,6 +95,8 @@ struct Window::State {
             return;
         }
         known->position = position;
+        if (known == input.touches.begin() && known->phase != Touch::Phase::Began)
+            input.way.push_back(position);
         if (known->phase != Touch::Phase::Began)
             known->phase = phase;
     }
@@ -121,6 +123,8 @@ struct Window::State {
             break;
         case SDL_MOUSEMOTION:
             input.mouse = ToPixel(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+            if (input.buttons[InputFrame::Left])
+                input.way.push_back(input.mouse);
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -156,6 +160,7 @@ struct Window::State {
     /// What lasts over frames stays; what happened once is forgotten.
     void BeginFrame() {
         input.scroll = {};
+        input.way.clear();
         input.keys.clear();
         input.text.clear();
         std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
@@ -213,8 +218,8 @@ InputFrame Window::ReadInput() {
     while (SDL_PollEvent(&event)) {
         const bool wasHeld = _state->input.buttons[InputFrame::Left];
         Guard([&] { _state->Handle(event); });
-        // A press and its release in one frame are told in two, or the click would be lost.
-        if (event.type == SDL_MOUSEBUTTONDOWN && !wasHeld)
+        // A press or a release is the last thing of its frame, or it would be lost or be told in another place.
+        if ((event.type == SDL_MOUSEBUTTONDOWN && !wasHeld) || event.type == SDL_MOUSEBUTTONUP)
             break;
     }
     return _state->input;

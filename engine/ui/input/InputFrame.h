@@ -58,6 +58,7 @@ struct InputFrame {
     std::array<bool, 3> buttons{}; // held down; a click within one frame is told in two
     Vector2 scroll;                // wheel steps; positive is up and right
     std::vector<Touch> touches;
+    std::vector<Vector2> way;   // where the held mouse or the first finger came by; may be empty
     std::vector<KeyPress> keys; // in the order they were pressed
     std::string text;           // typed characters
 };

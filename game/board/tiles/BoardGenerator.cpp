@@ -28,9 +28,9 @@ std::vector<Ref<Tile>> BaseTilesModifier::GetValidTilesToRemoveCollectibles(cons
     return TileBoardHelper::PickTiles(tiles, [](const Tile& tile) { return tile.IsHidden() && tile.HasCollectible(); });
 }
 
-void CollectibleAdder::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) {
+void CollectibleAdder::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel&) {
+    AddCollectibleSetup();
     auto freeTiles = GetValidTilesToPlaceCollectibles(tiles);
-    AddCollectibleSetup(tiles, levelModel);
     while (!freeTiles.empty()) {
         const Tile* used = TryAddCollectible(freeTiles);
         if (std::erase(freeTiles, used) == 0)

@@ -42,7 +42,7 @@ protected:
 /// Puts collectibles on free tiles for as long as it has any to give.
 class CollectibleAdder : public BaseTilesModifier {
 protected:
-    virtual void AddCollectibleSetup(const std::vector<Ref<Tile>>& /*tiles*/, const LevelModel&) {}
+    virtual void AddCollectibleSetup() = 0;
     /// The tile that got one; none when it is done.
     virtual Tile* TryAddCollectible(const std::vector<Ref<Tile>>& freeTiles) = 0;
 

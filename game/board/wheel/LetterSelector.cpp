@@ -181,7 +181,10 @@ void LetterSelector::OnUpdate() {
     if (!_isListening)
         return;
     if (_takesInput) {
-        _gesture.MoveTo(OnWheel(Input::PointerPosition()), Clock::Current().UnscaledDeltaTime());
+        for (const Vector2 pixel : Input::Frame().way)
+            _gesture.MoveTo(OnWheel(pixel));
+        _gesture.MoveTo(OnWheel(Input::PointerPosition()));
+        _gesture.Pass(Clock::Current().UnscaledDeltaTime());
         _lineDrawer->UpdateInput(Screen::Current().ToWorld(Input::PointerPosition()));
     }
     if (!Input::IsPointerHeld())

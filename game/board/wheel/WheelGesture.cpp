@@ -54,7 +54,7 @@ void WheelGesture::Begin(std::vector<Vector2> centers, float reach, Vector2 poin
         Enter(*letter);
 }
 
-void WheelGesture::MoveTo(Vector2 point, float seconds) {
+void WheelGesture::MoveTo(Vector2 point) {
     if (_reach <= 0)
         return;
     const Vector2 from = std::exchange(_point, point);
@@ -62,8 +62,11 @@ void WheelGesture::MoveTo(Vector2 point, float seconds) {
     const float steps = std::ceil(way / kStep);
     for (float step = 1; step <= steps; ++step)
         Visit(Lerp(from, point, step / steps));
+    _wayInFrame += way;
+}
 
-    _restTime = way < kRestSpeed * seconds ? _restTime + seconds : 0;
+void WheelGesture::Pass(float seconds) {
+    _restTime = std::exchange(_wayInFrame, 0) < kRestSpeed * seconds ? _restTime + seconds : 0;
     if (_brush && _restTime >= kRestTime)
         Enter(_brush->letter);
 }

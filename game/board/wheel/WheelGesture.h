@@ -20,7 +20,9 @@ public:
     /// A letter is touched within `reach` of its centre.
     void Begin(std::vector<Vector2> centers, float reach, Vector2 point);
     /// All the way counts, not only its end: a fast finger is seen only now and then.
-    void MoveTo(Vector2 point, float seconds);
+    void MoveTo(Vector2 point);
+    /// A frame has passed.
+    void Pass(float seconds);
     /// The finger is lifted where it is.
     void End();
     /// Forgets the word without telling.
@@ -49,6 +51,7 @@ private:
     std::vector<Vector2> _centers;
     float _reach = 0;
     Vector2 _point;
+    float _wayInFrame = 0;
     float _restTime = 0;
     std::vector<size_t> _selection;
     std::optional<Brush> _brush;

@@ -21,8 +21,10 @@ struct Wheel {
     Word Along(const std::vector<Vector2>& way) {
         WheelGesture gesture;
         gesture.Begin(Centers, Reach, way.front());
-        for (const Vector2 point : way)
-            gesture.MoveTo(point, 1 / 60.0f);
+        for (const Vector2 point : way) {
+            gesture.MoveTo(point);
+            gesture.Pass(1 / 60.0f);
+        }
         gesture.End();
         return gesture.Selection();
     }
@@ -55,6 +57,14 @@ TEST(WheelGesture, ALetterAtWhoseEdgeTheFingerTurnsOrEndsIsTaken) {
     const Vector2 innerEdge = wheel.Centers[1] * 0.75f;
     EXPECT_EQ(wheel.Along({wheel.Centers[0], innerEdge, wheel.Centers[5]}), (Word{0, 1, 5}));
     EXPECT_EQ(wheel.Along({wheel.Centers[0], innerEdge}), (Word{0, 1}));
+}
+
+TEST(WheelGesture, ALetterOnWhichTheFingerRestsIsTaken) {
+    Wheel wheel(8);
+    std::vector<Vector2> way(10, Lerp(wheel.Centers[0], wheel.Centers[2], 0.5f));
+    way.front() = wheel.Centers[0];
+    way.back() = wheel.Centers[2];
+    EXPECT_EQ(wheel.Along(way), (Word{0, 1, 2}));
 }
 
 TEST(WheelGesture, TremblingBetweenTwoLettersUndoesNothing) {
