@@ -95,6 +95,7 @@ void Tile::Init(BaseBoardController& board, GridPosition position, Handler onTil
     _letter->Init(_customization ? _customization->LetterFilledColor : TileGradientColor(), _letterHinted);
     HideLetter();
     _filled->SetColor(baseColor);
+    _highlightColor = Lerp(kWhite, baseColor, 0.55f);
     _defaultFilledSprite = _filled->GetSprite();
     if (_customization)
         ApplyCustomImages(*_customization);
@@ -198,7 +199,7 @@ void Tile::Highlight(float initialDelay) {
     if (_highlight.IsActive())
         return;
     _highlight = Sequence(this)
-                     .Append(Tween::ColorTo(_background, _letterHinted, 0.3f))
+                     .Append(Tween::ColorTo(_background, _highlightColor, 0.3f))
                      .Append(Tween::ColorTo(_background, kWhite, 0.3f))
                      .Wait(1.5f)
                      .SetDelay(initialDelay)

@@ -163,6 +163,7 @@ private:
     std::shared_ptr<const CustomTile> _customization;
     std::shared_ptr<Sprite> _defaultFilledSprite;
     Color _letterHinted;
+    Color _highlightColor;
 
     std::deque<Tween> _sequences; // the first one plays
     Tween _highlight;
