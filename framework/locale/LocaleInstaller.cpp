@@ -51,10 +51,14 @@ void LocaleInstaller::BindFiles(Dependency::IBindingContainer& container) {
         return std::make_unique<LocalizationCache>(CacheMode::Bundled);
     });
     container.Bind<ILocalizationCache>().ToSingle<LocalizationMultilevelCache>();
-    container.Bind<ILocalizationRepository>().ToMethod([this] {
-        return std::make_unique<LocalizationRepository>(Languages().ServerUrl, Languages().ProjectId,
-                                                        Languages().EnvironmentsData);
-    });
+    container.Bind<ILocalizationRepository>().ToMethodWithRequiredInstantResolution(
+        [this](Dependency::IResolutionContainer& services) {
+            const auto* backend = services.Resolve<Backend::IBackendEnvironment>();
+            const bool asksBackend = backend && Languages().ServerUrl.empty();
+            return std::make_unique<LocalizationRepository>(asksBackend ? backend->Environment().FilesUrl()
+                                                                        : Languages().ServerUrl,
+                                                            Languages().ProjectId, Languages().EnvironmentsData);
+        });
     container.Bind<LanguagesMapping>().ToMethod(
         [this] { return LanguagesMapping(Languages().SupportedLanguages, Languages().ConfiguredFallbackLanguages); });
     container.Bind<LocalizationSyncHandler>().ToSingle();

@@ -12,7 +12,8 @@ public:
     /// The first one is for players whose language isn't there.
     std::vector<LanguageCode> SupportedLanguages;
     std::vector<LanguageFallback> ConfiguredFallbackLanguages;
-    /// The address of the translations server, such as "http://texts.example.com"; empty for none.
+    /// The address of the translations server, such as "http://texts.example.com".
+    /// Empty for the files of the server that the command line names.
     std::string ServerUrl;
     std::string ProjectId;
     std::vector<EnvironmentData> EnvironmentsData;
