@@ -1,5 +1,7 @@
 #include "framework/backend/services/BackendServicesInstaller.h"
 
+#include "framework/core/logging/Log.h"
+
 #include "engine/base/Fields.h"
 
 namespace Brindle::Backend {
@@ -29,6 +31,8 @@ void BackendServicesInstaller::SetupEmptyServices() {
 }
 
 void BackendServicesInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    if (std::string fault; !Settings.Validate(fault))
+        Log::e(fault);
     InstallWith<Login::LoginInstaller>(container, Settings.Login);
     InstallWith<ServerSync::ServerSyncInstaller>(container, Settings.Sync);
     InstallWith<ServerEvents::ServerEventsInstaller>(container, Settings.Events);

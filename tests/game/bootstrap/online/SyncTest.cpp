@@ -80,7 +80,8 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
 
     server.Start();
     PlayUntil([&] { return LevelOnServer() == "3" && Events() == "4"; });
-    EXPECT_EQ(server.Value("SELECT max(arrivals) FROM events WHERE type = 'test.event'"), "1");
+    Play("frames 120");
+    EXPECT_EQ(Events(), "4");
     EXPECT_EQ(Loads(), 1);
 }
 
