@@ -31,8 +31,6 @@ constexpr const char* kKeptKeys[] = {
     "store_history", "one_time_offers_bought", "locally_enabled_offers", "offers_spots", "subscriptions",
     // piggy bank, spinning wheel, adverts, notifications
     "piggy_bank", "free_spinning_wheel", "video_ads_data", "game_notification",
-    // tutorials
-    "tutorial", "tutorial_popups_history",
 };
 // clang-format on
 

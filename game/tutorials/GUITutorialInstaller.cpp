@@ -1,0 +1,26 @@
+#include "game/tutorials/GUITutorialInstaller.h"
+
+#include "engine/base/Fields.h"
+#include "game/tutorials/progress/TutorialProgress.h"
+
+namespace Lexmoor {
+
+const Tutorial::TutorialConfig* GUITutorialInstaller::SettingsData::Load(const std::string& id) const {
+    const auto found = std::ranges::find(Tutorials->Tutorials, id, &Tutorial::TutorialConfig::Name);
+    return found == Tutorials->Tutorials.end() ? nullptr : found->get();
+}
+
+void GUITutorialInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<Tutorial::ITutorialManagerConfigSource>().ToInstance(&Settings);
+    BindPlayerSection<TutorialPlayerModel>(container);
+    container.Bind<Tutorial::ITutorialManagerModelSource>().ToLookup<TutorialPlayerModel>();
+    BindPlayerSection<TutorialPopupsHistoryModel>(container);
+    container.Bind<ITutorialPopupsHistory>().ToLookup<TutorialPopupsHistoryModel>();
+}
+
+void GUITutorialInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Required("tutorials", Settings.Tutorials);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "framework/dependency/Installer.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
+#include "game/Forward.h"
+
+namespace Lexmoor {
+
+/// Hands the framework's tutorial manager the menus' tutorials and the player's progress.
+class GUITutorialInstaller : public Dependency::Installer {
+public:
+    class SettingsData : public Tutorial::ITutorialManagerConfigSource {
+    public:
+        std::shared_ptr<Tutorial::TutorialManagerConfig> Tutorials;
+
+        const Tutorial::TutorialManagerConfig* TutorialManagerConfig() const override { return Tutorials.get(); }
+        /// The tutorial of that name, or none.
+        const Tutorial::TutorialConfig* Load(const std::string& id) const;
+    };
+
+    SettingsData Settings;
+
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Lexmoor
