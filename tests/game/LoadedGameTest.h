@@ -16,6 +16,8 @@
 #include "game/model/utils/Documents.h"
 #include "tests/game/GameTest.h"
 
+#include "framework/dependency/Installer.h"
+#include "framework/dependency/scene/DependencyConfigurer.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/assets/Resources.h"
@@ -50,10 +52,20 @@ protected:
         Engine::WriteWholeFile(Folder() + "/language_english_v3_levels_dataV2.json", rows);
     }
 
+    /// The fake answers for these interfaces in place of what the game binds. It must outlive the game.
+    template <class... Interfaces, class Fake>
+    void GiveService(Fake& fake) {
+        _fakes->Bindings.push_back([&fake](Brindle::Dependency::IBindingContainer& container) {
+            constexpr int kAboveAll = 100;
+            (container.Bind<Interfaces>({}, kAboveAll).ToInstance(&fake), ...);
+        });
+    }
+
     /// Starts the game, and plays until it is loaded and has its word sets.
     void Load() {
         Serve(Lexmoor::Documents::ToJson(_gameData));
         Start();
+        InstallFakes();
         _loads = 0;
         PlayUntil([] { return Brindle::Dependency::Services::Instance() && Find<Lexmoor::GameModel>(); });
         Service<Brindle::AppEvents::IAppEvents>().GameWasLoaded().Add(0, [this] { ++_loads; });
@@ -78,6 +90,24 @@ protected:
     static AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
 
 private:
+    struct Fakes : Brindle::Dependency::Installer {
+        void InstallBindings(Brindle::Dependency::IBindingContainer& container) override {
+            for (const auto& bind : Bindings)
+                bind(container);
+        }
+        std::vector<std::function<void(Brindle::Dependency::IBindingContainer&)>> Bindings;
+    };
+
+    /// Makes the services before the first scene does.
+    void InstallFakes() {
+        if (_fakes->Bindings.empty())
+            return;
+        auto& object = Engine::SceneObject::Create("fakes");
+        object.SetActive(false);
+        object.Add<Brindle::Dependency::DependencyConfigurer>().Installers = {_fakes};
+        object.SetActive(true);
+    }
+
     template <class T>
     static T* Find() {
         return Brindle::Dependency::Services::Resolve<T>();
@@ -101,6 +131,7 @@ private:
 
     AttrDic _gameData = Json(BuiltIn());
     int _loads = 0;
+    std::shared_ptr<Fakes> _fakes = std::make_shared<Fakes>();
 };
 
 } // namespace Tests

@@ -1,0 +1,104 @@
+#pragma once
+
+// Stand-ins for `LoadedGameTest::GiveService`.
+
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/engagement/Engagement.h"
+
+#include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/backend/events/IGameEventTracker.h"
+#include "framework/core/attributes/AttrValue.h"
+#include "framework/core/reporting/IEventTracker.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Tests {
+
+using namespace Lexmoor;
+
+class FakeAnalytics : public Object, public ServerEvents::IEventTracker, public ServerEvents::IGameEventTracker {
+public:
+    using Json = nlohmann::ordered_json;
+
+    Task<ErrorPtr> Track(const std::string& name, const Json& data, ServerEvents::TrackOptions,
+                         CancellationToken) override {
+        Events.emplace_back(name, data);
+        co_return nullptr;
+    }
+    Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& step, CancellationToken) override {
+        Funnel.push_back(step);
+        co_return nullptr;
+    }
+    Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation& change, CancellationToken) override {
+        Economy.push_back(change);
+        co_return nullptr;
+    }
+    Task<ErrorPtr> TrackLevelUp(int, const Json&, CancellationToken) override { co_return nullptr; }
+
+    /// In their order.
+    std::vector<std::string> NamesStartingWith(std::string_view prefix) const {
+        std::vector<std::string> names;
+        for (const auto& [name, data] : Events)
+            if (name.starts_with(prefix))
+                names.push_back(name);
+        return names;
+    }
+    /// Null when there was none.
+    Json Last(std::string_view name) const {
+        const auto found =
+            std::ranges::find(Events.rbegin(), Events.rend(), name, &std::pair<std::string, Json>::first);
+        return found == Events.rend() ? Json() : found->second;
+    }
+
+    std::vector<std::pair<std::string, Json>> Events;
+    std::vector<ServerEvents::FunnelOperation> Funnel;
+    std::vector<ServerEvents::ResourceOperation> Economy;
+};
+
+/// The test says when a video has loaded, and how it ends.
+class FakeRewardedAds : public Object, public IRewardedAdsManager, public IVideoAdsPlacements, public IAdsGlobals {
+public:
+    bool IsRewardedVideoCapped(AdsSource) override { return IsCapped; }
+    bool IsVideoLoaded(AdsSource) override { return _placement.State == PlacementState::Ready; }
+    void LoadRewardedVideo(AdsSource) override { Become(PlacementState::Loading); }
+    void PlayRewardedVideo(AdsSource) override { ++Plays; }
+    AdPlacement* GetRewardedVideoPlacement(AdsSource) override { return &_placement; }
+    Attr GetAdsGlobal(std::string_view) const override { return AttrValue(MinLevel); }
+
+    void Become(PlacementState state) {
+        _placement.StateChanged(_placement, std::exchange(_placement.State, state), state);
+    }
+    void Approve() const { Callback<>{OnRewardApproved}(); }
+
+    bool IsCapped = false;
+    int MinLevel = 0;
+    int Plays = 0;
+
+private:
+    AdPlacement _placement;
+};
+
+class FakeSession : public Object, public Connectivity::ISessionWatcher {
+public:
+    Event<Connectivity::SessionMode>& SessionChange() override { return _changed; }
+    Connectivity::SessionMode Session() const override { return Mode; }
+    void RestartIfNeeded() override {}
+
+    Connectivity::SessionMode Mode = Connectivity::SessionMode::Online;
+
+private:
+    Event<Connectivity::SessionMode> _changed;
+};
+
+class FakeBanners : public Object, public IInGameNotificationManager {
+public:
+    void AddMessage(std::shared_ptr<GameNotificationMessage> message) override {
+        Messages.push_back(std::move(message));
+    }
+    void CheckShowMessage() override {}
+    void PauseVisualNotifications() override {}
+
+    std::vector<std::shared_ptr<GameNotificationMessage>> Messages;
+};
+
+} // namespace Tests

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/contracts/adverts/Adverts.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/LoadedGameTest.h"
+#include "tests/support/Warnings.h"
+
+#include "framework/ui/screens/Screens.h"
+
+#include <gmock/gmock.h>
+
+namespace Tests {
+
+/// The fakes come first among the bases: they outlive the game.
+struct RewardsFakes {
+    FakeAnalytics Analytics;
+    FakeRewardedAds Ads;
+    FakeSession Session;
+    FakeBanners Banners;
+};
+
+class RewardsTest : public RewardsFakes, public LoadedGameTest {
+protected:
+    RewardsTest() {
+        GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics);
+        GiveService<IInGameNotificationManager>(Banners);
+        GivePlayer(R"({"resources": {"gold": 100, "hint_power_up": null}})");
+        SetTime(DateTime(2030, 5, 10, 12));
+    }
+
+    void GiveVideos() {
+        GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(Ads);
+        GiveService<Connectivity::ISessionWatcher>(Session);
+    }
+
+    /// On the device's wall clock.
+    static void SetTime(const DateTime& local) {
+        const DateTime utc = local - (DateTime::Now() - DateTime::UtcNow());
+        static_cast<ManualClock&>(Clock::Current()).SetUtcTicks(utc.SinceEpoch().count());
+    }
+
+    /// Closes the window, which saves, and starts the game anew.
+    void Reopen() {
+        Application::Current().paused.Raise(true);
+        Load();
+    }
+
+    static bool IsShown(const std::string& path) {
+        return std::ranges::any_of(FindByPath(path), &SceneObject::IsActiveInHierarchy);
+    }
+};
+
+} // namespace Tests
