@@ -65,7 +65,10 @@ void AchievementsListCellProgressController::Show(const AchievementsListCellData
     _progressBar->Init(current, required);
 
     const auto claimed = static_cast<size_t>(data.Achievement ? data.Achievement->GetGoalsClaimedNum() : 0);
-    if (data.VisualState() == AchievementsVisualState::Completed)
+    const bool isCompleted = data.VisualState() == AchievementsVisualState::Completed;
+    if (data.DailyGoal)
+        _iconDecorator->SetSprite(isCompleted ? _dailyCompleted : _dailyOpen);
+    else if (isCompleted)
         _iconDecorator->SetSprite(_completed);
     else if (claimed == 0 || _intermediate.empty())
         _iconDecorator->SetSprite(_initial);
@@ -79,6 +82,8 @@ void AchievementsListCellProgressController::VisitFields(FieldVisitor& fields) {
     fields.Required("initial", _initial);
     fields.Field("intermediate", _intermediate);
     fields.Required("completed", _completed);
+    fields.Required("dailyOpen", _dailyOpen);
+    fields.Required("dailyCompleted", _dailyCompleted);
 }
 
 void AchievementsListCellVisualStateActive::Show(const AchievementsListCellData& data) {

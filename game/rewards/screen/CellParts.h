@@ -50,6 +50,9 @@ private:
     /// The last one serves for all further goals.
     std::vector<std::shared_ptr<Sprite>> _intermediate;
     std::shared_ptr<Sprite> _completed;
+    // A daily goal has no ranks.
+    std::shared_ptr<Sprite> _dailyOpen;
+    std::shared_ptr<Sprite> _dailyCompleted;
 };
 
 /// Its object shows when all three lists hold the cell's values. An empty list holds all.

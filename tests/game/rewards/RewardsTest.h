@@ -1,10 +1,11 @@
 #pragma once
 
-#include "game/contracts/adverts/Adverts.h"
+#include "game/ui/Forward.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/core/utils/DateTime.h"
 #include "framework/ui/screens/Screens.h"
 
 #include <gmock/gmock.h>
@@ -24,7 +25,8 @@ protected:
     RewardsTest() {
         GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics);
         GiveService<IInGameNotificationManager>(Banners);
-        GivePlayer(R"({"resources": {"gold": 100, "hint_power_up": null}})");
+        GivePlayer(R"({"resources": null})");
+        GivePlayer(R"({"resources": {"gold": 100}})");
         SetTime(DateTime(2030, 5, 10, 12));
     }
 
