@@ -31,11 +31,11 @@ ENUM_TEXTS(Kind, (Text, "text"), (Picture, "picture"), (Figure, "figure"), (Atla
 
 /// What a value names is told by the key it stands under, in whatever table. The first that fits counts.
 const std::pair<Kind, std::vector<std::string_view>> kColumns[] = {
-    {Kind::Text, {"tid", "tid_*", "*_tid", "place_name"}},
+    {Kind::Text, {"tid", "tid_*", "*_tid", "place_name", "noti_desc"}},
     {Kind::Colour, {"color", "*_color"}},
     {Kind::Picture,
-     {"image", "*_image", "*image_path", "*image_paths", "*thumbnail", "icon", "*_icon", "texture", "textures",
-      "*_texture", "picture", "*_picture", "sprite", "*_sprite"}},
+     {"image", "*_image", "*image_path", "*image_paths", "*thumbnail", "icon", "*_icon", "icon_closed", "icon_opened",
+      "texture", "textures", "*_texture", "picture", "*_picture", "sprite", "*_sprite"}},
     {Kind::Figure, {"json"}},
     {Kind::Atlas, {"atlas"}},
     {Kind::Template, {"particles", "*_particles"}},

@@ -8,6 +8,8 @@
 #include "framework/core/utils/DateTime.h"
 #include "framework/ui/screens/Screens.h"
 
+#include "engine/assets/Template.h"
+
 #include <gmock/gmock.h>
 
 namespace Tests {
@@ -28,6 +30,16 @@ protected:
         GivePlayer(R"({"resources": null})");
         GivePlayer(R"({"resources": {"gold": 100}})");
         SetTime(DateTime(2030, 5, 10, 12));
+    }
+
+    /// Ends on an empty screen, whatever the game begins with.
+    void Load() {
+        LoadedGameTest::Load();
+        Play("frames 10");
+        const auto empty = std::make_shared<Template>("empty", "object empty {\nanchor: stretch\nUIScreen\n}");
+        bool isMade = false;
+        UI::Screens().PushAndShowHideAll(empty, true, true, [&](UIScreen&) { isMade = true; });
+        PlayUntil([&] { return isMade && !UI::Screens().UpdatingStack(); });
     }
 
     void GiveVideos() {
