@@ -1,4 +1,4 @@
-#include "game/model/resources/LXResourcesUtils.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/rewards/achievements/AchievementGuides.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
@@ -48,6 +48,10 @@ protected:
     }
     static const AchievementsListController& List() {
         return *UI::Screens().TopScreen()->Object().GetInChildren<AchievementsListController>();
+    }
+    static void OpenAsARegular() {
+        Service<ITutorialPopupsHistory>().VisitPopup(AchievementsPopupTutorialController::kHistoryId);
+        OpenAchievementsScreen("test");
     }
     void Pass(double seconds) {
         Clock::Current().PassOutsideFrames(seconds);
@@ -148,7 +152,7 @@ TEST_F(AchievementsTest, ATimedOneCountsAndShowsOnlyInItsTime) {
     Add(ADD_FRIEND, 2);
     EXPECT_FALSE(Get("timed").IsGoalToClaim());
     Pass(100);
-    OpenAchievementsScreen("test");
+    OpenAsARegular();
     Play("tap AchievementCell/badge/timer\nexpect \"For a short time\"\nframes 30\nkey Escape\nframes 30");
     EXPECT_EQ(List().Count(), 1);
     Pass(100);
@@ -162,7 +166,7 @@ TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
         Row("videos", "video_ads", R"({"goals": [5], "in_progress_cooldown": {"cooldown": 600, "max_consecutive": 2},
                                             "call_to_action_button": {"loading_tid": "achievement_done"}})"));
     Load();
-    OpenAchievementsScreen("test");
+    OpenAsARegular();
     Play("wait guide/loading");
     Ads.Become(PlacementState::Ready);
     for (const char* steps : {"expect guide/label 0/5\ntap guide", "expect guide/label 1/5\nframes 61\ntap guide"}) {
@@ -183,7 +187,7 @@ TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
 TEST_F(AchievementsTest, TheScreenPaysAChainLongerThanItsRanksAndHasNoButtonWithoutAGuide) {
     GiveRows(Row("long", "add_friend", R"({"goals": [1, 1, 1, 1], "call_to_action_button": {"icon": ""}})"));
     Load();
-    OpenAchievementsScreen("test");
+    OpenAsARegular();
     Play("expect AchievementCell/middle/title \"Wanderer: Rookie\"\nwait middle/bar\nhidden guide");
     Add(ADD_FRIEND, 4);
     for (const std::string amount : {"10", "20", "30", "40"})
@@ -192,6 +196,16 @@ TEST_F(AchievementsTest, TheScreenPaysAChainLongerThanItsRanksAndHasNoButtonWith
          "AchievementsScreen");
     EXPECT_EQ(Owned("gold"), 200);
     EXPECT_EQ(Analytics.Last("achievement.open")["achievements"]["source"], "test");
+}
+
+TEST_F(AchievementsTest, TheScreenExplainsItselfOnceAndWhenAsked) {
+    Load();
+    OpenAchievementsScreen("test");
+    Play("tap ok\ngone ok\ntap header/back\ngone AchievementsScreen");
+    OpenAchievementsScreen("test");
+    Play("wait AchievementsScreen\nframes 30");
+    EXPECT_FALSE(IsShown("ok"));
+    Play("tap header/info\nwait ok");
 }
 
 class ClaimsTest : public AchievementsTest {
