@@ -12,6 +12,7 @@
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/hud/TopBarView.h"
@@ -158,6 +159,8 @@ Routine BaseBoardAnimationManager::LevelFailedAnimations() {
 
 void BaseBoardAnimationManager::OnLevelFinishedAnimCompleted(BoardResult result) {
     _isPlayingFinishLevel = false;
+    if (_board.BoardScene().IsLeaving())
+        return;
     _board.TrackLevelEnd(result, _board.GameMode().QuitReason);
     _board.ClosePopups();
     _board.ShowEndLevelPopup(result);

@@ -308,7 +308,6 @@ void BoardSceneController::GoToNodeMap(bool unlockingWorld) {
     Audio::Play("btn_close");
     SetUpMapView(unlockingWorld);
     _isLeaving = true;
-    _board->Animations().StopAllControlledRoutines();
     _routines.Start(LeaveWhenOnTop());
 }
 

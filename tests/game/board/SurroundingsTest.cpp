@@ -1,0 +1,139 @@
+// What the board tells and asks of the rest of the game: analytics, adverts, cosmetics, landscapes.
+
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/board/wheel/LineDrawer.h"
+#include "game/model/utils/LXUtils.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/board/BoardTest.h"
+
+namespace Lexmoor {
+namespace {
+
+class ResultListener : public Object, public IBoardResultListener {
+public:
+    void OnBoardResult(BaseBoardController&, BoardResult result, const IWordValidationLevelData& words) override {
+        Heard += EnumName(result) + std::to_string(words.GetValidatedWordsWithResult(WordValidationResult::InBoard));
+    }
+
+    std::string Heard;
+};
+
+/// They outlive the game.
+struct Neighbours {
+    Tests::FakeAnalytics Analytics;
+    Tests::FakeRewardedAds Videos;
+    ResultListener Listener;
+};
+
+class SurroundingsTest : protected Neighbours, public BoardTest {
+protected:
+    SurroundingsTest() { GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics); }
+
+    std::vector<std::int64_t> EconomyAmounts() {
+        std::vector<std::int64_t> amounts;
+        for (const auto& change : std::exchange(Analytics.Economy, {}))
+            amounts.push_back(change.Amount);
+        return amounts;
+    }
+};
+
+} // namespace
+
+TEST_F(SurroundingsTest, ALevelIsReportedFromItsStartToItsEnd) {
+    GiveService<IBoardResultListener>(Listener);
+    Open({Level("TEA", {"TEA", "..T", "..E"})});
+    EXPECT_EQ(Analytics.Last("game.level_start")["game"]["level_start"], true);
+    Swipe("TEA");
+    Swipe("TAE");
+    Leave();
+    Enter(kLevel);
+    EXPECT_EQ(Analytics.Last("game.level_start")["game"]["level_start"], false);
+    Scene().Hints().HintFirstLetters();
+    EXPECT_EQ(Analytics.Last("word_preview.hint_start")["hint_data"].dump(),
+              R"({"word":"ATE","letters_revealed":2,"anim_loops":3,"current_level":50})");
+    Swipe("ATE");
+    WaitForEnd();
+
+    EXPECT_EQ(Listener.Heard, "Success2");
+    EXPECT_EQ(Analytics.Last("game.word_found")["game"]["word"], "ATE");
+    const auto end = Analytics.Last("game.level_end")["game"];
+    EXPECT_EQ(end["level_type"], "map");
+    EXPECT_EQ(end["level_points"], 2);
+    EXPECT_EQ(end["number_Invalid_combinations"], 1); // from before it was left
+    EXPECT_EQ(end["number_total_combinations"], 3);
+}
+
+TEST_F(SurroundingsTest, ABoughtHintIsReportedAsBoughtAndUsed) {
+    GivePlayer(R"({"resources": {"gold": 50, "hint_power_up": 1}})");
+    Open({Stop()});
+    EconomyAmounts();
+    Play("tap hint_button");
+    EXPECT_EQ(EconomyAmounts(), (std::vector<std::int64_t>{-1}));
+    Play("tap hint_button");
+    EXPECT_EQ(EconomyAmounts(), (std::vector<std::int64_t>{-50, 1, -1}));
+}
+
+TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(Videos);
+    GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
+    Open({Stop()});
+    Play("hidden definition_button");
+    Videos.Become(PlacementState::Ready);
+    Play("tap definition_button");
+    Videos.OnError();
+    Videos.Approve();
+    EXPECT_TRUE(Board().DefinitionBoosterWords().empty());
+
+    Play("tap definition_button");
+    Videos.Approve();
+    EXPECT_EQ(Board().DefinitionBoosterWords(), std::vector<std::string>{"STOP"});
+    EXPECT_EQ(Owned("gold"), 200);
+}
+
+TEST_F(SurroundingsTest, CosmeticsColourTilesAndWheelButNotABombsWheel) {
+    GiveConfig(R"({"vanity": {
+        "tiles": [{"id": "tile_default", "unlock_type": "unlock_by_default", "letter_color_filled": "#FF0000", "letter_color_hinted": "#00FF00"}],
+        "wheels": [{"id": "wheel_default", "unlock_type": "unlock_by_default",
+                    "letter_color": "#0000FF", "preview_color": "#FFFF00", "preview_letter_color": "#000000"}]}})");
+    Open({Level("TEA", {"TEA"}), Stop(R"([{"bomb": {"pos": [0, 0], "tries": 5}}])")});
+    const auto lineColor = [this] { return Scene().Object().GetInChildren<LineDrawer>()->GetColor(); };
+    EXPECT_EQ(lineColor(), (Color{1, 1, 0, 1}));
+    EXPECT_EQ(Scene().LetterSelector().FindLetterBox("T")->Label().GetColor(), (Color{0, 0, 1, 1}));
+    Board().GiveHintTile();
+    EXPECT_EQ(TileAt(0, 0).Label().GetColor(), (Color{0, 1, 0, 1}));
+    Swipe("TEA");
+    EXPECT_EQ(TileAt(0, 0).Label().GetColor(), (Color{1, 0, 0, 1}));
+
+    WaitForEnd();
+    Scene().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_NE(lineColor(), (Color{1, 1, 0, 1}));
+}
+
+TEST_F(SurroundingsTest, ALandscapeIsLoadedOnceAndFadesInOverTheLastOne) {
+    Open({Stop()});
+    BoardBackgroundLoader& loader = Scene().BackgroundLoader();
+    const auto hasFadedIn = [&] {
+        return loader.CurrentBackground() && loader.OldBackground() == loader.CurrentBackground();
+    };
+    PlayUntil(hasFadedIn);
+    int changes = 0;
+    loader.BackgroundReady.Add([&] { ++changes; });
+
+    loader.LoadLevelBackground(kLevel);
+    PlayFor(0.1);
+    EXPECT_EQ(changes, 0);
+
+    const auto before = loader.CurrentBackground();
+    loader.LoadLevelBackground(1);
+    PlayUntil([&] { return changes == 1; });
+    EXPECT_EQ(loader.OldBackground(), before);
+    PlayUntil(hasFadedIn);
+    EXPECT_EQ(loader.LoadedTexture(), Service<MapModel>().GetPathPointDataForLevel(1)->LevelBackground);
+}
+
+} // namespace Lexmoor
