@@ -71,7 +71,7 @@ TEST_F(SurroundingsTest, ABoughtHintIsReportedAsBoughtAndUsed) {
     GivePlayer(R"({"resources": {"gold": 50, "hint_power_up": 1}})");
     Open({Stop()});
     EconomyAmounts();
-    Play("tap hint_button");
+    Play("tap hint_button\nframes 60");
     EXPECT_EQ(EconomyAmounts(), (std::vector<std::int64_t>{-1}));
     Play("tap hint_button");
     EXPECT_EQ(EconomyAmounts(), (std::vector<std::int64_t>{-50, 1, -1}));

@@ -15,7 +15,7 @@ struct Wheel {
         const WheelLayout layout({618, 618}, letters);
         for (size_t i = 0; i < letters; ++i)
             Centers.push_back(layout.LetterPosition(i));
-        Reach = std::min(layout.LetterSize().x, 190.0f) / 2 * 1.05f;
+        Reach = std::min(layout.LetterSize().x, 210.0f) / 2 * 1.05f;
     }
 
     Word Along(const std::vector<Vector2>& way) {
