@@ -13,6 +13,10 @@ class IConsentManagementPlatform {
 public:
     virtual ~IConsentManagementPlatform() = default;
 
+    // From the game's configuration.
+    bool Enabled = true;
+    std::string SettingsID;
+
     virtual bool IsPlatformSupported() const = 0;
     /// Under which the platform keeps the player's answers.
     virtual std::string PlatformUserId() const = 0;

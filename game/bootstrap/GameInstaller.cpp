@@ -3,6 +3,7 @@
 #include "game/absent/AbsentInstaller.h"
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 #include "game/cosmetics/VanityManagerInstaller.h"
+#include "game/map/MapInstaller.h"
 #include "game/model/ModelInstallers.h"
 #include "game/rewards/RewardsInstaller.h"
 #include "game/services/GameSocialInstaller.h"
@@ -29,6 +30,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<VanityManagerInstaller>();
     container.Install<RewardsInstaller>();
 
+    container.Install<MapInstaller>();
     container.Install<AbsentInstaller>();
 }
 

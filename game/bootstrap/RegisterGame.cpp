@@ -5,7 +5,6 @@
 #include "game/bootstrap/GameInstaller.h"
 #include "game/bootstrap/session/GameServicesInstaller.h"
 #include "game/cosmetics/Register.h"
-#include "game/home/Register.h"
 #include "game/hud/Register.h"
 #include "game/map/Register.h"
 #include "game/model/Register.h"
@@ -78,7 +77,6 @@ void RegisterGame() {
     RegisterMap(registry);
     RegisterGameTutorials(registry);
     RegisterAbsent(registry);
-    RegisterHome(registry);
     registry.Add<GameInstaller>("GameInstaller");
     registry.Add<GameServicesInstaller>("GameServicesInstaller");
 }

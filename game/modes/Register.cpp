@@ -1,6 +1,7 @@
 #include "game/modes/Register.h"
 
 #include "game/modes/ButtonBadges.h"
+#include "game/modes/popups/UserAgreementPopupInserter.h"
 
 #include "engine/assets/Registry.h"
 
@@ -9,6 +10,8 @@ namespace Lexmoor {
 void RegisterModes(Registry& registry) {
     registry.Add<AlertVisualController>("AlertVisualController");
     registry.Add<ButtonLockVisualController>("ButtonLockVisualController");
+    registry.Add<UserAgreementCloseButtonHandler>("UserAgreementCloseButtonHandler");
+    registry.Add<UserAgreementTextModifier>("UserAgreementTextModifier");
 }
 
 } // namespace Lexmoor

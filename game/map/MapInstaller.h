@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Installer.h"
+
+namespace Lexmoor {
+
+/// The services of the menu and the map.
+class MapInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
+};
+
+} // namespace Lexmoor

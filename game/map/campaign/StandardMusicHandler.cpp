@@ -1,0 +1,43 @@
+#include "game/map/campaign/StandardMusicHandler.h"
+
+#include "game/contracts/adverts/Adverts.h"
+
+#include "engine/audio/Audio.h"
+#include "framework/dependency/Services.h"
+
+namespace Lexmoor {
+namespace {
+
+bool IsAudioAdPlaying() {
+    const auto* audioAds = Dependency::Services::Resolve<IAudioAdsManager>();
+    return audioAds && audioAds->IsPlaying();
+}
+
+void ChangePlaylist(const std::string& name) {
+    if (IsInterstitialOnScreen() || IsAudioAdPlaying())
+        return;
+    if (Audio::CurrentPlaylist() != name)
+        Audio::StartPlaylist(name);
+    Audio::StopPlaylist();
+    Audio::PlayRandomSong();
+}
+
+} // namespace
+
+bool IsInterstitialOnScreen() {
+    const auto* interstitials = Dependency::Services::Resolve<IInterstitialAdsManager>();
+    const AdTypeState state = interstitials ? interstitials->InterstitialAdState() : AdTypeState::Idle;
+    return state == AdTypeState::AboutToShow || state == AdTypeState::Showing;
+}
+
+void StandardMusicHandler::PlayMapMusic() { ChangePlaylist("Music_Menu"); }
+
+void StandardMusicHandler::PlayLevelMusic(const std::string& ambianceMusic) {
+    ChangePlaylist("Music_Level");
+    if (ambianceMusic.empty() || IsAudioAdPlaying())
+        return;
+    StopAmbianceMusic();
+    _ambiance = Audio::Play(ambianceMusic);
+}
+
+} // namespace Lexmoor

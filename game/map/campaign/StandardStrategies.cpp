@@ -1,0 +1,160 @@
+#include "game/map/campaign/StandardStrategies.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/store/Offers.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/config/LevelsCustomizationConfig.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/map/MapConfig.h"
+#include "game/model/map/MapModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+
+using Dependency::Services;
+
+int CampaignLevelCount() { return Services::Resolve<LevelManager>()->Levels.GetNumOfLevels(); }
+
+// --- A level's start and end -----------------------------------------------------------------------------------------
+
+void StandardStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
+    boardSceneController.TryAddExternalPopup([](ScreenCallback onCreated) {
+        return Services::Resolve<IOfferPopupSpotManager>()->OnStartLevel(std::move(onCreated));
+    });
+}
+
+void StandardEndLevelSaveHandler::OnLevelCompleted(const LevelModel& levelModel) {
+    PlayerModel& player = *Services::Resolve<PlayerModel>();
+    const int before = player.GetTotalCompletedLevelsAllLanguages();
+    player.LevelCompleted(levelModel.Level, static_cast<int>(levelModel.Words().size()));
+    if (const int after = player.GetTotalCompletedLevelsAllLanguages(); after > before)
+        Services::Resolve<TrackingManager>()->TrackTotalLevelsCompleted(after);
+}
+
+bool StandardEndLevelPopupHandler::CanPlayNextLevel(BaseBoardController& board, const LevelModel& levelModel,
+                                                    bool firstTimeCompleted) {
+    const bool endsHere = levelModel.SharedData->BackToMapOnFinish || levelModel.Level == CampaignLevelCount();
+    const bool opensWorld = !endsHere && firstTimeCompleted &&
+                            Services::Resolve<ConfigModel>()->GetGlobal<bool>("go_to_map_on_new_chapter") &&
+                            Services::Resolve<MapModel>()->IsFirstLevelOfWorld(levelModel.Level + 1);
+    if (!endsHere && !opensWorld)
+        return true;
+    board.BoardScene().SetUpMapView(opensWorld);
+    return false;
+}
+
+void StandardEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData& config,
+                                             BoardResult result) {
+    if (result != BoardResult::Success || !Services::Resolve<GameModel>()->UseStarProgression())
+        return ShowPopupStandard(board, config, result);
+    PushPopup<IWonLevelPopup>("EndLevelStarPopup",
+                              Bind(&board.BoardScene(), [&board](IWonLevelPopup& popup) { popup.Init(board); }));
+}
+
+void StandardLevelTrackingHandler::LevelStart(BaseBoardController& board, LevelTrackingData level, bool hasStarted) {
+    LevelTrackingHandler::LevelStart(board, level, hasStarted);
+    Services::Resolve<TrackingManager>()->TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::START_LEVEL);
+}
+
+void StandardLevelTrackingHandler::LevelEnd(BaseBoardController& board, LevelTrackingData level,
+                                            std::int64_t levelPoints, std::int64_t totalPoints, BoardResult result,
+                                            QuitReason quitReason, int replacementWordsFound) {
+    LevelTrackingHandler::LevelEnd(board, level, levelPoints, totalPoints, result, quitReason, replacementWordsFound);
+    Services::Resolve<TrackingManager>()->TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::END_LEVEL);
+}
+
+// --- Levels ----------------------------------------------------------------------------------------------------------
+
+int StandardLevelProvider::NextLevel() const { return _player->HighestLevelNotCompleted(); }
+
+std::shared_ptr<LevelModel> StandardLevelProvider::GetLevel(int currentLevel, int) {
+    return Services::Resolve<LevelManager>()->Levels.GetLevel(currentLevel);
+}
+
+void StandardLevelProvider::GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) {
+    const MapModel& map = *Services::Resolve<MapModel>();
+    firstLevel = lastLevel = currentLevel;
+    if (const int cell = map.GetCellDataIndexForLevel(currentLevel); cell >= 0) {
+        const int levels = map.TotalLevelsAndStartingLevelForLocation(cell, firstLevel);
+        lastLevel = firstLevel + levels - 1;
+    }
+}
+
+std::shared_ptr<GameModeManager> StandardGameModeFactory::CreateGameModeManager(const LevelModel& levelModel,
+                                                                                BaseBoardController& board) {
+    switch (levelModel.SharedData->Type) {
+    case LevelType::DAILY_PUZZLE:
+        return std::make_shared<DailyPuzzleGameModeManager>(board);
+    case LevelType::BOMB:
+    case LevelType::NORMAL:
+    case LevelType::SQUIRREL:
+        return std::make_shared<ClassicGameModeManager>(board);
+    default:
+        for (IGameModeFactory* other : Services::ResolveList<IGameModeFactory>())
+            if (auto manager = other->CreateGameModeManager(levelModel, board))
+                return manager;
+        return nullptr;
+    }
+}
+
+void StandardContentHandler::SetContentNode(MapCells& mapCellList) {
+    if (mapCellList.empty())
+        return;
+    MapCellData& last = *mapCellList.back();
+    last.CellExternalData.NextCellData =
+        MapCellData::CreateComingSoonCell(static_cast<int>(mapCellList.size()), last, *Services::Resolve<MapConfig>());
+    mapCellList.push_back(last.CellExternalData.NextCellData);
+}
+
+// --- Rewards ---------------------------------------------------------------------------------------------------------
+
+std::vector<int> StandardLevelRewardProvider::GetLevelsWithRewardsPending(int fromLevelId, int toLevelId) {
+    std::vector<int> levels;
+    for (int level = fromLevelId, last = std::min(toLevelId, CampaignLevelCount()); level <= last; ++level)
+        if (LevelHasRewardPending(level))
+            levels.push_back(level);
+    return levels;
+}
+
+bool StandardLevelRewardProvider::LevelHasRewardPending(int level) {
+    if (!_mapConfig->LevelHasReward(level))
+        return false;
+    const int maxLevel = _player->LanguagesProgressionData.MaxLevel(), next = _player->HighestLevelNotCompleted();
+    return maxLevel == next ? level >= next : level > maxLevel;
+}
+
+std::optional<ResourcePool> StandardLevelRewardProvider::GetReward(int level) {
+    const auto model = GetRewardModel(level);
+    return model ? std::optional(model->Reward()) : std::nullopt;
+}
+
+std::shared_ptr<const LevelRewardModel> StandardLevelRewardProvider::GetRewardModel(int level) {
+    return _mapConfig->GetLevelRewardModel(level);
+}
+
+bool StandardLevelRewardProvider::ShowRewardsInMap() { return !_game->UseStarProgression(); }
+
+// --- The board's look ------------------------------------------------------------------------------------------------
+
+Color StandardBoardModifier::BaseColor() const {
+    return _customization->GetBaseColor(LevelBackground).value_or(_usual.BaseColor());
+}
+
+Color StandardBoardModifier::TextColor() const {
+    return _customization->GetBoardLetterColor(LevelBackground).value_or(_usual.TextColor());
+}
+
+Color StandardBoardModifier::WheelLetterColor() const {
+    return _customization->GetWheelLetterColor(LevelBackground).value_or(_usual.WheelLetterColor());
+}
+
+std::string StandardBoardModifier::AmbianceMusic() const { return _customization->GetAmbianceMusic(LevelBackground); }
+
+} // namespace Lexmoor

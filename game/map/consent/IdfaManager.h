@@ -1,0 +1,71 @@
+#pragma once
+
+// The platform's permission to track adverts, asked for at the moments that the table "idfa_popup_v2" names.
+
+#include "game/contracts/adverts/IIdfaManager.h"
+#include "game/model/Sections.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/login/AdTrackingConsent.h"
+
+namespace Brindle::CMP {
+class IConsentManagementPlatform;
+}
+
+namespace Lexmoor {
+
+class IdfaPopupConfig : public Object, public IConfigSection {
+public:
+    void Parse(const AttrDic& config) override;
+
+    bool IsActive = false;
+    // Keys of the texts of a popup that explains the question.
+    std::string TextOne, TextTwo, ButtonYes, ButtonNo;
+    std::int64_t TimeBeforeShowAgain = 0;
+    std::vector<IdfaPopupPlacement> ActivePopupPlacements;
+    std::vector<int> PlacementsMinLevels;
+
+    /// No level reaches that of a placement which is not active; one without a level is open from the start.
+    int MinLevelOfPlacement(IdfaPopupPlacement placement) const;
+};
+
+class IdfaTrackingManager {
+public:
+    static void TrackOpenNativePopup();
+    static void TrackUserAgreementDecision(bool result);
+    static void TrackOpenPrePopup(const std::string& source, const std::string& prePopupName);
+    static void TrackPrePopupDecision(bool decision, const std::string& prePopupName);
+    static void TrackOpenFakeNativePopup(const std::string& source);
+    static void TrackFakeUserAgreementDecision(bool decision);
+};
+
+/// Also tells the consent platform its settings, and keeps the player's id there.
+class IdfaManager : public Object,
+                    public IIdfaManager,
+                    public IPlayerSection,
+                    public AdTracking::IAdTrackingListener,
+                    public Dependency::IInjectable {
+public:
+    void TryShowIDFAPermissionPopup(IdfaPopupPlacement placement, Callback<> onFlowDone) override;
+    void OnAdTrackingUpdated(AdTracking::StatusType status) override;
+    bool IsInCooldown() const;
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+    void AfterInit(PlayerModel&) override;
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    bool CanShowPopup(IdfaPopupPlacement placement) const;
+
+    IdfaPopupConfig* _config = nullptr;
+    AdTracking::IAdTrackingConsent* _consent = nullptr;
+    CMP::IConsentManagementPlatform* _consentPlatform = nullptr;
+
+    std::int64_t _lastTimeDisplayed = 0;
+    std::string _consentPlatformUserId;
+    bool _isAsking = false;
+    Callback<> _onFlowDone;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,113 @@
+#include "game/map/list/MapBackground.h"
+
+#include "game/ui/loading/TextureLoadManager.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/ui/gestures/StaticBlurredImage.h"
+
+namespace Lexmoor {
+namespace {
+
+/// Lets the layer show the part of the picture between two shares of its height, at that place.
+void ShowBand(RawImage& layer, float bottom, float top) {
+    layer.GetTransform().SetAnchors({0, bottom}, {1, top});
+    layer.SetUvRect({0, bottom, 1, top - bottom});
+}
+
+/// The lower layer takes over what the upper one shows.
+void HandDown(RawImage& upper, RawImage& lower) {
+    lower.SetTexture(upper.GetTexture());
+    lower.SetGreyscale(upper.IsGreyscale());
+    lower.SetEnabled(true);
+    upper.SetAlpha(0);
+}
+
+} // namespace
+
+void MapBackground::Prepare(float heightFactor) {
+    const float border = 1 - Clamp01(_noBlurProportionBase + _noBlurProportionHeightRatio * heightFactor);
+    ShowBand(*_topSharp, border, 1);
+    ShowBand(*_bottomSharp, border, 1);
+    ShowBand(*_topBlurred, 0, border);
+    ShowBand(*_bottomBlurred, 0, border);
+}
+
+void MapBackground::Show(std::shared_ptr<Texture> picture) {
+    if (!picture)
+        return;
+    TextureLoadManager::CancelLoad(*_topSharp);
+    _fade.Kill();
+    TakePicture(std::move(picture));
+    SetGrey(false);
+    Settle();
+}
+
+void MapBackground::ChangeTo(const std::string& picture, bool isGrey) {
+    _isLoading = true;
+    HandDown(*_topSharp, *_bottomSharp);
+    HandDown(*_topBlurred, *_bottomBlurred);
+    TextureLoadManager::LoadTexture(
+        picture, *_topSharp,
+        {.OnSuccess = Bind(this, [this, isGrey] { FadeIn(isGrey); }), .OnError = Bind<&MapBackground::Settle>(this)});
+}
+
+void MapBackground::FadeIn(bool isGrey) {
+    constexpr float kSeconds = 0.5f;
+    _isLoading = false;
+    TakePicture(_topSharp->GetTexture());
+    SetGrey(isGrey);
+    _fade = Sequence(this)
+                .Append(Tween::FadeTo(_topSharp, 1, kSeconds))
+                .Join(Tween::FadeTo(_topBlurred, 1, kSeconds))
+                .SetId("BackgroundFade")
+                .OnComplete([this] {
+                    Settle();
+                    Settled.Raise();
+                });
+}
+
+void MapBackground::TakePicture(std::shared_ptr<Texture> picture) {
+    if (picture == _picture)
+        return;
+    _picture = std::move(picture);
+    _topSharp->SetTexture(_picture);
+    _topBlurred->SetTexture(_picture);
+    _topBlurred->ApplyBlur();
+}
+
+/// Only the upper layers are left, and only their picture is held.
+void MapBackground::Settle() {
+    _isLoading = false;
+    _topSharp->SetAlpha(1);
+    _topBlurred->SetAlpha(1);
+    for (RawImage* lower : std::initializer_list<RawImage*>{_bottomSharp, _bottomBlurred}) {
+        lower->SetEnabled(false);
+        lower->SetTexture(nullptr);
+    }
+}
+
+void MapBackground::OnDisable() {
+    TextureLoadManager::CancelLoad(*_topSharp);
+    _fade.Kill();
+    Settle();
+}
+
+void MapBackground::SetGrey(bool isGrey) {
+    _topSharp->SetGreyscale(isGrey);
+    _topBlurred->SetGreyscale(isGrey);
+}
+
+std::shared_ptr<Texture> MapBackground::BlurredPicture() const { return _topBlurred->GetTexture(); }
+
+void MapBackground::VisitFields(FieldVisitor& fields) {
+    fields.Required("topSharp", _topSharp);
+    fields.Required("bottomSharp", _bottomSharp);
+    fields.Required("topBlurred", _topBlurred);
+    fields.Required("bottomBlurred", _bottomBlurred);
+    fields.Field("noBlurProportionBase", _noBlurProportionBase);
+    fields.Field("noBlurProportionHeightRatio", _noBlurProportionHeightRatio);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,356 @@
+#include "game/map/page/SagaMapPage.h"
+
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/adverts/IIdfaManager.h"
+#include "game/contracts/events/Events.h"
+#include "game/contracts/features/Features.h"
+#include "game/contracts/social/Social.h"
+#include "game/map/campaign/NoEventModeHandlers.h"
+#include "game/map/campaign/StandardMusicHandler.h"
+#include "game/map/campaign/StandardStrategies.h"
+#include "game/map/list/MapScrollList.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/map/page/MapNeighbours.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/map/MapModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/modes/GameFlowHelper.h"
+#include "game/modes/popups/TimedOfferPopupInserter.h"
+#include "game/modes/popups/UserAgreementPopupInserter.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "framework/core/logging/Log.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
+
+namespace Lexmoor {
+namespace {
+
+using Dependency::Services;
+using Stack = UI::UIScreenManagerExtension;
+
+/// What is opened from the map comes at once, and alone.
+void Replace(std::string_view path, ScreenCallback onCreated = {}) {
+    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(path), true, true, std::move(onCreated));
+}
+
+bool DisplayIfWaiting(const std::shared_ptr<PopupInserter>& inserter) {
+    const bool isWaiting = inserter && inserter->IsWaiting();
+    if (isWaiting)
+        inserter->Display();
+    return isWaiting;
+}
+
+} // namespace
+
+// --- Set-up ----------------------------------------------------------------------------------------------------------
+
+void SagaMapPage::OnCreate() {
+    PopupPool.BlockCondition = Bind<&SagaMapPage::IsPopupPoolBlocked>(this);
+    if (auto* screen = Object().GetInParents<UI::UIScreen>())
+        screen->Shown.Add(Bind(this, [this](UI::UIScreen&) { OnMenuShown(); }));
+}
+
+bool SagaMapPage::SetupView(bool unlockingWorld, std::shared_ptr<Texture> background, bool isInfiniteContent,
+                            bool fastPlay) {
+    _unlockingWorld = unlockingWorld;
+    _mapScrollList->InitializeBackground(std::move(background));
+    InitReferences();
+    _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);
+    _refreshHandlersAtLaunch = true;
+    SetTravelPointsShown(false);
+    _mapScrollList->Initialize(*Services::Resolve<MapModel>(), _handlers, *Services::Resolve<LevelManager>());
+    if (!fastPlay)
+        return !DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel));
+    StartFastPlay();
+    return false;
+}
+
+void SagaMapPage::StartFastPlay() {
+    const auto terms = MakeTermsInserter();
+    terms->OnDismissed = Bind<&SagaMapPage::Play>(this); // there is nothing else behind the popup
+    if (DisplayIfWaiting(terms))
+        return;
+    if (!DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel, true)) &&
+        !DisplayIfWaiting(CreatePopupInserter(AutoPopup::EventsScreen, true)))
+        PushLevel(_player->HighestLevelNotCompleted());
+    TryLinking();
+}
+
+void SagaMapPage::SetupEventView(LevelModelCollection& levels, std::shared_ptr<EventModeHandlers> handlers,
+                                 const EventModel& event) {
+    _handlers = std::move(handlers);
+    _unlockingWorld = _refreshHandlersAtLaunch = false;
+    InitReferences();
+    _mapScrollList->Initialize(*_handlers->MapModelProvider->MapModel(), _handlers, levels);
+    Lexmoor::TopBarView& topBar = TopBarView();
+    topBar.EventTimer().SetUp(event.EndTimestamp, true, CounterComponent::DisplayType::SHORT);
+    _leftButtons->Object().SetActive(false);
+    if (const auto& modifier = _handlers->MapModifier) {
+        modifier->DoWithTimerBackground(
+            [&](const std::string& image) { TextureLoadManager::LoadTexture(image, topBar.EventTimerBackground()); });
+        modifier->DoWithTimerColor([&](Color color) { topBar.EventTimer().SetColor(color); });
+    }
+}
+
+void SagaMapPage::InitReferences() {
+    if (!std::exchange(_initialized, true))
+        for (IMapWidgetSource* source : Services::ResolveList<IMapWidgetSource>())
+            source->AddMapWidget(*_safeArea);
+}
+
+void SagaMapPage::OnMenuShown() {
+    InitReferences();
+    if (_handlers && _handlers->MusicHandler)
+        _handlers->MusicHandler->PlayMapMusic();
+}
+
+void SagaMapPage::ReloadData() { _mapScrollList->RetrieveDataAndCenterOnCurrentLevel(); }
+
+void SagaMapPage::SetTravelPointsShown(bool isShown) {
+    if (const auto* points = TopBarView().GetResourceContainer(ResourceType::TRAVEL_POINTS))
+        points->SetActive(isShown);
+}
+
+// --- Away from the map -----------------------------------------------------------------------------------------------
+
+void SagaMapPage::PushLevel(int level) {
+    const bool isInfiniteContent = CampaignLevelCount() < level;
+    Replace(BoardSceneController::kTemplate,
+            UI::WithComponent<BoardSceneController>(Bind(this, [=, this](BoardSceneController& board) {
+                if (_refreshHandlersAtLaunch)
+                    _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);
+                board.Init(level, CurrentBackground(), _handlers, isInfiniteContent);
+            })));
+}
+
+void SagaMapPage::Play() {
+    Audio::Play("btn_main");
+    PushLevel(_player->HighestLevelNotCompleted());
+    if (const auto* terms = Stack::GetStackedComponent<UserAgreementTextModifier>(&UI::Screens())) {
+        PopPopup(*terms);
+        TryLinking();
+    }
+}
+
+void SagaMapPage::PlayNextLevel(Callback<> onAlreadyPlaying, Callback<> onSuccess) {
+    UI::IUIScreenManager& screens = UI::Screens();
+    if (Stack::GetStackedComponent<BoardSceneController>(&screens))
+        return onAlreadyPlaying();
+    PortraitMenuControl* menu = PortraitMenuControl::Find();
+    if (!menu)
+        return Log::e("Trying to start level but the map view doesn't exist");
+    const std::vector<UI::UIScreen*> stack = screens.ScreenStack();
+    onSuccess();
+    SagaMapPage& map = menu->GetSagaMap();
+    map.PushLevel(map._player->HighestLevelNotCompleted());
+    for (auto above = stack.begin(); !(*above)->Get<PortraitMenuControl>(); ++above)
+        screens.Hide(*above, true, true);
+    menu->GoToImmediateAllowSame(ItemIdentifier::SagaMap);
+    map._blocker->SetActive(false);
+}
+
+void SagaMapPage::OpenWordRow(std::string source) {
+    auto* wordRow = Services::Resolve<IWordRowFeature>();
+    if (!wordRow || !wordRow->IsEventActive())
+        return;
+    if (wordRow->AmountLevelsAvailable() < 1)
+        return wordRow->SpawnAsStartScreen();
+    Replace(BoardSceneController::kTemplate, UI::WithComponent<BoardSceneController>([=](BoardSceneController& board) {
+                wordRow->InitBoard(board, source);
+            }));
+}
+
+void SagaMapPage::LoadMultiplayerLobby() { Replace("MultiplayerLobby"); }
+
+void SagaMapPage::LoadDailyPuzzle(bool play) {
+    Replace("CalendarController",
+            UI::WithComponent<ICalendarScreen>([background = CurrentBackground(), play](ICalendarScreen& calendar) {
+                calendar.Init(background, play);
+            }));
+}
+
+void SagaMapPage::Close() {
+    if (!_blocker->IsActive())
+        TopBarView().OnBackPressed();
+}
+
+// --- The entry -------------------------------------------------------------------------------------------------------
+
+void SagaMapPage::OnPageShown() {
+    if (!IsActiveAndEnabled())
+        return;
+    EndEntry();
+    PopupPool.Clear();
+    _mapScrollList->Refresh();
+    _entry = StartRoutine(Enter());
+    for (IMapWidget* widget : Widgets())
+        widget->OnMapShown();
+}
+
+void SagaMapPage::OnPageHidden() {
+    EndEntry();
+    PopupPool.Clear();
+    TopBarView().OnDisappear();
+}
+
+Routine SagaMapPage::Enter() {
+    _stabilized = false;
+    _blocker->SetActive(true);
+    _mapGroup->SetAlpha(0);
+    while (!_mapScrollList->IsDataLoaded())
+        co_await NextFrame();
+    _fade = Tween::FadeTo(_mapGroup, 1, 1);
+    if (_unlockingWorld)
+        co_await UnlockWorld();
+    else
+        _mapScrollList->CenterScrollViewOn(CenterViewType::OnLevel);
+    SetTravelPointsShown(true);
+    TopBarView().OnAppear();
+    for (IMapWidget* widget : Widgets())
+        widget->OnAppeared();
+    co_await (_buttonsIn = SlideButtonsIn());
+    OnAnimationFinished();
+}
+
+Routine SagaMapPage::UnlockWorld() {
+    _mapScrollList->SetStateForWorldUnlockAnimation();
+    co_await _fade;
+    co_await _mapScrollList->ScaleDownPlayerPortrait();
+    co_await _mapScrollList->AnimateWorldUnlock();
+    co_await _mapScrollList->SmoothCenterOnCurrentLevel();
+    co_await _mapScrollList->MoveAndScalePlayerPortrait();
+}
+
+Tween SagaMapPage::SlideButtonsIn() {
+    constexpr float kWay = 576, kDelay = 0.15f, kSeconds = 0.25f;
+    Sequence buttonsIn(this);
+    const auto slide = [&](CanvasGroup& group, float from) {
+        group.SetAlpha(1);
+        group.GetTransform().SetAnchoredPosition({from, 0});
+        buttonsIn.Insert(kDelay, Tween::MoveAnchoredXTo(group.Object(), 0, kSeconds).SetEase(Ease::OutQuad));
+    };
+    for (CanvasGroup* left : {_leftTopButtons, _leftButtons, _leftBottomButtons})
+        slide(*left, -kWay);
+    for (CanvasGroup* right : {_rightButtons, _rightBottomButtons})
+        slide(*right, kWay);
+    return buttonsIn.SetId("SagaMapButtonsIn");
+}
+
+/// An unlock that was cut short is played again by the next entry.
+void SagaMapPage::EndEntry() {
+    _entry.Stop();
+    _fade.Complete();
+    _buttonsIn.Complete();
+    _blocker->SetActive(false);
+}
+
+void SagaMapPage::OnAnimationFinished() {
+    _blocker->SetActive(false);
+    _stabilized = true;
+    OnMapStabilized.Raise();
+    InitPopupPool();
+    _unlockingWorld = false;
+    for (IMapWidget* widget : Widgets())
+        widget->OnAnimationFinished();
+    Services::Resolve<IIdfaManager>()->TryShowIDFAPermissionPopup(IdfaPopupPlacement::SAGA_MAP);
+    if (CanShowPopups())
+        Services::Resolve<IAnnouncementPopupFeature>()->TryShowAnnouncementPopup({}, false);
+}
+
+std::vector<IMapWidget*> SagaMapPage::Widgets() const { return _safeArea->GetAllInChildren<IMapWidget>(); }
+
+// --- Popups ----------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<UserAgreementPopupInserter> SagaMapPage::MakeTermsInserter() {
+    return std::make_shared<UserAgreementPopupInserter>(Bind<&SagaMapPage::Play>(this),
+                                                        _player->LanguagesProgressionData.MaxLevel() - 1,
+                                                        GameFlowHelper::IsSagaMapDisabled(*_player));
+}
+
+void SagaMapPage::InitPopupPool() {
+    // A tutorial that can start now comes before any popup.
+    if (auto* tutorials = As<Scheduler::IDeltaUpdateable>(Services::Resolve<Tutorial::ITutorialManager>()))
+        tutorials->Update(Clock::Current().DeltaTime());
+
+    using enum AutoPopup;
+    PopupPool.Add(CreatePopupInserter(Rate), PopupRatePrio);
+    PopupPool.Add(MakeTermsInserter(), PopupUserAgreementPrio);
+    PopupPool.Add(std::make_shared<TimedOfferPopupInserter>(*Services::Resolve<IOfferPopupSpotManager>(),
+                                                            OfferPopupSpotType::OnOpenMap),
+                  PopupOfferPrio);
+    PopupPool.Add(CreatePopupInserter(PiggyBank), PopupPiggyPrio);
+    PopupPool.Add(CreatePopupInserter(EventsScreen), PopupEventPrio);
+    PopupPool.Add(CreatePopupInserter(InboxReward), PopupInboxPrio);
+    for (const AutoPopup last : {GameNotification, FacebookConnect, SpinningWheel, Linking, InstagramReminder})
+        PopupPool.Add(CreatePopupInserter(last), 0);
+
+    PopupPool.OnNoMorePopups.Remove(Bind<&SagaMapPage::TryLinking>(this));
+    if (_limiter->IsLimitActive(TutorialLimiterType::EndLevel))
+        TryLinking();
+    else
+        PopupPool.OnNoMorePopups.Add(Bind<&SagaMapPage::TryLinking>(this));
+    _loaded = true;
+}
+
+void SagaMapPage::OnUpdate() {
+    if (_loaded && PopupPool.Update())
+        _limiter->OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
+}
+
+bool SagaMapPage::CanShowPopups() const {
+    const UI::IUIScreenManager& screens = UI::Screens();
+    const UI::UIScreen* top = screens.TopScreen();
+    return top && top->Get<PortraitMenuControl>() && !screens.UpdatingStack() && !IsInterstitialOnScreen() &&
+           !Services::Resolve<Tutorial::ITutorialManager>()->HasActive();
+}
+
+bool SagaMapPage::IsPopupPoolBlocked() const {
+    return !CanShowPopups() || (_limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
+                                !Services::Resolve<ILinkingManager>()->HasPendingLinking());
+}
+
+void SagaMapPage::TryLinking() { Services::Resolve<ILinkingManager>()->TryLinking(); }
+
+// --- For others ------------------------------------------------------------------------------------------------------
+
+bool SagaMapPage::IsStableForTutorial() const {
+    return _stabilized && PopupPool.NoActivePopups() && !GameFlowHelper::IsSagaMapDisabled(*_player);
+}
+
+PortraitMenuControl& SagaMapPage::Menu() const { return *Ref(Object().GetInParents<PortraitMenuControl>()); }
+
+TopBarView& SagaMapPage::TopBarView() const { return Menu().TopBarController().TopBarView(); }
+
+std::shared_ptr<Texture> SagaMapPage::CurrentBackground() const { return _mapScrollList->Background(); }
+
+std::shared_ptr<Texture> SagaMapPage::CurrentBluredBackground() const { return _mapScrollList->BluredBackground(); }
+
+void SagaMapPage::VisitFields(FieldVisitor& fields) {
+    fields.Required("list", _mapScrollList);
+    fields.Required("listGroup", _mapGroup);
+    fields.Required("leftTop", _leftTopButtons);
+    fields.Required("left", _leftButtons);
+    fields.Required("leftBottom", _leftBottomButtons);
+    fields.Required("right", _rightButtons);
+    fields.Required("rightBottom", _rightBottomButtons);
+    fields.Required("safeArea", _safeArea);
+    fields.Required("blocker", _blocker);
+    fields.Operation<&SagaMapPage::OnPageShown>("OnPageShown", this);
+    fields.Operation<&SagaMapPage::OnPageHidden>("OnPageHidden", this);
+    fields.Operation<&SagaMapPage::Play>("Play", this);
+    fields.Operation<&SagaMapPage::Close>("Close", this);
+    fields.Operation<&SagaMapPage::OpenWordRow>("OpenWordRow", this);
+    fields.Operation<&SagaMapPage::LoadMultiplayerLobby>("LoadMultiplayerLobby", this);
+    fields.Operation<&SagaMapPage::LoadDailyPuzzle>("LoadDailyPuzzle", this);
+}
+
+} // namespace Lexmoor

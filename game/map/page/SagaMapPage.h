@@ -1,0 +1,115 @@
+#pragma once
+
+// The menu's page with the map: it starts levels, plays the map's entry, and shows the popups that wait for it.
+
+#include "game/contracts/tutorials/TutorialLimiterManager.h"
+#include "game/map/list/MapInterfaces.h"
+#include "game/modes/popups/PopupPool.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
+#include "framework/dependency/ServiceLazyResolve.h"
+
+namespace Engine {
+class CanvasGroup;
+class Texture;
+} // namespace Engine
+
+namespace Lexmoor {
+
+class IMapWidget;
+class LevelModelCollection;
+class MapScrollList;
+class PortraitMenuControl;
+class TopBarView;
+class UserAgreementPopupInserter;
+struct EventModel;
+
+class SagaMapPage : public Component, public IMapLevelLoader, public IStableForTutorialVerifierComponent {
+public:
+    static constexpr int PopupUserAgreementPrio = 9999999;
+    static constexpr int PopupInboxPrio = 9999998;
+    static constexpr int PopupOfferPrio = 9999997;
+    static constexpr int PopupEventPrio = 30;
+    static constexpr int PopupRatePrio = 20;
+    static constexpr int PopupPiggyPrio = 15;
+    static constexpr float DisappearDuration = 0.4f;
+
+    Lexmoor::PopupPool PopupPool;
+    /// The entry has ended.
+    Event<> OnMapStabilized;
+
+    /// For the campaign. False when a popup or a level takes over; else the caller shows the menu.
+    bool SetupView(bool unlockingWorld, std::shared_ptr<Texture> background, bool isInfiniteContent, bool fastPlay);
+    void SetupEventView(LevelModelCollection& levels, std::shared_ptr<EventModeHandlers> handlers,
+                        const EventModel& event);
+    /// After the levels have changed.
+    void ReloadData();
+
+    /// Beyond the campaign's last level it is one of the endless replay.
+    void PushLevel(int level);
+    void LoadLevel(int level) override { PushLevel(level); }
+    /// The player's next level.
+    void Play();
+    /// The same from anywhere: closes what lies over the menu.
+    static void PlayNextLevel(Callback<> onAlreadyPlaying = {}, Callback<> onSuccess = {});
+    void OpenWordRow(std::string source);
+    void LoadMultiplayerLobby();
+    void LoadDailyPuzzle(bool play);
+
+    void OnPageShown();
+    void OnPageHidden();
+    void Close();
+
+    /// The map has come up at least once.
+    bool Loaded() const { return _loaded; }
+    bool IsStableForTutorial() const override;
+    PortraitMenuControl& Menu() const;
+    Lexmoor::TopBarView& TopBarView() const;
+    std::shared_ptr<Texture> CurrentBackground() const;
+    std::shared_ptr<Texture> CurrentBluredBackground() const;
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDisable() override { EndEntry(); }
+
+private:
+    void InitReferences();
+    void OnMenuShown();
+    void StartFastPlay();
+    std::shared_ptr<UserAgreementPopupInserter> MakeTermsInserter();
+    void SetTravelPointsShown(bool isShown);
+
+    Routine Enter();
+    Routine UnlockWorld();
+    Tween SlideButtonsIn();
+    void EndEntry();
+    void OnAnimationFinished();
+    std::vector<IMapWidget*> Widgets() const;
+
+    void InitPopupPool();
+    bool CanShowPopups() const;
+    bool IsPopupPoolBlocked() const;
+    void TryLinking();
+
+    Ref<MapScrollList> _mapScrollList;
+    Ref<CanvasGroup> _mapGroup;
+    Ref<CanvasGroup> _leftTopButtons, _leftButtons, _leftBottomButtons, _rightButtons, _rightBottomButtons;
+    Ref<SceneObject> _safeArea;
+    Ref<SceneObject> _blocker;
+
+    Dependency::ServiceLazyResolve<PlayerModel> _player;
+    Dependency::ServiceLazyResolve<TutorialLimiterManager> _limiter;
+    std::shared_ptr<EventModeHandlers> _handlers;
+    bool _refreshHandlersAtLaunch = false;
+    bool _initialized = false;
+    bool _unlockingWorld = false;
+    bool _stabilized = false;
+    bool _loaded = false;
+    RoutineHandle _entry;
+    Tween _fade;
+    Tween _buttonsIn;
+};
+
+} // namespace Lexmoor
