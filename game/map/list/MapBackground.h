@@ -5,6 +5,7 @@
 #include "game/Forward.h"
 
 #include "engine/animation/Tween.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

@@ -25,6 +25,8 @@ void NodeWorld::Init(NodeState state, const std::string& imageName) {
     _stateController->Init(state, *_image);
 }
 
+void NodeWorld::WorldLockState() { _stateController->Init(NodeState::Blocked, *_image); }
+
 void NodeWorld::VisitFields(FieldVisitor& fields) {
     fields.Required("image", _image);
     fields.Required("state", _stateController);

@@ -41,7 +41,7 @@ private:
 class NodeWorld : public Component {
 public:
     void Init(NodeState state, const std::string& imageName);
-    void WorldLockState() { _stateController->Init(NodeState::Blocked, *_image); }
+    void WorldLockState();
     Routine AnimateWorldUnlock() { return _stateController->AnimateWorldUnlock(); }
 
     void VisitFields(FieldVisitor& fields) override;

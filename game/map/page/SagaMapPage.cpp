@@ -278,7 +278,7 @@ std::shared_ptr<UserAgreementPopupInserter> SagaMapPage::MakeTermsInserter() {
 
 void SagaMapPage::InitPopupPool() {
     // A tutorial that can start now comes before any popup.
-    if (auto* tutorials = As<Scheduler::IDeltaUpdateable>(Services::Resolve<Tutorial::ITutorialManager>()))
+    if (auto* tutorials = As<Scheduler::IDeltaUpdateable<>>(Services::Resolve<Tutorial::ITutorialManager>()))
         tutorials->Update(Clock::Current().DeltaTime());
 
     using enum AutoPopup;
