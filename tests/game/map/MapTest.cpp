@@ -1,0 +1,102 @@
+#include "tests/game/map/MapTest.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/map/campaign/NoEventModeHandlers.h"
+#include "game/map/list/MapCell.h"
+#include "game/map/loading/GameLoadingController.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/map/MapConfig.h"
+#include "game/rewards/granting/LevelRewardProvider.h"
+
+#include "engine/graphics/Texture.h"
+
+namespace Lexmoor {
+namespace {
+
+float XOf(const std::string& path) { return CentreOf(*FindByPath(path).at(0)).x; }
+
+} // namespace
+
+TEST_F(MapTest, CoversEveryLevelOfEveryLanguageWithARewardAtEachWorldsEnd) {
+    Load();
+    const MapModel& map = Service<MapModel>();
+    EXPECT_EQ(map.Data.back()->EndLevel() - 1, Service<LevelManager>().Levels.GetNumOfLevels());
+    for (const auto& cell : map.Data)
+        EXPECT_TRUE(Service<MapConfig>().LevelHasReward(cell->EndLevel() - 1)) << cell->WorldMapNodeName;
+    for (const char* id : {"es", "de"}) {
+        bool isLoaded = false;
+        Service<LevelManager>().LoadLanguage(Game().LanguageModelCollection.GetLanguage(id)->Config, id,
+                                             [&] { isLoaded = true; });
+        PlayUntil([&] { return isLoaded; });
+        EXPECT_EQ(map.Data.back()->EndLevel() - 1, Service<LevelManager>().Levels.GetNumOfLevels()) << id;
+    }
+}
+
+TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
+    OpenMapAt(30);
+    EXPECT_NEAR(XOf("level_30/PlayerNode"), 540, 1);
+    Play("expect map/name \"Lantern Point\"\nexpect play \"Level 30\"\ntap level_31\nframes 10");
+    EXPECT_EQ(UI::Screens().StackSize(), 1u) << "a level ahead is blocked";
+
+    Play("scroll list -16\nexpect map/name \"Unknown lands\"\nframes 40");
+    EXPECT_LE(List().Rows().size(), 3u);
+    Play("tap center\nexpect map/name \"Lantern Point\"");
+    EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
+}
+
+TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
+    OpenMapAt(30);
+    Play("tap shop_tab\nwait ShopPage\nframes 30\ndrag 900 1500 300 1500\ngone ShopPage\nwait VanityShopPage\nframes "
+         "30");
+    Play("drag 600 1500 560 1500\nframes 30");
+    EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::VanityShop) << "a slow drag settles where it was";
+    EXPECT_NEAR(XOf("VanityShopPage"), 540, 1);
+
+    Play("tap shop_tab\nframes 30\ndrag 300 1500 900 1500\nframes 30");
+    EXPECT_TRUE(Menu().IsStableForTutorial()) << "a swipe beyond the first page";
+    Play("key Escape\ngone ShopPage\nframes 60");
+    EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
+    Play("key Escape\nwait ConfirmationPopup");
+}
+
+TEST_F(MapTest, WithoutStarsRewardsLieOnThePathAndShowTheNextWorld) {
+    GiveGlobals(R"({"star_widget": false})");
+    OpenMapAt(19);
+    EXPECT_NEAR(XOf("reward") - XOf("level_20"), 210, 1);
+    EXPECT_EQ(Service<MapConfig>().GetLevelRewardModel(20)->FakeRewards.at(0).Text, "Lantern Point");
+}
+
+TEST_F(MapTest, ARewardThatWasReachedInAnotherLanguageIsNotOfferedAgain) {
+    GivePlayer(R"({"language_progression": {"es": {"level": 40}}})");
+    OpenMapAt(7);
+    const auto mode = StandardMapViewEventHandleFactory::CreateEventHandler(false);
+    EXPECT_EQ(mode->LevelRewardProvider->GetLevelsWithRewardsPending(1, 60), (std::vector{50, 60}));
+    Player().SetHighestLevelNotCompleted(40);
+    EXPECT_EQ(mode->LevelRewardProvider->GetLevelsWithRewardsPending(1, 60), (std::vector{40, 50, 60}));
+}
+
+TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
+    const auto row = [](const std::string& name, std::int64_t date) {
+        return R"({"map_name": ")" + name + R"(", "place_name": "world.)" + name +
+               R"(", "path": "Path6", "release_date": )" + std::to_string(date) + R"(, "node_image": "emblems/)" +
+               name + R"(", "background_image": "worlds/)" + name + R"(", "level_image_paths": ["worlds/)" + name +
+               R"("]})";
+    };
+    GiveConfig(R"({"map_v3": {"map": [)" + row("moor_dawn", 0) + "," + row("forest_noon", 0) + "," +
+               row("coast_dusk", DateUtils::NowServerTimestamp() + 8) + "]}}");
+    OpenMapAt(12);
+    Play("wait more_levels\ngone more_levels\nwait level_13");
+}
+
+TEST(LoadingText, FadesInCharacterByCharacterAndSkipsBlanks) {
+    LoadingTextAnimation text("a é");
+    EXPECT_EQ(text.Advance(1.9f), "a é");
+    text.Advance(0.0999f);
+    EXPECT_EQ(text.Advance(0.05f), "<color=#ffffff96>a</color><color=#ffffff00> é</color>");
+    EXPECT_EQ(text.Advance(0.05f), "a <color=#ffffff2c>é</color><color=#ffffff00></color>");
+    EXPECT_EQ(text.Advance(0.1f), "a é");
+    EXPECT_EQ(text.Advance(1), "a é");
+}
+
+} // namespace Lexmoor
