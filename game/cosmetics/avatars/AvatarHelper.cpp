@@ -84,10 +84,11 @@ void AvatarHelper::LoadGameAvatar(const std::string& avatarId) {
     const auto avatar = Services::Resolve<VanityManager>()->Config.Avatars.Find(avatarId);
     if (!avatar)
         return _callback(nullptr);
-    avatar->ShowItemInImage(*_image, Bind(this, [this](std::optional<ErrorHandling::Error> error) {
+    const Done shown = Bind(this, [this](const ErrorPtr& error) {
         Texture = _image->GetSprite() ? _image->GetSprite()->GetTexture() : nullptr;
-        _callback(error ? std::make_shared<ErrorHandling::Error>(*error) : nullptr);
-    }));
+        _callback(error);
+    });
+    avatar->ShowItemInImage(*_image, ErrorDelegate(shown));
 }
 
 void AvatarHelper::OnUserImageLoaded(std::shared_ptr<Engine::Texture> texture) {
