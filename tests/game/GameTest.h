@@ -3,12 +3,13 @@
 // The whole game as it ships, stepped by a test instead of a window:
 //
 //     Start();
-//     Play("tap language_button\ntap german");
-//     PlayUntil([] { return TextOf("heading") == "Willkommen im Moor"; });
+//     Play("tap accept_terms\nswipe wheel/C A T");
+//     PlayUntil([] { return TextOf("tile_0_0") == "C"; });
 //
 // For the tests of modules that are listed with PLAYS.
 
 #include "framework/dependency/Services.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "game/bootstrap/RegisterGame.h"
 
 #include "engine/assets/SceneLoader.h"
@@ -81,6 +82,12 @@ protected:
         while (!isSo() && std::chrono::steady_clock::now() < limit)
             Frame({});
         EXPECT_TRUE(isSo()) << "it never came to that";
+    }
+
+    void Speak(const std::string& language) {
+        using namespace Brindle;
+        const auto selected = Dependency::Services::Resolve<Locale::ILocalizationManager>()->SelectLanguage(language);
+        PlayUntil([&] { return selected.IsOver(); });
     }
 
     /// What the player sees now, as a PNG of the screen's size.

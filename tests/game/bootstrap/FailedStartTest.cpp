@@ -61,14 +61,14 @@ private:
 
 TEST_F(FailedStartTest, ThePlayerTriesAgainInTheirLanguage) {
     Start();
-    Play("tap language_button\ntap arabic\nframes 5");
-    for (const char* title : {"خطأ في الاتصال", "Connection Error"}) {
+    for (const auto& [language, title] : {std::pair{"ar", "خطأ في الاتصال"}, {"en", "Connection Error"}}) {
+        Play("wait accept_terms");
+        Speak(language);
         backend.failures = 2;
         Start();
         Play("wait alert");
-        EXPECT_EQ(TextOf("title"), title);
-        Play("tap button(Clone)\ngone alert\nwait alert\ntap button(Clone)\ngone alert\ntap language_button\ntap "
-             "english\nframes 5");
+        EXPECT_EQ(TextOf("alert/title"), title);
+        Play("tap button(Clone)\ngone alert\nwait alert\ntap button(Clone)\ngone alert\nwait accept_terms");
     }
 }
 
@@ -77,6 +77,6 @@ TEST_F(FailedStartTest, AFreshStartLeavesTheErrorBehind) {
     Start();
     Play("wait alert");
     Dependency::Services::Resolve<AppEvents::IRestarter>()->RestartGame();
-    Play("wait language_button");
+    Play("wait accept_terms");
     EXPECT_FALSE(Engine::World::Current().FindObject("alert"));
 }

@@ -35,10 +35,10 @@ protected:
         Put("en.pb.bin", {.body = FileUtils::ReadAllBytes("assets/localization/en.pb.bin"), .tag = "\"1\""});
         Put(fileName, std::move(file));
     }
-    static std::string Welcome(const std::string& text) {
+    static std::string AcceptSays(const std::string& text) {
         br::protobuf::locale::LanguageFileData data;
         auto* entry = data.add_entries();
-        entry->set_key("home.welcome");
+        entry->set_key("legal_terms.accept");
         entry->set_value(text);
         return data.SerializeAsString();
     }
@@ -64,21 +64,21 @@ private:
 } // namespace
 
 TEST_F(TextUpdateTest, NewWordsReachTheScreenAndStay) {
-    Publish("news", {.body = Welcome("Welcome back"), .tag = "\"1\""});
+    Publish("news", {.body = AcceptSays("I agree"), .tag = "\"1\""});
     Start();
-    PlayUntil([] { return TextOf("heading") == "Welcome to the moor"; });
-    PlayUntil([] { return TextOf("heading") == "Welcome back"; });
+    PlayUntil([] { return TextOf("accept_terms") == "Accept"; });
+    PlayUntil([] { return TextOf("accept_terms") == "I agree"; });
     Start();
-    PlayUntil([] { return TextOf("heading") == "Welcome back"; });
+    PlayUntil([] { return TextOf("accept_terms") == "I agree"; });
 
     FileUtils::WriteAllText(Folder() + "/localization/localhost/news", "rubbish");
     const Tests::ExpectedLog log("localhost/news");
     Start();
-    PlayUntil([] { return TextOf("heading") == "Welcome back"; });
+    PlayUntil([] { return TextOf("accept_terms") == "I agree"; });
 }
 
 TEST_F(TextUpdateTest, WhatGoesWrongOnTheWayLosesNothing) {
-    Publish("news", {.body = Welcome("Welcome back"), .tag = "\"1\""});
+    Publish("news", {.body = AcceptSays("I agree"), .tag = "\"1\""});
     PlayThroughUpdate();
     const std::string save = Folder() + "/save";
     FileUtils::WriteAllText(save, "progress");
@@ -86,17 +86,17 @@ TEST_F(TextUpdateTest, WhatGoesWrongOnTheWayLosesNothing) {
         const char* fileName;
         File file;
     } faults[] = {
-        {"news", {.body = Welcome("Welcome, stranger"), .tag = "\"2\"", .isCut = true}},
+        {"news", {.body = AcceptSays("Cut short"), .tag = "\"2\"", .isCut = true}},
         {"news", {.body = "rubbish", .tag = "\"2\""}},
-        {"../../save", {.body = Welcome("Welcome, thief")}},
+        {"../../save", {.body = AcceptSays("Stolen")}},
     };
     for (const auto& fault : faults) {
         SCOPED_TRACE(fault.file.body);
         Publish(fault.fileName, fault.file);
         PlayThroughUpdate();
-        EXPECT_EQ(TextOf("heading"), "Welcome back");
+        EXPECT_EQ(TextOf("accept_terms"), "I agree");
         EXPECT_EQ(FileUtils::ReadAllText(save), "progress");
     }
     Start();
-    PlayUntil([] { return TextOf("heading") == "Welcome to the moor"; }); // the last version has no news
+    PlayUntil([] { return TextOf("accept_terms") == "Accept"; }); // the last version has no news
 }

@@ -27,8 +27,7 @@ class GalleryTest : public KitTest, public testing::WithParamInterface<std::stri
 protected:
     void SetUp() override {
         Open();
-        const auto selected = Service<Locale::ILocalizationManager>().SelectLanguage(GetParam());
-        PlayUntil([&] { return selected.IsOver(); });
+        Speak(GetParam());
     }
 
     /// No label says its key, or needs more room than it has.
