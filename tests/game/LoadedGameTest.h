@@ -19,6 +19,7 @@
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/scene/DependencyConfigurer.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
@@ -61,7 +62,7 @@ protected:
         });
     }
 
-    /// Starts the game, and plays until it is loaded and has its word sets.
+    /// Starts the game, and plays until it has its word sets and has left the loading screen.
     void Load() {
         Serve(Lexmoor::Documents::ToJson(_gameData));
         Start();
@@ -70,6 +71,19 @@ protected:
         PlayUntil([] { return Brindle::Dependency::Services::Instance() && Find<Lexmoor::GameModel>(); });
         Service<Brindle::AppEvents::IAppEvents>().GameWasLoaded().Add(0, [this] { ++_loads; });
         PlayUntil([this] { return _loads > 0 && !Service<Lexmoor::LevelManager>().IsFetchingWordSets(); });
+        PlayUntil([] { return !Engine::World::Current().FindObject("loading"); });
+        Settle();
+    }
+    /// Until the stack of screens stands still.
+    void Settle() {
+        PlayUntil(
+            [] { return !Brindle::UI::Screens().UpdatingStack() && !Brindle::UI::Screens().AnyScreenTransitioning(); });
+    }
+    /// This screen alone, in place of the map or the first level.
+    void ReplaceScreens(const std::shared_ptr<Engine::Template>& screen) {
+        Brindle::UI::Screens().PopAll();
+        Brindle::UI::Screens().PushAndShow(screen);
+        Settle();
     }
     /// Since `Load`; each restart adds one.
     int Loads() const { return _loads; }

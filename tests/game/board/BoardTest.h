@@ -135,8 +135,7 @@ protected:
         Resources::Override(
             StandInScreen::kTemplate,
             std::make_shared<Template>(StandInScreen::kTemplate, "object stand_in {\nUIScreen\nStandInScreen\n}"));
-        Play("frames 30");
-        UI::Screens().PushAndShowHideAll(Resources::Require<Template>(StandInScreen::kTemplate), true, true);
+        ReplaceScreens(Resources::Require<Template>(StandInScreen::kTemplate));
     }
 
     void Enter(int level, bool isEndless = false) {

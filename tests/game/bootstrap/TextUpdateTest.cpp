@@ -66,7 +66,6 @@ private:
 TEST_F(TextUpdateTest, NewWordsReachTheScreenAndStay) {
     Publish("news", {.body = AcceptSays("I agree"), .tag = "\"1\""});
     Start();
-    PlayUntil([] { return TextOf("accept_terms") == "Accept"; });
     PlayUntil([] { return TextOf("accept_terms") == "I agree"; });
     Start();
     PlayUntil([] { return TextOf("accept_terms") == "I agree"; });

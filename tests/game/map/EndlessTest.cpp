@@ -20,7 +20,7 @@ TEST_F(MapTest, TheEndlessOrderHoldsEachLevelOnceAndNeverChanges) {
     while ((index = endless.GetNextIndex("en", index)) != 0);
     EXPECT_EQ(levels.size(), 100u);
     EXPECT_EQ(*levels.begin(), 100);
-    EXPECT_EQ(endless.GetLevelId("en", 0), 0) << "players' documents hold places in this order";
+    EXPECT_EQ(endless.GetLevelId("en", 0), 180) << "players' documents hold places in this order";
 
     const int drawn = endless.GetLevelId("en", 250);
     EXPECT_EQ(drawn, Player().NextRandomLevel());

@@ -11,13 +11,13 @@ TEST_F(MapTest, ANewPlayerAcceptsTheTermsOnceAndPlaysAtOnce) {
     GivePlayer(R"({"gdpr_version": 0})");
     Load();
     Play("wait UserAgreementPopup\nhidden UserAgreementPopup/close\nkey Escape\nframes 5\ntap accept_terms\nwait "
-         "BoardScreen\n"
+         "wheel\n"
          "gone UserAgreementPopup\nhidden SwipyMenu\nbackground 1");
     EXPECT_EQ(Player().GDPRVersion, 1);
     EXPECT_FALSE(Player().Name().empty());
 
     Load();
-    Play("wait BoardScreen");
+    Play("wait wheel");
     EXPECT_EQ(UI::Screens().StackSize(), 2u);
 }
 
@@ -26,12 +26,12 @@ TEST_F(MapTest, TermsThatOnlyAnnounceAChangeCanBeClosedAndTheLevelFollows) {
                 std::to_string(DateUtils::NowServerTimestamp() + 1000) + "}");
     for (const char* answer : {"tap panel/close", "key Escape"}) {
         Load();
-        Play(std::string("wait UserAgreementPopup\nframes 5\n") + answer + "\nwait BoardScreen\nframes 5");
+        Play(std::string("wait UserAgreementPopup\nframes 5\n") + answer + "\nwait wheel\nframes 5");
         EXPECT_EQ(Player().GDPRVersion, 1);
         EXPECT_EQ(UI::Screens().StackSize(), 2u);
     }
     Load();
-    Play("tap accept_terms\nwait BoardScreen\nframes 10");
+    Play("tap accept_terms\nwait wheel\nframes 10");
     EXPECT_EQ(Player().GDPRVersion, 2);
     EXPECT_EQ(UI::Screens().StackSize(), 2u) << "one board";
 }
@@ -40,7 +40,7 @@ TEST_F(MapTest, NewTermsWaitOnTheMap) {
     GiveGlobals(R"({"gdpr_version": 2})");
     GivePlayerAtLevel(30);
     Load();
-    Play("wait PlayerNode\ntap accept_terms\nwait BoardScreen");
+    Play("wait PlayerNode\ntap accept_terms\nwait wheel");
     EXPECT_EQ(Player().GDPRVersion, 2);
 }
 

@@ -21,11 +21,8 @@ protected:
     void SetUp() override { Open(); }
     void Open() {
         Load();
-        Settle();
-        UI::Screens().PopAll();
-        UI::Screens().PushAndShow(std::make_shared<Template>(
+        ReplaceScreens(std::make_shared<Template>(
             "stage", "object stage {\nanchor: stretch\nUIScreen\nImage { color: $cream }\n}"));
-        Settle();
     }
 
     /// Bindings of the priority `kFirst` take the place of the game's, for whoever asks from now on.
@@ -40,10 +37,6 @@ protected:
         Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Append).WithLocal({fakes}).Configure();
     }
 
-    /// Until the stack of screens stands still.
-    void Settle() {
-        PlayUntil([] { return !UI::Screens().UpdatingStack() && !UI::Screens().AnyScreenTransitioning(); });
-    }
     void Pass(double seconds) { Play("frames " + std::to_string(std::lround(seconds * 60))); }
     static size_t Popups() { return UI::Screens().StackSize() - 1; }
 
