@@ -137,8 +137,9 @@ void ScrollView::OnEndDrag(PointerData&) { _isDragging = false; }
 void ScrollView::OnScroll(PointerData& pointer) {
     Vector2 way = pointer.scroll;
     if (!CanFollow(way)) {
-        if (Events::kScroll.SendUp(Object().Parent(), pointer))
-            return;
+        for (SceneObject* outer = Object().Parent(); outer; outer = outer->Parent())
+            if (auto* view = outer->Get<ScrollView>(); view && view->IsActiveAndEnabled() && view->CanFollow(way))
+                return view->OnScroll(pointer);
         way = {-way.y, -way.x}; // a wheel turns only one way
     }
     if (!_content || !_content->Parent())

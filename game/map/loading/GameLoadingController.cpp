@@ -26,6 +26,7 @@
 #include "framework/startup/steps/LoadingOperation.h"
 #include "framework/startup/steps/LoadingRun.h"
 #include "framework/ui/alerts/IAlertView.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 #include "platform/SystemInfo.h"
 
 #include <cstdio>
@@ -137,6 +138,8 @@ void GameLoadingController::OnNextScreenCreated(UI::UIScreen& screen) {
     Services::Resolve<IIdfaManager>()->TryShowIDFAPermissionPopup(IdfaPopupPlacement::SESSION_START);
     if (menu->GetSagaMap().SetupView(false, _background->GetTexture(), false, fastPlay))
         UI::Screens().Show(&screen, true);
+    if (fastPlay)
+        Services::Resolve<Tutorial::ITutorialManager>()->ForceComplete("old_map_tutorial");
     PopPopup(*this);
 }
 
