@@ -39,7 +39,7 @@ TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     Play("expect map/name \"Lantern Point\"\nexpect play \"Level 30\"\ntap level_31\nframes 10");
     EXPECT_EQ(UI::Screens().StackSize(), 1u) << "a level ahead is blocked";
 
-    Play("scroll list -16\nexpect map/name \"Unknown lands\"\nframes 40");
+    Play("scroll list -30\nexpect map/name \"Unknown lands\"\nframes 40");
     EXPECT_LE(List().Rows().size(), 3u);
     Play("tap center\nexpect map/name \"Lantern Point\"");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
