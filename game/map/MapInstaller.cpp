@@ -1,9 +1,13 @@
 #include "game/map/MapInstaller.h"
 
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
+#include "game/cosmetics/VanityListeners.h"
+#include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/consent/IdfaManager.h"
 #include "game/map/endless/InfiniteContent.h"
+#include "game/model/map/MapConfig.h"
+#include "game/model/map/MapModel.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/ui/Avatars.h"
 
@@ -21,6 +25,23 @@ public:
     }
 };
 
+/// The worlds' pictures are cosmetics too, and avatars are rewards on the map.
+class VanityMap : public Object, public IVanityMap {
+public:
+    std::vector<WorldBackground> WorldBackgrounds() const override {
+        std::vector<WorldBackground> backgrounds;
+        for (const auto& world : Dependency::Services::Resolve<MapModel>()->Data)
+            backgrounds.push_back({world->WorldMapNodeName, world->NameTid, world->StartingLevel(),
+                                   world->BackgroundThumbnail, world->BackgroundImageUnlockedPath});
+        return backgrounds;
+    }
+
+    void AddAvatarReward(int level, std::shared_ptr<const CustomAvatar> avatar) override {
+        Dependency::Services::Resolve<MapConfig>()->AddAvatarReward(
+            level, avatar->Image, Dependency::Services::Resolve<VanityManager>()->AvatarRewardText());
+    }
+};
+
 } // namespace
 
 void MapInstaller::InstallBindings(Dependency::IBindingContainer& container) {
@@ -29,6 +50,7 @@ void MapInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<UserAgreementDisplayChecker>().ToSingle();
     container.Bind<TutorialLimiterManager>().ToSingle();
     container.Bind<IAvatarLoader>().ToSingle<AvatarLoader>();
+    container.Bind<IVanityMap>().ToSingle<VanityMap>();
 
     BindConfigSection<IdfaPopupConfig>(container);
     BindPlayerSection<IdfaManager>(container);
