@@ -1,0 +1,89 @@
+#pragma once
+
+// The whole game, drawn in software and played by steps (PlayScript.h), with a stopwatch on each frame. It begins on
+// the map, with a player who knows the game. The benchmark's argument is the screen's width.
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/host/GameLoop.h"
+#include "engine/host/PlayScript.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/canvas/Screen.h"
+#include "framework/dependency/Services.h"
+#include "game/bootstrap/RegisterGame.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <filesystem>
+#include <numeric>
+
+namespace Lexmoor {
+
+class PlayedGame {
+public:
+    PlayedGame(benchmark::State& state, int level) : _state(state) {
+        Engine::Application::Current().persistentFolder = mkdtemp(_folder.data());
+        Engine::Preferences::Reload();
+        Engine::WriteWholeFile(_folder + "/local_user.json", PlayerAt(level));
+        const auto width = static_cast<int>(state.range(0));
+        _renderer = Engine::Renderer::CreateHeadless(width, width * 16 / 9);
+        Engine::Screen::Current().Resize({static_cast<float>(width), static_cast<float>(_renderer->Height())});
+        RegisterGame();
+        Engine::SceneLoader::Load(0);
+        Play("wait SwipyMenu\nframes 120");
+    }
+    ~PlayedGame() {
+        Brindle::Dependency::Services::Instance()->Clear();
+        _loop.EndFrame();
+        std::filesystem::remove_all(_folder);
+    }
+
+    void Play(const std::string& steps) {
+        for (Engine::PlayScript script(steps, {}); !script.IsOver();)
+            Frame(script.Next());
+    }
+    void PlayUntil(const std::function<bool()>& isSo) {
+        while (!isSo())
+            Frame({});
+    }
+
+    void BeginMeasuring() { _frames.clear(); }
+    /// The frames since `BeginMeasuring`.
+    void Report() {
+        std::ranges::sort(_frames);
+        _state.counters["median_ms"] = _frames[_frames.size() / 2];
+        _state.counters["p99_ms"] = _frames[_frames.size() * 99 / 100];
+        _state.counters["longest_ms"] = _frames.back();
+        _state.counters["all_ms"] = std::reduce(_frames.begin(), _frames.end());
+    }
+
+private:
+    static std::string PlayerAt(int level) {
+        return R"({"gdpr_version": 1, "multi_language_saved": true, "resources": {"gold": 200},
+                   "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD"],
+                   "language_progression": {"en": {"level": )" +
+               std::to_string(level) + "}}}";
+    }
+
+    void Frame(const Engine::InputFrame& input) {
+        const auto start = std::chrono::steady_clock::now();
+        _loop.Update(1.0 / 60, input);
+        _renderer->Draw(Engine::UiSystem::Draw(), Engine::kBlack);
+        _loop.EndFrame();
+        _frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+
+    benchmark::State& _state;
+    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    Engine::ManualClock _clock;
+    Engine::GameLoop _loop;
+    std::unique_ptr<Engine::Renderer> _renderer;
+    std::vector<double> _frames;
+};
+
+} // namespace Lexmoor
