@@ -1,0 +1,226 @@
+// The end popups after their sequence: what they offer, and the ways out.
+
+#include "game/board/end/EndLevelPopupBase.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/Services.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/adverts/IIdfaManager.h"
+#include "game/contracts/engagement/Engagement.h"
+#include "game/contracts/features/Features.h"
+#include "game/contracts/store/Offers.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/modes/ButtonBadges.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/modes/GameFlowHelper.h"
+#include "game/modes/popups/UserAgreementPopupInserter.h"
+#include "game/rewards/granting/LevelRewardProvider.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/popups/UserAgreementWords.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = EndLevelPopupBase;
+using Stack = UI::UIScreenManagerExtension;
+
+constexpr float kSlideDuration = 0.5f;
+
+bool IsShown(const SceneObject* button) { return button && button->IsActiveInHierarchy(); }
+
+void TryShowAnnouncement() { Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, true); }
+
+} // namespace
+
+bool Popup::IsStableForTutorial() const { return IsShown(_nextButton); }
+
+bool Popup::CanGoToNextLevel() const {
+    return _board->Handlers().EndLevelPopupHandler->CanPlayNextLevel(*_board, _board->Level(),
+                                                                     !_board->IsRepeatingLevel);
+}
+
+void Popup::OnAnimationsComplete() {
+    if (std::exchange(_alreadyComplete, true))
+        return;
+    LevelRewardProvider& rewards = *_board->Handlers().LevelRewardProvider;
+    if (rewards.LevelHasRewardPending(_board->Level().Level))
+        rewards.OnRewarded(_board->Level().Level);
+    Service<TutorialLimiterManager>().OnLimitedTutorialUnblockCondition(TutorialLimiterType::EndLevel);
+    _skipAnimButton->SetEnabled(false);
+    TopBarActive(true);
+    Service<IInGameNotificationManager>().CheckShowMessage();
+    if (_isLeaving) // the chapter's end leads to the map by itself
+        return;
+
+    _nextButton->SetActive(true);
+    const bool canGoOn = !GameFlowHelper::IsSagaMapDisabled(_board->Player(), true) && CanGoToNextLevel();
+    ShowWaysHome(canGoOn);
+    if (_dictionaryButton)
+        _dictionaryButton->SwapToParent(&FakeTopBar());
+    QueuePopups();
+    TryShowSpinningWheelButton();
+    TryShowAchievementsCell();
+    if (!TryShowBonusWordsPopup() && canGoOn)
+        TryShowAnnouncement();
+}
+
+void Popup::ShowWaysHome(bool canGoOn) {
+    if (_bottomBar && _board->Globals().GetGlobal<bool>("end_level_bottom_bar")) {
+        _bottomBar->SetActive(canGoOn);
+        if (!canGoOn)
+            return;
+        for (auto* badge : _bottomBar->GetAllInChildren<AlertVisualController>())
+            badge->UpdateAlertIcon();
+        for (auto* lock : _bottomBar->GetAllInChildren<ButtonLockVisualController>())
+            lock->UpdateLockState();
+    } else if (_homeButton) {
+        _homeButton->SetActive(canGoOn);
+    }
+}
+
+void Popup::QueuePopups() {
+    _board->BoardScene().TryAddExternalPopup([](ScreenCallback onCreated) {
+        return Service<IOfferPopupSpotManager>().OnEndLevelAnimationComplete(std::move(onCreated));
+    });
+    Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::END_LEVEL_POPUP);
+    _popupPool.Add(
+        std::make_shared<UserAgreementPopupInserter>(Bind<&Popup::OnNextLevel>(this), _board->Level().Level, false), 0);
+    for (const AutoPopup kind : {AutoPopup::EventsScreen, AutoPopup::Linking, AutoPopup::InboxReward})
+        _popupPool.Add(CreatePopupInserter(kind), 0);
+    _popupPool.Update();
+}
+
+void Popup::OnUpdate() {
+    if (_alreadyComplete && !_isLeaving && !UI::Screens().UpdatingStack())
+        _popupPool.Update();
+}
+
+void Popup::TryShowSpinningWheelButton() {
+    if (!_spinningWheelButtonController || !_spinningWheelButtonController->ShowButtonAtEndLevel())
+        return;
+    _rightIconsContainer->SetAlpha(1);
+    const float x = _rightIconsContainer->GetTransform().Position().x;
+    Sequence(this)
+        .Append(Tween::MoveXTo(_rightIconsContainer, x, kSlideDuration).From(x + 3))
+        .Call([this] { _spinningWheelButtonController->OnAnimationFinished(); })
+        .SetId("RightButtonsIn");
+}
+
+void Popup::TryShowAchievementsCell() {
+    if (!_achievementsCell)
+        return;
+    _achievementsCell->Init();
+    if (!_achievementsCell->Object().IsActive())
+        return;
+    _rightIconsContainer->SetAlpha(1);
+    const float y = _achievementsCell->GetTransform().Position().y;
+    Tween::MoveYTo(_achievementsCell, y, kSlideDuration).From(y - 5).SetId("ShowAchievementsCell");
+}
+
+bool Popup::TryShowBonusWordsPopup() {
+    Button& button = TopBar().BonusWordsButton();
+    const bool isDue = IsOnTop() && button.Object().IsActive() && _board->Player().IsBonusWordFullfilled() &&
+                       _board->Globals().GetGlobal<bool>("bonus_words_popup_show_end_level");
+    if (isDue)
+        button.clicked.Raise();
+    return isDue;
+}
+
+void Popup::OnShownAgain() {
+    SceneObject& board = _board->BoardScene().Object();
+    if (board.IsActive())
+        return;
+    board.SetActive(true);
+    if (!GameFlowHelper::IsSagaMapDisabled(_board->Player(), true))
+        TryShowAnnouncement();
+}
+
+// Leaving.
+
+void Popup::Close() {
+    if (IsShown(_nextButton))
+        OnNextLevel();
+}
+
+void Popup::CloseScreen() { IsShown(_homeButton) ? GoHome() : Close(); }
+
+void Popup::OnNextLevel() {
+    if (std::exchange(_isLeaving, true))
+        return;
+    Audio::Play("btn_main");
+    if (auto* bonusGames = Dependency::Services::Resolve<IBonusGameFeaturePlacementFlowManager>())
+        bonusGames->TryTriggerEndLevelBonusGame(_board->Level().Level, Bind<&Popup::GoToNextLevel>(this));
+    else
+        GoToNextLevel();
+}
+
+void Popup::GoToNextLevel() {
+    if (const auto* terms = Stack::GetStackedComponent<BaseUserAgreementViewControllerWords>(&UI::Screens()))
+        PopPopup(*terms);
+    TopBar().Object().SetActive(true);
+    Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
+    BoardSceneController& scene = _board->BoardScene();
+    if (!CanGoToNextLevel()) {
+        Audio::Play("btn_close");
+        Leave();
+        scene.QuitLevel(false, true);
+        Service<IOfferPopupSpotManager>().OnAfterLevelNoPopup();
+        return;
+    }
+    Service<IOfferManager>().TryTriggerOffer();
+    scene.TryAddExternalPopup(
+        [](ScreenCallback onCreated) { return Service<IOfferPopupSpotManager>().OnAfterLevel(std::move(onCreated)); });
+    _goNextLevel = true;
+    Leave();
+}
+
+void Popup::GoHome() {
+    if (!_isLeaving)
+        GoToMap("sagamap");
+}
+
+void Popup::BottomBarGoTo(int itemIndex) {
+    if (_isLeaving)
+        return;
+    if (auto* menu = Stack::GetStackedComponent<IMenuPages>(&UI::Screens()))
+        menu->GoTo(itemIndex, true, false);
+    GoToMap(Format("sagamap{0}", itemIndex));
+}
+
+void Popup::GoToMap(const std::string& controller) {
+    _isLeaving = true;
+    Audio::Play("btn_close");
+    Leave();
+    _board->BoardScene().GoToNodeMap();
+    Service<TrackingManager>().OpenController(controller, TrackingOpenSource::SagaMap_ButtonEndLevel);
+}
+
+void Popup::Leave() {
+    Settle(); // a feature's icon may lead away before the sequence is over
+    if (_dictionaryButton)
+        _dictionaryButton->RestoreParent();
+    PopPopup(*this);
+}
+
+void Popup::OnHidden() {
+    // An advert's own screen may hide the popup that waits for it.
+    if (_isLeaving)
+        StopWaitingForAdvert();
+    if (std::exchange(_goNextLevel, false))
+        _board->BoardScene().PlayNextLevel();
+}
+
+} // namespace Lexmoor

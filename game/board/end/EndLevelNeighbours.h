@@ -1,0 +1,87 @@
+#pragma once
+
+// How modes and features take part in the popup that ends a won level.
+
+#include "engine/base/Event.h"
+#include "engine/base/Routine.h"
+#include "game/board/Forward.h"
+
+#include <memory>
+
+namespace Lexmoor {
+
+/// On the button that leads to the events.
+class IEventsButtonController {
+public:
+    virtual ~IEventsButtonController() = default;
+    virtual void Init(int points) = 0;
+};
+
+/// The popup, as a mode's own animation gets it.
+class IEndLevelPopupController {
+public:
+    virtual ~IEndLevelPopupController() = default;
+    virtual TopBarView& TopBar() const = 0;
+    /// None in a template without one.
+    virtual IEventsButtonController* EventsButtonController() const = 0;
+    /// For what flies over the popup.
+    virtual SceneObject& Foreground() const = 0;
+    /// For parts of the top bar, which is hidden.
+    virtual SceneObject& FakeTopBar() const = 0;
+};
+
+enum class EndLevelInfoIconPosition { LEFT, RIGHT };
+
+/// Every service that is bound as this may put an icon at the popup's side.
+class IEndLevelInfoIconDataProvider {
+public:
+    virtual ~IEndLevelInfoIconDataProvider() = default;
+    virtual bool IsActive() const = 0;
+    virtual EndLevelInfoIconPosition Position() const = 0;
+    virtual std::shared_ptr<Template> InfoIconTemplate() const = 0;
+};
+
+/// On the root of such an icon, if it wants a turn in the popup's sequence.
+class IEndLevelIconAnimation {
+public:
+    virtual ~IEndLevelIconAnimation() = default;
+    virtual Routine PlayAnimation() = 0;
+    virtual void SkipAnimation() = 0;
+};
+
+/// Shows the level's coins going into the piggy bank, and puts them there.
+class IPiggyBankContribution {
+public:
+    virtual ~IPiggyBankContribution() = default;
+    Event<> ContributionAnimationFinished;
+    virtual void Play() = 0;
+    virtual void SkipAnimation() = 0;
+};
+
+/// On the spinning wheel's button among the right icons.
+class IEndLevelSpinningWheelButton {
+public:
+    virtual ~IEndLevelSpinningWheelButton() = default;
+    /// The wheel counts as opened from the end of a level.
+    virtual void SetEndLevelSource() = 0;
+    virtual bool ShowButtonAtEndLevel() const = 0;
+    /// It has slid in.
+    virtual void OnAnimationFinished() = 0;
+};
+
+/// A service that may be unbound.
+class ITournamentPreviewController {
+public:
+    virtual ~ITournamentPreviewController() = default;
+    /// A tournament is announced, and has not begun.
+    virtual bool HasActivePreview() const = 0;
+};
+
+/// On the root of the main menu.
+class IMenuPages {
+public:
+    virtual ~IMenuPages() = default;
+    virtual void GoTo(int itemIndex, bool immediate, bool allowSame) = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,345 @@
+// The end popups from their set-up to the last turn of their sequence.
+
+#include "game/board/end/EndLevelPopupBase.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/logging/Log.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
+#include "game/board/Services.h"
+#include "game/board/end/EndLevelProgressBarWidget.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/engagement/Engagement.h"
+#include "game/contracts/features/Features.h"
+#include "game/contracts/social/Social.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/parts/SmallComponents.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = EndLevelPopupBase;
+
+constexpr float kSmallScore = 0.7f;
+constexpr Color kDullScore{0.6f, 0.6f, 0.6f, 1};
+constexpr float kScoreFxLife = 4;
+/// A finished chapter is seen for a moment, before the map takes over.
+constexpr float kFullChapterPause = 0.5f;
+
+template <class Part>
+void SetActive(const Ref<Part>& part, bool isActive) {
+    if (part)
+        As<Component>(part.Get())->Object().SetActive(isActive);
+}
+
+} // namespace
+
+// Setting up.
+
+void Popup::OnCreate() {
+    UI::UIScreen& screen = *Get<UI::UIScreen>();
+    screen.Shown.Add(Bind(this, [this](UI::UIScreen&) { OnShown(); }));
+    screen.Hidden.Add(Bind(this, [this](UI::UIScreen&) { OnHidden(); }));
+}
+
+void Popup::Init(BaseBoardController& board) {
+    Service<IInGameNotificationManager>().PauseVisualNotifications();
+    _board = &board;
+    board.OnSettleGains.Add(Bind<&Popup::Settle>(this));
+    const SceneObject& dictionaryButton = TopBar().DictionaryButton().Object();
+    if (dictionaryButton.IsActive() && Service<GameModel>().IsDictionaryAvailable())
+        _dictionaryButton = dictionaryButton.Get<ParentSwaper>();
+    Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
+    Service<IAudioAdsManager>().OnLevelEnded(AdsSource::AudioMiddleLevel);
+    SetInitialState();
+    SetUpBars();
+    AddInfoIcons();
+}
+
+void Popup::SetInitialState() {
+    TopBar().Object().SetActive(false);
+    TopBarActive(false);
+
+    _scoreGlow->SetAlpha(0);
+    _scoreBkg->SetColor(kDullScore);
+    _scoreVisuals->GetTransform().SetLocalScale(kSmallScore);
+    _scoreLight->SetAlpha(0);
+    _scoreLight->GetTransform().SetLocalScale(kSmallScore);
+
+    _board->Handlers().EndLevelPopupHandler->SetEndLevelTitle(*_levelTitle, _board->Level());
+    _titleBannerCanvasGroup->SetAlpha(0);
+    _levelTitle->Get<Text>()->SetAlpha(0);
+    _rightIconsContainer->SetAlpha(0);
+
+    for (SceneObject* part : {_spinner, _scoreWidget, _nextButton, _homeButton, _bottomBar})
+        if (part)
+            part->SetActive(false);
+    SetActive(_chapterProgressBar, false);
+    SetActive(_eventButtonController, false);
+    SetActive(_piggyContributionController, false);
+    if (_spinningWheelButtonController)
+        _spinningWheelButtonController->SetEndLevelSource();
+}
+
+void Popup::AddInfoIcons() {
+    for (const auto* provider : Dependency::Services::ResolveList<IEndLevelInfoIconDataProvider>()) {
+        if (!provider->IsActive())
+            continue;
+        const bool isLeft = provider->Position() == EndLevelInfoIconPosition::LEFT;
+        SceneObject& side = (isLeft ? _leftIconsContainer : _rightIconsContainer)->Object();
+        if (auto* animation = InstantiateElement<IEndLevelIconAnimation>(&side, provider->InfoIconTemplate()))
+            _extraButtonsAnimations.emplace_back(animation);
+    }
+}
+
+Popup::Chapter Popup::CurrentChapter() const {
+    Chapter chapter{.Level = _board->Level().Level};
+    _board->Handlers().LevelProvider->GetFirstAndLastLevelInChapter(chapter.Level, chapter.First, chapter.Last);
+    return chapter;
+}
+
+// An advert may come first.
+
+void Popup::OnShown() {
+    if (!std::exchange(_firstAppeared, false))
+        return OnShownAgain();
+    if (!_board->TryPlayInterstitialAds(InterstitialAdSpot::EndLevelBefore))
+        return Start();
+    _advertState =
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(Bind<&Popup::OnVideoAdsStateUpdate>(this));
+    _spinner->SetActive(true);
+    _advertTimeOut = _routines.Start(OnInterstitialVideoAdTimeOut());
+}
+
+void Popup::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
+    if (newState == AdTypeState::Showing) {
+        _spinner->SetActive(false);
+    } else if (oldState == AdTypeState::Showing) {
+        StopWaitingForAdvert();
+        Start();
+    }
+}
+
+Routine Popup::OnInterstitialVideoAdTimeOut() {
+    co_await Seconds(Service<IAdsGlobals>().GetAdsGlobal("interstitial_videos_saga_map_timeout").AsValue().ToInt());
+    if (Service<IInterstitialAdsManager>().InterstitialAdState() == AdTypeState::Showing)
+        co_return;
+    Log::w("Tried to play a videoAd in End Level Popup but failed");
+    Start();
+}
+
+void Popup::StopWaitingForAdvert() {
+    _advertState.Reset();
+    _advertTimeOut.Stop();
+}
+
+// The turns.
+
+void Popup::Start() {
+    _spinner->SetActive(false);
+    if (!std::exchange(_hasStarted, true))
+        _routines.Start(EndLevelAnimation());
+}
+
+bool Popup::IsOnTop() const {
+    return UI::Screens().TopScreen() == Get<UI::UIScreen>() && !UI::Screens().UpdatingStack();
+}
+
+Routine Popup::EndLevelAnimation() {
+    const Wait onTop = Until([this] { return IsOnTop(); });
+    _skipAnimButton->SetEnabled(true);
+    co_await onTop;
+    Audio::Play("stg_mp_win");
+    co_await DoAppearAnimation();
+    co_await ScoreAnimation();
+    co_await PlayEventAnimation();
+    for (const Ref<IEndLevelIconAnimation>& icon : _extraButtonsAnimations)
+        if (icon)
+            co_await icon->PlayAnimation();
+    co_await PlayPiggyContribution();
+    co_await onTop;
+    co_await PlayBars();
+    OnAnimationsComplete();
+}
+
+Sequence Popup::DoAppearAnimation() {
+    constexpr float kDrop = 2; // in the world
+    Sequence appear(this);
+    appear.SetId("[EndLevel]Appear").Append(Tween::FadeTo(_levelTitle->Get<Text>(), 1, ElementAppearAnimDuration));
+    if (SceneObject& banner = _titleBannerCanvasGroup->Object(); banner.IsActive()) {
+        const float y = banner.GetTransform().Position().y;
+        appear.Join(Tween::MoveYTo(banner, y, ElementAppearAnimDuration).From(y + kDrop))
+            .Join(Tween::FadeTo(_titleBannerCanvasGroup, 1, ElementAppearAnimDuration));
+    }
+    return AppendAppearAnimation(appear, *_scoreWidget);
+}
+
+Sequence Popup::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
+    auto* group = element.Get<CanvasGroup>();
+    if (element.IsActive() || !group) {
+        Log::e(element.IsActive() ? "To apply appear animation, object should be inactive"
+                                  : "To apply appear animation, object should have a CanvasGroup");
+        return sequence;
+    }
+    element.GetTransform().SetLocalScale(0);
+    group->SetAlpha(0);
+    return sequence.Call(Callback<>(Bind(&element, [&element] { element.SetActive(true); })))
+        .Append(Tween::ScaleTo(element, 1, ElementAppearAnimDuration).SetEase(Ease::OutBack))
+        .Join(Tween::FadeTo(group, 1, ElementAppearAnimDuration));
+}
+
+Routine Popup::ScoreAnimation() {
+    CountScore();
+    const std::int64_t total = _score->Total;
+    Sequence(this)
+        .Append(Tween::FadeTo(_scoreGlow, 1, ScoreGrowDuration))
+        .Join(Tween::ColorTo(_scoreBkg, kWhite, ScoreGrowDuration))
+        .Join(Tween::ScaleTo(_scoreVisuals, 1, ScoreGrowDuration).SetEase(Ease::OutBack))
+        .Join(Tween::ScaleTo(_scoreLight, 1, ScoreGrowDuration))
+        .Join(Tween::FadeTo(_scoreLight, 1, ScoreGrowDuration))
+        .Call([this] { TransformFxExtension::InstantiateFx(_foreground, _scoreFx, kScoreFxLife); })
+        .SetId("[EndLevel]Score");
+    if (total < 1)
+        co_return;
+    OnScoreShown();
+    const std::int64_t steps = std::min<std::int64_t>(MaxScoreTextAnimDuration, total);
+    for (std::int64_t step = 1; step <= steps; ++step) {
+        if (step > 1)
+            co_await Seconds(0.1);
+        PayScore(step == steps ? total : step * (total / steps));
+        Audio::Play("sfx_travel_points");
+    }
+}
+
+void Popup::CountScore() {
+    if (_score)
+        return;
+    _score = Score{.Total = LXResourcesUtils::GetResource(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS)};
+    OnScoreCounted(_score->Total);
+}
+
+void Popup::PayScore(std::int64_t upTo) {
+    const std::int64_t amount = upTo - _score->Given;
+    if (amount < 1)
+        return;
+    _score->Given = upTo;
+    LXResourcesUtils::ModifyResourceUntracked(_board->Player(), ResourceType::TRAVEL_POINTS, amount);
+    LXResourcesUtils::ModifyResourceUntracked(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, -amount);
+    if (upTo < _score->Total)
+        return;
+    Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::TRAVEL_POINTS, _score->Total, _board,
+                                                                  Tracking::CategoryMap, {}, {});
+    OnScorePaid();
+    Service<IGameSocialUserManager>().SaveSocialData();
+}
+
+/// The level counts as completed already: what it has earned would be lost with the game.
+void Popup::Settle() {
+    CountScore();
+    PayScore(_score->Total);
+    SettleRewards();
+}
+
+Routine Popup::PlayEventAnimation() {
+    const auto& animation = _board->Handlers().EndLevelPopupHandler->EndLevelAndAnimationAction;
+    if (!animation) {
+        ShowEventPreview();
+        co_return;
+    }
+    const Signal finished;
+    animation(*this, finished.Raiser());
+    co_await finished;
+}
+
+Routine Popup::PlayPiggyContribution() {
+    const IPiggyBank& bank = Service<IPiggyBank>();
+    if (!_piggyContributionController || !bank.Active() || bank.LevelBankFillAmount() < 1 || !bank.IsScheduleRunning())
+        co_return;
+    const Signal finished;
+    SetActive(_piggyContributionController, true);
+    _piggyContributionController->ContributionAnimationFinished.Add(finished.Raiser());
+    _piggyContributionController->Play();
+    co_await finished;
+}
+
+Routine Popup::ChapterRewardAnimation() {
+    co_await AppendAppearAnimation(Sequence(this).SetId("[EndLevel] Chapter Bar Appear"),
+                                   _chapterProgressBar->Object());
+    const Signal finished;
+    _chapterProgressBar->StartProgressBarAnimation(finished.Raiser());
+    co_await finished;
+    if (CanGoToNextLevel())
+        co_return;
+    co_await Seconds(kFullChapterPause);
+    co_await Until([this] { return IsOnTop(); });
+    OnNextLevel();
+}
+
+void Popup::SkipCurrentAnimation() {
+    if (_piggyContributionController)
+        _piggyContributionController->SkipAnimation();
+    for (const Ref<IEndLevelIconAnimation>& icon : _extraButtonsAnimations)
+        if (icon)
+            icon->SkipAnimation();
+}
+
+// Its parts.
+
+BaseBoardController& Popup::Board() const { return *_board; }
+TopBarView& Popup::TopBar() const { return _board->TopBar(); }
+SceneObject& Popup::FakeTopBar() const { return _fakeTopBar->Object(); }
+
+void Popup::TopBarActive(bool enabled) {
+    _fakeTopBar->SetBlocksRaycasts(enabled);
+    TopBar().SetInteractable(enabled);
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("nextButton", _nextButton);
+    fields.Field("homeButton", _homeButton);
+    fields.Field("bottomBar", _bottomBar);
+    fields.Required("fakeTopBar", _fakeTopBar);
+    fields.Required("foreground", _foreground);
+    fields.Required("levelTitle", _levelTitle);
+    fields.Required("titleBanner", _titleBannerCanvasGroup);
+    fields.Required("chapterProgressBar", _chapterProgressBar);
+    fields.Required("scoreGlow", _scoreGlow);
+    fields.Required("scoreLight", _scoreLight);
+    fields.Required("scoreBkg", _scoreBkg);
+    fields.Required("scoreVisuals", _scoreVisuals);
+    fields.Field("scoreFx", _scoreFx);
+    fields.Required("scoreWidget", _scoreWidget);
+    fields.Required("leftIcons", _leftIconsContainer);
+    fields.Required("rightIcons", _rightIconsContainer);
+    fields.Required("skipAnimButton", _skipAnimButton);
+    fields.Required("spinner", _spinner);
+    fields.Field("eventsButton", _eventButtonController);
+    fields.Field("piggyContribution", _piggyContributionController);
+    fields.Field("spinningWheelButton", _spinningWheelButtonController);
+    fields.Field("achievementsCell", _achievementsCell);
+    fields.Operation<&Popup::SkipCurrentAnimation>("SkipCurrentAnimation", this);
+    fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
+    fields.Operation<&Popup::GoHome>("GoHome", this);
+    fields.Operation<&Popup::BottomBarGoTo>("BottomBarGoTo", this);
+    fields.Operation<&Popup::Close>("Close", this);
+}
+
+} // namespace Lexmoor

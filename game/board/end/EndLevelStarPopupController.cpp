@@ -1,0 +1,162 @@
+#include "game/board/end/EndLevelStarPopupController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "game/board/Services.h"
+#include "game/board/end/EndLevelProgressBarWidget.h"
+#include "game/board/end/EndLevelWidgets.h"
+#include "game/board/level/NormalBoardController.h"
+#include "game/hud/ButterflyPointsContanier.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/map/LevelRewardModel.h"
+#include "game/model/map/MapModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/rewards/granting/LevelRewardProvider.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = EndLevelStarPopupController;
+
+/// In levels. A mode without a reward so far ahead has none left.
+constexpr int kRewardLookAhead = 1000;
+constexpr float kSecondsBetweenStars = 0.3f;
+
+void ShowChapterPicture(Image& image, int level) {
+    image.SetEnabled(false);
+    const MapModel& map = Service<MapModel>();
+    if (const MapCellData* cell = map.GetCellData(map.GetCellDataIndexForLevel(level)))
+        TextureLoadManager::LoadTexture(cell->NodeImage, image,
+                                        {.OnSuccess = Bind(&image, [&image] { image.SetEnabled(true); })});
+}
+
+} // namespace
+
+void Popup::Show(BaseBoardController& board) {
+    PushPopup<IWonLevelPopup>(kTemplate, Bind<&BaseBoardController::ConfigureEndLevelPopup>(&board));
+}
+
+bool Popup::HasChapters() const { return Board().CurrentGameType != GameType::SAGA_MAP_INFINITE; }
+
+void Popup::SetUpBars() {
+    const bool hasPoints =
+        LXResourcesUtils::GetResource(Board().Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS) > 0;
+    _medal->SetActive(!hasPoints);
+    if (hasPoints)
+        _starWidget->Init(0);
+    _starProgressBar->Object().SetActive(false);
+    if (!HasChapters())
+        return;
+    const Chapter chapter = CurrentChapter();
+    _chapterProgressBar->Init({.Base = chapter.First - 1, .Current = chapter.Level - 1, .Target = chapter.Last});
+    ShowChapterPicture(*_currentChapterThumbnail, chapter.First);
+    ShowChapterPicture(*_nextChapterThumbnail, chapter.Last + 1);
+}
+
+// Points become stars.
+
+int Popup::ScoreToStars(std::int64_t score) const {
+    const auto* board = As<NormalBoardController>(&Board());
+    return board ? static_cast<int>(
+                       std::ranges::count_if(board->GetStarPoints(), [score](int needed) { return score >= needed; }))
+                 : 0;
+}
+
+void Popup::OnScoreCounted(std::int64_t total) {
+    _stars = total < 1 ? 0 : ScoreToStars(total);
+    SetStarRewardMilestoneWidget();
+}
+
+void Popup::OnScoreShown() {
+    _medal->SetActive(false);
+    _starWidget->Init(_stars);
+    _starWidget->StartAnimation();
+}
+
+void Popup::OnScorePaid() {
+    LXResourcesUtils::ModifyResourceTracked(Board().Player(), ResourceType::STAR_POINTS, _stars, &Board(),
+                                            Tracking::CategoryMap);
+}
+
+void Popup::SkipCurrentAnimation() {
+    EndLevelPopupBase::SkipCurrentAnimation();
+    _starWidget->SkipAnimation();
+}
+
+// Stars lead to rewards.
+
+/// From the last reward that the player's stars have passed to the next one.
+void Popup::SetStarRewardMilestoneWidget() {
+    const GameModel& game = Service<GameModel>();
+    LevelRewardProvider& rewards = *Board().Handlers().LevelRewardProvider;
+    const int before = static_cast<int>(LXResourcesUtils::GetResource(Board().Player(), ResourceType::STAR_POINTS));
+    int reached = game.ConvertStarsToLevel(before);
+    if (before < game.ConvertLevelToStars(reached))
+        --reached;
+
+    int passed = reached;
+    while (passed >= 1 && !rewards.GetRewardModel(passed))
+        --passed;
+    for (int level = reached + 1; level <= reached + kRewardLookAhead && !_hasRewardAhead; ++level) {
+        const auto reward = rewards.GetRewardModel(level);
+        _hasRewardAhead = reward && game.ConvertLevelToStars(level) > before;
+        if (_hasRewardAhead)
+            _starProgressBar->Init({.Base = game.ConvertLevelToStars(passed),
+                                    .Current = before,
+                                    .Target = game.ConvertLevelToStars(level),
+                                    .Increase = _stars,
+                                    .UseStars = true,
+                                    .Rewards = {reward}});
+    }
+}
+
+void Popup::SettleRewards() { _starProgressBar->GrantReachedRewards(); }
+
+Routine Popup::PlayBars() {
+    co_await Until([this] { return !_starWidget->IsAnimating(); });
+    if (_hasRewardAhead)
+        co_await StarRewardAnimation();
+    if (HasChapters())
+        co_await ChapterRewardAnimation();
+}
+
+Routine Popup::StarRewardAnimation() {
+    const Signal firstArrived, finished;
+    Sequence stars(this);
+    stars.SetId("[EndLevel] Star Stars Anim");
+    for (int i = 0; i < _stars; ++i)
+        stars.Call([this, i, firstArrived] { LaunchStar(i, firstArrived.Raiser()); }).Wait(kSecondsBetweenStars);
+    co_await AppendAppearAnimation(Sequence(this).SetId("[EndLevel] Star Bar Appear"), _starProgressBar->Object());
+    if (_stars == 0)
+        co_return;
+    co_await firstArrived;
+    _starProgressBar->StartProgressBarAnimation(finished.Raiser());
+    co_await finished;
+}
+
+void Popup::LaunchStar(int index, const Callback<>& onArrival) {
+    const StarWidget& origin = *_starWidget->StarWidgets().at(index);
+    auto& star =
+        *InstantiateElement<TravelingElementUIExtension>(&Foreground(), Resources::Require<Template>(StarAnimTemplate));
+    star.GetTransform().SetPosition(origin.GetTransform().Position());
+    star.Setup(origin.StarIcon().Object());
+    star.OnStartArrival.Add(onArrival);
+    star.TravelTo(_starProgressBar->GetTransform().Position());
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    EndLevelPopupBase::VisitFields(fields);
+    fields.Required("starProgressBar", _starProgressBar);
+    fields.Required("currentChapterThumbnail", _currentChapterThumbnail);
+    fields.Required("nextChapterThumbnail", _nextChapterThumbnail);
+    fields.Required("starWidget", _starWidget);
+    fields.Required("medal", _medal);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,71 @@
+#pragma once
+
+// The small parts of the end popups.
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
+#include "game/board/Forward.h"
+#include "game/board/flights/TravelingElements.h"
+
+namespace Lexmoor {
+
+class StarWidget;
+
+/// A row of stars, of which the earned ones light up one after another.
+class EndLevelStarWidgetController : public Component {
+public:
+    /// All are empty.
+    void Init(int achievedStars);
+    void StartAnimation();
+    void SkipAnimation() { _animation.CompleteWithCalls(); }
+    bool IsAnimating() const { return !_animation.IsOver(); }
+    void DeleteStars();
+    const std::vector<Ref<StarWidget>>& StarWidgets() const { return _starWidgets; }
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void CreateStars();
+    void Light(size_t index);
+
+    std::vector<Ref<SceneObject>> _starContainers;
+    std::shared_ptr<Template> _starWidgetTemplate;
+    /// For the first containers, in place of the usual star.
+    std::vector<std::shared_ptr<Template>> _starWidgetTemplates;
+    std::shared_ptr<Template> _lightFx;
+    /// One for each star.
+    std::vector<std::string> _sounds;
+    float _delay = 1;
+    float _interval = 0.5f;
+
+    int _achievedStars = 0;
+    std::vector<Ref<StarWidget>> _starWidgets;
+    Tween _animation;
+};
+
+/// Follows the player's travel points.
+class ScoreWidget : public Component {
+public:
+    void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override;
+
+private:
+    void UpdateScore();
+
+    Ref<Text> _scoreText;
+    std::int64_t _currentValue = -1;
+    Subscription _modified;
+};
+
+/// A copy of an icon that shrinks on its way and lands with a chink: a star, a key, a bingo ball.
+class TravelingBall : public TravelingCoin {
+public:
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void OnTravelStart(float animTime) override;
+
+    float _arrivalScale = 1;
+};
+
+} // namespace Lexmoor
