@@ -40,7 +40,9 @@ void ShowExplanation(const char* path) {
     UI::Screens().PushAndShow(Resources::Require<Template>(path), true);
 }
 
-void ReturnToMenu() {
+} // namespace
+
+void TopBarView::ReturnToMenu() {
     auto& screens = UI::Screens();
     const auto* menu = As<Component>(UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&screens));
     if (!menu)
@@ -51,8 +53,6 @@ void ReturnToMenu() {
         if (screen != menuScreen)
             screens.Hide(screen, true, true);
 }
-
-} // namespace
 
 // --- Set-up ----------------------------------------------------------------------------------------------------------
 

@@ -3,7 +3,7 @@
 #include "engine/base/Fields.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/locale/table/Localization.h"
-#include "game/board/Services.h"
+#include "game/contracts/Service.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -72,7 +72,7 @@ const RewardsAnimationConfig& EndLevelProgressBarWidget::Grant(size_t index) {
         CurrentScoreToDisplay() == MaxScoreToDisplay() ? "reward_chapter_title" : "reward_between_level_title";
     config->DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardEndLevelScreen};
     config->FakeRewards = reward.FakeRewards;
-    GiveReward(&Service<PlayerModel>(), *config);
+    Rewarder::GiveReward(&Service<PlayerModel>(), *config);
     config->IsGranted = true;
     return *config;
 }

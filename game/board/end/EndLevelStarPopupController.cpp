@@ -2,10 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
-#include "game/board/Services.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/level/NormalBoardController.h"
+#include "game/contracts/Service.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"

@@ -6,7 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/locale/text/TextLabelExtensions.h"
-#include "game/board/Services.h"
+#include "game/contracts/Service.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"

@@ -86,7 +86,8 @@ void Rewarder::GiveReward(IPlayerResources* player, const RewardsAnimationConfig
 void RewardsAnimationManager::GiveReward(const RewardsAnimationConfig& config) {
     RewardsAnimationViewController::SpawnPopup([this, config](RewardsAnimationViewController& popup) {
         popup.Init(config);
-        Rewarder::GiveReward(_player, config);
+        if (!config.IsGranted)
+            Rewarder::GiveReward(_player, config);
         config.OnCreate(*popup.Get<UIScreen>());
     });
 }

@@ -47,6 +47,8 @@ struct RewardsAnimationConfig : RewardsAnimationConfigSimple {
     std::string TidDescription = "reward_popup_default_description";
     bool OpenBoxAutomatically = false;
     bool ApplyOffset = true;
+    /// The player has the reward already: the popup only shows it.
+    bool IsGranted = false;
     std::vector<FakeReward> FakeRewards;
     std::optional<Lexmoor::DoubleRewardConfig> DoubleRewardConfig;
     /// Runs when the popup is made and the reward granted.

@@ -54,6 +54,8 @@ protected:
     virtual void CloseWithDecision(Decision decision);
 
     Config _config;
+    Ref<LocalizedTextBase> _descriptionText;
+    Ref<Button> _closeButton;
 
 private:
     void OnShow();
@@ -67,12 +69,10 @@ private:
     void StopWaitingForVideo();
 
     Ref<LocalizedTextBase> _titleText;
-    Ref<LocalizedTextBase> _descriptionText;
     Ref<LocalizedTextBase> _cancelText;
     Ref<SimpleResourceWidget> _resourceWidget;
     Ref<Button> _payCoinsButton;
     Ref<Button> _watchVideoButton;
-    Ref<Button> _closeButton;
     Ref<SceneObject> _loadingVideo;
 
     Subscription _videoFailed;

@@ -1,0 +1,94 @@
+#include "game/board/popups/BoardMorePopupController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/model/config/GameModel.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
+#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+#include "game/tracking/TrackingManager.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = BoardMorePopupController;
+
+/// None without a board screen.
+BaseBoardController* OpenBoard() {
+    const auto* scene = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    return scene ? &scene->Board() : nullptr;
+}
+
+std::vector<std::string> DictionaryWords(const BaseBoardController& board) {
+    std::vector<std::string> words = board.DefinitionBoosterWords();
+    std::ranges::copy(board.WordsFound, std::back_inserter(words));
+    for (const auto& [found, replaced] : board.ReplacementsWordsFound)
+        words.push_back(replaced);
+    std::ranges::copy(board.BonusWordsList, std::back_inserter(words));
+    return words;
+}
+
+} // namespace
+
+void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
+    InOutAnimatedPopupController::Init(fromTransform, toTransform);
+    Service<TrackingManager>().OpenController("morepopup", TrackingOpenSource::MorePopup_ButtonLevel);
+    const BaseBoardController* board = OpenBoard();
+    _dictionaryContainer->SetActive(board && !DictionaryWords(*board).empty() &&
+                                    Service<GameModel>().IsDictionaryAvailable());
+    _dictionaryBadge->SetActive(board && !board->DefinitionBoosterWords().empty());
+    UpdateAchievementsButton();
+    _popupScreen->Uncovered.Add(Bind(this, [this](UIScreen&) { UpdateAchievementsButton(); }));
+}
+
+void Popup::UpdateAchievementsButton() {
+    _achievementsContainer->SetActive(Service<IAchievementsFeatureStatus>().IsOpen());
+    const DailyGoalsProgressModel* dailyGoals = Service<DailyGoalManager>().Progress();
+    const int toClaim = Service<IAchievementsModel>().AchievementsToClaim() +
+                        (dailyGoals ? dailyGoals->DailyGoalsPendingClaimCount() : 0);
+    _achievementsBadge->SetActive(toClaim > 0);
+    _achievementsBadgeNumber->SetText(std::to_string(toClaim));
+}
+
+void Popup::OnHomeButtonClick() {
+    Audio::Play("btn_main");
+    if (Service<BackButtonManager>().CanCloseScreen())
+        TopBarView::ReturnToMenu();
+}
+
+void Popup::OnDictionaryButtonClick() {
+    if (const BaseBoardController* board = OpenBoard())
+        board->OpenDictionary(DictionaryWords(*board), DictionaryRequestSource::MORE_BUTTON, _dictionaryContainer,
+                              nullptr, board->DefinitionBoosterWords());
+}
+
+void Popup::OnAchievementsButtonClick() {
+    Audio::Play("btn_main");
+    OpenAchievementsScreen("BoardMorePopupController");
+}
+
+void Popup::OnSettingsButtonClick() {
+    Audio::Play("btn_main");
+    UI::OpenScreen("SettingsPopup");
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    InOutAnimatedPopupController::VisitFields(fields);
+    fields.Required("dictionary", _dictionaryContainer);
+    fields.Required("dictionaryBadge", _dictionaryBadge);
+    fields.Required("achievements", _achievementsContainer);
+    fields.Required("achievementsBadge", _achievementsBadge);
+    fields.Required("achievementsBadgeNumber", _achievementsBadgeNumber);
+    fields.Operation<&Popup::OnHomeButtonClick>("OnHomeButtonClick", this);
+    fields.Operation<&Popup::OnDictionaryButtonClick>("OnDictionaryButtonClick", this);
+    fields.Operation<&Popup::OnAchievementsButtonClick>("OnAchievementsButtonClick", this);
+    fields.Operation<&Popup::OnSettingsButtonClick>("OnSettingsButtonClick", this);
+}
+
+} // namespace Lexmoor

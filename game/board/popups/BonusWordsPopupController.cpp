@@ -1,0 +1,131 @@
+#include "game/board/popups/BonusWordsPopupController.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/RewardBoxes.h"
+#include "game/ui/bars/ProgressBar.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = BonusWordsPopupController;
+
+PlayerModel& Player() { return Service<PlayerModel>(); }
+
+} // namespace
+
+void BonusWordsScrollGrid::OnStart() {
+    RecyclingList::OnStart();
+    Reset(static_cast<int>(WordList.size()));
+}
+
+void BonusWordsScrollGrid::Fill(SceneObject& cell, int index) {
+    cell.GetInChildren<Text>()->SetPlainText(WordList[index]);
+}
+
+void Popup::Init(BaseBoardController* board, SceneObject& from) {
+    InOutAnimatedPopupController::Init(&from);
+    _board = board;
+    SetUpBox();
+    SetUpBar();
+    Player().IsBonusWordFullfilled() ? ShowCompleted() : ShowCollecting();
+}
+
+void Popup::SetUpBox() {
+    _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] {
+        _rewardBox->SetScale(0.5f);
+        Sequence(this).Wait(0.2f).Call([this] { _rewardBox->PlayIdleOnce(); });
+        _boxLoaded.Reset();
+    });
+    _rewardBox->Init(Player().BonusWordsRewardVisualId(), true, true);
+}
+
+void Popup::SetUpBar() {
+    const int target = std::max(Player().BonusWordsAmountToChange(), 1);
+    const auto collected = std::min<std::int64_t>(Player().Resources().Get(ResourceType::BONUS_WORD), target);
+    _progressBar->ClearSeparatorsAndRewards();
+    _progressBar->SetSeparatorsActive(false);
+    _progressBar->SetBarLocalizedTextFormat("bonus_words_amount_collected");
+    _progressBar->Init(static_cast<int>(collected), target, 0, target);
+    // Only a picture: the button claims.
+    _progressBar->CreateRewardAtSeparator(0, target, Player().BonusWordsRewardVisualId(), false, {});
+}
+
+void Popup::ShowCompleted() {
+    _closeButton->SetActive(false);
+    _progressContainer->SetActive(false);
+    _completedContainer->SetActive(true);
+    _completedDescription->SetTextKey("tid_bonus_words_reward_popup_description");
+    As<Component>(_rewardBox.Get())->GetTransform().SetPosition(_boxCompletedPosition->GetTransform().Position());
+    _progressBarContainer->GetTransform().SetPosition(_progressBarCompletedPosition->GetTransform().Position());
+}
+
+void Popup::ShowCollecting() {
+    _closeButton->SetActive(true);
+    _completedContainer->SetActive(false);
+    if (_board)
+        _wordGrid->WordList = _board->BonusWordsList;
+    _explanation->SetActive(_wordGrid->WordList.empty());
+}
+
+void Popup::OnClaim() {
+    if (!_claimButton->IsActiveInHierarchy())
+        return;
+    _claimButton->SetActive(false);
+    RewardsAnimationConfig reward(Player().BonusWordsReward(), Player().BonusWordsRewardVisualId(),
+                                  Tracking::CategoryBonusWords, {}, Bind<&Popup::Close>(this));
+    reward.TidTitle = "reward_popup_bonus_words_title";
+    reward.TidDescription = "reward_popup_bonus_words_description";
+    reward.OpenBoxAutomatically = true;
+    reward.DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardBonusWords};
+    // Words and reward change hands together, whenever the game ends.
+    Rewarder::GiveReward(&Player(), reward);
+    reward.IsGranted = true;
+    Player().ClaimBonusWords(_board);
+    Service<IRewardsAnimationManager>().GiveReward(reward);
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    InOutAnimatedPopupController::VisitFields(fields);
+    fields.Required("closeButton", _closeButton);
+    fields.Required("rewardBox", _rewardBox);
+    fields.Required("progressContainer", _progressContainer);
+    fields.Required("progressBarContainer", _progressBarContainer);
+    fields.Required("wordGrid", _wordGrid);
+    fields.Required("explanation", _explanation);
+    fields.Required("progressBar", _progressBar);
+    fields.Required("completedContainer", _completedContainer);
+    fields.Required("claimButton", _claimButton);
+    fields.Required("completedDescription", _completedDescription);
+    fields.Required("boxCompletedPosition", _boxCompletedPosition);
+    fields.Required("progressBarCompletedPosition", _progressBarCompletedPosition);
+    fields.Operation<&Popup::OnClaim>("OnClaim", this);
+}
+
+void BonusWordsPopupTutorialController::Init() {
+    _confirmButton->clicked.Add(Bind<&BonusWordsPopupTutorialController::OnConfirm>(this));
+}
+
+void BonusWordsPopupTutorialController::OnConfirm() {
+    _confirmButton->clicked.RemoveAll();
+    Sequence(this).Append(Tween::FadeTo(_canvasGroup, 0, 0.3f)).Call([this] {
+        Object().SetActive(false);
+        _onClose();
+    });
+}
+
+void BonusWordsPopupTutorialController::VisitFields(FieldVisitor& fields) {
+    fields.Required("confirmButton", _confirmButton);
+    fields.Required("canvasGroup", _canvasGroup);
+}
+
+} // namespace Lexmoor

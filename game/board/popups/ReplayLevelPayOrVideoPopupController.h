@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/board/level/IReplayPopup.h"
+#include "game/ui/popups/PayOrVideoPopupController.h"
+
+namespace Lexmoor {
+
+/// More tries for a bomb, or more time, for gold or a video.
+class ReplayLevelPayOrVideoPopupController : public PayOrVideoPopupController, public IReplayPopup {
+public:
+    void InitReplay(const Config& config, const std::string& extraTries) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void SetButtonsCallbacksEnabled(bool enabled) override;
+
+    Ref<Button> _declineButton;
+    Ref<SceneObject> _bombPicture;
+    Ref<SceneObject> _timePicture;
+};
+
+} // namespace Lexmoor

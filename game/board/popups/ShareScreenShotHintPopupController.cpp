@@ -1,0 +1,52 @@
+#include "game/board/popups/ShareScreenShotHintPopupController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Files.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/canvas/Image.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+
+using Popup = ShareScreenShotHintPopupController;
+
+void Popup::SetUp(BaseBoardController& board) {
+    _board = &board;
+    Service<IShareController>().OnShareReady.Add(Bind<&Popup::OnClose>(this));
+    Service<IShareController>().OnShareFailed.Add(Bind<&Popup::OnClose>(this));
+}
+
+void Popup::OnEnable() { StartRoutine(ShowWhenWritten(LXUtils::GetScreenShotPath(true))); }
+
+Routine Popup::ShowWhenWritten(std::string path) {
+    _screenShot->SetEnabled(false);
+    std::optional<std::string> png;
+    while (!(png = ReadWholeFile(path)))
+        co_await Seconds(0.1);
+    _screenShot->SetSprite(std::make_shared<Sprite>(co_await Texture::FromFileAsync(std::move(*png))));
+    _screenShot->SetEnabled(true);
+}
+
+void Popup::Share(ShareType type) { Service<IShareController>().ScreenShotShare(type, _board); }
+
+void Popup::OnClose() {
+    if (std::exchange(_isClosing, true))
+        return;
+    PopPopup(*this);
+    Audio::Play("btn_close");
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("screenShot", _screenShot);
+    fields.Operation<&Popup::OnShareByEmail>("OnShareByEmail", this);
+    fields.Operation<&Popup::OnShareBySMS>("OnShareBySMS", this);
+    fields.Operation<&Popup::OnShareOthers>("OnShareOthers", this);
+    fields.Operation<&Popup::OnClose>("OnClose", this);
+}
+
+} // namespace Lexmoor
