@@ -3,6 +3,10 @@
 #include "engine/assets/Registry.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
+#include "game/board/end/EndLevelPopupController.h"
+#include "game/board/end/EndLevelProgressBarWidget.h"
+#include "game/board/end/EndLevelStarPopupController.h"
+#include "game/board/end/EndLevelWidgets.h"
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/hints/HintArrowController.h"
@@ -11,6 +15,10 @@
 #include "game/board/messages/MessageSystemController.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/board/messages/TextFeedback.h"
+#include "game/board/popups/BoardMorePopupController.h"
+#include "game/board/popups/BonusWordsPopupController.h"
+#include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
+#include "game/board/popups/ShareScreenShotHintPopupController.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardAnimations.h"
@@ -73,6 +81,21 @@ void RegisterFlights(Registry& registry) {
     registry.Add<CustomTravelParticleController>("CustomTravelParticleController");
 }
 
+void RegisterPopups(Registry& registry) {
+    registry.Add<EndLevelStarPopupController>("EndLevelStarPopupController");
+    registry.Add<EndLevelPopupController>("EndLevelPopupController");
+    registry.Add<EndLevelProgressBarWidget>("EndLevelProgressBarWidget");
+    registry.Add<EndLevelStarWidgetController>("EndLevelStarWidgetController");
+    registry.Add<ScoreWidget>("ScoreWidget");
+    registry.Add<TravelingBall>("TravelingBall");
+    registry.Add<BoardMorePopupController>("BoardMorePopupController");
+    registry.Add<BonusWordsPopupController>("BonusWordsPopupController");
+    registry.Add<BonusWordsPopupTutorialController>("BonusWordsPopupTutorialController");
+    registry.Add<BonusWordsScrollGrid>("BonusWordsScrollGrid");
+    registry.Add<ReplayLevelPayOrVideoPopupController>("ReplayLevelPayOrVideoPopupController");
+    registry.Add<ShareScreenShotHintPopupController>("ShareScreenShotHintPopupController");
+}
+
 } // namespace
 
 void RegisterBoard(Registry& registry) {
@@ -80,6 +103,7 @@ void RegisterBoard(Registry& registry) {
     RegisterInput(registry);
     RegisterFeedback(registry);
     RegisterFlights(registry);
+    RegisterPopups(registry);
 }
 
 } // namespace Lexmoor

@@ -1,6 +1,7 @@
 #include "game/board/end/EndLevelPopupController.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Services.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
