@@ -142,7 +142,7 @@ Routine Popup::OnInterstitialVideoAdTimeOut() {
     co_await Seconds(Service<IAdsGlobals>().GetAdsGlobal("interstitial_videos_saga_map_timeout").AsValue().ToInt());
     if (Service<IInterstitialAdsManager>().InterstitialAdState() == AdTypeState::Showing)
         co_return;
-    Log::w("Tried to play a videoAd in End Level Popup but failed");
+    Log::e("Tried to play a videoAd in End Level Popup but failed");
     Start();
 }
 
