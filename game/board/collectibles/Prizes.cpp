@@ -1,0 +1,244 @@
+#include "game/board/collectibles/Prizes.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/animation/TimelineDirector.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "framework/core/logging/Log.h"
+#include "game/board/flights/TravelParticleController.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/hud/ButterflyPointsContanier.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/effects/TravelElementUI.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+namespace Lexmoor {
+
+// Coins.
+
+void ResourceCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
+    ICollectible::Init(tile, std::move(model), board);
+    _resourceModel = As<const ResourceCollectibleModel>(Model());
+    if (!_resourceModel)
+        Disable();
+    else if (_resourceModel->ResourceType != ResourceType::GOLD)
+        LXResourcesUtils::ShowResourceInImage(*_coinIcon, _resourceModel->ResourceType, true);
+}
+
+Routine ResourceCollectible::Glint() {
+    while (true) {
+        co_await Seconds(5);
+        _coinAnimator->Play();
+    }
+}
+
+Callback<> ResourceCollectible::MakePayment() const {
+    BaseBoardController& board = Board();
+    return Bind(&board, [&board, type = _resourceModel->ResourceType,
+                         owed = std::make_shared<std::int64_t>(_resourceModel->Amount)] {
+        if (*owed > 0)
+            LXResourcesUtils::ModifyResourceTracked(board.Player(), type, std::exchange(*owed, 0), &board,
+                                                    board.Handlers().LevelTrackingHandler->LevelType, "resource");
+    });
+}
+
+void ResourceCollectible::OnCollecting() {
+    if (!_resourceModel)
+        return OnCollectingFinished();
+    // A coin that was dropped here must not take along what the level has at this place.
+    const GridPosition position = GetTile()->BoardPosition();
+    if (Board().GetCollectibleAtPos(position).get() == Model())
+        RememberCollected(position);
+
+    const Callback<> pay = MakePayment();
+    if (const auto* counter = Board().TopBar().GetResourceContainer(_resourceModel->ResourceType)) {
+        auto& coin = *InstantiateElement<TravelingElementUIExtension>(Board().Config.BoardFxContainer, _coinFxTemplate);
+        coin.GetTransform().SetPosition(_coinIcon->GetTransform().Position());
+        coin.Setup(_coinIcon->Object());
+        coin.OnComplete.Add(pay);
+        Board().OnSettleGains.Add(Bind(&coin, pay));
+        coin.TravelTo(counter->Icon->GetTransform().Position());
+    } else {
+        pay();
+    }
+    Audio::Play("sfx_coin_collected_01");
+    OnCollectingFinished();
+}
+
+void ResourceCollectible::VisitFields(FieldVisitor& fields) {
+    ICollectible::VisitFields(fields);
+    fields.Required("coinIcon", _coinIcon);
+    fields.Required("coinAnimator", _coinAnimator);
+    fields.Required("coinFx", _coinFxTemplate);
+}
+
+// Bags.
+
+void BagCollectible::OnCollecting() {
+    RememberCollected(GetTile()->BoardPosition());
+    _disablingLocker = 1;
+    for (const auto& [name, amount] : As<const BagCollectibleModel>(Model())->Reward) {
+        if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::GOLD)
+            PopReward(static_cast<int>(amount));
+        else
+            Log::e("Bag collectible only supports coin resources, found " + name);
+    }
+    _animator->PlayDisable(Bind<&BagCollectible::TryDisabling>(this));
+}
+
+void BagCollectible::PopReward(int gold) {
+    BaseBoardController& board = Board();
+    auto& burst =
+        *InstantiateElement<CustomTravelParticleController>(board.Config.BoardFxContainer, _travelPointsParticle);
+    burst.GetTransform().SetPosition(GetTile()->Center());
+    burst.OnCredited.Add([&board, gold](TravelParticleController&) {
+        Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::GOLD, gold, &board,
+                                                                      Tracking::CategoryMap, "bag", {});
+    });
+    const auto onFinish = [bag = Ref(this)](TravelParticleController& finished) {
+        finished.Object().Destroy();
+        if (bag)
+            bag->TryDisabling();
+    };
+    ++_disablingLocker;
+    burst.Animate(board, gold, onFinish, _travelCoinTemplate, ResourceType::GOLD, _coinSprite);
+}
+
+void BagCollectible::TryDisabling() {
+    if (--_disablingLocker == 0)
+        OnCollectingFinished();
+}
+
+void BagCollectible::UpdateTry(WordValidationResult) {
+    if (RemainingTries() > 0)
+        return;
+    // It is lost now: revealing its tile while it shrinks gives nothing.
+    RememberCollected(GetTile()->BoardPosition());
+    GetTile()->ForgetCollectible(*this);
+    SubstractTries = false;
+    _animator->PlayDisable(Bind<&BagCollectible::Disable>(this));
+}
+
+void BagCollectible::VisitFields(FieldVisitor& fields) {
+    ICollectible::VisitFields(fields);
+    fields.Required("travelPointsParticle", _travelPointsParticle);
+    fields.Required("coinSprite", _coinSprite);
+    fields.Required("travelCoin", _travelCoinTemplate);
+}
+
+// Power-ups.
+
+void PowerUpCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
+    ICollectible::Init(tile, std::move(model), board);
+    const auto* powerUp = As<const PowerUpCollectibleModel>(Model());
+    if (!powerUp)
+        return Disable();
+    _powerType = powerUp->PowerType;
+    LXResourcesUtils::ShowResourceInImage(*_powerUpIcon, _powerType, true, LXResourcesUtils::ResourceIconSize::Big);
+}
+
+void PowerUpCollectible::OnCollecting() {
+    if (_powerType == ResourceType::POWER_UP_SELECT || _powerType == ResourceType::POWER_UP_HINT)
+        Board().HintPowerUp(_powerUpIcon->Object());
+    else if (_powerType == ResourceType::POWER_UP_SUPER_HINT)
+        Board().SuperHintPowerUp(_powerUpIcon->Object());
+    Audio::Play("btn_tip");
+    OnCollectingFinished();
+}
+
+void PowerUpCollectible::VisitFields(FieldVisitor& fields) {
+    ICollectible::VisitFields(fields);
+    fields.Required("powerUpIcon", _powerUpIcon);
+}
+
+// A duel's tokens.
+
+namespace {
+
+Color GetColorForTier(int index, const std::vector<Color>& tiers) {
+    return index < 0 || tiers.empty() ? kWhite : tiers[std::min<size_t>(index, tiers.size() - 1)];
+}
+
+} // namespace
+
+void ExtraScoreCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
+    ICollectible::Init(tile, std::move(model), board);
+    _extraScoreModel = As<const ExtraScoreCollectibleModel>(Model());
+    const auto function = _extraScoreModel->ModifierFunction;
+    const int value = _extraScoreModel->ModifierValue;
+    _infoLabel->SetText((function == ExtraScoreCollectibleModel::Function::Sum ? "+" : "x") + std::to_string(value));
+    const auto* tiers = Dependency::Services::Resolve<IExtraScoreTiers>();
+    const int tier = tiers ? tiers->GetTierIndex(value, function) : -1;
+    _coloredVisual->SetColor(GetColorForTier(tier, _valueColorTiers));
+    _infoLabel->SetColor(GetColorForTier(tier, _textColorTiers));
+}
+
+void ExtraScoreCollectible::OnCollecting() {
+    TransformFxExtension::InstantiateFx(GetTile()->FxContainer(), _collectFxTemplate, 1);
+    OnCollectingFinished();
+}
+
+SceneObject& ExtraScoreCollectible::Visuals() const { return _coloredVisual->Object(); }
+
+void ExtraScoreCollectible::VisitFields(FieldVisitor& fields) {
+    ICollectible::VisitFields(fields);
+    fields.Field("collectFx", _collectFxTemplate);
+    fields.Required("coloredVisual", _coloredVisual);
+    fields.Required("infoLabel", _infoLabel);
+    fields.Field("textColorTiers", _textColorTiers);
+    fields.Field("valueColorTiers", _valueColorTiers);
+}
+
+// A daily puzzle's stars.
+
+void StarCollectible::Enable() {
+    ICollectible::Enable();
+    _dailyPuzzleGoalController->Appear();
+}
+
+int StarCollectible::GetRewardAmount() const {
+    return static_cast<int>(Board().Finder().GetCompletedOrCompletingWordsForTile(*GetTile()).size());
+}
+
+void StarCollectible::OnCollecting() {
+    if (GetRewardAmount() < 1)
+        return OnCollected();
+    const Vector3 barEnd = Board().TopBar().ButterflyPointsContainer().GetProgressBarExtremity(
+        ButterflyPointsContanier::RequestedHeight::MIDDLE);
+    _dailyPuzzleGoalController->StartTravel(barEnd, Bind<&StarCollectible::OnArrived>(this));
+}
+
+/// Counts again when the tile is at rest: a crossing word may have been completed meanwhile.
+void StarCollectible::OnArrived() {
+    if (!GetTile())
+        return;
+    GetTile()->LaunchSequence(Sequence(this), Bind(this, [this] {
+                                  GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, GetRewardAmount(), Type(),
+                                                          false);
+                                  OnCollected();
+                              }));
+}
+
+void StarCollectible::OnCollected() {
+    OnCollectingFinished();
+    Board().PlaceStarCollectible();
+}
+
+void StarCollectible::VisitFields(FieldVisitor& fields) {
+    ICollectible::VisitFields(fields);
+    fields.Required("goal", _dailyPuzzleGoalController);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,213 @@
+#include "game/board/firefly/FireflyBoardWidgetController.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "game/board/firefly/FireflyController.h"
+#include "game/board/firefly/FireflyManager.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Store.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+using Widget = FireflyBoardWidgetController;
+
+constexpr float kOutside = 150;
+constexpr float kSlideDuration = 0.4f;
+constexpr float kRetryDelay = 0.5f;
+
+} // namespace
+
+void Widget::Init(BaseBoardController& board) {
+    _board = &board;
+    _manager = &Service<IFireflyManager>();
+    _initialX = GetTransform().AnchoredPosition().x;
+    GetTransform().SetAnchoredPosition(GetTransform().AnchoredPosition() + Vector2{kOutside, 0});
+    Object().SetActive(false);
+    _button->SetInteractable(false);
+    _button->clicked.Add(Bind<&Widget::OnBuyPressed>(this));
+
+    _subscriptions.push_back(board.EnterAnimationFinished.Subscribe(Bind<&Widget::TryActivateBooster>(this)));
+    _subscriptions.push_back(board.OnClose.Subscribe(Bind(this, [this] { _state = State::Stopped; })));
+    _subscriptions.push_back(board.Hints().HintActivated.Subscribe(Bind<&Widget::ShowBuyButton>(this)));
+    _subscriptions.push_back(board.Hints().HintDeactivated.Subscribe(Bind<&Widget::SlideOut>(this)));
+    _subscriptions.push_back(_manager->FirefliesAmountUpdated.Subscribe(Bind<&Widget::OnAmountUpdated>(this)));
+    _subscriptions.push_back(
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(Bind<&Widget::OnVideoAdsStateUpdate>(this)));
+    const auto onBoardOnTop = Bind(this, [this](UI::UIScreen&) {
+        if (std::exchange(_tryAfterBoardOnTopAgain, false))
+            TryActivateBooster();
+    });
+    _subscriptions.push_back(board.BoardScene().UiScreen().Shown.Subscribe(onBoardOnTop));
+    _subscriptions.push_back(board.BoardScene().UiScreen().Uncovered.Subscribe(onBoardOnTop));
+}
+
+// The launch.
+
+void Widget::TryActivateBooster() {
+    if (_state != State::Resting || _interstitialActive)
+        return;
+    _wordsToPowerUp.clear();
+    if (_manager->CanUseFireflies(_board))
+        _wordsToPowerUp = _manager->TryToFindWordsToBooster(*_board);
+    if (_wordsToPowerUp.empty())
+        return SlideOut();
+
+    ShowStock();
+    SlideIn();
+    BoardSceneController& scene = _board->BoardScene();
+    if (scene.IsTutorialRunning() || scene.HasExternalPopupsShowing()) {
+        Event<>& end = scene.IsTutorialRunning() ? _manager->TutorialFinished : scene.OnExternalPopupRemoved;
+        _obstacle = end.Subscribe(Bind<&Widget::DelayedTryActivateBooster>(this));
+        return;
+    }
+    _state = State::SlidingIn;
+    scene.SetFirefliesPlaying(true);
+    FirefliesPowerupStart();
+    _initialDelay =
+        Sequence(this).Wait(kSlideDuration).Call([this] { StartBoosterAnimation(); }).SetId("FirefliesInitialDelay");
+}
+
+void Widget::DelayedTryActivateBooster() {
+    _obstacle.Reset();
+    Sequence(this).Wait(kRetryDelay).Call([this] { TryActivateBooster(); });
+}
+
+void Widget::StartBoosterAnimation() {
+    if (_state != State::SlidingIn)
+        return;
+    _state = State::Flying;
+    for (int order = 0; const WordData* word : _wordsToPowerUp) {
+        auto& firefly = *InstantiateElement<FireflyController>(_firefliesContainer, FireflyController::LoadTemplate());
+        firefly.FirefliesBoosterConsume.Add(Bind<&Widget::OnFireflyConsumed>(this));
+        if (word == _wordsToPowerUp.back())
+            firefly.BoosterAnimationFinished.Add(Bind<&Widget::OnLastFireflyFinished>(this));
+        firefly.DoBooster(*_board, *word, order++, GetTransform().Position(), _manager->CollectibleReward());
+    }
+}
+
+void Widget::OnFireflyConsumed() {
+    _manager->ConsumeBooster();
+    _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
+    Tween::ScaleTo(this, 1.15f, 0.1f).From(Vector3{1, 1, 1}).SetLoops(2, Loop::Yoyo);
+}
+
+void Widget::OnLastFireflyFinished() {
+    _board->BoardScene().FireflyPowerUp(static_cast<int>(_wordsToPowerUp.size()));
+    EndLaunch();
+    SlideOut();
+}
+
+/// Finished or given up: the player gets the board back.
+void Widget::EndLaunch() {
+    if (_state != State::SlidingIn && _state != State::Flying)
+        return;
+    _state = State::Resting;
+    _initialDelay.Kill();
+    _firefliesContainer->DestroyChildren();
+    _board->BoardScene().SetFirefliesPlaying(false);
+    FirefliesPowerupFinished();
+}
+
+void Widget::StopBooster() {
+    EndLaunch();
+    SlideOut();
+    _state = State::Stopped;
+    _subscriptions.clear();
+    _obstacle.Reset();
+    _button->SetInteractable(false);
+}
+
+// What happens around it.
+
+void Widget::OnAmountUpdated(std::int64_t previous, std::int64_t current) {
+    if (previous != 0 || current < 1)
+        return;
+    if (UI::Screens().TopScreen() == &_board->BoardScene().UiScreen())
+        TryActivateBooster();
+    else
+        _tryAfterBoardOnTopAgain = true;
+}
+
+void Widget::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
+    const bool isComing = newState == AdTypeState::AboutToShow || newState == AdTypeState::Showing;
+    const bool wasActive = std::exchange(_interstitialActive, isComing);
+    if (_board->WinAnimationPlaying() || !_board->BoardScene().Object().IsActive())
+        return;
+    if (isComing) {
+        Object().SetActive(false);
+        if (_state == State::SlidingIn)
+            EndLaunch();
+    } else if (wasActive || oldState == AdTypeState::Showing) {
+        DelayedTryActivateBooster();
+    }
+}
+
+// Buying.
+
+void Widget::ShowBuyButton() {
+    const GameType type = _board->CurrentGameType;
+    const bool isNewLevel = _board->Level().Level == _board->Player().HighestLevelNotCompleted() ||
+                            type == GameType::DAILY_PUZZLE || type == GameType::SAGA_MAP_INFINITE;
+    if (_state != State::Resting || !isNewLevel || !_manager->IsTutorialCompleted() || _manager->HasFireflies() ||
+        !Service<IGameProductProvider>().HasAnyProducts())
+        return;
+    ShowStock();
+    SlideIn();
+}
+
+void Widget::OnBuyPressed() {
+    constexpr auto kSource = TrackingOpenSource::FireflyPopup_ButtonLevel;
+    if (_manager->CanShowFireflyOfferPopup(kSource))
+        PushPopup<IFireflyOfferPopup>(IFireflyOfferPopup::kTemplate, Bind(this, [this](IFireflyOfferPopup& popup) {
+                                          popup.Init(kSource, Bind<&Widget::TryActivateBooster>(this),
+                                                     Bind<&Widget::SlideOut>(this));
+                                      }));
+}
+
+// Its look.
+
+void Widget::ShowStock() {
+    const bool hasAny = _manager->HasFireflies();
+    _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
+    _activeImage->SetActive(hasAny);
+    _inactiveImage->SetActive(!hasAny);
+    _plusIcon->SetActive(!hasAny);
+    _button->SetInteractable(!hasAny);
+}
+
+void Widget::SlideIn() {
+    Object().SetActive(true);
+    _slide.Kill();
+    _slide = Tween::MoveAnchoredXTo(this, _initialX, kSlideDuration).SetId("ShowFireflies");
+}
+
+void Widget::SlideOut() {
+    if (_state != State::Resting || !Object().IsActive())
+        return;
+    _slide.Kill();
+    _slide =
+        Tween::MoveAnchoredXTo(this, _initialX + kOutside, kSlideDuration).SetId("HideFireflies").OnComplete([this] {
+            Object().SetActive(false);
+        });
+}
+
+void Widget::VisitFields(FieldVisitor& fields) {
+    fields.Required("amountText", _amountText);
+    fields.Required("activeImage", _activeImage);
+    fields.Required("inactiveImage", _inactiveImage);
+    fields.Required("plusIcon", _plusIcon);
+    fields.Required("button", _button);
+    fields.Required("firefliesContainer", _firefliesContainer);
+}
+
+} // namespace Lexmoor

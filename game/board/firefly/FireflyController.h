@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/core/attributes/Attr.h"
+#include "game/board/Forward.h"
+#include "game/board/level/RoutineGroup.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+namespace Lexmoor {
+
+class SkeletalAnimationController;
+
+/// One firefly: flies along one word, or stands in for the power-up's icon.
+class FireflyController : public Component, public IResourceSkeletalAnimation {
+public:
+    static std::shared_ptr<Template> LoadTemplate();
+
+    /// It takes off.
+    Event<> FirefliesBoosterConsume;
+    Event<> BoosterAnimationFinished;
+
+    /// Those of one launch take off one after another, by their `order`.
+    void DoBooster(BaseBoardController& board, const WordData& word, int order, Vector3 start, AttrDic reward);
+    void InitAsResourceAnimation() override { InitialState(); }
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override { InitialState(); }
+
+private:
+    void InitialState();
+    Routine TakeOff(int order, Vector3 start);
+    void BoosterAnimation(int order);
+    void FlyAway();
+    void OnTilePowerUp(Tile& tile);
+    void LeaveReward(Tile& tile);
+
+    Ref<SkeletalAnimationController> _animation;
+    Ref<SceneObject> _fxContainer;
+    std::shared_ptr<Template> _idleFx;
+    std::shared_ptr<Template> _flyingFx;
+    std::shared_ptr<Template> _arrivalFx;
+
+    Ref<BaseBoardController> _board;
+    std::vector<Ref<Tile>> _tiles;
+    WordData::WordDirection _direction = WordData::WordDirection::HORIZONTAL;
+    AttrDic _reward;
+    Ref<SceneObject> _idleParticles;
+    bool _isPrepared = false;
+    /// Its figure is there, or will never be.
+    bool _isReady = false;
+    bool _hasRevealedLetter = false;
+    RoutineGroup _routines;
+};
+
+} // namespace Lexmoor
