@@ -1,12 +1,17 @@
 #include "game/board/Register.h"
 
 #include "engine/assets/Registry.h"
-#include "game/board/collectibles/ICollectible.h"
+#include "game/board/collectibles/BombCollectible.h"
+#include "game/board/collectibles/FeatureCollectible.h"
+#include "game/board/collectibles/Prizes.h"
+#include "game/board/collectibles/SquirrelCollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/end/EndLevelPopupController.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelStarPopupController.h"
 #include "game/board/end/EndLevelWidgets.h"
+#include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/board/firefly/FireflyController.h"
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/hints/HintArrowController.h"
@@ -41,8 +46,6 @@ void RegisterScreen(Registry& registry) {
     registry.Add<HintArrowController>("HintArrowController");
     registry.Add<Tile>("Tile");
     registry.Add<TileLetterColorController>("TileLetterColorController");
-    registry.Add<CollectibleAnimator>("CollectibleAnimator");
-    registry.Add<CollectibleSpawner>("CollectibleSpawner");
 }
 
 void RegisterInput(Registry& registry) {
@@ -81,6 +84,21 @@ void RegisterFlights(Registry& registry) {
     registry.Add<CustomTravelParticleController>("CustomTravelParticleController");
 }
 
+void RegisterCollectibles(Registry& registry) {
+    registry.Add<CollectibleAnimator>("CollectibleAnimator");
+    registry.Add<CollectibleSpawner>("CollectibleSpawner");
+    registry.Add<ResourceCollectible>("ResourceCollectible");
+    registry.Add<BagCollectible>("BagCollectible");
+    registry.Add<PowerUpCollectible>("PowerUpCollectible");
+    registry.Add<ExtraScoreCollectible>("ExtraScoreCollectible");
+    registry.Add<StarCollectible>("StarCollectible");
+    registry.Add<SquirrelCollectible>("SquirrelCollectible");
+    registry.Add<BombCollectible>("BombCollectible");
+    registry.Add<FeatureCollectible>("FeatureCollectible");
+    registry.Add<FireflyController>("FireflyController");
+    registry.Add<FireflyBoardWidgetController>("FireflyBoardWidgetController");
+}
+
 void RegisterPopups(Registry& registry) {
     registry.Add<EndLevelStarPopupController>("EndLevelStarPopupController");
     registry.Add<EndLevelPopupController>("EndLevelPopupController");
@@ -103,6 +121,7 @@ void RegisterBoard(Registry& registry) {
     RegisterInput(registry);
     RegisterFeedback(registry);
     RegisterFlights(registry);
+    RegisterCollectibles(registry);
     RegisterPopups(registry);
 }
 

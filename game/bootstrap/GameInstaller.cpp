@@ -1,6 +1,7 @@
 #include "game/bootstrap/GameInstaller.h"
 
 #include "game/absent/AbsentInstaller.h"
+#include "game/board/firefly/FireflyManager.h"
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 #include "game/cosmetics/VanityManagerInstaller.h"
 #include "game/map/MapInstaller.h"
@@ -31,6 +32,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<RewardsInstaller>();
 
     container.Install<MapInstaller>();
+    container.Install<FireflyInstaller>();
     container.Install<AbsentInstaller>();
 }
 

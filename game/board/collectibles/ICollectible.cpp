@@ -54,6 +54,11 @@ void ICollectible::SetRemainingTries(int tries) {
         _words = _board->WordValidation().OnWordValidated.Subscribe(Bind<&ICollectible::WordValidated>(this));
 }
 
+void ICollectible::ActivateTriesHolder() {
+    if (_triesHolder)
+        _triesHolder->SetActive(true);
+}
+
 Tile* ICollectible::GetTile() const { return _tile; }
 
 void ICollectible::SetTile(Tile& tile) { _tile = &tile; }

@@ -76,6 +76,7 @@ protected:
     virtual void WordValidated(WordValidationResult result, bool userWritten, const std::string& word);
     /// A try was used up.
     virtual void UpdateTry(WordValidationResult result);
+    void ActivateTriesHolder();
     /// Disables it, and tells.
     void OnCollectingFinished();
     void InvokeCollectionFinished();

@@ -98,7 +98,7 @@ void Widget::StartBoosterAnimation() {
 void Widget::OnFireflyConsumed() {
     _manager->ConsumeBooster();
     _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
-    Tween::ScaleTo(this, 1.15f, 0.1f).From(Vector3{1, 1, 1}).SetLoops(2, Loop::Yoyo);
+    Tween::ScaleTo(this, 1.15f, 0.1f).From(Vector3{1, 1, 1}).SetLoops(2, Loop::BackAndForth);
 }
 
 void Widget::OnLastFireflyFinished() {
@@ -207,7 +207,7 @@ void Widget::VisitFields(FieldVisitor& fields) {
     fields.Required("inactiveImage", _inactiveImage);
     fields.Required("plusIcon", _plusIcon);
     fields.Required("button", _button);
-    fields.Required("firefliesContainer", _firefliesContainer);
+    fields.Field("firefliesContainer", _firefliesContainer);
 }
 
 } // namespace Lexmoor

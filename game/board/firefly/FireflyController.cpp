@@ -4,6 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 #include "framework/core/utils/RandomUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "framework/core/attributes/Attr.h"
+#include "framework/core/attributes/AttrDic.h"
 #include "game/board/Forward.h"
 #include "game/board/level/RoutineGroup.h"
 #include "game/model/levels/LevelModel.h"

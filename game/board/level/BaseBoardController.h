@@ -187,6 +187,8 @@ public:
     GridPosition GetRandomPositionOnAvailableWord(GridPosition from) const;
     /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
     void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
+    /// Those whose letters are still on their way, and which a saved level would count as gone.
+    void CollectClaimedPrizes();
     virtual void OnBombInit(ICollectible&) {}
     virtual void OnBombTryUpdate(ICollectible&) {}
     virtual void OnBombDefuse(ICollectible&) {}

@@ -96,6 +96,15 @@ std::vector<Ref<ICollectible>> BaseBoardController::LiftMovingCollectibles() con
     return lifted;
 }
 
+void BaseBoardController::CollectClaimedPrizes() {
+    using enum CollectibleType;
+    for (const Ref<Tile>& tile : TileList) {
+        const CollectibleType kind = tile->GetCollectibleType();
+        if (tile->MarkedForReveal && (kind == RESOURCE || kind == BAG || kind == SQUIRREL))
+            tile->CollectCollectible();
+    }
+}
+
 void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel,
                                               std::vector<Ref<ICollectible>> lifted) {
     for (const Ref<Tile>& tile : TileList) {

@@ -10,6 +10,7 @@
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/collectibles/BombCollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BoardStrategies.h"
@@ -228,6 +229,8 @@ void BoardSceneController::StartGame() {
 void BoardSceneController::PlayLevelMusic() const {
     if (_handlers->MusicHandler)
         _handlers->MusicHandler->PlayLevelMusic(_handlers->BoardModifier->AmbianceMusic());
+    if (TileBoardHelper::FirstWithCollectible(*_board, CollectibleType::BOMB))
+        Audio::StartPlaylist(BombCollectible::kPlaylist);
 }
 
 void BoardSceneController::OnLevelIntroComplete() {
@@ -333,6 +336,7 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
 }
 
 void BoardSceneController::OnWillGoBackground() {
+    _board->CollectClaimedPrizes();
     _board->OnSettleGains();
     _board->UpdateSavedLevelData();
 }
