@@ -41,7 +41,7 @@ void FireflyManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_config);
     injector.Required(_player);
     injector.Required(_offer);
-    injector.Initializer([this] { OnInjected(); });
+    injector.Initializer<&FireflyManager::OnInjected>(this);
 }
 
 void FireflyManager::OnInjected() {
@@ -122,7 +122,7 @@ std::vector<const WordData*> FireflyManager::TryToFindWordsToBooster(const BaseB
         if (qualifies && std::ssize(words) < AmountOfFireflies())
             words.push_back(word);
     }
-    std::ranges::stable_sort(words, std::greater(), &WordData::Length);
+    std::ranges::sort(words, std::greater(), &WordData::Length);
     words.resize(std::min<size_t>(words.size(), std::max(mostWords, 0)));
     return words;
 }
