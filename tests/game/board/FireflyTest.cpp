@@ -1,0 +1,106 @@
+#include "tests/game/board/BoardTest.h"
+
+#include "engine/ui/effects/Figure.h"
+#include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/board/firefly/FireflyManager.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+namespace Lexmoor {
+namespace {
+
+class FireflyTest : public BoardTest {
+protected:
+    static IFireflyManager& Fireflies() { return Service<IFireflyManager>(); }
+    static void GiveFireflies(int amount) {
+        LXResourcesUtils::SetResource(Player(), ResourceType::POWER_UP_FIREFLY, amount);
+    }
+    FireflyBoardWidgetController& Widget() {
+        return *Scene().Object().GetInChildren<FireflyBoardWidgetController>(Search::WithInactive);
+    }
+};
+
+class LaunchTest : public FireflyTest, public testing::WithParamInterface<bool> {
+    void OnSceneMade(BoardSceneController&) override { Player().Settings.VisualEffectsEnabled = GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(Effects, LaunchTest, testing::Bool());
+
+TEST_P(LaunchTest, TheyRevealALetterEachAndLeaveCoins) {
+    GivePlayer(R"({"resources": {"firefly_power_up": 4, "gold": 0}})");
+    Open({Stop(R"([{"resource": {"type": "gold", "amount": 5, "pos": [0, 2]}}])")});
+    EXPECT_EQ(Shown(), "SToP/.o.o/.p.t");
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
+    EXPECT_EQ(Board().GetAllCollectibles(CollectibleType::RESOURCE).size(), 5u);
+    EXPECT_EQ(Owned("gold"), 5 + 2) << "what lay in their way: the level's coin, and two of the first firefly's";
+
+    CloseAndResume();
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
+    for (const char* word : {"STOP", "TOP", "POT"})
+        Swipe(word);
+    WaitForEnd();
+    EXPECT_EQ(Owned("gold"), 12);
+}
+
+TEST_F(FireflyTest, WhichWordsAreFlown) {
+    GiveGlobals(R"({"firefly_max_letters_to_unveil": 2})", "boosters");
+    Open({Level("STOP", {"TOP..", ".....", "STOP.", ".....", "POT..", ".....", "SPOT."},
+                R"([{"bomb": {"tries": 9, "pos": [4, 1]}}])")});
+    Widget().StopBooster();
+    const auto flown = [this](int stock) {
+        GiveFireflies(stock);
+        std::multiset<std::string> words;
+        for (const WordData* word : Fireflies().TryToFindWordsToBooster(Board()))
+            words.insert(word->Word);
+        return words;
+    };
+    EXPECT_EQ(flown(1), (std::multiset<std::string>{"TOP"}));
+    EXPECT_EQ(flown(9), (std::multiset<std::string>{"SPOT", "STOP"}));
+    TileAt(2, 0).ShowLetter();
+    TileAt(6, 0).ShowLetter();
+    EXPECT_EQ(flown(9), (std::multiset<std::string>{"TOP"})) << "the bomb leaves POT too few tiles";
+}
+
+TEST_F(FireflyTest, NoneFlyInARepeatedLevel) {
+    GivePlayer(R"({"resources": {"firefly_power_up": 2}})");
+    Open({Stop()}, kLevel - 1);
+    PlayFor(1);
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
+}
+
+TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
+    Open({Stop()});
+    auto& adverts = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate;
+    GiveFireflies(1);
+    EXPECT_FALSE(Scene().LetterSelector().Enabled());
+    adverts(AdTypeState::Idle, AdTypeState::Showing);
+    PlayFor(1);
+    EXPECT_TRUE(Scene().LetterSelector().Enabled());
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
+
+    adverts(AdTypeState::Showing, AdTypeState::Idle);
+    PlayUntil([] { return !Fireflies().HasFireflies(); });
+    GiveFireflies(2);
+    WaitForWheel();
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
+    EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 1);
+
+    Play("background 1");
+    EXPECT_TRUE(SavedPlayer()["firefly_offer"].AsDic().GetValue("show_offer").ToBool());
+    StartGame();
+    EXPECT_TRUE(Player().Get<FireflyOfferModel>().ShowOffer);
+    EXPECT_FALSE(Fireflies().CanShowFireflyOfferPopup(TrackingOpenSource::FireflyPopup_ButtonLevel)) << "offline";
+}
+
+TEST_F(FireflyTest, AFireflyIsItsOwnIcon) {
+    Open({Stop()});
+    ASSERT_TRUE(
+        LXResourcesUtils::TryGetResourceSkeletalAnimation(ResourceType::POWER_UP_FIREFLY, Scene().BoardFxContainer()));
+    PlayUntil([this] {
+        const auto* figure = Scene().BoardFxContainer().GetInChildren<Figure>();
+        return figure && figure->Clip() == "idle";
+    });
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,308 @@
+#include "tests/game/board/BoardTest.h"
+
+#include "engine/audio/Audio.h"
+#include "game/board/collectibles/FeatureCollectible.h"
+#include "game/board/collectibles/Prizes.h"
+#include "game/contracts/events/CollectionEvents.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "tests/game/Fakes.h"
+#include "tests/support/Warnings.h"
+
+namespace Lexmoor {
+namespace {
+
+using enum CollectibleType;
+
+std::string At(int row, int column) {
+    return R"("pos": [)" + std::to_string(row) + ", " + std::to_string(column) + "]";
+}
+std::string Coin(int row, int column) {
+    return R"({"resource": {"type": "gold", "amount": 1, )" + At(row, column) + "}}";
+}
+std::string Bag(int row, int column, int tries, const std::string& reward = R"({"gold": 30})") {
+    return R"({"bag": {"reward": )" + reward + R"(, "tries": )" + std::to_string(tries) + ", " + At(row, column) + "}}";
+}
+std::string Bomb(int row, int column, int tries) {
+    return R"({"bomb": {"tries": )" + std::to_string(tries) + ", " + At(row, column) + "}}";
+}
+std::string Squirrel(int row, int column) {
+    return R"({"squirrel": {"amount": 3, "reward": {"type": "gold", "amount": 1}, )" + At(row, column) + "}}";
+}
+
+struct WithAnalytics {
+    Tests::FakeAnalytics Analytics;
+};
+
+/// With effects, and without.
+class CollectiblesTest : protected WithAnalytics, public BoardTest, public testing::WithParamInterface<bool> {
+protected:
+    void OpenWith(const std::vector<std::string>& collectibles) {
+        std::string list;
+        for (const std::string& collectible : collectibles)
+            list += (list.empty() ? "" : ", ") + collectible;
+        GiveService<ServerEvents::IGameEventTracker>(Analytics);
+        GivePlayer(R"({"resources": {"gold": 200}})");
+        Open({Stop("[" + list + "]")});
+    }
+    void OnSceneMade(BoardSceneController&) override { Player().Settings.VisualEffectsEnabled = GetParam(); }
+
+    static std::int64_t Gained() { return Owned("gold") - 200; }
+    size_t Count(CollectibleType type) { return Board().GetAllCollectibles(type).size(); }
+    GridPosition SquirrelsPlace() { return Board().GetAllCollectibles(SQUIRREL).at(0)->GetTile()->BoardPosition(); }
+    std::map<std::string, int> TrackedGold() const {
+        std::map<std::string, int> gold;
+        for (const auto& change : Analytics.Economy)
+            if (change.ResourceName == "cash")
+                gold[change.Subcategory] += change.Amount;
+        return gold;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Effects, CollectiblesTest, testing::Bool());
+
+TEST_P(CollectiblesTest, CoinAndBagPayOnceAndDoNotComeBack) {
+    OpenWith({Coin(0, 0), Bag(0, 2, 3)});
+    Swipe("STOP");
+    PlayFor(2.5);
+    EXPECT_EQ(TrackedGold(), (std::map<std::string, int>{{"bag", 30}, {"resource", 1}}));
+    Board().FailLevel();
+    WaitForEnd();
+    Scene().ReplayCurrentLevel();
+    WaitForWheel();
+    EXPECT_EQ(Count(NONE), 0u);
+    EXPECT_EQ(Gained(), 31);
+}
+
+TEST_P(CollectiblesTest, WhatIsOnItsWayIsPaidOnceWhenTheGameIsLeft) {
+    OpenWith({Coin(0, 0), Bag(0, 3, 3), Coin(2, 1)});
+    SwipeOnly("STOP");
+    Play("frames 2\nbackground 1"); // the letters have not landed
+    EXPECT_EQ(Gained(), 31);
+    PlayFor(3);
+    EXPECT_EQ(Gained(), 31);
+
+    Swipe("TOP");
+    ASSERT_EQ(Gained(), 31);
+    Leave();
+    EXPECT_EQ(Gained(), 32);
+    EXPECT_EQ(TrackedGold(), (std::map<std::string, int>{{"bag", 30}, {"resource", 2}}));
+}
+
+TEST_P(CollectiblesTest, ABagWithoutTriesIsLostAndOneWithoutGoldGivesNothing) {
+    OpenWith({Bag(2, 1, 1), Bag(0, 0, 5, R"({"hint_power_up": 1})")});
+    const Tests::ExpectedLog complaint("Bag collectible only supports coin resources, found hint_power_up");
+    Swipe("STOP");
+    Swipe("TOP");
+    PlayFor(2);
+    EXPECT_EQ(Gained(), 0);
+    EXPECT_TRUE(Player().CollectibleRemover.ShouldRemoveCollectible({2, 1}, kLevel, kLevel));
+}
+
+TEST_P(CollectiblesTest, ASquirrelJumpsAndIsWhereItWasAfterAResume) {
+    OpenWith({Squirrel(0, 0), Coin(0, 2), Bomb(2, 3, 5)});
+    Swipe("TPS");
+    const GridPosition place = SquirrelsPlace();
+    EXPECT_NE(place, (GridPosition{0, 0}));
+    PlayFor(1);
+    EXPECT_NEAR(TileAt(place.Row, place.Column).Collectible()->GetTransform().Position().x,
+                TileAt(place.Row, place.Column).Center().x, 0.001);
+
+    CloseAndResume();
+    EXPECT_EQ(SquirrelsPlace(), place);
+    EXPECT_EQ(TileAt(0, 2).GetCollectibleType(), RESOURCE);
+    EXPECT_EQ(TileAt(2, 3).Collectible()->RemainingTries(), 4);
+
+    // Also after a word of the board that misses it.
+    Swipe(place.Row == 0 && place.Column == 3 ? "TOP" : place.Column == 1 ? "POT" : "TOP");
+    EXPECT_NE(SquirrelsPlace(), place);
+}
+
+TEST_P(CollectiblesTest, ACaughtSquirrelLeavesItsCoinsOnce) {
+    OpenWith({Squirrel(0, 0)});
+    Swipe("STOP");
+    EXPECT_EQ(Count(RESOURCE), 3u);
+    CloseAndResume();
+    EXPECT_EQ(Count(SQUIRREL), 0u);
+    EXPECT_EQ(Count(RESOURCE), 3u);
+    Swipe("TOP");
+    Swipe("POT");
+    WaitForEnd();
+    EXPECT_EQ(Gained(), 3);
+}
+
+TEST_P(CollectiblesTest, CoinsThatAreTakenBeforeTheSquirrelThrowsThemStayGone) {
+    OpenWith({Squirrel(0, 3)});
+    Swipe("STOP");
+    for (const Ref<ICollectible>& coin : Board().GetAllCollectibles(RESOURCE))
+        Board().RevealTileAndCheckWords(*coin->GetTile(), BaseBoardController::HintAction::Hint);
+    PlayFor(2.5);
+    EXPECT_EQ(Gained(), 3);
+    EXPECT_TRUE(Board().Config.CollectibleSpawner->Object().GetAllInChildren<ICollectible>().empty());
+}
+
+TEST_P(CollectiblesTest, TheBombsMusicPlaysUntilTheLastOneIsDefused) {
+    OpenWith({Bomb(0, 0, 3), Bomb(2, 1, 2)});
+    Swipe("STOP");
+    Play("expect \"Bomb defused!\"");
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Bomb");
+    Swipe("TOP"); // its last try
+    PlayFor(1);
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Level");
+    Swipe("POT");
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+}
+
+TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
+    OpenWith({Bomb(0, 0, 1), Bomb(2, 1, 1), Bomb(2, 3, 3)});
+    SwipeOnly("TPS");
+    Play("key Escape\nexpect \"The bomb is about to go off! Play on with 3 more tries?\"\ntap "
+         "ReplayLevelPayOrVideoPopup/pay\n"
+         "gone ReplayLevelPayOrVideoPopup\nframes 90");
+    EXPECT_EQ(UI::Screens().TopScreen(), &Scene().UiScreen());
+    EXPECT_EQ(Gained(), -100);
+    Swipe("TPS");
+    CloseAndResume();
+    std::vector<int> tries;
+    for (const Ref<ICollectible>& bomb : Board().GetAllCollectibles(BOMB))
+        tries.push_back(bomb->RemainingTries());
+    EXPECT_EQ(tries, (std::vector{2, 2, 1}));
+}
+
+TEST_P(CollectiblesTest, ADeclinedBombEndsTheLevelOnceAlsoWhileTheBoardIsHidden) {
+    OpenWith({Bomb(0, 0, 1), Bomb(2, 1, 1)});
+    LXResourcesUtils::SetResource(Player(), ResourceType::GOLD, 99);
+    SwipeOnly("TPS");
+    Scene().Object().SetActive(false);
+    Play("wait ReplayLevelPayOrVideoPopup");
+    Scene().Object().SetActive(true);
+    Play("tap ReplayLevelPayOrVideoPopup/pay\ntap decline_button\ngone ReplayLevelPayOrVideoPopup\nframes 5\nkey "
+         "Escape");
+    WaitForEnd();
+    PlayFor(2);
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
+    EXPECT_EQ(Owned("gold"), 99);
+
+    Scene().ReplayCurrentLevel();
+    WaitForWheel();
+    EXPECT_EQ(Count(BOMB), 2u);
+    EXPECT_EQ(TileAt(0, 0).Collectible()->RemainingTries(), 1);
+    Play("key Escape");
+    PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(BoardTest, APowerUpOnATileIsUsedForFree) {
+    Open({Stop(R"([{"power_up": {"type": "hint_power_up", "pos": [0, 0]}}])")});
+    const std::int64_t stock = Owned("hint_power_up");
+    Swipe("STOP");
+    PlayFor(1.5);
+    EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 5);
+    EXPECT_EQ(Owned("hint_power_up"), stock);
+}
+
+TEST_F(BoardTest, ADuelsTokenSaysWhatItGives) {
+    Open({Stop()});
+    TileAt(0, 0).SpawnCollectible(
+        std::make_shared<ExtraScoreCollectibleModel>(ExtraScoreCollectibleModel::Function::Mult, 3));
+    EXPECT_EQ(TextOf("extra_score"), "x3");
+    EXPECT_EQ(As<ExtraScoreCollectible>(TileAt(0, 0).Collectible())->GetExtraScore("STOP"), 8);
+    Swipe("STOP");
+    Play("hidden extra_score");
+}
+
+class InstantGoal : public Component, public IDailyPuzzleGoalVisual {
+public:
+    void Appear() override {}
+    void StartTravel(Vector3, Callback<> onComplete) override { onComplete(); }
+};
+
+TEST_F(BoardTest, ADailyStarCountsTheWordsThroughIt) {
+    Open({Stop()});
+    Registry::Current().Add<InstantGoal>("InstantGoal");
+    Board().Config.CollectibleSpawner->AddTemplate(
+        std::make_shared<Template>("tests/star", "object star {\nInstantGoal\nStarCollectible { goal: root }\n}"));
+    for (const GridPosition place : {GridPosition{0, 0}, {2, 1}})
+        Board().GetTileFromPosition(place)->SpawnCollectible(
+            std::make_shared<BaseCollectibleModel>(BUTTERFLY, -1, place));
+    Board().RevealTileAndCheckWords(TileAt(2, 1), BaseBoardController::HintAction::HintAndReveal);
+    Swipe("STOP");
+    EXPECT_EQ(Player().Resources().Get(ResourceType::BUTTERFLY_POINTS), 1);
+}
+
+// The items of events.
+
+template <class Controller>
+struct ItemModel : FeatureCollectibleModel {
+    using FeatureCollectibleModel::FeatureCollectibleModel;
+    IFeatureCollectibleController* AddFeatureBehavior(SceneObject& collectible) const override {
+        return &collectible.Add<Controller>();
+    }
+};
+
+class FakeEvents : public Object, public ICatchTheKeyFeature, public IRedizMilestonePointRewarder {
+public:
+    void RewardPoint(bool) override { ++Keys; }
+    void InvokeUnseenPointsChanged() override {}
+    std::string ObjectVisual() const override { return "goals/gem"; }
+    void ShowTutorial() override {}
+    void RewardPoint() override { ++Food; }
+    std::string CurrencyIcon128() const override { return "goals/gem"; }
+
+    int Keys = 0;
+    int Food = 0;
+};
+
+struct WithEvents {
+    FakeEvents Events;
+};
+
+class EventItemTest : protected WithEvents, public BoardTest {
+protected:
+    void SetUp() override {
+        GiveService<ICatchTheKeyFeature, IRedizMilestonePointRewarder>(Events);
+        Open({Stop("[" + Coin(0, 2) + "]")});
+    }
+
+    template <class Controller>
+    ICollectible& Put(int row, int column) {
+        TileAt(row, column).SpawnCollectible(std::make_shared<ItemModel<Controller>>(GridPosition{row, column}));
+        Play("frames 2");
+        return *TileAt(row, column).Collectible();
+    }
+};
+
+TEST_F(EventItemTest, AnItemGivesItsPointAndIsRemembered) {
+    Put<FeatureRedizCollectible>(0, 0);
+    Swipe("STOP");
+    EXPECT_EQ(Events.Food, 1);
+    EXPECT_TRUE(Player().CollectibleRemover.ShouldRemoveCollectible({0, 0}, kLevel, kLevel));
+}
+
+TEST_F(EventItemTest, AKeyRunsAlongItsWordAndIsLostAtTheEnd) {
+    const std::int64_t gold = Owned("gold");
+    ICollectible& key = Put<FeatureCatchTheKeyCollectible>(0, 1); // on a crossing: across
+    EXPECT_EQ(key.RemainingTries(), 3);
+    Swipe("ST");
+    EXPECT_EQ(key.GetTile(), &TileAt(0, 1));
+    Swipe("SPOT");
+    EXPECT_EQ(TileAt(0, 2).Collectible(), &key);
+    EXPECT_EQ(key.RemainingTries(), 2);
+    Swipe("TPS");
+    Swipe("TPS");
+    PlayFor(0.5);
+    EXPECT_FALSE(key.Object().IsActive());
+    Swipe("STOP");
+    EXPECT_EQ(Events.Keys, 0);
+    EXPECT_EQ(Owned("gold"), gold + 1) << "the coin in its way";
+}
+
+TEST_F(EventItemTest, AKeyFleesFromAHintButNotFromItsWord) {
+    ICollectible& key = Put<FeatureCatchTheKeyCollectible>(0, 0);
+    Board().RevealTileAndCheckWords(TileAt(0, 0), BaseBoardController::HintAction::HintAndReveal);
+    EXPECT_EQ(TileAt(0, 1).Collectible(), &key);
+    EXPECT_EQ(Events.Keys, 0);
+    Swipe("STOP");
+    EXPECT_EQ(Events.Keys, 1);
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,221 @@
+#include "tests/game/board/end/EndLevelTest.h"
+
+#include "game/contracts/adverts/Adverts.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
+#include "tests/game/Fakes.h"
+#include "tests/support/Warnings.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr auto kStars = ResourceType::STAR_POINTS;
+constexpr auto kPoints = ResourceType::TRAVEL_POINTS;
+constexpr auto kGold = ResourceType::GOLD;
+constexpr const char* kOpenTheBox = "tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\n";
+
+/// With effects, and without.
+class StarPopupTest : public EndLevelTest, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Effects, StarPopupTest, testing::Bool());
+
+TEST_P(StarPopupTest, PointsBecomeStarsAndTheNextLevelComesOnce) {
+    Open();
+    Player().Settings.VisualEffectsEnabled = GetParam();
+    GiveStars(150);
+    Win();
+    const std::int64_t points = Points();
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), kLevel + 1);
+    Play("key Escape\nexpect \"Level 50 complete!\"\nwait next_button");
+    EXPECT_EQ(Owned(kPoints), points);
+    EXPECT_EQ(Points(), 0);
+    EXPECT_EQ(Owned(kStars), 153);
+    EXPECT_EQ(TextOf("star_bar/count"), "33/45") << "from the box of level 40 to that of level 55";
+    EXPECT_EQ(TextOf("chapter_bar/count"), "10/20");
+
+    Popup()->OnNextLevel();
+    Popup()->OnNextLevel();
+    Popup()->GoHome();
+    WaitForWheel();
+    EXPECT_EQ(Board().Level().Level, kLevel + 1);
+    Play("tap top_bar/home\nwait MoreButtonPopup");
+}
+
+TEST_F(EndLevelTest, ATapLightsTheStarsAtOnceAndTheBackKeyGoesHome) {
+    Open();
+    Win();
+    Play("frames 40\ntap EndLevelStarPopup/skip\nframes 130");
+    EXPECT_TRUE(Popup()->AlreadyComplete());
+    Play("key Escape");
+    PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(EndLevelTest, AMistakeCostsAStar) {
+    Open();
+    GiveStars(150);
+    Swipe("STOP");
+    Swipe("TOP");
+    Swipe("TPS");
+    Swipe("POT");
+    Play("wait next_button");
+    EXPECT_GT(Owned(kStars), 150);
+    EXPECT_LT(Owned(kStars), 153);
+}
+
+TEST_F(EndLevelTest, ARepeatedLevelEarnsNothing) {
+    Open(kLevel - 5);
+    GiveStars(164);
+    Win();
+    Play("wait medal\nwait next_button");
+    EXPECT_EQ(Owned(kStars), 164);
+    EXPECT_EQ(Owned(kPoints), 0);
+}
+
+TEST_F(EndLevelTest, WithoutARewardAheadThereIsNoStarBarAndALastLevelLeadsToTheMap) {
+    Open();
+    GiveStars(180);
+    Popups().GoesOn = false;
+    Win();
+    Play("wait chapter_bar\nhidden star_bar");
+    PlayUntil([this] { return !IsOnBoard(); });
+    EXPECT_EQ(Owned(kStars), 183);
+}
+
+enum class Break { None, AwayDuringStars, ClosedDuringStars, ClosedBeforeOpening };
+
+/// With stars and without, and how the player's attention ends.
+class BoxTest : public EndLevelTest, public testing::WithParamInterface<std::tuple<bool, Break>> {};
+INSTANTIATE_TEST_SUITE_P(Ends, BoxTest,
+                         testing::Combine(testing::Bool(),
+                                          testing::Values(Break::None, Break::AwayDuringStars, Break::ClosedDuringStars,
+                                                          Break::ClosedBeforeOpening)));
+
+TEST_P(BoxTest, ABoxPaysOnce) {
+    const auto [hasStars, pause] = GetParam();
+    GiveGlobals(hasStars ? R"({"star_widget": true})" : R"({"star_widget": false})");
+    GivePlayerAtLevel(55);
+    Open(55);
+    GiveStars(163);
+    const std::int64_t gold = Owned(kGold);
+    Win();
+    const std::int64_t points = Points();
+
+    if (pause == Break::ClosedBeforeOpening)
+        Play("wait RewardsAnimationPopupView/open");
+    if (pause != Break::None)
+        Play("background 1");
+    if (pause == Break::ClosedDuringStars || pause == Break::ClosedBeforeOpening)
+        StartGame();
+    else
+        Play(std::string(kOpenTheBox) + "wait next_button");
+
+    EXPECT_EQ(Owned(kGold), gold + 40);
+    EXPECT_EQ(Owned(kPoints), points);
+    EXPECT_EQ(Owned(kStars), hasStars ? 166 : 163);
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 56);
+}
+
+TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {
+    GiveGlobals(R"({"star_widget": false})");
+    Open();
+    Player().Settings.VisualEffectsEnabled = false;
+    Win();
+    Play("expect chapter_bar/count \"10 levels of 20\"\nwait next_button");
+    EXPECT_EQ(FindByPath("chapter_bar/rewards").at(0)->ChildCount(), 2u);
+    Play("tap next_button");
+    WaitForWheel();
+
+    Popups().Rewards.clear();
+    const Tests::ExpectedLog complaint("At least we should have one reward per chapter");
+    Win();
+    Play("wait next_button\nhidden chapter_bar\ntap home_button");
+    PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(EndLevelTest, AnAchievementIsClaimedInThePopupAndStaysClaimed) {
+    GivePlayerAtLevel(9); // the wanderer's first goal is level 10
+    Open(9);
+    const auto toClaim = [] { return Service<IAchievementsModel>().AchievementsToClaim(); };
+    ASSERT_EQ(toClaim(), 0);
+    Win();
+    Play("wait achievements/claim\nframes 40");
+    const int before = toClaim();
+    const std::int64_t gold = Owned(kGold);
+    Play("tap achievements/claim\nwait RewardFeedbackPopup\ngone RewardFeedbackPopup\nbackground 1");
+    StartGame();
+    EXPECT_EQ(toClaim(), before - 1);
+    EXPECT_EQ(Owned(kGold), gold + 25);
+}
+
+TEST_F(EndLevelTest, TheBonusWordsRewardIsOfferedAfterTheLevel) {
+    Open();
+    LXResourcesUtils::SetResource(Player(), ResourceType::BONUS_WORD, 7);
+    const std::int64_t gold = Owned(kGold), reward = Player().BonusWordsRewardAmount();
+    Win();
+    Play("expect BonusWordsPopup/count \"5 of 5 words\"\nhidden BonusWordsPopup/close\nframes 30\ntap claim_button\n"
+         "tap RewardsAnimationPopupView/collect\ngone BonusWordsPopup\ntap next_button");
+    WaitForWheel();
+    EXPECT_EQ(Owned(kGold), gold + reward);
+    EXPECT_EQ(Owned(ResourceType::BONUS_WORD), 2);
+    EXPECT_EQ(Player().BonusWordsProgression, 1);
+}
+
+TEST_F(EndLevelTest, TheBoardsPopupsListBonusWordsAndLeadHome) {
+    Open();
+    Play("tap top_bar/home\nhidden MoreButtonPopup/dictionary\nframes 30\nkey Escape\ngone MoreButtonPopup");
+    Swipe("SPOT");
+    Play("frames 60\ntap top_bar/bonus_words\nexpect BonusWordsPopup/cells \"SPOT\"\nexpect \"1 of 5 words\"\nframes "
+         "30\n"
+         "tap BonusWordsPopup/close\ngone BonusWordsPopup");
+    Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/dictionary\nframes 10");
+    EXPECT_EQ(UI::Screens().TopScreen()->Get<StandInScreen>()->Words, std::vector<std::string>{"SPOT"});
+}
+
+class FakeInterstitials : public Object, public IInterstitialAdsManager {
+public:
+    void LoadVideo(AdsSource) override {}
+    bool PlayVideo(AdsSource, InterstitialAdSpot spot) override { return spot == InterstitialAdSpot::EndLevelBefore; }
+    void OnLevelEnded(AdsSource) override {}
+    AdTypeState InterstitialAdState() const override { return _state; }
+    void Become(AdTypeState state) { OnVideoAdsStateUpdate(std::exchange(_state, state), state); }
+
+private:
+    AdTypeState _state = AdTypeState::Idle;
+};
+
+struct WithAdverts {
+    FakeInterstitials Adverts;
+    Tests::FakeRewardedAds AdsGlobals;
+};
+
+class AdvertTest : protected WithAdverts, public EndLevelTest {
+protected:
+    void SetUp() override {
+        AdsGlobals.MinLevel = 2; // every global: also the seconds to wait
+        GiveService<IInterstitialAdsManager>(Adverts);
+        GiveService<IAdsGlobals>(AdsGlobals);
+        Open();
+        GiveStars(150);
+        Win();
+        Play("wait EndLevelStarPopup/spinner");
+    }
+};
+
+TEST_F(AdvertTest, TheSequenceWaitsForAnAdvert) {
+    Adverts.Become(AdTypeState::Showing);
+    PlayFor(4);
+    EXPECT_EQ(Owned(kStars), 150);
+    Adverts.Become(AdTypeState::Idle);
+    Play("wait next_button");
+    EXPECT_EQ(Owned(kStars), 153);
+}
+
+TEST_F(AdvertTest, AnAdvertThatComesTooLateDoesNotStartTheSequenceAgain) {
+    const Tests::ExpectedLog timeOut("Tried to play a videoAd in End Level Popup but failed");
+    PlayFor(3);
+    Adverts.Become(AdTypeState::Showing);
+    Adverts.Become(AdTypeState::Idle);
+    Play("wait next_button\nframes 120");
+    EXPECT_EQ(Owned(kStars), 153);
+}
+
+} // namespace
+} // namespace Lexmoor
