@@ -1,5 +1,6 @@
 #include "game/map/campaign/StandardStrategies.h"
 
+#include "game/board/end/EndLevelStarPopupController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardNeighbours.h"
@@ -14,7 +15,6 @@
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/tracking/TrackingManager.h"
-#include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
 
@@ -54,8 +54,7 @@ void StandardEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const B
                                              BoardResult result) {
     if (result != BoardResult::Success || !Services::Resolve<GameModel>()->UseStarProgression())
         return ShowPopupStandard(board, config, result);
-    PushPopup<IWonLevelPopup>("EndLevelStarPopup",
-                              Bind(&board.BoardScene(), [&board](IWonLevelPopup& popup) { popup.Init(board); }));
+    EndLevelStarPopupController::Show(board);
 }
 
 void StandardLevelTrackingHandler::LevelStart(BaseBoardController& board, LevelTrackingData level, bool hasStarted) {

@@ -2,6 +2,7 @@
 
 // The game's hub: pages side by side, changed by a swipe or by the buttons of the strip below them.
 
+#include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/hud/TopBarView.h"
@@ -47,6 +48,7 @@ class PortraitMenuControl : public Component,
                             public ICloseScreen,
                             public IStableForTutorialVerifierComponent,
                             public IMainMenu,
+                            public IMenuPages,
                             public IMenuUnderBoard {
 public:
     static constexpr const char* TemplateName = "SwipyMenu";
@@ -57,7 +59,7 @@ public:
     Event<ItemIdentifier> PageSelected;
 
     /// Before the menu has started, it only remembers the page to begin on.
-    void GoTo(int itemIndex, bool immediate = false, bool allowSame = false);
+    void GoTo(int itemIndex, bool immediate = false, bool allowSame = false) override;
     void GoTo(ItemIdentifier identifier) { GoTo(IndexOf(identifier)); }
     void GoToAllowSame(int itemIndex) { GoTo(itemIndex, false, true); }
     void GoToImmediateAllowSame(ItemIdentifier identifier) { GoTo(IndexOf(identifier), true, true); }
