@@ -104,9 +104,13 @@ bool Host::Run() {
         _script->Stop();
     if (!_options.screenshot.empty())
         SaveScreenshot(_options.screenshot);
+    Leave();
+    return !_script || !_script->HasFailed();
+}
+
+void Host::Leave() {
     GoToBackground(); // a phone ends no game that is in front, so that is where everything is saved
     AwaitedAnswer::WaitForAll(kLastSendSeconds);
-    return !_script || !_script->HasFailed();
 }
 
 bool Host::IsOver(int frame) const {
@@ -125,13 +129,17 @@ void Host::RunFrame() {
         Guard([this] { FitScreen(); });
         _drawnVersion = 0;
     }
-    _loop->Update(SecondsSinceLastFrame(), input);
-    Draw();
-    _loop->EndFrame();
+    Step(input);
     if (_window)
         WaitForNextFrame();
     else
         GameLoop::WaitForOthers(kHeadlessFrame);
+}
+
+void Host::Step(const InputFrame& input, bool isPainted) {
+    _loop->Update(SecondsSinceLastFrame(), input);
+    Draw(isPainted);
+    _loop->EndFrame();
 }
 
 InputFrame Host::ReadInput() {
@@ -148,9 +156,9 @@ void Host::FitScreen() {
 }
 
 /// A frame that shows the same as the last one is not drawn again.
-void Host::Draw() {
+void Host::Draw(bool isPainted) {
     const DrawList& list = UiSystem::Draw();
-    if (_drawnVersion == list.Version())
+    if (!isPainted || _drawnVersion == list.Version())
         return;
     _drawnVersion = list.Version();
     _renderer->Draw(list, kBackground);
@@ -201,6 +209,9 @@ void Host::StayInBackground(const std::function<void()>& wait) {
         Guard([&] { application.paused.Raise(false); });
 }
 
-void Host::SaveScreenshot(const std::filesystem::path& file) { WriteWholeFile(file, _renderer->Capture()->ToPng()); }
+void Host::SaveScreenshot(const std::filesystem::path& file) {
+    Draw();
+    WriteWholeFile(file, _renderer->Capture()->ToPng());
+}
 
 } // namespace Engine

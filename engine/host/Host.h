@@ -26,18 +26,24 @@ public:
     /// to the end of the play-through. False when that has failed.
     bool Run();
 
+    // In place of `Run`, for a program that plays without a window.
+    /// One frame. Unless `isPainted`, all is done but the pixels.
+    void Step(const InputFrame& input, bool isPainted = true);
+    void SendToBackground(double seconds);
+    void SaveScreenshot(const std::filesystem::path& file);
+    /// After the last frame.
+    void Leave();
+
 private:
     bool IsOver(int frame) const;
     void RunFrame();
     InputFrame ReadInput();
     void FitScreen();
-    void Draw();
+    void Draw(bool isPainted = true);
     void WaitForNextFrame();
     double SecondsSinceLastFrame();
-    void SendToBackground(double seconds);
     void GoToBackground();
     void StayInBackground(const std::function<void()>& wait);
-    void SaveScreenshot(const std::filesystem::path& file);
 
     LaunchOptions _options;
     std::filesystem::path _newPlayersData; // goes when the host does

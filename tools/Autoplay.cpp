@@ -1,0 +1,19 @@
+#include "engine/base/Exception.h"
+#include "tools/autoplayer/Options.h"
+#include "tools/autoplayer/Run.h"
+
+#include <cstdio>
+
+int main(int argc, char** argv) {
+    using namespace Lexmoor::Autoplay;
+    try {
+        const auto options = Options::Parse(argc, argv);
+        if (!options.Game.wantsHelp)
+            return Run(options) ? 0 : 1;
+        std::fputs(Options::Help(), stdout);
+        return 0;
+    } catch (const Engine::ArgumentException& error) {
+        std::fprintf(stderr, "%s\nTry --help.\n", error.what());
+        return 2;
+    }
+}

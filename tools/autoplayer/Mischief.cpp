@@ -1,0 +1,219 @@
+#include "tools/autoplayer/Mischief.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/model/levels/LevelModel.h"
+#include "tools/autoplayer/Phone.h"
+#include "tools/autoplayer/Record.h"
+
+#include "engine/ui/canvas/Screen.h"
+
+namespace Lexmoor::Autoplay {
+namespace {
+
+template <class List>
+auto AnyOf(const List& list, Random& chance) {
+    return list[chance.Next() % std::size(list)];
+}
+
+} // namespace
+
+bool Mischief::TakeChance() {
+    if (!OneIn(3))
+        return false;
+    do {
+        DoAnything();
+        _phone.Wait(OneIn(2) ? _chance.Range(0, 4) : _chance.Range(4, 40));
+    } while (OneIn(2));
+    return true;
+}
+
+bool Mischief::IsForbidden(const Sight::Target& target) { return target.Path.find("delete") != std::string::npos; }
+
+void Mischief::DoAnything() {
+    struct Habit {
+        int Weight;
+        void (Mischief::*Do)();
+    };
+    static constexpr Habit kHabits[] = {
+        {30, &Mischief::SwipeWrongWord},
+        {12, &Mischief::RepeatWord},
+        {10, &Mischief::BreakOffWord},
+        {20, &Mischief::UsePowerUp},
+        {4, &Mischief::LeaveBoard},
+        {60, &Mischief::TapButton},
+        {15, &Mischief::TapTwoButtons},
+        {30, &Mischief::TapAnywhere},
+        {10, &Mischief::Drag},
+        {4, &Mischief::Scroll},
+        {16, &Mischief::PressEscape},
+        {6, &Mischief::UseKeyboard},
+        {2, &Mischief::Idle},
+        {8, &Mischief::PutAway},
+        {2, &Mischief::RunLowOnMemory},
+        {1, &Mischief::CloseGame},
+    };
+    int total = 0;
+    for (const Habit& habit : kHabits)
+        total += habit.Weight;
+    int lot = _chance.Range(0, total);
+    for (const Habit& habit : kHabits)
+        if ((lot -= habit.Weight) < 0)
+            return (this->*habit.Do)();
+}
+
+// --- On the board ----------------------------------------------------------------------------------------------------
+
+void Mischief::SwipeWrongWord() {
+    const BoardSceneController* board = Sight::OpenBoard();
+    if (!board)
+        return;
+    auto boxes = board->LetterSelector().LetterBoxes();
+    std::string word;
+    for (int letters = _chance.Range(1, 6); letters > 0 && !boxes.empty(); --letters) {
+        const Ref<LetterBox> box = AnyOf(boxes, _chance);
+        word += box->Letter();
+        std::erase(boxes, box);
+    }
+    Swipe(word);
+    _phone.Lift();
+}
+
+void Mischief::RepeatWord() {
+    const BoardSceneController* board = Sight::OpenBoard();
+    if (!board || board->Board().WordsFound.empty())
+        return;
+    Swipe(AnyOf(board->Board().WordsFound, _chance));
+    _phone.Lift();
+}
+
+/// Something else happens while the finger is on a right word.
+void Mischief::BreakOffWord() {
+    const BoardSceneController* board = Sight::OpenBoard();
+    if (!board || board->Board().RemainingWords() == 0)
+        return;
+    Swipe(AnyOf(board->Board().OpenWords(), _chance)->Word);
+    OneIn(2) ? PressEscape() : PutAway();
+    _phone.Wait(_chance.Range(0, 30));
+    _phone.Lift();
+}
+
+void Mischief::UsePowerUp() {
+    constexpr std::string_view kPowerUps[] = {"/hint_button",       "/select_button", "/super_hint_button",
+                                              "/definition_button", "shuffle_button", "firefly"};
+    TapOneOf(AnyOf(kPowerUps, _chance));
+}
+
+void Mischief::LeaveBoard() {
+    if (Sight::OpenBoard())
+        TapOneOf("back");
+}
+
+void Mischief::Swipe(const std::string& word) {
+    if (const auto way = Sight::WayOf(word, *Sight::OpenBoard()); !way.empty() && MayPress(way.front())) {
+        _phone.Tell("scribbles " + word);
+        _phone.Trace(way, _chance.Range(1, 4));
+    }
+}
+
+// --- Anywhere --------------------------------------------------------------------------------------------------------
+
+void Mischief::TapButton() { TapOneOf(""); }
+
+/// The second one before the screen has answered the first.
+void Mischief::TapTwoButtons() {
+    const auto targets = Sight::Targets();
+    for (int i = 0; i < 2 && !targets.empty(); ++i)
+        Tap(AnyOf(targets, _chance).Point);
+}
+
+void Mischief::TapAnywhere() { Tap(AnyPoint()); }
+
+void Mischief::Drag() {
+    const std::array way{AnyPoint(), AnyPoint()};
+    if (!MayPress(way.front()))
+        return;
+    _phone.Tell("drags");
+    _phone.Trace(way, _chance.Range(2, 20));
+    _phone.Lift();
+}
+
+void Mischief::Scroll() {
+    _phone.Tell("scrolls");
+    const Vector2 point = AnyPoint();
+    _phone.Scroll(point, _chance.Range(-20.0f, 20.0f));
+}
+
+void Mischief::PressEscape() {
+    do {
+        _phone.Tell("presses Escape");
+        _phone.Press(Key::Escape);
+        _phone.Wait(_chance.Range(0, 5));
+    } while (OneIn(3));
+}
+
+void Mischief::UseKeyboard() {
+    constexpr const char* kTexts[] = {
+        "Ann", " ", "<b>{0}</color>", "ÄÑß", "مرحبا", "👩‍👩‍👧", "a name that is far too long to fit"};
+    constexpr Key kKeys[] = {Key::Enter, Key::Backspace, Key::Tab, Key::Space};
+    _phone.Tell("types");
+    _phone.Type(AnyOf(kTexts, _chance));
+    _phone.Press(AnyOf(kKeys, _chance));
+}
+
+void Mischief::Idle() {
+    _phone.Tell("idles");
+    _phone.Wait(_chance.Range(60, 1500));
+}
+
+void Mischief::TapOneOf(std::string_view part) {
+    auto targets = Sight::Targets();
+    std::erase_if(targets, [&](const Sight::Target& it) { return it.Path.find(part) == std::string::npos; });
+    // Else the many tiles would take most taps.
+    if (!OneIn(4))
+        std::erase_if(targets, [](const Sight::Target& it) { return it.Name.starts_with("tile_"); });
+    if (!targets.empty())
+        Tap(AnyOf(targets, _chance).Point);
+}
+
+void Mischief::Tap(Vector2 point) {
+    for (int taps = OneIn(4) ? 2 : 1; taps > 0 && MayPress(point); --taps) {
+        const auto target = Sight::TargetAt(point);
+        _phone.Tell("pokes " + (target ? target->Path : "nothing"));
+        _phone.Tap(point);
+        _phone.Wait(_chance.Range(0, 4));
+    }
+}
+
+bool Mischief::MayPress(Vector2 point) {
+    const auto target = Sight::TargetAt(point);
+    return !target || !IsForbidden(*target);
+}
+
+// --- With the phone --------------------------------------------------------------------------------------------------
+
+void Mischief::PutAway() {
+    constexpr int kSeconds[] = {1, 1, 1, 5, 5, 30, 30, 120, 600, 2000, 90'000};
+    const int seconds = AnyOf(kSeconds, _chance);
+    _phone.Tell("puts the phone away for " + std::to_string(seconds) + " s");
+    _phone.PutAway(seconds);
+}
+
+void Mischief::RunLowOnMemory() {
+    _phone.Tell("runs low on memory");
+    _phone.RunLowOnMemory();
+}
+
+void Mischief::CloseGame() {
+    _phone.Tell("closes the game");
+    throw GameClosed();
+}
+
+Vector2 Mischief::AnyPoint() {
+    return {_chance.Range(0.0f, Screen::Current().Width()), _chance.Range(0.0f, Screen::Current().Height())};
+}
+
+bool Mischief::OneIn(int cases) { return _chance.Range(0, cases) == 0; }
+
+} // namespace Lexmoor::Autoplay

@@ -1,0 +1,60 @@
+#pragma once
+
+// What impatient people do.
+
+#include "tools/autoplayer/Sight.h"
+
+namespace Engine {
+class Random;
+}
+
+namespace Lexmoor::Autoplay {
+
+class Phone;
+
+class Mischief {
+public:
+    Mischief(Phone& phone, Random& chance) : _phone(phone), _chance(chance) {}
+
+    /// Does something now and then; false when it did not. May raise `GameClosed`.
+    bool TakeChance();
+
+    /// Whoever deletes their account loses their levels by right.
+    static bool IsForbidden(const Sight::Target& target);
+
+private:
+    void DoAnything();
+
+    void SwipeWrongWord();
+    void RepeatWord();
+    void BreakOffWord();
+    void UsePowerUp();
+    void LeaveBoard();
+
+    void TapButton();
+    void TapTwoButtons();
+    void TapAnywhere();
+    void Drag();
+    void Scroll();
+    void PressEscape();
+    void UseKeyboard();
+    void Idle();
+
+    void PutAway();
+    void RunLowOnMemory();
+    void CloseGame();
+
+    void Swipe(const std::string& word);
+    /// One of those that a finger reaches, and whose path has this in it.
+    void TapOneOf(std::string_view part);
+    /// At times twice.
+    void Tap(Vector2 point);
+    static bool MayPress(Vector2 point);
+    Vector2 AnyPoint();
+    bool OneIn(int cases);
+
+    Phone& _phone;
+    Random& _chance;
+};
+
+} // namespace Lexmoor::Autoplay

@@ -1,0 +1,84 @@
+#include "tools/autoplayer/Options.h"
+
+#include "engine/base/Exception.h"
+
+#include <charconv>
+#include <map>
+#include <vector>
+
+namespace Lexmoor::Autoplay {
+namespace {
+
+using Engine::ArgumentException;
+
+int NumberOf(const std::string& text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < 0)
+        throw ArgumentException("'" + text + "' is no number.");
+    return number;
+}
+
+std::string LocaleOf(const std::string& language) {
+    const std::map<std::string, std::string> locales{
+        {"en", "en_US"}, {"es", "es_ES"}, {"de", "de_DE"}, {"ar", "ar_EG"}};
+    if (!locales.contains(language))
+        throw ArgumentException("--language takes en, es, de or ar, not '" + language + "'.");
+    return locales.at(language) + ".UTF-8";
+}
+
+} // namespace
+
+Options Options::Parse(int argc, const char* const* argv) {
+    Options options;
+    std::vector<const char*> forTheGame{argv[0], "--headless"};
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        const auto value = [&]() -> std::string {
+            if (++i == argc)
+                throw ArgumentException(name + " needs a value.");
+            return argv[i];
+        };
+        if (name == "--levels")
+            options.Levels = NumberOf(value());
+        else if (name == "--seed")
+            options.Seed = NumberOf(value());
+        else if (name == "--language")
+            options.Locale = LocaleOf(value());
+        else if (name == "--screenshots")
+            options.Screenshots = value();
+        else if (name == "--wild")
+            options.IsWild = true;
+        else if (name == "--hurry")
+            options.IsHurried = true;
+        else if (name == "--bear-errors")
+            options.BearsErrors = true;
+        else if (name == "--verbose")
+            options.IsVerbose = true;
+        else
+            forTheGame.push_back(argv[i]);
+    }
+    options.Game = Engine::LaunchOptions::Parse(static_cast<int>(forTheGame.size()), forTheGame.data());
+    return options;
+}
+
+const char* Options::Help() {
+    return R"(Plays Lexmoor without a window, through pointer and keys alone. Ends with 1 and a screenshot when the game logs
+an error, can't be played on, loses a won level or has a balance below zero.
+
+  --data DIR          go on from the player's files there; without it, a new player's
+  --levels N          until so many more are won (1)
+  --language L        of the device, which a new player's campaign follows: en, es, de or ar
+  --wild              also do what impatient people do
+  --seed S            of all chance; offline, the same seed and files give the same run (1)
+  --server HOST:PORT  play against this server; else offline
+  --screenshots DIR   keep a picture of each screen that was met, and that of a failure
+  --hurry             paint only every 30th frame
+  --bear-errors       play on when the game logs an error
+  --verbose           tell every move
+
+--size, --notch, --assets and --http-port are the game's: ./play --help
+)";
+}
+
+} // namespace Lexmoor::Autoplay

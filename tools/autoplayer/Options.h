@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/host/LaunchOptions.h"
+
+namespace Lexmoor::Autoplay {
+
+/// What the command line asks for; `Help` explains each.
+struct Options {
+    int Levels = 1;
+    int Seed = 1;
+    std::string Locale = "en_US.UTF-8";
+    std::filesystem::path Screenshots;
+    bool IsWild = false;
+    bool IsHurried = false;
+    bool BearsErrors = false;
+    bool IsVerbose = false;
+    /// Whatever else was given is the game's.
+    Engine::LaunchOptions Game;
+
+    /// Raises an `ArgumentException` that names the option it does not understand.
+    static Options Parse(int argc, const char* const* argv);
+    static const char* Help();
+};
+
+} // namespace Lexmoor::Autoplay

@@ -1,0 +1,56 @@
+#pragma once
+
+// The device with the game on it, as a hand uses it. Every gesture takes its frames before it returns; points are
+// pixels.
+
+#include "engine/host/Host.h"
+
+#include <deque>
+#include <set>
+
+namespace Lexmoor::Autoplay {
+
+struct Options;
+struct Record;
+
+class Phone {
+public:
+    using Point = Engine::Vector2;
+
+    /// Starts the game. What `afterFrame` raises ends the gesture that is under way.
+    Phone(const Options& options, Record& record, std::function<void()> afterFrame);
+
+    void Wait(int frames);
+    void Tap(Point point);
+    /// Presses the first point and passes through the others. The finger stays down.
+    void Trace(std::span<const Point> points, int framesBetween);
+    void Lift();
+    void Scroll(Point point, float steps);
+    void Press(Engine::Key key);
+    void Type(const std::string& text);
+    void PutAway(double seconds);
+    void RunLowOnMemory();
+    void CloseGame();
+
+    /// Notes what the player is about to do.
+    void Tell(const std::string& move);
+    /// Prints the last moves and the screens, and takes a screenshot.
+    void ShowLastMoments();
+
+private:
+    void Frame();
+    void NoteTime(double processorSeconds, double seconds);
+    void PictureNewScreen();
+
+    const Options& _options;
+    Record& _record;
+    std::function<void()> _afterFrame;
+    Engine::Host _host;
+    Engine::InputFrame _input;
+    std::deque<std::string> _lastMoves;
+    std::string _screen;
+    int _framesOnScreen = 0;
+    std::set<std::string> _pictured;
+};
+
+} // namespace Lexmoor::Autoplay

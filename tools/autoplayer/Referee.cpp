@@ -1,0 +1,138 @@
+#include "tools/autoplayer/Referee.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
+#include "game/model/player/PlayerModel.h"
+#include "tools/autoplayer/Options.h"
+#include "tools/autoplayer/Record.h"
+#include "tools/autoplayer/Sight.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Console.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <fstream>
+
+namespace Lexmoor::Autoplay {
+namespace {
+
+constexpr int kPatience = 3 * 60 * 60;
+
+double ResidentMegabytes() {
+    double pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return resident * getpagesize() / 1e6;
+}
+
+void PrintPlayer(const char* occasion, const PlayerModel& player) {
+    std::printf("%s: level %d in %s, %s coins, %.1f MB\n", occasion, player.CurrentLevel(),
+                player.CampaignLanguage().c_str(), std::to_string(player.Resources().Get("gold")).c_str(),
+                ResidentMegabytes());
+}
+
+} // namespace
+
+Referee::Referee(const Options& options, Record& record) : _options(options), _record(record) {
+    _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
+        const std::lock_guard lock(_mutex);
+        if (kind != Console::Kind::Log && kind != Console::Kind::Warning && !_options.BearsErrors &&
+            _firstError.empty())
+            _firstError = text;
+    });
+}
+
+bool Referee::IsOver() const { return _isLoaded && _record.LevelsWon >= _options.Levels; }
+
+std::string Referee::FirstError() const {
+    const std::lock_guard lock(_mutex);
+    return _firstError;
+}
+
+void Referee::WatchFrame() {
+    if (const std::string error = FirstError(); !error.empty())
+        throw Failure("the game logged: " + error);
+    if (++_framesWithoutProgress > kPatience)
+        throw Failure("the game can't be played on: no word was found for three minutes.");
+    if (Application::Current().isQuitting && _options.IsWild)
+        throw GameClosed();
+    if (Application::Current().isQuitting)
+        throw Failure("the game has quit.");
+    if (!_isListening && Dependency::Services::Instance())
+        ListenToGame();
+    if (!_isLoaded)
+        return;
+    const PlayerModel& player = Service<PlayerModel>();
+    WatchBalance(player);
+    WatchLevel(player);
+    WatchBoard(player);
+}
+
+void Referee::ListenToGame() {
+    _isListening = true;
+    auto& events = Service<AppEvents::IAppEvents>();
+    events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
+    events.GameWasLoaded().Add(0, [this] {
+        _isLoaded = true;
+        PrintPlayer("Loaded", Service<PlayerModel>());
+    });
+}
+
+void Referee::WatchBalance(const PlayerModel& player) const {
+    for (const auto& [name, amount] : player.Resources())
+        if (amount < 0)
+            throw Failure("the player has " + std::to_string(amount) + " of " + name + ".");
+}
+
+void Referee::WatchLevel(const PlayerModel& player) {
+    Standing& standing = StandingOf(player);
+    const int level = player.CurrentLevel();
+    if (level == standing.Level)
+        return;
+    if (level != standing.Level + 1)
+        throw Failure("the player went from level " + std::to_string(standing.Level) + " to " + std::to_string(level) +
+                      ".");
+    standing.Level = level;
+    standing.IsSolved = false;
+    ++_record.LevelsWon;
+    _framesWithoutProgress = 0;
+    PrintPlayer("Won", player);
+}
+
+void Referee::WatchBoard(const PlayerModel& player) {
+    const BoardSceneController* scene = Sight::Board();
+    if (!scene)
+        return;
+    const BaseBoardController& board = scene->Board();
+    if (const size_t words = board.WordsFound.size(); std::exchange(_wordsFound, words) + 1 == words)
+        _framesWithoutProgress = 0;
+    if (board.IsRepeatingLevel)
+        return;
+    Standing& standing = StandingOf(player);
+    const bool isWon = board.Result() == BoardResult::Success;
+    if (!std::exchange(_wasWon, isWon) && isWon && _levelOnBoard == standing.Level)
+        standing.IsSolved = true;
+    if (isWon || !scene->LetterSelector().Enabled() || board.RemainingWords() == 0)
+        return;
+    _levelOnBoard = standing.Level;
+    if (standing.IsSolved)
+        throw Failure("level " + std::to_string(standing.Level) + " was won, and must be played again.");
+}
+
+Standing& Referee::StandingOf(const PlayerModel& player) {
+    for (Standing& standing : _record.Standings) {
+        if (standing.Level == 0)
+            standing = {ShortText(player.CampaignLanguage()), player.CurrentLevel()};
+        if (standing.Language.Text() == player.CampaignLanguage())
+            return standing;
+    }
+    throw Failure("there are more languages than the record holds.");
+}
+
+} // namespace Lexmoor::Autoplay
