@@ -4,6 +4,8 @@
 
 #include "game/board/Forward.h"
 
+#include "engine/base/Math.h"
+
 #include <optional>
 
 namespace Lexmoor::Autoplay::Sight {
