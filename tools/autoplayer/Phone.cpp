@@ -19,8 +19,6 @@ namespace {
 constexpr int kPaintedInAHurry = 30;
 constexpr size_t kMovesKept = 30;
 constexpr int kFramesToSettle = 40;
-/// The frames that load the game are not those of play.
-constexpr int kLoadingFrames = 10;
 
 double SecondsOn(clockid_t clock) {
     timespec time;
@@ -118,7 +116,9 @@ void Phone::NoteTime(double processorSeconds, double seconds) {
     ++_record.Frames;
     _record.ProcessorSeconds += processorSeconds;
     auto& slowest = _record.SlowestFrames;
-    if (processorSeconds <= slowest.back().ProcessorSeconds || Clock::Current().FrameCount() <= kLoadingFrames)
+    if (processorSeconds <= slowest.back().ProcessorSeconds)
+        return;
+    if (const std::string screen = Sight::TopScreen(); screen.empty() || screen == "loading") // no frame of play
         return;
     slowest.back() = {processorSeconds, seconds,
                       ShortText(Sight::Screens() + ", frame " + std::to_string(_record.Frames))};

@@ -18,13 +18,14 @@
 namespace Lexmoor::Autoplay::Sight {
 namespace {
 
+/// The top one first.
 std::vector<UI::UIScreen*> Stack() {
     const auto* screens =
         Dependency::Services::Instance() ? UI::UIScreenManagerHandler::ResolveUIScreenManager() : nullptr;
     return screens ? screens->ScreenStack() : std::vector<UI::UIScreen*>();
 }
 
-std::string NameOf(const SceneObject& object) { return object.Name().substr(0, object.Name().find('(')); }
+std::string NameOf(const SceneObject& object) { return object.Name().substr(0, object.Name().find_first_of(" (")); }
 
 std::string PathOf(const SceneObject& object) {
     const bool isFirst = !object.Parent() || object.Get<UI::UIScreen>();
@@ -78,13 +79,13 @@ void CollectTargets(const SceneObject& object, std::vector<Target>& targets) {
 
 std::string TopScreen() {
     const auto stack = Stack();
-    return stack.empty() ? "" : NameOf(stack.back()->Object());
+    return stack.empty() ? "" : NameOf(stack.front()->Object());
 }
 
 std::string Screens() {
     std::string names;
     for (const UI::UIScreen* screen : Stack())
-        names += (names.empty() ? "" : " > ") + NameOf(screen->Object());
+        names += (names.empty() ? "" : " over ") + NameOf(screen->Object());
     return names.empty() ? "none" : names;
 }
 
@@ -109,7 +110,7 @@ BoardSceneController* Board() {
 
 BoardSceneController* OpenBoard() {
     BoardSceneController* board = Board();
-    return board && &board->UiScreen() == Stack().back() ? board : nullptr;
+    return board && &board->UiScreen() == Stack().front() ? board : nullptr;
 }
 
 bool IsWheelFree(const BoardSceneController& board) {

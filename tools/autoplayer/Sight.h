@@ -20,7 +20,7 @@ struct Target {
 
 /// Its name; empty when there is none.
 std::string TopScreen();
-/// The names of all, from the bottom up.
+/// The names of all, from the top down.
 std::string Screens();
 
 /// All that a finger reaches, be it only through the hole in a tutorial's shade.
