@@ -80,7 +80,8 @@ TEST_P(CollectiblesTest, WhatIsOnItsWayIsPaidOnceWhenTheGameIsLeft) {
     PlayFor(3);
     EXPECT_EQ(Gained(), 31);
 
-    Swipe("TOP");
+    SwipeOnly("TOP");
+    PlayUntil([this] { return Count(RESOURCE) == 0; });
     ASSERT_EQ(Gained(), 31);
     Leave();
     EXPECT_EQ(Gained(), 32);
