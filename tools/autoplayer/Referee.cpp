@@ -121,7 +121,7 @@ void Referee::WatchBoard(const PlayerModel& player) {
     if (isWon || !scene->LetterSelector().Enabled() || board.RemainingWords() == 0)
         return;
     _levelOnBoard = standing.Level;
-    if (standing.IsSolved)
+    if (standing.IsSolved && standing.Level > 1) // the first one always begins anew, for its tutorial
         throw Failure("level " + std::to_string(standing.Level) + " was won, and must be played again.");
 }
 
