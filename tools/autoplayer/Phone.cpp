@@ -118,7 +118,7 @@ void Phone::NoteTime(double processorSeconds, double seconds) {
     auto& slowest = _record.SlowestFrames;
     if (processorSeconds <= slowest.back().ProcessorSeconds)
         return;
-    if (const std::string screen = Sight::TopScreen(); screen.empty() || screen == "loading") // no frame of play
+    if (Sight::TopScreen().empty() || Sight::Screens().find("loading") != std::string::npos) // no frame of play
         return;
     slowest.back() = {processorSeconds, seconds,
                       ShortText(Sight::Screens() + ", frame " + std::to_string(_record.Frames))};

@@ -5,6 +5,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/graphics/Sprite.h"
 
 #include <archive.h>
 #include <archive_entry.h>
@@ -63,6 +64,13 @@ void ReadNow(Asset& asset) {
         scene->Prepare();
 }
 
+bool IsLargePicture(const Asset* asset) {
+    constexpr int kPixels = 1'000'000;
+    const auto* sprite = dynamic_cast<const Sprite*>(asset);
+    const auto* texture = sprite ? sprite->GetTexture().get() : dynamic_cast<const Texture*>(asset);
+    return texture && texture->Width() * texture->Height() >= kPixels;
+}
+
 } // namespace
 
 std::optional<AssetBundle::Files> AssetBundle::Unpack(std::string_view bytes) {
@@ -116,6 +124,12 @@ AssetBundle::AssetBundle(Files files) {
 }
 
 bool AssetBundle::Contains(std::string_view name) const { return _entries.contains(Lower(name)); }
+
+void AssetBundle::FreeLargePictures() {
+    const auto isSpare = [](const auto& it) { return it.second.use_count() == 1 && IsLargePicture(it.second.get()); };
+    while (std::erase_if(_assets, isSpare) > 0) { // a sprite that goes lets go of its texture
+    }
+}
 
 const AssetBundle::Entry* AssetBundle::FindEntry(const AssetKind& kind, std::string_view name) const {
     for (auto [entry, last] = _entries.equal_range(Lower(name)); entry != last; ++entry)

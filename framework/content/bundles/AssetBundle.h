@@ -44,6 +44,8 @@ public:
     Task<> Prepare(const std::type_info& type, std::string name);
     /// Whether it has an asset of that name, of whatever kind.
     bool Contains(std::string_view name) const;
+    /// Lets go of the large pictures that nobody else holds. They are made anew when they are asked for.
+    void FreeLargePictures();
 
     /// Where its assets find what they refer to, after the bundle itself and before the package.
     void SetDependencies(std::vector<std::weak_ptr<AssetBundle>> dependencies) {

@@ -13,6 +13,7 @@
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 
 namespace Brindle::AssetBundlesClient {
@@ -201,6 +202,12 @@ void AssetBundleManager::StartFetch(const AssetBundleParsedData& data) {
 }
 
 void AssetBundleManager::Update() {
+    // Else every landscape that the player has passed would stay in memory.
+    constexpr int kFramesBetweenFreeing = 300;
+    if (_inProgressOperations.empty() && Clock::Current().FrameCount() % kFramesBetweenFreeing == 0)
+        for (const auto& [name, loaded] : _loadedAssetBundles)
+            loaded.Bundle->FreeLargePictures();
+
     for (size_t i = 0; i < _inProgressOperations.size();) {
         const auto operation = _inProgressOperations[i];
         if (operation->Update()) {

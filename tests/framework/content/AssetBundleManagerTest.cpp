@@ -308,5 +308,24 @@ TEST_F(AssetBundleManagerTest, TwoDownloadsAtATimeAndScreensFirst) {
     EXPECT_TRUE(_network.open.contains(kServer + "1/c"));
 }
 
+TEST_F(AssetBundleManagerTest, LetsGoOfLandscapesThatNobodyShows) {
+    const std::string landscape = R"(<svg xmlns="http://www.w3.org/2000/svg" width="1000" height="1000"/>)";
+    Package("art", {{"shown.svg", landscape}, {"passed.svg", landscape}, {"icon.svg", Drawing(8)}});
+    Start(R"([{"name": "art", "version": 1}])");
+    const auto textureOf = [this](const char* name) {
+        const auto operation = Bundles().LoadAssetAsync("art", name, typeid(Sprite));
+        Frames();
+        return operation->GetAsset<Sprite>()->GetTexture();
+    };
+    const auto shown = textureOf("shown");
+    const std::weak_ptr passed = textureOf("passed"), icon = textureOf("icon");
+
+    Frames(300);
+    EXPECT_TRUE(passed.expired());
+    EXPECT_FALSE(icon.expired());
+    EXPECT_EQ(textureOf("shown"), shown);
+    EXPECT_EQ(textureOf("passed")->Width(), 1000);
+}
+
 } // namespace
 } // namespace Brindle::AssetBundlesClient

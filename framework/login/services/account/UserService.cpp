@@ -119,6 +119,9 @@ std::string UserService::LoadOrMakeSecurityToken() const {
         });
         return plain;
     }
+    // No server knows the new token. If one refuses it for the stored id, the login draws another id and the player
+    // goes on with the device's document, instead of being locked out.
+    StoreRegistered(false);
     const std::string token = _securityTokenGenerator->GenerateNewSecurityToken();
     CredentialStore::Save(SecurityTokenStorageKey, token);
     return token;

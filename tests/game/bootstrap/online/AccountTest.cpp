@@ -164,6 +164,18 @@ TEST_F(AccountTest, ABlockingMessageComesAgainUntilTheServerDropsIt) {
     EXPECT_FALSE(Showing("Closed today"));
 }
 
+TEST_F(AccountTest, WhoeverLostTheirTokenKeepsTheirLevelsInANewAccount) {
+    Launch();
+    WinLevels(2);
+    const std::string lostAccount = UserId();
+    Quit();
+    std::filesystem::remove(Folder() + "/Keystone/Credentials/BrindleLoginClientToken");
+    Launch();
+    Sync();
+    EXPECT_NE(UserId(), lostAccount);
+    EXPECT_EQ(LevelOnServer(), "3");
+}
+
 TEST_F(AccountTest, ATokenThatIsNotTheAccountsShowsItsPopup) {
     Launch();
     Quit();
