@@ -7,6 +7,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/model/levels/LevelModel.h"
 
 namespace Lexmoor {
 namespace {

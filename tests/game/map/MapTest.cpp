@@ -12,11 +12,6 @@
 #include "engine/graphics/Texture.h"
 
 namespace Lexmoor {
-namespace {
-
-float XOf(const std::string& path) { return CentreOf(*FindByPath(path).at(0)).x; }
-
-} // namespace
 
 TEST_F(MapTest, CoversEveryLevelOfEveryLanguageWithARewardAtEachWorldsEnd) {
     Load();

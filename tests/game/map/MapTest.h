@@ -25,6 +25,7 @@ protected:
         });
     }
 
+    static float XOf(const std::string& path) { return CentreOf(*FindByPath(path).at(0)).x; }
     static PortraitMenuControl& Menu() { return *Ref(PortraitMenuControl::Find()); }
     static SagaMapPage& Map() { return Menu().GetSagaMap(); }
     static MapScrollList& List() { return *Map().Object().GetInChildren<MapScrollList>(Search::WithInactive); }

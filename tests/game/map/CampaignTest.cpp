@@ -1,0 +1,76 @@
+#include "tests/game/map/MapTest.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/model/levels/LevelModel.h"
+
+#include "framework/core/utils/Unicode.h"
+
+namespace Lexmoor {
+namespace {
+
+class CampaignTest : public MapTest {
+protected:
+    static BoardSceneController* Scene() { return World::Current().FindComponent<BoardSceneController>(); }
+    void WaitForWheel() {
+        PlayUntil([] { return Scene() && Scene()->HasLevel() && Scene()->LetterSelector().Enabled(); });
+    }
+
+    /// Swipes every word of the level, and gives its number.
+    int Win() {
+        WaitForWheel();
+        BaseBoardController& board = Scene()->Board();
+        const int level = board.Level().Level;
+        for (int left = board.RemainingWords(); left > 0; --left) {
+            std::string step = "swipe wheel/";
+            for (const std::string& letter : SplitCharacters(board.OpenWords().front()->Word))
+                step += letter + " ";
+            Play(step + "\nframes 20");
+        }
+        return level;
+    }
+};
+
+} // namespace
+
+TEST_F(CampaignTest, TheEndOfAWorldShowsTheMapAndUnlocksTheNextOneOnce) {
+    GivePlayerAtLevel(5);
+    Load();
+    EXPECT_EQ(Win(), 5);
+    Play("tap next_button\ngone next_button");
+    EXPECT_EQ(Win(), 6);
+    Play("tap open\ntap collect");
+    Play("wait SwipyMenu\nframes 55");
+    EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_6"), 1);
+    Play("frames 50");
+    Play("frames 50");
+    WaitForMap();
+    EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
+    Play("expect map/name \"Pine Hollow\"");
+
+    Play("tap shop_tab\nframes 40\ntap map_tab\nframes 40");
+    EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
+}
+
+TEST_F(CampaignTest, AnOldLevelIsReplayedAndChangesNoProgress) {
+    OpenMapAt(9);
+    Play("tap level_8");
+    EXPECT_EQ(Win(), 8);
+    Play("tap home_button");
+    WaitForMap();
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 9);
+    Play("wait level_9/PlayerNode");
+}
+
+TEST_F(CampaignTest, AfterTheLastLevelTheEndlessButtonPlaysOn) {
+    OpenMapAt(2001);
+    Play("tap endless");
+    Win();
+    Play("tap next_button\ngone next_button");
+    WaitForWheel();
+    EXPECT_EQ(Player().CompletedRandomLevels(), 1);
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 2001);
+}
+
+} // namespace Lexmoor
