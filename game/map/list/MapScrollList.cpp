@@ -59,7 +59,11 @@ void MapScrollList::OnStart() {
     _centerButton->Init(*this);
     _background->Prepare(ComputeHeightPercentChange());
     _background->Settled.Add(Bind<&MapScrollList::CheckCurrentWorld>(this)); // the list may have moved on meanwhile
-    RetrieveDataAndCenterOnCurrentLevel();
+    RetrieveDataAndUpdate();
+    if (_unlockingWorld) // or the new world's picture would flash up before its time
+        SetStateForWorldUnlockAnimation();
+    else
+        CenterOnCurrentLevel();
 }
 
 void MapScrollList::RetrieveDataAndUpdate() {

@@ -48,6 +48,7 @@ public:
     bool IsLevelVisible(int level) const;
 
     // The steps of a world's unlocking. What is out of view is skipped.
+    void ExpectWorldUnlock(bool isExpected) { _unlockingWorld = isExpected; }
     void SetStateForWorldUnlockAnimation();
     Tween ScaleDownPlayerPortrait();
     Routine AnimateWorldUnlock();

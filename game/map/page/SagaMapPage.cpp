@@ -62,6 +62,7 @@ void SagaMapPage::OnCreate() {
 bool SagaMapPage::SetupView(bool unlockingWorld, std::shared_ptr<Texture> background, bool isInfiniteContent,
                             bool fastPlay) {
     _unlockingWorld = unlockingWorld;
+    _mapScrollList->ExpectWorldUnlock(unlockingWorld);
     _mapScrollList->InitializeBackground(std::move(background));
     InitReferences();
     _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);

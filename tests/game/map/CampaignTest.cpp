@@ -41,10 +41,9 @@ TEST_F(CampaignTest, TheEndOfAWorldShowsTheMapAndUnlocksTheNextOneOnce) {
     Play("tap next_button\ngone next_button");
     EXPECT_EQ(Win(), 6);
     Play("tap open\ntap collect");
-    Play("wait SwipyMenu\nframes 55");
+    Play("wait SwipyMenu\nframes 5");
+    EXPECT_EQ(TextOf("map/name"), "Heather Moor");
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_6"), 1);
-    Play("frames 50");
-    Play("frames 50");
     WaitForMap();
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
     Play("expect map/name \"Pine Hollow\"");
