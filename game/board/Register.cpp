@@ -104,6 +104,7 @@ void RegisterPopups(Registry& registry) {
     registry.Add<EndLevelPopupController>("EndLevelPopupController");
     registry.Add<EndLevelProgressBarWidget>("EndLevelProgressBarWidget");
     registry.Add<EndLevelStarWidgetController>("EndLevelStarWidgetController");
+    registry.Add<EndLevelPortraitWidget>("EndLevelPortraitWidget");
     registry.Add<ScoreWidget>("ScoreWidget");
     registry.Add<TravelingBall>("TravelingBall");
     registry.Add<BoardMorePopupController>("BoardMorePopupController");

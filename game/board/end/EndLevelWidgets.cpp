@@ -4,11 +4,16 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/social/Social.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
 
@@ -74,6 +79,37 @@ void ScoreWidget::UpdateScore() {
 }
 
 void ScoreWidget::VisitFields(FieldVisitor& fields) { fields.Required("scoreText", _scoreText); }
+
+void EndLevelPortraitWidget::ShowPlayer(EventModeHandlers& handlers, int level, Side side) {
+    int userLevel = 0;
+    bool isFound = false;
+    if (Service<IFriendsManager>().HasFriends()) {
+        const auto show = Bind(this, [this](std::shared_ptr<Texture> picture) {
+            _portrait->SetSprite(std::make_shared<Sprite>(std::move(picture)));
+        });
+        auto& friends = Service<IGameSocialUserManager>();
+        isFound = side == Side::Ahead ? friends.TryDisplayNextFacebookUser(level, userLevel, show)
+                                      : friends.TryDisplayPreviousFacebookUser(level, userLevel, show);
+    } else if (IMapModifier* map = handlers.MapModifier.get()) {
+        isFound = side == Side::Ahead ? map->TryDisplayNextFakeUser(level, *_portrait, userLevel)
+                                      : map->TryDisplayPreviousFakeUser(level, *_portrait, userLevel);
+    }
+    if (!isFound)
+        HidePortrait();
+    _levelText->SetLocalizedTextKey(Locale::LocalizeTextKey(_levelText->Key()).AddParamText(std::to_string(userLevel)));
+}
+
+void EndLevelPortraitWidget::HidePortrait() {
+    SceneObject& holder = *_portrait->Object().Parent();
+    holder.SetActive(false);
+    holder.Parent()->Get<Image>()->SetAlpha(0.2f);
+    _levelText->Object().SetActive(false);
+}
+
+void EndLevelPortraitWidget::VisitFields(FieldVisitor& fields) {
+    fields.Required("levelText", _levelText);
+    fields.Required("portrait", _portrait);
+}
 
 void TravelingBall::OnTravelStart(float animTime) {
     Tween::ScaleTo(VisualReferenceInstance(), _arrivalScale, animTime);

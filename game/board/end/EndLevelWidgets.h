@@ -57,6 +57,26 @@ private:
     Subscription _modified;
 };
 
+/// The friend, or without friends the made-up player, who is just ahead of a level or just behind it.
+class EndLevelPortraitWidget : public Component {
+public:
+    void SetNextPlayer(EventModeHandlers& handlers, int level) { ShowPlayer(handlers, level, Side::Ahead); }
+    void SetPreviousPlayer(EventModeHandlers& handlers, int level) { ShowPlayer(handlers, level, Side::Behind); }
+    /// Leaves its frame, faded.
+    void HidePortrait();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    enum class Side { Ahead, Behind };
+
+    void ShowPlayer(EventModeHandlers& handlers, int level, Side side);
+
+    Ref<Locale::LocalizedTextBase> _levelText;
+    /// In a holder, which lies in the frame.
+    Ref<Image> _portrait;
+};
+
 /// A copy of an icon that shrinks on its way and lands with a chink: a star, a key, a bingo ball.
 class TravelingBall : public TravelingCoin {
 public:

@@ -29,6 +29,16 @@ public:
     virtual void LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
                                bool forceFacebookData = false) = 0;
     virtual void CancelLoadUserImage(int level, const UserImageCallback& onLoaded) = 0;
+
+    // The nearest friend ahead of a level, and behind it. False when there is none.
+    virtual bool TryDisplayNextFacebookUser(int /*level*/, int& userLevel, UserImageCallback) {
+        userLevel = 1;
+        return false;
+    }
+    virtual bool TryDisplayPreviousFacebookUser(int /*level*/, int& userLevel, UserImageCallback) {
+        userLevel = 1;
+        return false;
+    }
 };
 
 class IFriendsManager {

@@ -1,0 +1,85 @@
+// From the map through a level of the campaign, its popups, and on.
+
+#include "tests/game/map/MapTest.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+
+namespace Lexmoor {
+namespace {
+
+class LevelsEndTest : public MapTest {
+protected:
+    static BoardSceneController* Scene() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    }
+
+    void WaitForWheel() {
+        PlayUntil([] { return Scene() && Scene()->HasLevel() && Scene()->LetterSelector().Enabled(); });
+    }
+    void Enter() {
+        Play("tap play");
+        WaitForWheel();
+    }
+    void Swipe(const std::string& word) {
+        std::string step = "swipe wheel/";
+        for (const std::string& letter : SplitCharacters(word))
+            step += letter + " ";
+        Play(step + "\nframes 70");
+    }
+    void Win() {
+        while (Scene()->Board().RemainingWords() > 0 && !HasFailure())
+            Swipe(Scene()->Board().OpenWords().front()->Word);
+    }
+};
+
+TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
+    OpenMapAt(6);
+    Enter();
+    const std::int64_t gold = Owned("gold");
+    Win();
+    Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\nexpect chapter_bar/count \"6/6\"");
+    PlayUntil([] { return !Scene(); });
+    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
+}
+
+TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
+    OpenMapAt(27);
+    Enter();
+    const auto tries = [] {
+        return Scene()->Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->RemainingTries();
+    };
+    const int atFirst = tries();
+    Scene()->Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
+    std::string nonsense = Scene()->Board().OpenWords().front()->Word;
+    std::ranges::sort(nonsense, std::greater());
+    Swipe(nonsense);
+    Play("tap decline_button\ntap LosePopup/replay");
+    WaitForWheel();
+    EXPECT_EQ(tries(), atFirst);
+
+    Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/home");
+    WaitForMap();
+    EXPECT_FALSE(Scene());
+}
+
+TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
+    OpenMapAt(2001);
+    Enter();
+    const std::int64_t stars = Player().Resources().Get(ResourceType::STAR_POINTS);
+    Win();
+    Play("expect \"Level 2001 complete!\"\nwait star_bar\nwait next_button\nhidden chapter_bar\ntap next_button");
+    WaitForWheel();
+    EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
+    EXPECT_EQ(Player().CompletedRandomLevels(), 1);
+}
+
+} // namespace
+} // namespace Lexmoor
