@@ -40,8 +40,9 @@ protected:
 };
 
 TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
-    OpenMapAt(6);
-    Enter();
+    GivePlayerAtLevel(6); // a new player has not met the map yet
+    Load();
+    WaitForWheel();
     const std::int64_t gold = Owned("gold");
     Win();
     Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\nexpect chapter_bar/count \"6/6\"");
