@@ -55,10 +55,12 @@ T* UIScreenManagerExtension::GetStackedComponent(const IUIScreenManager* screenM
 template <class T>
 T* UIScreenManagerExtension::HideTopUntil(IUIScreenManager& screenManager, bool skipTop, bool skipAnim, bool pop) {
     const std::vector<UIScreen*> screens = screenManager.ScreenStack();
-    for (size_t i = skipTop ? 1 : 0; i < screens.size(); ++i) {
+    const size_t first = skipTop ? 1 : 0;
+    for (size_t i = first; i < screens.size(); ++i) {
         if (T* found = screens[i]->Get<T>())
             return found;
-        screenManager.HideTop(skipAnim, pop);
+        // By name: had a screen closed itself by then, "the top" would be one that must stay.
+        screenManager.Hide(screens[i - first], skipAnim, pop);
     }
     return nullptr;
 }

@@ -280,6 +280,15 @@ TEST_F(UIScreenManagerTest, FindsComponentsInTheStackAndHidesWhatLiesAbove) {
     EXPECT_EQ(Stack(), "");
 }
 
+TEST_F(ScreensTest, APopupThatIsClosingTakesNoScreenAlongWhenAllAreHidden) {
+    ShowNow(Screen("map"));
+    ShowNow(Screen("board")).Object().Add<Diary>();
+    ShowNow(Screen("popup")).Close();
+    UIScreenManagerExtension::HideTopUntil<Diary>(*_manager);
+    Frames(12);
+    EXPECT_EQ(Stack(), "board map");
+}
+
 TEST_F(ScreensTest, AScreenWhoseOpenerIsGoneDoesNotOpen) {
     Resources::Override("offer", Screen("offer"));
     UIScreen& map = ShowNow(Screen("map"));
