@@ -21,7 +21,7 @@ void Answer(Dependency::IBindingContainer& container) {
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
     Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
-    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler>(container);
+    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler, IPurchaseRestorer>(container);
     Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
     Answer<NoSubscriptions, ISubscriptions>(container);
     Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);

@@ -10,7 +10,8 @@ class NoStore : public Object,
                 public IShop,
                 public IStoreModel,
                 public IGameProductProvider,
-                public IGameStorePurchaseHandler {
+                public IGameStorePurchaseHandler,
+                public IPurchaseRestorer {
 public:
     bool IsAvailable() const override { return false; }
     bool Open(TrackingOpenSource, Callback<>) override { return false; }
@@ -26,6 +27,9 @@ public:
     void StartPurchase(const StoreItem&, GameStoreTrackingSource, PurchaseCallbacks callbacks) override {
         callbacks.OnFailure();
         callbacks.OnFinish();
+    }
+    void RestorePurchases(Callback<const ErrorPtr&> onDone) override {
+        onDone(std::make_shared<ErrorHandling::Error>("There is no store."));
     }
 };
 

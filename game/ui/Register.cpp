@@ -58,6 +58,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<PaginationWidget>("PaginationWidget");
     registry.Add<PaginationPage>("PaginationPage");
     registry.Add<ObjectPreserveAspectRatioScaler>("ObjectPreserveAspectRatioScaler");
+    registry.Add<UiElementResizer>("UiElementResizer");
     registry.Add<LayoutGroupPreserveRatio>("LayoutGroupPreserveRatio");
     registry.Add<MoveUiController>("MoveUiController");
     registry.Add<AutoDestroy>("AutoDestroy");

@@ -101,7 +101,6 @@ protected:
         "Your access to the game has been restricted due to violations of our fair play policy. "
         "Please visit our FAQ for more details."};
 
-private:
     struct Popup {
         std::string Title;
         std::string Message;
@@ -109,9 +108,11 @@ private:
         std::string Signature;
     };
 
-    void Init();
     /// `answered` hears the place of the pressed button.
     void Show(Popup popup, std::function<void(int button)> answered);
+
+private:
+    void Init();
     /// One button that ends the popup, and one that leads to the support when there is any.
     void ShowRetry(TextKey& title, TextKey& message, bool showSupportButton, Finished finished);
     /// A fresh start leaves the old errors behind.

@@ -10,6 +10,7 @@
 #include "framework/dependency/Services.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
+#include "framework/startup/errors/UrlCustomerSupportService.h"
 
 #include "engine/base/Fields.h"
 
@@ -43,6 +44,10 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
     });
     container.Bind<AdminPanel::IDebugDevicePrefs>().ToSingle<AdminPanel::DebugDevicePrefsEmpty>();
 
+    if (!_supportUrl.empty())
+        container.Bind<GameLoading::ICustomerSupportService>().ToMethod(
+            [this] { return std::make_unique<GameLoading::UrlCustomerSupportService>(_supportUrl); });
+
     container.Bind<RestartManager>().ToSingle();
     container.Bind<GameRestartGRPCInterceptor>().ToMethod(&CreateGameRestartGRPCInterceptor);
     container.Bind<Login::ILoginDataListener>().ToLookup<GameRestartGRPCInterceptor>();
@@ -70,6 +75,7 @@ void GameServicesInstaller::Initialize(Dependency::IResolutionContainer& contain
 void GameServicesInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("dummySessionId", _dummySessionId);
     fields.Field("dummySecurityToken", _dummySecurityToken);
+    fields.Field("supportUrl", _supportUrl);
     Installer::VisitFields(fields);
 }
 

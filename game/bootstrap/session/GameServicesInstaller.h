@@ -17,6 +17,7 @@ private:
     // What `LMUserService` gives while its switches are on.
     std::int64_t _dummySessionId = 8305729461;
     std::string _dummySecurityToken = "plain_session_marker";
+    std::string _supportUrl; // without one, no button offers help
 };
 
 } // namespace Lexmoor

@@ -61,6 +61,7 @@ public:
     // Whether a game begins. They call back when it is over, or at once when there is none.
     virtual bool TryTriggerStartLevelBonusGame(int level, Callback<> onFlowFailOrFinish) = 0;
     virtual bool TryTriggerEndLevelBonusGame(int level, Callback<> onFlowFailOrFinish) = 0;
+    virtual bool TryTriggerGdprBonusGame(Callback<> onFlowFailOrFinish) = 0;
 };
 
 // These answer whether a popup opens; only then is `onCreated` called.

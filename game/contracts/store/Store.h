@@ -3,6 +3,8 @@
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/contracts/store/StoreItem.h"
 
+#include "framework/core/logging/Error.h"
+
 #include <vector>
 
 namespace Lexmoor {
@@ -53,6 +55,14 @@ public:
 
     /// Covers the screens with the purchase blocker, buys, grants and shows how it went.
     virtual void StartPurchase(const StoreItem& item, GameStoreTrackingSource source, PurchaseCallbacks callbacks) = 0;
+};
+
+class IPurchaseRestorer {
+public:
+    virtual ~IPurchaseRestorer() = default;
+
+    /// Asks the platform's store what the player has bought before. No error is a success.
+    virtual void RestorePurchases(Callback<const ErrorPtr&> onDone) = 0;
 };
 
 enum class PurchaseResultState { Finished, Deferred, Canceled };

@@ -56,6 +56,19 @@ void LayoutGroupPreserveRatio::OnUpdate() {
         GetOrAdd<LayoutElement>().SetMinHeight(_size.y * GetTransform().Width() / _size.x);
 }
 
+void UiElementResizer::OnUpdate() {
+    // Setting what is so already changes nothing.
+    const Transform& reference = _referenceSize->GetTransform();
+    GetTransform().SetAnchors(reference.AnchorMin(), reference.AnchorMax());
+    GetTransform().SetAnchoredPosition(reference.AnchoredPosition());
+    GetTransform().SetSizeDelta(reference.SizeDelta());
+}
+
+void UiElementResizer::VisitFields(FieldVisitor& fields) {
+    Component::VisitFields(fields);
+    fields.Required("referenceSize", _referenceSize);
+}
+
 Vector3 MoveUiController::GetScreenPosition(Vector2 point) {
     GetTransform().SetPosition(Screen::Current().ToWorld(point));
     return GetTransform().Position();

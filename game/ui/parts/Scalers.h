@@ -56,6 +56,17 @@ private:
     Vector2 _size;
 };
 
+/// Keeps its rectangle equal to another one's.
+class UiElementResizer : public Component {
+public:
+    void OnStart() override { OnUpdate(); }
+    void OnUpdate() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<SceneObject> _referenceSize;
+};
+
 /// Moves its object to a point of the screen.
 class MoveUiController : public Component {
 public:

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/contracts/Forward.h"
+#include "game/contracts/TrackingOpenSource.h"
+
+namespace Lexmoor {
+
+/// The popup that offers to buy the adverts away. Unbound while the game has none.
+class IRemoveAdsReminder {
+public:
+    virtual ~IRemoveAdsReminder() = default;
+
+    /// With the shop item that the reminder's configuration names.
+    virtual void ShowPopup(TrackingOpenSource source) = 0;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,75 @@
+#include "game/map/dictionary/WordsDefinitionsScroll.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/locale/text/TextEscapes.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/canvas/Text.h"
+
+#include <cmath>
+
+namespace Lexmoor {
+namespace {
+
+constexpr float kPageSeconds = 0.2f;
+constexpr float kFlickSpeed = 400; // canvas units per second
+
+} // namespace
+
+void WordDefinitionCellView::Show(const DictionaryWordData& data) {
+    std::string definition = data.Definition.empty() ? LocalizeTextKey("dictionary.no_definition").Localize()
+                                                     : Locale::Unescape(data.Definition);
+    const size_t letters = CountCharacters(data.Word);
+    if (data.Hidden)
+        definition = "<align=\"center\">" +
+                     LocalizeTextKey("tid_number_of_letters").AddParamText(std::to_string(letters)).Localize() +
+                     "</align>\n\n" + definition;
+    _wordLabel->SetText(data.Hidden ? std::string(letters, '_') : data.Word);
+    _definitionLabel->SetText(std::move(definition));
+    _definitionScroll->StopMovement();
+    _definitionScroll->Content()->GetTransform().SetAnchoredPosition({});
+}
+
+void WordDefinitionCellView::VisitFields(FieldVisitor& fields) {
+    fields.Required("wordLabel", _wordLabel);
+    fields.Required("definitionLabel", _definitionLabel);
+    fields.Required("definitionScroll", _definitionScroll);
+}
+
+void WordsDefinitionsScroll::Show(std::vector<DictionaryWordData> words) {
+    _wordsDefinitions = std::move(words);
+    _currentPageIndex = 0;
+    Reset(static_cast<int>(_wordsDefinitions.size()));
+}
+
+void WordsDefinitionsScroll::Fill(SceneObject& row, int index) {
+    row.Get<WordDefinitionCellView>()->Show(_wordsDefinitions[static_cast<size_t>(index)]);
+}
+
+void WordsDefinitionsScroll::ChangePage(int page) {
+    if (page >= 0 && page < Count())
+        ScrollTo(page, kPageSeconds);
+}
+
+void WordsDefinitionsScroll::OnLateUpdate() {
+    RecyclingList::OnLateUpdate();
+    if (Rows().size() == 1 && Rows().front().index != _currentPageIndex)
+        OnPageChanged(_currentPageIndex = Rows().front().index);
+}
+
+void WordsDefinitionsScroll::OnEndDrag(PointerData& pointer) {
+    const bool wasDragging = IsDragging();
+    const float speed = Velocity().x;
+    RecyclingList::OnEndDrag(pointer);
+    if (!wasDragging || Count() == 0)
+        return;
+    const float place = -Content()->GetTransform().AnchoredPosition().x / LengthOf(0);
+    const float page = speed < -kFlickSpeed  ? std::ceil(place)
+                       : speed > kFlickSpeed ? std::floor(place)
+                                             : std::round(place);
+    ChangePage(std::clamp(static_cast<int>(page), 0, Count() - 1));
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,57 @@
+#pragma once
+
+// The framework's errors in the game's own dialogs. What the player answers is told by `GameErrorEvents`.
+
+#include "game/Forward.h"
+
+#include "framework/startup/errors/GlobalErrorHandler.h"
+
+#include "engine/base/Event.h"
+
+namespace Brindle::Hardware {
+class IStorageAnalyzer;
+}
+
+namespace Lexmoor {
+
+class ConfirmationPopupController;
+
+class GameErrorHandler : public GameLoading::GlobalErrorHandler {
+public:
+    /// In an offline session: says that this needs the network, and is true.
+    bool TryShowOfflineError();
+    void OnLowStorageSpace(std::uint64_t freeBytes, std::uint64_t requiredBytes);
+
+    void ShowForceUpgrade(const GameLoading::ForceUpgrade& error, Finished finished) override;
+    void ShowSuggestedUpgrade(const Login::SuggestedUpgrade& data, Answered finished) override;
+    void ShowConnection(Finished finished) override;
+    void ShowInvalidSecurityToken(Finished finished) override;
+    void ShowLogin(bool showSupportButton, Finished finished) override;
+    void ShowSync(const ErrorPtr& error) override;
+    void ShowLink(std::uint64_t userId, Login::ILink* link, Login::LinkType type, const Login::LinkInfo& data,
+                  std::function<void(Login::Decision)> callback) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    /// A dialog of which there is one at a time. It counts as showing from its push until it is gone, in whatever way.
+    class SinglePopup {
+    public:
+        void Show(Callback<ConfirmationPopupController&> setUp);
+
+    private:
+        std::weak_ptr<void> _pushed;
+        Ref<ConfirmationPopupController> _popup;
+    };
+
+    void WatchStorage();
+    void AnalyzeStorage();
+    void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
+
+    Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+    SinglePopup _syncError;
+    SinglePopup _lowStorageError;
+};
+
+} // namespace Lexmoor

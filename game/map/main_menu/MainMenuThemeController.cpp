@@ -1,0 +1,91 @@
+#include "game/map/main_menu/MainMenuThemeController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/events/EventSkins.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/login/IUserService.h"
+#include "framework/login/User.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/RawImage.h"
+#include "engine/ui/effects/ParticleEmitter.h"
+
+namespace Lexmoor {
+namespace {
+
+using Theme = MainMenuThemeController;
+
+void LoadEffect(const std::string& id, SceneObject* container) {
+    if (id.empty() || !container)
+        return;
+    UIParticleEffect::Load("Prefabs_FX/" + id, *container, [](SceneObject& effect) {
+        for (ParticleEmitter* emitter : effect.GetAllInChildren<ParticleEmitter>())
+            if (!emitter->IsPlaying())
+                emitter->Play();
+    });
+}
+
+} // namespace
+
+void Theme::OnStart() {
+    if (Service<Login::IUserService>().User()->IsNewUser)
+        return ShowAnimatedLogo();
+
+    const EventSkinData skin = Service<IEventsSkinsModel>().CurrentSkinData();
+    LoadSplashScreen(skin.SplashScreen, Bind<&Theme::LoadDefaultSplashScreen>(this));
+    LoadEffect(skin.VFXBackgroundTemplateId, _fxBackgroundContainer);
+    LoadEffect(skin.VFXFrontTemplateId, _fxFrontContainer);
+    LoadLogo(skin.Logo, Bind<&Theme::LoadDefaultLogo>(this));
+}
+
+void Theme::LoadSplashScreen(const std::string& name, Callback<> onError) {
+    if (!name.empty())
+        TextureLoadManager::LoadTexture(name, *_backgroundImage, {.OnError = std::move(onError)});
+}
+
+void Theme::LoadLogo(const std::string& name, Callback<> onError) {
+    if (name.empty())
+        return ShowAnimatedLogo();
+    if (_animatedLogo)
+        _animatedLogo->Object().SetActive(false);
+    TextureLoadManager::LoadTexture(
+        name, *_logoImage,
+        {.OnSuccess = Bind(this, [this] { _logoImage->SetEnabled(true); }), .OnError = std::move(onError)});
+}
+
+void Theme::LoadDefaultSplashScreen() {
+    LoadSplashScreen(Service<IEventsSkinsModel>().DefaultSkinData().SplashScreen, {});
+}
+
+void Theme::LoadDefaultLogo() {
+    LoadLogo(Service<IEventsSkinsModel>().DefaultSkinData().Logo, Bind<&Theme::ShowAnimatedLogo>(this));
+}
+
+void Theme::ShowAnimatedLogo() {
+    if (!_animatedLogo)
+        return;
+    _logoImage->SetEnabled(false);
+    _animatedLogo->Object().SetActive(true);
+    const auto idle = [logo = _animatedLogo] { logo->Play("Logo::idle").DoAnimation("idle_light", true, 0.2f); };
+    _animatedLogo->Play("Logo::intro").DoAnimation("enter", false, 0).DoWait(1.4f).DoCallback(idle);
+}
+
+void Theme::OnDisable() {
+    if (_animatedLogo)
+        _animatedLogo->StopAnimation();
+}
+
+void Theme::VisitFields(FieldVisitor& fields) {
+    fields.Required("backgroundImage", _backgroundImage);
+    fields.Required("logoImage", _logoImage);
+    fields.Field("animatedLogo", _animatedLogo);
+    fields.Field("fxBackgroundContainer", _fxBackgroundContainer);
+    fields.Field("fxFrontContainer", _fxFrontContainer);
+}
+
+} // namespace Lexmoor
