@@ -1,5 +1,6 @@
 #include "game/map/MenusInstaller.h"
 
+#include "game/map/bottom_bar/BottomBar.h"
 #include "game/map/dictionary/DictionaryViewController.h"
 #include "game/map/dictionary/WordsDefinitionsScroll.h"
 #include "game/map/errors/GameErrorHandler.h"
@@ -8,7 +9,6 @@
 #include "game/map/main_menu/MainMenuController.h"
 #include "game/map/main_menu/MainMenuThemeController.h"
 #include "game/map/main_menu/NoAdsWidgets.h"
-#include "game/map/menu/BottomBar.h"
 #include "game/map/profile/EditProfilePopupController.h"
 #include "game/map/profile/ProfilePopupController.h"
 #include "game/map/profile/ProfileTrackingManager.h"
@@ -85,6 +85,7 @@ void RegisterMenus(Registry& registry) {
 
     registry.Add<MainMenuController>("MainMenuController");
     registry.Add<MainMenuThemeController>("MainMenuThemeController");
+    registry.Add<NewDailyGoalCheck>("NewDailyGoalCheck");
     registry.Add<NoAdsTimerWidget>("NoAdsTimerWidget");
     registry.Add<TimedNoAdsButtonController>("TimedNoAdsButtonController");
 }

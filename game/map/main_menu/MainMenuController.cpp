@@ -69,7 +69,6 @@ void MainMenuController::OnShown() {
 void MainMenuController::OnUpdate() {
     PopupPool.Update();
     UpdateButtonState();
-    CheckDailyGoalsEachMinute();
 }
 
 bool MainMenuController::IsOnTop() const {
@@ -79,14 +78,6 @@ bool MainMenuController::IsOnTop() const {
 void MainMenuController::UpdateButtonState() {
     _dailyStateNotConnected->SetActive(Get<UIScreen>()->InteractionsEnabled());
     _dailyButton->SetActive(Service<IDailyPuzzle>().IsDailyPuzzleUnlocked());
-}
-
-void MainMenuController::CheckDailyGoalsEachMinute() {
-    const int minute = DateUtils::NowLocal().Minute();
-    if (std::exchange(_lastTimeCheckNewDailyGoal, minute) == minute)
-        return;
-    if (DailyGoalsProgressModel* goals = Service<DailyGoalManager>().Progress())
-        goals->CheckNewDailyGoal();
 }
 
 std::shared_ptr<Texture> MainMenuController::Background() const { return _background->GetTexture(); }
@@ -149,6 +140,14 @@ void MainMenuController::VisitFields(FieldVisitor& fields) {
     fields.Required("dailyButton", _dailyButton);
     fields.Operation<&MainMenuController::Play>("Play", this);
     fields.Operation<&MainMenuController::OpenDailyPuzzle>("OpenDailyPuzzle", this);
+}
+
+void NewDailyGoalCheck::OnUpdate() {
+    const int minute = DateUtils::NowLocal().Minute();
+    if (std::exchange(_lastTimeCheckNewDailyGoal, minute) == minute)
+        return;
+    if (DailyGoalsProgressModel* goals = Service<DailyGoalManager>().Progress())
+        goals->CheckNewDailyGoal();
 }
 
 } // namespace Lexmoor

@@ -33,7 +33,6 @@ private:
     void OnShown();
     bool IsOnTop() const;
     void UpdateButtonState();
-    void CheckDailyGoalsEachMinute();
     Routine PlayWhenOnTop();
 
     Ref<SceneObject> _noLoginSignal;
@@ -41,8 +40,16 @@ private:
     Ref<SceneObject> _dailyStateNotConnected;
     Ref<SceneObject> _dailyButton;
 
-    int _lastTimeCheckNewDailyGoal = 0;
     bool _loaded = false;
+};
+
+/// On the screens where the player may linger past midnight: once a minute, sees whether new daily goals are due.
+class NewDailyGoalCheck : public Component {
+public:
+    void OnUpdate() override;
+
+private:
+    int _lastTimeCheckNewDailyGoal = -1; // the minute of the hour
 };
 
 } // namespace Lexmoor
