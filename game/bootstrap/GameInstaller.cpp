@@ -5,6 +5,7 @@
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 #include "game/cosmetics/VanityManagerInstaller.h"
 #include "game/map/MapInstaller.h"
+#include "game/map/MenusInstaller.h"
 #include "game/model/ModelInstallers.h"
 #include "game/rewards/RewardsInstaller.h"
 #include "game/services/GameSocialInstaller.h"
@@ -33,6 +34,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
     container.Install<MapInstaller>();
     container.Install<FireflyInstaller>();
+    container.Install<MenusInstaller>();
     container.Install<AbsentInstaller>();
 }
 

@@ -1,5 +1,6 @@
 #include "game/map/Register.h"
 
+#include "game/map/MenusInstaller.h"
 #include "game/map/campaign/LosePopupController.h"
 #include "game/map/list/MapBackground.h"
 #include "game/map/list/MapCell.h"
@@ -47,6 +48,7 @@ void RegisterMap(Registry& registry) {
     registry.Add<SagaMapAlertController>("SagaMapAlertController");
     registry.Add<StarStateController>("StarStateController");
     registry.Add<SagaMapPage>("SagaMapPage");
+    RegisterMenus(registry);
 }
 
 } // namespace Lexmoor

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
+#include "game/model/definitions/Dictionary.h"
 
 #include <memory>
 #include <string>
@@ -19,7 +20,8 @@ class IWordValidationLevelData;
 class IBoardResultListener {
 public:
     virtual ~IBoardResultListener() = default;
-    virtual void OnBoardResult(BaseBoardController& board, BoardResult result, const IWordValidationLevelData& wordsData) = 0;
+    virtual void OnBoardResult(BaseBoardController& board, BoardResult result,
+                               const IWordValidationLevelData& wordsData) = 0;
 };
 
 /// On the root of the main menu, which lies under the board.
@@ -52,15 +54,12 @@ public:
     virtual void SetUp(BaseBoardController& board) = 0;
 };
 
-enum class DictionaryRequestSource { TILE, UI_LEVEL, DEFINITION_BOOSTER, MORE_BUTTON };
-ENUM_NAMES(DictionaryRequestSource, TILE, UI_LEVEL, DEFINITION_BOOSTER, MORE_BUTTON)
-
 class IDictionaryView {
 public:
     virtual ~IDictionaryView() = default;
     /// It comes from one object and leaves to another, which may be none. Hidden words were bought, not found.
-    virtual void Init(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from, SceneObject* to,
-                      std::vector<std::string> hiddenWords) = 0;
+    virtual void Init(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from,
+                      SceneObject* to, std::vector<std::string> hiddenWords) = 0;
 };
 
 class IBoardTutorialManager {
