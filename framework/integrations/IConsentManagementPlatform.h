@@ -23,7 +23,6 @@ public:
     virtual void SetPlatformUserId(std::string userId) = 0;
     /// True when the player's answers are known.
     virtual Task<bool> CollectConsent(bool forceShow) = 0;
-    virtual bool Enabled() const = 0;
     /// Lets the player change their answers.
     virtual void ShowConsentSettings() = 0;
 };

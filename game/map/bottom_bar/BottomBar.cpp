@@ -7,6 +7,8 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/core/attributes/AttrDic.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -46,7 +48,10 @@ void BottomBarDataManager::Parse(const AttrDic& document) {
 }
 
 void BottomBarDataManager::Serialize(AttrDic& document) const {
-    document.Set(kDataKey, AttrDic{{kDoneKey, _oldPlayerVerificationDone}, {kLevelKey, _playerLevelOnVerification}});
+    AttrDic data;
+    data.SetValue(kDoneKey, _oldPlayerVerificationDone);
+    data.SetValue(kLevelKey, _playerLevelOnVerification);
+    document.Set(kDataKey, data);
 }
 
 void BottomBarDataManager::OnGameWasLoaded() {

@@ -38,12 +38,14 @@ private:
 
 class BottomBarPageSwitchTutorialStep : public Tutorial::TutorialComponent {
 public:
+    explicit BottomBarPageSwitchTutorialStep(ItemIdentifier pageId = ItemIdentifier::None) : _pageId(pageId) {}
+
     void Start() override;
     void Reset() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    ItemIdentifier _pageId = ItemIdentifier::None;
+    ItemIdentifier _pageId;
     Subscription _pageSelected;
 };
 

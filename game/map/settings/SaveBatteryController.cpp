@@ -22,10 +22,11 @@ void SetEnableBatterySaving(bool enable) {
 }
 
 void TrackChange(bool enabled) {
-    TrackEvent("settings.battery", "battery_saving_data",
-               {{"enabled_by_user", enabled},
-                {"target_framerate", Application::Current().targetFrameRate},
-                {"player_level", Service<IPlayerData>().Level()}});
+    AttrDic data;
+    data.SetValue("enabled_by_user", enabled);
+    data.SetValue("target_framerate", Application::Current().targetFrameRate);
+    data.SetValue("player_level", Service<IPlayerData>().Level());
+    TrackEvent("settings.battery", "battery_saving_data", data);
 }
 
 } // namespace
@@ -54,7 +55,9 @@ void SaveBatteryController::Parse(const AttrDic& document) {
 }
 
 void SaveBatteryController::Serialize(AttrDic& document) const {
-    document.Set(kDataKey, AttrDic{{kOverwrittenKey, _userOverwritten}});
+    AttrDic data;
+    data.SetValue(kOverwrittenKey, _userOverwritten);
+    document.Set(kDataKey, data);
 }
 
 void SaveBatteryTracker::InjectMembers(Dependency::Injector& injector) {

@@ -5,6 +5,8 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 
+#include "engine/base/Event.h"
+
 namespace Lexmoor {
 
 /// Halves the frame rate. At level 1 the configuration decides, until the player has used the switch.

@@ -108,7 +108,7 @@ void HelpshiftButtonController::OnPressed() { Service<GameLoading::ICustomerSupp
 
 bool AdConsentButtonController::IsOffered() const {
     const auto* consent = Services::Resolve<CMP::IConsentManagementPlatform>();
-    return consent && consent->Enabled();
+    return consent && consent->Enabled;
 }
 
 void AdConsentButtonController::OnPressed() { Service<CMP::IConsentManagementPlatform>().ShowConsentSettings(); }

@@ -115,7 +115,6 @@ struct StartupServices : Object,
     bool IsPlatformSupported() const override { return isConsentSupported; }
     std::string PlatformUserId() const override { return platformUserId; }
     void SetPlatformUserId(std::string id) override { platformUserId = std::move(id); }
-    bool Enabled() const override { return true; }
     void ShowConsentSettings() override {}
     Task<bool> CollectConsent(bool) override {
         co_await Do("consent");

@@ -66,17 +66,19 @@ TEST_F(FailedStartTest, ThePlayerTriesAgainInTheirLanguage) {
         Speak(language);
         backend.failures = 2;
         Start();
-        Play("wait alert");
-        EXPECT_EQ(TextOf("alert/title"), title);
-        Play("tap button(Clone)\ngone alert\nwait alert\ntap button(Clone)\ngone alert\nwait accept_terms");
+        Play("wait ConfirmationPopup");
+        EXPECT_EQ(TextOf("ConfirmationPopup/title"), title);
+        for (int attempt = 0; attempt < 2; ++attempt)
+            Play("wait ConfirmationPopup\nhidden ConfirmationPopup/close\ntap one/confirm\ngone ConfirmationPopup");
+        Play("wait accept_terms");
     }
 }
 
 TEST_F(FailedStartTest, AFreshStartLeavesTheErrorBehind) {
     backend.failures = 1;
     Start();
-    Play("wait alert");
+    Play("wait ConfirmationPopup");
     Dependency::Services::Resolve<AppEvents::IRestarter>()->RestartGame();
     Play("wait accept_terms");
-    EXPECT_FALSE(Engine::World::Current().FindObject("alert"));
+    EXPECT_TRUE(FindByPath("ConfirmationPopup").empty());
 }

@@ -149,7 +149,7 @@ TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
 TEST_F(AccountTest, AForcedUpgradeStopsTheStart) {
     server.SetFaults(R"([{"method": "Login", "error": {"forceUpgradeError": {}}}])");
     Open();
-    PlayUntilShowing("Force Upgrade");
+    PlayUntilShowing("Time to update");
 }
 
 TEST_F(AccountTest, ABlockingMessageComesAgainUntilTheServerDropsIt) {

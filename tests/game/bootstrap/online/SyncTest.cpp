@@ -76,7 +76,7 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
     EXPECT_EQ(wasSent, false);
     EXPECT_EQ(queue.LastPacketId(), packet + 1);
     EXPECT_TRUE(queue.IsRunning()) << "an error has stopped it";
-    EXPECT_TRUE(FindByPath("alert").empty());
+    EXPECT_TRUE(FindByPath("ConfirmationPopup").empty());
 
     server.Start();
     PlayUntil([&] { return LevelOnServer() == "3" && Events() == "4"; });

@@ -1,0 +1,70 @@
+#include "tests/game/OnlineTest.h"
+#include "tests/game/map/menus/MenusTest.h"
+
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+class DictionaryViewTest : public MenusTest {
+protected:
+    void SetUp() override { OpenMapAt(12); }
+    void Open(std::vector<std::string> words, std::vector<std::string> hidden = {}) {
+        PushPopup<IDictionaryView>("DictionaryView", [=](IDictionaryView& view) {
+            view.Init(words, DictionaryRequestSource::TILE, FindByPath("settings").at(0), nullptr, hidden);
+        });
+        Play("wait DictionaryView\nframes 30");
+    }
+};
+
+TEST_F(DictionaryViewTest, PagesTurnByArrowAndBySwipe) {
+    Open({"PLAN", "LOST", "NAP", "GRÜN"}, {"GRÜN"});
+    dictionary.Define("PLAN", R"(a scheme\nsomething \u00e0 faire)");
+    dictionary.Fail("LOST");
+    dictionary.Define("NAP", "");
+    Play("wait DictionaryView/loading");
+    dictionary.Define("GRÜN", "a colour");
+    Play("hidden DictionaryView/loading\nhidden previous\nexpect DictionaryView/word PLAN");
+    EXPECT_EQ(TextOf("DictionaryView/definition"), "a scheme\nsomething à faire");
+
+    Play("tap DictionaryView/next\nwait previous\nexpect \"Our dictionary has no entry for this word.\"");
+    Play("drag DictionaryView/list -500 0\nhidden DictionaryView/next");
+    EXPECT_EQ(TextOf("DictionaryView/word"), "____");
+    EXPECT_EQ(TextOf("DictionaryView/definition"), "<align=\"center\">4 letters</align>\n\na colour");
+    Play("tap previous\nwait DictionaryView/next\nkey Escape\ngone DictionaryView");
+
+    // Known words need no answer; one alone needs no arrows.
+    Open({"PLAN"});
+    Play("expect DictionaryView/word PLAN\nhidden DictionaryView/next\nhidden pagination");
+}
+
+TEST_F(DictionaryViewTest, ClosesWhileWaitingAndSaysWhenNothingCame) {
+    Open({"PLAN"});
+    Play("tap DictionaryView/close\ngone DictionaryView");
+    dictionary.Fail("PLAN");
+
+    Open({"PLAN"});
+    dictionary.Fail("PLAN");
+    Play("wait no_words\nhidden DictionaryView/next\nhidden DictionaryView/loading");
+}
+
+using OnlineMenusTest = Tests::OnlineTest;
+
+TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
+    GivePlayerAtLevel(30);
+    Launch();
+    const std::string account = UserId();
+    Player().SetHighestLevelNotCompleted(15);
+    Play("tap SagaMapPage/play\nswipe wheel/H O R S E\nframes 120\ntap top_bar_view/dictionary\nwait DictionaryView");
+    PlayUntilShowing("mammal");
+    Play("frames 30\ntap DictionaryView/close\ngone DictionaryView");
+
+    UI::OpenScreen("SettingsPopup");
+    Play("tap delete_account\ntap one/confirm");
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_NE(UserId(), account);
+    EXPECT_EQ(server.Value("SELECT count(*) FROM users WHERE id = " + account), "0");
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,64 @@
+#include "tests/game/map/menus/MenusTest.h"
+
+#include "game/contracts/adverts/IRemoveAdsReminder.h"
+
+#include "engine/assets/Template.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+namespace {
+
+struct Reminder : Object, IRemoveAdsReminder {
+    void ShowPopup(TrackingOpenSource) override { ++Shown; }
+    int Shown = 0;
+};
+
+class MainMenuTest : public MenusTest {
+protected:
+    ~MainMenuTest() override { End(); }
+
+    void OpenMainMenu(int level) {
+        GivePlayerAtLevel(level);
+        Load();
+        Settle();
+        UI::Screens().PopAll();
+        UI::OpenScreen("MainMenu");
+    }
+
+    Reminder reminder;
+    Tests::FakeSession session;
+};
+
+TEST_F(MainMenuTest, PlayLeadsToTheMap) {
+    OpenMainMenu(12);
+    Play("wait animated_logo\nhidden daily_puzzle\ntap MainMenu/play\nhidden MainMenu");
+    WaitForMap();
+}
+
+TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
+    GivePlayer(R"({"gdpr_version": 0})");
+    OpenMainMenu(1);
+    Play("wait MainMenu\ntap accept_terms\nswipe wheel/C A T\nhidden MainMenu");
+}
+
+TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
+    GiveService<IRemoveAdsReminder>(reminder);
+    GiveService<Connectivity::ISessionWatcher>(session);
+    OpenMainMenu(12);
+    Play("hidden no_ads");
+    Resources::Require<Template>("TimedNoAdsButton")->Instantiate(FindByPath("MainMenu").at(0), CopyName::Same);
+    Play("hidden TimedNoAdsButton/shown");
+
+    Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 7200));
+    EXPECT_EQ(TextOf("no_ads"), "02:00:00");
+    Play("wait TimedNoAdsButton/shown\ntap TimedNoAdsButton\nframes 2");
+    session.Mode = Connectivity::SessionMode::Offline;
+    Play("tap TimedNoAdsButton\nframes 2");
+    EXPECT_EQ(reminder.Shown, 1);
+
+    Player().Resources().Add(ResourcePool(ResourceType::NO_ADS, 1));
+    Play("hidden TimedNoAdsButton/shown");
+}
+
+} // namespace
+} // namespace Lexmoor

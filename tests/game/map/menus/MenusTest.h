@@ -1,0 +1,46 @@
+#pragma once
+
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
+
+#include "game/model/definitions/Dictionary.h"
+#include "game/model/player/PlayerServices.h"
+
+namespace Lexmoor {
+
+/// Answers when the test says so.
+struct FakeDictionary : Object, IGameDictionary {
+    void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>&) override {
+        Id = dictionaryId;
+    }
+    void Define(const std::string& word, const std::string& definition) { OnWordLoadSuccess(Id, {word, definition}); }
+    void Fail(const std::string& word) { OnWordLoadFailure(Id, word); }
+
+    std::string Id;
+};
+
+/// What fakes must outlive: the game, which ends with the other base.
+struct MenuFakes {
+    Tests::FakeAnalytics analytics;
+    FakeDictionary dictionary;
+};
+
+class MenusTest : protected MenuFakes, public MapTest {
+protected:
+    MenusTest() {
+        GiveService<ServerEvents::IEventTracker>(analytics);
+        GiveService<IGameDictionary>(dictionary);
+    }
+
+    /// Ends the game, and starts it on the same device.
+    void Relaunch() {
+        Service<IGameSaver>().SaveLocalGame();
+        Preferences::Save();
+        Load();
+        WaitForMap();
+    }
+    static bool Shows(const std::string& path) { return !FindByPath(path).empty(); }
+};
+
+} // namespace Lexmoor
