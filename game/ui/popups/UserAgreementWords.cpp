@@ -42,6 +42,11 @@ void UserAgreementViewControllerWords::OnCreate() {
     OpenOnTap(*_privacyPolicyButton, &UserAgreementUrls::PrivacyPolicy);
     OpenOnTap(*_termsOfServiceButton, &UserAgreementUrls::TermsOfService);
     OpenOnTap(*_userAgreementButton, &UserAgreementUrls::UserAgreement);
+    if (Dependency::ServiceLazyResolve<UserAgreementUrls>()->LegalSite.empty()) {
+        Transform& background = _background->GetTransform();
+        background.SetHeight(background.Height() - _pages->GetTransform().Height());
+        _pages->SetActive(false);
+    }
     if (_ageSlider)
         _ageSlider->changed.Add(Bind<&Self::UpdateAge>(this));
     _adIdentifierText->Object().SetActive(false);
@@ -118,6 +123,7 @@ void UserAgreementViewControllerWords::VisitFields(FieldVisitor& fields) {
     fields.Field("mainText", _mainText);
     fields.Field("adIdentifierText", _adIdentifierText);
     fields.Field("background", _background);
+    fields.Required("pages", _pages);
 }
 
 } // namespace Lexmoor

@@ -58,6 +58,7 @@ private:
     Ref<Locale::LocalizedTextBase> _mainText;
     Ref<Locale::LocalizedTextBase> _adIdentifierText;
     Ref<SceneObject> _background;
+    Ref<SceneObject> _pages; // holds the three links
 
     int _age = 0;
     bool _isAnswered = false;

@@ -52,14 +52,18 @@ void UserAgreementViewController::Setup() {
     const UserAgreementUrls* bound = Services::Resolve<UserAgreementUrls>();
     const UserAgreementUrls urls = bound ? *bound : UserAgreementUrls();
     const auto open = [&](const Locale::LocalizationKey& key, const std::string& page) {
-        return "<color=#" + ToHex(_red) + "><u><link=\"" + Localize(key, page) + "\">";
+        const std::string address = Localize(key, page);
+        return address.empty() ? "" : "<color=#" + ToHex(_red) + "><u><link=\"" + address + "\">";
     };
-    const std::string close = "</link></u></color>";
-    TextLabelExtensions::Set(*_description, Format(Localize(_descriptionKey, _description->GetText()),
-                                                   open(_eulaUrlKey, urls.UserAgreement()), close,
-                                                   open(_tosUrlKey, urls.TermsOfService()), close,
-                                                   open(_privacyUrlKey, urls.PrivacyPolicy()), close,
-                                                   open(_partnersUrlKey, urls.AdPartners()), close));
+    const auto close = [](const std::string& opened) -> std::string {
+        return opened.empty() ? "" : "</link></u></color>";
+    };
+    const std::string eula = open(_eulaUrlKey, urls.UserAgreement()), terms = open(_tosUrlKey, urls.TermsOfService());
+    const std::string privacy = open(_privacyUrlKey, urls.PrivacyPolicy());
+    const std::string partners = open(_partnersUrlKey, urls.AdPartners());
+    TextLabelExtensions::Set(*_description,
+                             Format(Localize(_descriptionKey, _description->GetText()), eula, close(eula), terms,
+                                    close(terms), privacy, close(privacy), partners, close(partners)));
 }
 
 std::string UserAgreementViewController::Localize(const Locale::LocalizationKey& key, const std::string& otherwise) {

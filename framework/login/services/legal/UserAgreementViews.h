@@ -31,12 +31,16 @@ struct UserAgreementUrls {
     std::string LegalSite;
     std::string MainSite;
 
-    std::string PrivacyPolicy() const { return LegalSite + "/privacy"; }
-    std::string TermsOfService() const { return LegalSite + "/tos"; }
-    std::string UserAgreement() const { return LegalSite + "/eula"; }
-    std::string DoNotSellMyInfo() const { return LegalSite + "/ccpa"; }
-    std::string AdPartners() const { return LegalSite + "/adpartners"; }
-    std::string Support() const { return MainSite + "/support"; }
+    std::string PrivacyPolicy() const { return Page(LegalSite, "/privacy"); }
+    std::string TermsOfService() const { return Page(LegalSite, "/tos"); }
+    std::string UserAgreement() const { return Page(LegalSite, "/eula"); }
+    std::string DoNotSellMyInfo() const { return Page(LegalSite, "/ccpa"); }
+    std::string AdPartners() const { return Page(LegalSite, "/adpartners"); }
+    std::string Support() const { return Page(MainSite, "/support"); }
+
+private:
+    /// Empty while there is no such site.
+    static std::string Page(const std::string& site, const char* path) { return site.empty() ? site : site + path; }
 };
 
 class IUserAgreementViewControllerDelegate {

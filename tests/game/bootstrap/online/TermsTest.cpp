@@ -22,6 +22,9 @@ protected:
             const auto installer = std::make_shared<UserAgreementServiceInstaller>();
             installer->Settings.Enable = true;
             container.Install(installer);
+            UserAgreementUrls pages;
+            pages.LegalSite = "https://legal.lexmoor.invalid";
+            container.Bind<UserAgreementUrls>().ToInstance(pages);
         });
     }
 

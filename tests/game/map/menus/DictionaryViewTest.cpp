@@ -52,6 +52,7 @@ using OnlineMenusTest = Tests::OnlineTest;
 
 TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
     GivePlayerAtLevel(30);
+    Launch(Network::Offline);
     Launch();
     const std::string account = UserId();
     Player().SetHighestLevelNotCompleted(15);

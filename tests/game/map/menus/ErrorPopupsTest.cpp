@@ -91,7 +91,7 @@ TEST_F(ErrorPopupsTest, SupportIsOfferedWhenAskedFor) {
 TEST_F(ErrorPopupsTest, WithoutSupportOnlyRetryIsLeft) {
     Open();
     Errors().ShowLogin(true, {});
-    Play("hidden two\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"Login Error\"\nframes 20\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
     EXPECT_EQ(support.Steps, "offered ");
 
     EXPECT_TRUE(Errors().TryShowOfflineError());

@@ -45,7 +45,7 @@ TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
     GiveService<IRemoveAdsReminder>(reminder);
     GiveService<Connectivity::ISessionWatcher>(session);
     OpenMainMenu(12);
-    Play("hidden no_ads");
+    Play("wait MainMenu\nhidden no_ads");
     Resources::Require<Template>("TimedNoAdsButton")->Instantiate(FindByPath("MainMenu").at(0), CopyName::Same);
     Play("hidden TimedNoAdsButton/shown");
 

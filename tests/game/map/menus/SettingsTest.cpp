@@ -42,8 +42,11 @@ protected:
     }
     void ChoosePuzzleLanguage(const std::string& id) {
         Play("tap puzzle_language\ntap language_" + id +
-             "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup\nframes 20\nkey Escape\nframes 20\n"
-             "wait LanguageLoaderPopup\ngone LanguageLoaderPopup");
+             "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup");
+        const double since = Clock::Current().Time();
+        EXPECT_FALSE(Service<BackButtonManager>().CanCloseScreen());
+        Play("wait LanguageLoaderPopup\ngone LanguageLoaderPopup");
+        EXPECT_GE(Clock::Current().Time() - since, 0.9);
     }
     static int FrameRate() { return Application::Current().targetFrameRate; }
 
@@ -92,6 +95,12 @@ TEST_F(SettingsTest, WhatLeadsNowhereIsHiddenOrLocked) {
     EXPECT_FALSE(FindByPath("restore").at(0)->Get<Button>()->Interactable());
 }
 
+TEST_F(SettingsTest, TheTermsLinkToNoPagesWhileThereAreNone) {
+    GivePlayer(R"({"gdpr_version": 0})");
+    Load();
+    Play("wait accept_terms\nhidden UserAgreementPopup/pages");
+}
+
 TEST_F(SettingsTest, ButtonsReachTheirFeatures) {
     GiveService<INotificationServices, ISubscriptions, IPurchaseRestorer, GameLoading::ICustomerSupportService>(
         features);
@@ -103,10 +112,13 @@ TEST_F(SettingsTest, ButtonsReachTheirFeatures) {
     Play("tap notifications\ntap notifications\ntap help\nframes 2");
     EXPECT_EQ(features.Requests, 1);
     EXPECT_EQ(features.Questions, 1);
-    {
-        const Tests::ExpectedLog opened("Opening https://example.org/privacy");
-        Play("tap links/privacy\nframes 2");
-    }
+    std::string console;
+    const Subscription listening = Console::Listen([&](std::string_view text, auto, auto) {
+        if (text.starts_with("Opening "))
+            console = text;
+    });
+    Play("tap links/privacy\nframes 2");
+    EXPECT_EQ(console, "Opening https://example.org/privacy");
 
     Play("tap restore\nwait LoadingBlocker");
     features.Restored(nullptr);
