@@ -351,7 +351,9 @@ void BoardSceneController::OnRemoved() {
     if (_handlers->MusicHandler)
         _handlers->MusicHandler->StopAmbianceMusic();
     _board->Close();
-    if (_board->CurrentGameType == GameType::SAGA_MAP && GameFlowHelper::IsSagaMapDisabled(_board->Player()) &&
+    // Whoever else removes the board has put on top what shall stay, such as the loader of another language.
+    if (_isLeaving && _board->CurrentGameType == GameType::SAGA_MAP &&
+        GameFlowHelper::IsSagaMapDisabled(_board->Player()) &&
         Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens()))
         Stack::HideTopUntil<IMenuUnderBoard>(UI::Screens());
 

@@ -56,12 +56,13 @@ TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
     Launch();
     const std::string account = UserId();
     Player().SetHighestLevelNotCompleted(15);
-    Play("tap SagaMapPage/play\nswipe wheel/H O R S E\nframes 120\ntap top_bar_view/dictionary\nwait DictionaryView");
+    Play("tap SagaMapPage/play\nswipe wheel/H O R S E\nframes 120\ntap top_bar_view/home\nframes 40\n"
+         "tap MoreButtonPopup/dictionary\nwait DictionaryView");
     PlayUntilShowing("mammal");
     Play("frames 30\ntap DictionaryView/close\ngone DictionaryView");
 
-    UI::OpenScreen("SettingsPopup");
-    Play("tap delete_account\ntap one/confirm");
+    Play("tap MoreButtonPopup/settings\nwait SettingsPopup\nframes 20\ntap delete_account\nwait "
+         "ConfirmationPopup\nframes 20\ntap one/confirm");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_NE(UserId(), account);
     EXPECT_EQ(server.Value("SELECT count(*) FROM users WHERE id = " + account), "0");
