@@ -1,5 +1,6 @@
 #include "tools/build_utils/LocalConfigUpdater.h"
 
+#include "game/model/config/ConfigParser.h"
 #include "game/model/levels/LevelFiles.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/utils/Documents.h"
@@ -46,10 +47,8 @@ void WithFallback(const std::string& first, const std::string& fallback, Step st
     }
 }
 
-/// The name becomes part of paths, and it comes from the network.
 void RequirePlainName(const std::string& name) {
-    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; };
-    if (!std::ranges::all_of(name, isPlain) || name.starts_with('.'))
+    if (!LevelFiles::IsPlainName(name))
         throw InvalidDataException(Format("A language's \"config\" must be a plain file name, not '{0}'", name));
 }
 
@@ -101,15 +100,6 @@ AttrDic FindBuild(const AttrDic& snapshot, const std::string& appVersion) {
     throw KeyNotFoundException("Config Version " + appVersion + " NOT FOUND");
 }
 
-/// The globals are a table of keys, or rows of "key" and "value".
-std::int64_t ConfigVersion(const AttrDic& config) {
-    const Attr globals = config["globals"].AsDic()["globals"];
-    for (const Attr& row : globals.AsList())
-        if (row.AsDic().GetValue("key").ToString() == "config_version")
-            return row.AsDic().GetValue("value").ToLong();
-    return globals.AsDic().GetValue("config_version").ToLong();
-}
-
 void Update(const LocalConfigUpdater& updater, const std::string& environment) {
     const AttrDic snapshot =
         Download(updater, updater.Settings.ConfigManagerUrl + Format("/products/lm/envs/dyn{0}/download", environment));
@@ -125,10 +115,9 @@ void Update(const LocalConfigUpdater& updater, const std::string& environment) {
             languages.push_back(std::move(language));
     std::ranges::for_each(languages, RequirePlainName);
 
-    AttrDic version;
-    version.SetValue("config_version", ConfigVersion(config));
     AttrDic game = Documents::Wrap("config", config);
     game.Set("user", build["initial_state"]);
+    const AttrDic version = Documents::Wrap("config_version", AttrValue(GetConfigVersion(game)));
     WriteWholeFile(updater.AssetsFolder / "config_version.json", Documents::ToJson(version));
     WriteWholeFile(updater.AssetsFolder / "game.json", Documents::ToJson(game));
     for (const std::string& language : languages)

@@ -93,6 +93,9 @@ void GameLoader::OnGameWasLoaded() {
     ScheduleSave();
     if (_isPlayerParsed)
         CheckResourceCompensations(*_game->Player);
+    // The server forces its document until it has got one back, and would do so over all that is played offline next.
+    if (_wasForced && _mayWritePlayer)
+        SaveGame();
 }
 
 void GameLoader::OnGameWillRestart() {
@@ -156,7 +159,7 @@ Task<GameLoader::Result> GameLoader::LoadRemote(const google::protobuf::Any& dat
         GameDataJsonToAttrEnd();
 
         GameDataParseStart();
-        const std::int64_t version = LocalGameData::GetConfigVersion(gameData); // as it came, before the patches
+        const std::int64_t version = GetConfigVersion(gameData); // as it came, before the patches
         const Result result = Load(gameData, forced);
         if (result == Result::Success && !IsForeignAccount())
             _local.Cache(*text, version, AppVersion());
@@ -177,6 +180,7 @@ Task<GameLoader::Result> GameLoader::LoadLocal(CancellationToken) { co_return Lo
 
 GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
     _isPlayerParsed = false;
+    _wasForced = forceRemote;
     try {
         ParseConfigStart();
         ChooseConfigData(data);

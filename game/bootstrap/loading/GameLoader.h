@@ -106,6 +106,8 @@ private:
     bool _isPlayerParsed = false;
     bool _isLocalPlayerDamaged = false;
     bool _mayWritePlayer = false;
+    /// The login said that the server's document wins, whatever the device has.
+    bool _wasForced = false;
 };
 
 } // namespace Lexmoor

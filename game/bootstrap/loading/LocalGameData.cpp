@@ -1,6 +1,5 @@
 #include "game/bootstrap/loading/LocalGameData.h"
 
-#include "game/model/config/ConfigParser.h"
 #include "game/model/utils/Documents.h"
 
 #include "framework/core/io/FileUtils.h"
@@ -66,11 +65,6 @@ void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersio
     if (Documents::TryWrite(ConfigPath(), gameData))
         Documents::TryWrite(VersionPath(appVersion),
                             Documents::ToJson(Documents::Wrap(kVersionKey, AttrValue(configVersion))));
-}
-
-std::int64_t LocalGameData::GetConfigVersion(const Attr& gameData) {
-    const Attr globals = gameData.AsDic()["config"].AsDic()["globals"].AsDic()["globals"];
-    return ConfigParser::ParseGlobalJson(globals).GetValue(kVersionKey).ToLong();
 }
 
 std::optional<AttrDic> LocalGameData::ReadPlayer() {

@@ -21,7 +21,6 @@ public:
     bool IsCacheCurrent(const std::string& appVersion) const;
     /// A failure is logged, no more.
     void Cache(const std::string& gameData, std::int64_t configVersion, const std::string& appVersion) const;
-    static std::int64_t GetConfigVersion(const Attr& gameData);
 
     /// None when there is none; raises an error for one that can't be read.
     std::optional<AttrDic> ReadPlayer();

@@ -50,6 +50,7 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
 
     container.Bind<RestartManager>().ToSingle();
     container.Bind<GameRestartGRPCInterceptor>().ToMethod(&CreateGameRestartGRPCInterceptor);
+    container.Bind<GRPC::GRPCInterceptor>().ToLookup<GameRestartGRPCInterceptor>();
     container.Bind<Login::ILoginDataListener>().ToLookup<GameRestartGRPCInterceptor>();
 
     container.Bind<AdminPanel::LMBreadcrumbsManager>().ToSingle();

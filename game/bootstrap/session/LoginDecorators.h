@@ -74,8 +74,7 @@ private:
     Session _session = Session::Real;
 };
 
-/// Cancels the calls that come too early in a run. It is no part of the channel's chain until it is bound as a
-/// `GRPCInterceptor`, too.
+/// Cancels the calls that come too early in a run: with the session of the run before, the backend would refuse them.
 class GameRestartGRPCInterceptor : public GRPC::GRPCInterceptor,
                                    public Login::ILoginDataListener,
                                    public Dependency::IInjectable {
@@ -85,8 +84,6 @@ public:
     GameRestartGRPCInterceptor(Methods blackListUntilSession, Methods blackListUntilGameLoad);
     void InjectMembers(Dependency::Injector& injector) override;
 
-    bool Intercepts(const std::string& method) const;
-
     int Priority() const override { return static_cast<int>(GRPC::GRPCInterceptorPriorities::Default); }
     void OnNewGenericData(const Login::GenericData&) override { _sessionExists = true; }
 
@@ -95,6 +92,7 @@ protected:
 
 private:
     void OnDependencyReady();
+    bool Intercepts(const std::string& method) const;
 
     Methods _blackListUntilSession;
     Methods _blackListUntilGameLoad;

@@ -42,6 +42,11 @@ ResourcePool ConfigParser::GetGlobalResourcePool(const AttrDic& globals, std::st
     return ResourcePoolParser::Parse(globals[name]);
 }
 
+std::int64_t GetConfigVersion(const Attr& gameData) {
+    const Attr globals = gameData.AsDic()["config"].AsDic()["globals"].AsDic()["globals"];
+    return ConfigParser::ParseGlobalJson(globals).GetValue("config_version").ToLong();
+}
+
 ConfigPatch ConfigPatch::Parse(const Attr& data) { return {data.IsList() ? data.AsList() : AttrList()}; }
 
 void ConfigPatch::ApplyTo(const Attr& config) const {

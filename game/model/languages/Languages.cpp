@@ -1,5 +1,7 @@
 #include "game/model/languages/Languages.h"
 
+#include "game/model/levels/LevelFiles.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
@@ -9,12 +11,6 @@ namespace {
 
 /// Leaves room for the sums over levels and languages.
 constexpr int kMostLevels = 10'000'000;
-
-bool IsPlainFileName(std::string_view name) {
-    return !name.starts_with('.') && std::ranges::none_of(name, [](unsigned char c) {
-        return c < ' ' || c == '/' || c == '\\' || c == ':' || c == 127;
-    });
-}
 
 int LargestOf(const LanguagesProgressionData::Records& records, int LanguageStoredData::* field) {
     int largest = 0;
@@ -37,7 +33,7 @@ void LanguageModel::Parse(const AttrDic& row) {
     Config = row.GetValue("config").ToString();
     DictionaryId = row.GetValue("dictionary_id").ToString();
 
-    if (!IsPlainFileName(Config)) {
+    if (!LevelFiles::IsPlainName(Config)) {
         Log::e("The level content of the language " + Id + " has no plain file name: " + Config);
         Config.clear();
         EnabledCampaign = false;

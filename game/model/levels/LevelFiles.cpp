@@ -19,6 +19,11 @@ std::string BuiltInText(const std::string& name) {
 
 } // namespace
 
+bool IsPlainName(std::string_view language) {
+    const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; };
+    return !language.starts_with('.') && std::ranges::all_of(language, isPlain);
+}
+
 std::string GeneratePath(const std::string& language, const std::string& tab, const std::string& baseFileName,
                          const std::string& ext, const std::string& basePath, bool addExtension) {
     return (basePath.empty() ? "" : basePath + "/") + language + "_" + tab + "_" + baseFileName +

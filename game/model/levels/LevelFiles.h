@@ -9,6 +9,9 @@
 
 namespace Lexmoor::LevelFiles {
 
+/// A content name comes from the network, and becomes part of paths and addresses.
+bool IsPlainName(std::string_view language);
+
 /// "<basePath>/<language>_<tab>_<baseFileName>.<ext>"
 std::string GeneratePath(const std::string& language, const std::string& tab, const std::string& baseFileName,
                          const std::string& ext, const std::string& basePath, bool addExtension);

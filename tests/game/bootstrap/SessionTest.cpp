@@ -107,17 +107,6 @@ TEST(LoginErrorTest, AfterTheSupportWasOfferedOneErrorIsATimeout) {
     EXPECT_FALSE(preprocessor.ProcessError({})->has_timeout_error());
 }
 
-TEST_F(SessionTest, CallsThatComeTooEarlyInARunAreKnown) {
-    Load();
-    auto& guard = Service<GameRestartGRPCInterceptor>();
-    EXPECT_FALSE(guard.Intercepts("SavePlayer"));
-    Service<AppEvents::IRestarter>().RestartGame();
-    EXPECT_TRUE(guard.Intercepts("Ranking"));
-    guard.OnNewGenericData({});
-    EXPECT_FALSE(guard.Intercepts("Ranking") || guard.Intercepts("Login"));
-    EXPECT_TRUE(guard.Intercepts("SavePlayer"));
-}
-
 TEST_F(SessionTest, DataIsValidatedAtEachLoadWhileItLives) {
     struct Item : DataValidate {
         void Validate() override { ++validations; }

@@ -98,6 +98,8 @@ TEST_F(LevelManagerTest, NewLevelsAreKeptAndNotParsedAgainWhileUnchanged) {
     EXPECT_EQ(server.asked[0].Hash, "new");
     EXPECT_EQ((std::string{LetterOf(101), LetterOf(250), LetterOf(251)}), "SS-");
     EXPECT_EQ(manager->Levels.GetLevel(250)->Level, 250);
+    for (const int outside : {0, -1, 1'000'000})
+        EXPECT_FALSE(manager->Levels.GetLevel(outside));
     EXPECT_EQ(parses, 0);
     EXPECT_FALSE(std::filesystem::exists(folder + "/english_trivia_dataV2.json"));
 

@@ -198,6 +198,15 @@ TEST_F(AchievementsTest, TheScreenPaysAChainLongerThanItsRanksAndHasNoButtonWith
     EXPECT_EQ(Analytics.Last("achievement.open")["achievements"]["source"], "test");
 }
 
+TEST_F(AchievementsTest, TheScreenOpensAndClosesWithNothingToList) {
+    GiveRows("");
+    Load();
+    OpenAsARegular();
+    Play("frames 60");
+    EXPECT_FALSE(IsShown("AchievementCell"));
+    Play("tap header/back\ngone AchievementsScreen");
+}
+
 TEST_F(AchievementsTest, TheScreenExplainsItselfOnceAndWhenAsked) {
     Load();
     OpenAchievementsScreen("test");

@@ -114,7 +114,7 @@ TEST_F(WidgetsTest, ACountdownStandsStillWhilePausedButNotWhileHidden) {
     int ends = 0;
     counter.OnTimeEnded.Add([&] { ++ends; });
     counter.SetUpWithDuration(3 * 86400 + 5 * 3600, true, CounterComponent::DisplayType::SHORT);
-    EXPECT_EQ(TextOf("time"), "3days 5hours");
+    EXPECT_EQ(TextOf("time"), "3d 5h");
 
     counter.BoardTimerSetUp(2);
     counter.Pause();

@@ -93,6 +93,20 @@ TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
     EXPECT_EQ(Player().CurrentLevel(), 7);
 }
 
+TEST_F(AccountTest, WhatIsPlayedOfflineRightAfterAChangeIsKept) {
+    LinkBothDevices();
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    Play("frames 2");
+    server.Kill();
+    WinLevels(4);
+    Quit();
+
+    server.Start();
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 10);
+}
+
 TEST_F(AccountTest, DeletingTheAccountStartsAtLevelOneAndLeavesNothing) {
     Launch();
     WinLevels(5);

@@ -1,10 +1,14 @@
 #include "framework/backend/http/HttpClients.h"
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/definitions/Dictionary.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/services/Clients.h"
 #include "tests/game/OnlineTest.h"
+
+#include "Lexmoor/Rpc/dictionary_service.pb.h"
 
 #include <gmock/gmock.h>
 
@@ -64,6 +68,14 @@ TEST_F(ServedContentTest, AWordHasItsDefinition) {
     PlayUntil([&] { return query->HasFinished(); });
     ASSERT_EQ(query->SuccessfulWords().size(), 1);
     EXPECT_THAT(query->SuccessfulWords()[0].Definition, testing::HasSubstr("feline"));
+}
+
+TEST_F(ServedContentTest, ACallBetweenTwoRunsNeverLeaves) {
+    Launch();
+    Service<Brindle::AppEvents::IRestarter>().RestartGame();
+    const auto call = Service<DictionaryServiceClient>().DefineWordsAsync({});
+    ASSERT_TRUE(call.IsFaulted());
+    EXPECT_THAT(MessageOf(call.Error()), testing::HasSubstr("Cancelled"));
 }
 
 } // namespace

@@ -1,0 +1,128 @@
+#include "tests/game/ui/KitTest.h"
+
+#include "game/ui/buttons/ButtonEffects.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/parts/Scalers.h"
+#include "game/ui/popups/PopupBehaviours.h"
+
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/layout/LayoutElement.h"
+
+#include <gmock/gmock.h>
+
+namespace Lexmoor {
+namespace {
+
+using EffectsTest = KitTest;
+
+float ScaleOf(const SceneObject& object) { return object.GetTransform().LocalScale().x; }
+
+TEST_F(EffectsTest, AnObjectScalesWithItsRectangle) {
+    const std::tuple<const char*, const char*, float, float> cases[] = {
+        {"200 100", "scaleBy: BOTH", 0.5f, 100},
+        {"100 400", "scaleBy: BOTH", 0.25f, 400},
+        {"200 400", "scaleBy: HEIGHT", 2, 400},
+        {"200 400", "scaleBy: HEIGHT, onlyScaleDown: true", 1, 400},
+        {"200 400", "scaleBy: WIDTH, keepRectTransformHeight: true", 0.5f, 800}};
+    for (const auto& [size, settings, scale, height] : cases) {
+        SceneObject& box =
+            Put(std::string("object box {\nsize: ") + size +
+                "\nObjectPreserveAspectRatioScaler { refScale: 1, refSize: 400 200, " + settings + " }\n}");
+        box.Get<ObjectPreserveAspectRatioScaler>()->UpdateSize(); // a second time changes nothing
+        EXPECT_FLOAT_EQ(ScaleOf(box), scale) << settings;
+        EXPECT_FLOAT_EQ(box.GetTransform().GetRect().Size().y, height) << settings;
+    }
+
+    SceneObject& card = Put("object card {\nsize: 200 100\nLayoutElement\nLayoutGroupPreserveRatio\n}");
+    card.GetTransform().SetSize({600, 100});
+    Play("frames 2");
+    EXPECT_FLOAT_EQ(card.Get<LayoutElement>()->MinHeight(), 300);
+}
+
+TEST_F(EffectsTest, AnEffectFitsItsParentEndsInTimeAndObeysTheSetting) {
+    SceneObject& place = Put("object place {\nsize: 200 100\nFxPreserveAspectRatioScaler { refSize: 400 400 }\n}");
+    const auto spark = std::make_shared<Template>("spark", "object spark {\n}");
+    const Ref<SceneObject> effect = TransformFxExtension::InstantiateFx(&place, spark, 0.2f);
+    EXPECT_FLOAT_EQ(ScaleOf(*effect), 0.25f);
+    Pass(0.3);
+    EXPECT_FALSE(effect);
+
+    Player().Settings.VisualEffectsEnabled = false;
+    EXPECT_FALSE(TransformFxExtension::InstantiateFx(&place, spark));
+    EXPECT_TRUE(TransformFxExtension::InstantiateFx(&place, spark, -1, true));
+}
+
+TEST_F(EffectsTest, OnlyTheLatestLoadedEffectStays) {
+    SceneObject& sky = Put("object sky {\n}");
+    std::vector<std::string> shown;
+    const auto load = [&](const std::string& name) {
+        UIParticleEffect::Load("Templates_FX/" + name, sky, [&shown, name](SceneObject&) { shown.push_back(name); });
+    };
+    load("air_snow");
+    PlayUntil([&] { return !shown.empty(); });
+    load("air_leaves");
+    load("air_petals");
+    Play("frames 5");
+    EXPECT_EQ(shown.back(), "air_petals");
+    EXPECT_EQ(sky.ChildCount(), 1);
+
+    load("air_motes");
+    sky.Destroy();
+    Play("frames 5");
+}
+
+TEST_F(EffectsTest, APulseGrowsOutOfItsButtonEachTime) {
+    SceneObject& key = Put(R"(object key {
+        size: 200 200
+        Image { color: $accent }
+        Button
+        object pulse {
+            anchor: stretch
+            PulseButtonEffect { buttonImage: root, alphaValue: 0.5, pulseDuration: 0.4 }
+        }
+    })");
+    SceneObject& pulse = key.Child(0);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_FALSE(pulse.IsActive());
+        pulse.Get<PulseButtonEffect>()->DoPulse();
+        Pass(0.2);
+        EXPECT_THAT(ScaleOf(pulse), testing::AllOf(testing::Gt(1), testing::Lt(1.5)));
+        EXPECT_LT(pulse.Get<Image>()->GetColor().a, 0.5f);
+        Pass(0.3);
+    }
+}
+
+TEST_F(EffectsTest, ALinkOpensUnderTheFingerAndNowhereElse) {
+    std::vector<std::string> opened;
+    const Subscription console = Console::Listen([&](std::string_view text, std::string_view, Console::Kind) {
+        if (text.starts_with("Opening "))
+            opened.emplace_back(text);
+    });
+    Put(R"(object terms {
+        size: 900 600
+        Text { text: "<link=https://lexmoor.invalid/terms>Terms of service</link>", size: 60, raycast: true, align: Center, valign: Middle }
+        LinkOpener
+    })");
+    Play("tap 540 1200\ntap 540 960\nframes 1");
+    EXPECT_THAT(opened, testing::ElementsAre("Opening https://lexmoor.invalid/terms"));
+}
+
+TEST_F(EffectsTest, ABlockedPopupClosesOnlyOnceThatIsAllowed) {
+    const auto popup = std::make_shared<Template>("blocked", R"(object blocked {
+        anchor: stretch
+        UIScreen
+        BlockableClosePopupController { closeObject: close }
+        use close "widgets/button" { clicked: BlockableClosePopupController.Close }
+    })");
+    UI::Screens().PushAndShow(popup);
+    Play("wait blocked\ntap blocked/close\nkey Escape\nframes 30");
+    ASSERT_EQ(Popups(), 1);
+    UI::Screens().TopScreen()->Get<BlockableClosePopupController>()->SetCloseActive(true);
+    Play("key Escape\nframes 30");
+    EXPECT_EQ(Popups(), 1);
+    Play("tap blocked/close\ngone blocked\nframes 2");
+    EXPECT_EQ(Popups(), 0);
+}
+
+} // namespace
+} // namespace Lexmoor
