@@ -177,7 +177,7 @@ void Tile::Fill(float seconds) {
         return;
     _filled->Object().SetActive(true);
     if (seconds > 0)
-        Tween::FadeTo(_filled, 1, seconds).From(0.0f).SetEase(Ease::OutQuint).OnComplete([this] {
+        Tween::FadeTo(_filled, 1, seconds).From(0.35f).SetEase(Ease::OutQuint).OnComplete([this] {
             _background->Object().SetActive(false);
         });
     else
