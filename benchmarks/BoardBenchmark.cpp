@@ -53,14 +53,14 @@ void SwipingWords(benchmark::State& state) {
 }
 BENCHMARK(SwipingWords)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-/// From the last word over the end popup to the next level's wheel.
+/// From the last word over the end popup and the chapter's box to the next level's wheel.
 void FromLevelToLevel(benchmark::State& state) {
     PlayedBoard game(state);
     game.SwipeWords();
     game.BeginMeasuring();
     for (auto _ : state) {
         game.SwipeWord();
-        game.Play("tap next_button");
+        game.Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\ntap next_button");
         game.WaitForWheel();
     }
     game.Report();

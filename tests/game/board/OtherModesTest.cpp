@@ -3,18 +3,14 @@
 #include "engine/ui/canvas/Image.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/keyboard/TextKeyboard.h"
-#include "game/board/level/IReplayPopup.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/ui/parts/SmallComponents.h"
-#include "game/ui/popups/Popups.h"
 #include "tests/game/board/BoardTest.h"
 
 namespace Lexmoor {
 namespace {
-
-using Decision = PayOrVideoPopupController::Decision;
 
 class TimedLevel : public LevelModel {
 public:
@@ -46,9 +42,8 @@ protected:
 
 } // namespace
 
-TEST_F(OtherModesTest, TheCountdownPausesIsSavedAndOffersMoreTimeOnce) {
+TEST_F(OtherModesTest, TheCountdownPausesAndIsSaved) {
     Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Stop(), 0, kLevel);
-    GiveGlobals(R"({"replay_time_level_extra_time": 2})");
     Open({});
     PlayFor(2);
     UI::OpenScreen(StandInScreen::kTemplate);
@@ -59,6 +54,24 @@ TEST_F(OtherModesTest, TheCountdownPausesIsSavedAndOffersMoreTimeOnce) {
     Leave();
     Push(kLevel);
     EXPECT_NEAR(FindByPath("time_left/used")[0]->Get<Image>()->FillAmount(), 1 - left / 6.0, 0.2);
+}
+
+TEST_F(OtherModesTest, MoreTimeIsBoughtOrTheLevelIsLost) {
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Stop(), 0, kLevel);
+    GiveGlobals(R"({"replay_time_level_extra_time": 3, "replay_time_level_gold_cost": 10})");
+    Open({});
+    const std::int64_t gold = Player().Resources().Get(ResourceType::GOLD);
+    PlayFor(6);
+    Play("tap panel/pay");
+    PlayFor(1);
+    EXPECT_EQ(Player().Resources().Get(ResourceType::GOLD), gold - 10);
+    Swipe("TOP");
+    EXPECT_EQ(Shown(), "sTop/.O.o/.P.t");
+    EXPECT_TRUE(Mode().Results.empty());
+
+    Play("tap decline_button");
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
 }
 
 TEST_F(OtherModesTest, AGuessIsTypedAroundTheLettersThatAreShown) {

@@ -1,6 +1,5 @@
 // What the board tells and asks of the rest of the game: analytics, adverts, cosmetics, landscapes.
 
-#include "engine/graphics/Renderer.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "game/board/hints/HintManager.h"
@@ -42,6 +41,14 @@ protected:
 };
 
 } // namespace
+
+TEST_F(SurroundingsTest, EachPictureForFriendsGetsAnotherFile) {
+    Open({Stop()});
+    const std::string before = LXUtils::GetScreenShotPath(true);
+    Scene().OnShareScreenShoot();
+    Play("wait others_button");
+    EXPECT_NE(LXUtils::GetScreenShotPath(true), before);
+}
 
 TEST_F(SurroundingsTest, ALevelIsReportedFromItsStartToItsEnd) {
     GiveService<IBoardResultListener>(Listener);
