@@ -3,7 +3,7 @@
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 
 #include "engine/assets/Template.h"
-#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/RawImage.h"
 
 namespace Lexmoor {
 namespace {
@@ -33,6 +33,16 @@ TEST_F(MainMenuTest, PlayLeadsToTheMap) {
     OpenMainMenu(12);
     Play("wait animated_logo\nhidden daily_puzzle\ntap MainMenu/play\nhidden MainMenu");
     WaitForMap();
+}
+
+TEST_F(MainMenuTest, WearsTheSkinAndFallsBackWhereItsPicturesAreMissing) {
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [
+        {"id": "default", "splash_screen": "worlds/canyon_dawn", "logo": "no_such_logo"}]}})");
+    const Tests::ExpectedLog missing("no_such_logo");
+    OpenMainMenu(12);
+    Play("wait animated_logo\nframes 10");
+    EXPECT_NE(FindByPath("MainMenu/background").at(0)->Get<RawImage>()->GetTexture(),
+              Resources::Require<Texture>("art/moor"));
 }
 
 TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
