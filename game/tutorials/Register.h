@@ -6,4 +6,8 @@ namespace Lexmoor {
 
 void RegisterGameTutorials(Registry& registry);
 
+// The components of the menus' tutorials, which no code names.
+void RegisterMenuTutorialActions(Registry& registry);
+void RegisterMenuTutorialTriggers(Registry& registry);
+
 } // namespace Lexmoor

@@ -13,7 +13,7 @@ void HintArrowController::SetBounceAnimation(ArrowDirection direction) {
     _bounceAnimation.Kill();
     _bounceAnimation =
         Sequence(this)
-            .Append(Tween::MoveTo(this, rest + Vector3(0, pointsUp ? -1 : 1), 0.5f).SetEase(Ease::InOutQuad))
+            .Append(Tween::MoveTo(this, rest + Vector3(0, pointsUp ? -_swing : _swing), 0.5f).SetEase(Ease::InOutQuad))
             .Append(Tween::MoveTo(this, rest, 0.5f).SetEase(Ease::InOutQuad))
             .SetLoops(kForever)
             .SetId("HintArrowBounce");
@@ -22,6 +22,7 @@ void HintArrowController::SetBounceAnimation(ArrowDirection direction) {
 void HintArrowController::VisitFields(FieldVisitor& fields) {
     fields.Field("appearanceDuration", AppearanceDuration);
     fields.Field("bounce", Bounce);
+    fields.Field("swing", _swing);
     fields.Field("disappearanceDuration", DisappearanceDuration);
     fields.Field("movementAmplitude", MovementAmplitude);
     fields.Field("movementDuration", MovementDuration);

@@ -29,6 +29,7 @@ public:
     void OnDestroy() override { OnDestroyArrow(); }
 
 private:
+    float _swing = 1; // in the world
     Tween _bounceAnimation;
 };
 

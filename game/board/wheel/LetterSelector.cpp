@@ -122,6 +122,10 @@ LetterBox* LetterSelector::FindLetterBox(const std::string& letter) const {
 
 WordPreview& LetterSelector::Preview() const { return *_wordPreview; }
 
+std::vector<SceneObject*> LetterSelector::SwipeParts() const {
+    return {&_background->Object(), &Object(), _cover, &_wordPreview->Object()};
+}
+
 // Moving letters.
 
 void LetterSelector::Shuffle() {

@@ -33,6 +33,8 @@ public:
     /// The first with this letter, or none.
     LetterBox* FindLetterBox(const std::string& letter) const;
     WordPreview& Preview() const;
+    /// Plate, letters, cover and preview, from the back to the front.
+    std::vector<SceneObject*> SwipeParts() const;
 
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;

@@ -89,11 +89,7 @@ protected:
     /// Late enough for every power-up.
     static constexpr int kLevel = 50;
 
-    BoardTest() {
-        GivePlayerAtLevel(kLevel);
-        GivePlayer(
-            R"({"triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD", "BOMB_DISSOLVE_FAILED", "FIREFLY_BOOSTER"]})");
-    }
+    BoardTest() { GivePlayerAtLevel(kLevel); }
 
 public:
     /// A level's row. Dots are gaps; `collectibles` is a JSON list.

@@ -1,0 +1,60 @@
+#pragma once
+
+// The screen on which the menus are taught. A tutorial that lists a `GUITutorialSpawner` among its observers has it for
+// as long as it runs; its steps (GUITutorialActions.cpp) draw on it. What they show stays until a step hides it.
+
+#include "engine/base/Asset.h"
+#include "framework/ui/tutorials/ITutorialObserver.h"
+#include "game/tutorials/menu/GUITutorialElements.h"
+
+namespace Lexmoor {
+
+class GUITutorialController : public Component {
+public:
+    static constexpr const char* kTemplate = "GUITutorial";
+
+    /// None while there is no overlay.
+    static GUITutorialController* Instance();
+
+    // Where their data says so, a tap anywhere calls back, too.
+    void SetText(const GUITutorialText::Data& data, Callback<> completedCallback);
+    void SetArrow(const GUITutorialArrow::Data& data, Callback<> completedCallback);
+    void SetTextWithButton(const GUITutorialTextWithButton::Data& data, Callback<> completedCallback);
+    void SetButton(const GUITutorialButton::Data& data, Callback<> completedCallback);
+    /// Unless it waits for a tap, it calls back at once, and the element stays until the next one comes.
+    void SetUIElement(const GUITutorialEngineUIElement::Data& data, Callback<> completedCallback);
+    static void SetHighlightObject(const GUITutorialHighlightObject::Data& data);
+
+    void SetColorBackground(bool active) { _blackBackground->SetActive(active); }
+    void SetBlocker(bool active) { _blocker->SetActive(active); }
+    void HideElements(bool text, bool arrow, bool background, bool textWithButton);
+    /// Gives back what it holds, and closes.
+    void DestroyGUITutorial();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+
+private:
+    Ref<SceneObject> _blackBackground;
+    Ref<SceneObject> _blocker;
+    Ref<GUITutorialArrow> _tutorialArrow;
+    Ref<GUITutorialEngineUIElement> _tutorialUIElement;
+    Ref<GUITutorialButton> _tutorialButton;
+    Ref<GUITutorialFullScreenClickable> _tutorialFullScreenClickable;
+    Ref<GUITutorialText> _tutorialText;
+    Ref<GUITutorialTextWithButton> _tutorialTextWithButton;
+};
+
+class GUITutorialSpawner : public DataAsset, public Tutorial::ITutorialObserver {
+public:
+    void OnTriggered(Tutorial::ITutorial&) override;
+    void OnCompleted(Tutorial::ITutorial&) override;
+
+private:
+    void OnOverlayCreated(GUITutorialController& overlay);
+
+    Ref<GUITutorialController> _guiTutorialController;
+    bool _isWanted = false;
+};
+
+} // namespace Lexmoor

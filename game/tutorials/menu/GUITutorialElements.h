@@ -1,0 +1,201 @@
+#pragma once
+
+// The parts of the overlay on which the menus are taught. Each `Data` is written in a step of a tutorial, and names
+// the objects of the screen below by their names.
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "framework/locale/table/LocalizationKey.h"
+#include "game/contracts/tutorials/Tutorials.h"
+#include "game/ui/Forward.h"
+
+#include <optional>
+
+namespace Engine {
+class Canvas;
+class GraphicRaycaster;
+} // namespace Engine
+
+namespace Lexmoor {
+
+class GUITutorialElement : public Component {
+public:
+    void Show() { Object().SetActive(true); }
+    void Hide() { Object().SetActive(false); }
+};
+
+class GUITutorialFullScreenClickable : public GUITutorialElement {
+public:
+    void Init(bool active, Callback<> completedCallback);
+    void OnCallComplete();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Callback<> _completedCallback;
+};
+
+class GUITutorialArrow : public GUITutorialElement {
+public:
+    struct Data {
+        bool FollowObject = false;
+        bool HideOnClick = false;
+        std::string ObjectName;
+        /// From the object.
+        Vector2 Position;
+        float Rotation = 0;
+        float Scale = 1;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    void Init(const Data& data);
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnUpdate() override;
+
+private:
+    void UpdateArrowPosition();
+
+    Ref<SceneObject> _arrow;
+    Data _data;
+    Ref<SceneObject> _referenceObject;
+};
+
+/// What both text boxes are told.
+struct GUITutorialBoxData {
+    bool HideOnClick = false;
+    Locale::LocalizationKey Key;
+    std::vector<std::string> Parameters;
+    /// In parts of the canvas's reference size, times its scale.
+    Vector2 Position;
+    /// In parts of the overlay.
+    Vector2 Size;
+
+    void VisitFields(FieldVisitor& fields);
+};
+
+class GUITutorialText : public GUITutorialElement {
+public:
+    /// The parameters are shown as they stand.
+    struct Data : GUITutorialBoxData {
+        /// Takes the place of `Position`; with `FreezeX` only of its y.
+        std::string AnchorObject;
+        Vector3 Offset;
+        bool FreezeX = false;
+        bool ShowPin = false;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    void Init(const Data& data);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void MoveToAnchor(const Data& data);
+
+    Ref<SceneObject> _containerRect;
+    Ref<LocalizedTextBase> _text;
+    Ref<Image> _pinImage;
+};
+
+class GUITutorialTextWithButton : public GUITutorialElement {
+public:
+    /// The parameters are keys of texts.
+    struct Data : GUITutorialBoxData {
+        /// "Got it" when blank.
+        std::string ButtonKey;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    void Init(const Data& data, Callback<> completedCallback);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void OnFinishStep();
+
+    Ref<SceneObject> _containerRect;
+    Ref<LocalizedTextBase> _text;
+    Ref<Button> _button;
+    Ref<LocalizedTextBase> _buttonText;
+    Callback<> _completedCallback;
+    Subscription _clicked;
+};
+
+/// Holds one object of the screen below, whose place a placeholder keeps meanwhile.
+class GUITutorialHolder : public GUITutorialElement {
+protected:
+    void Take(SceneObject& object, bool worldPositionStays);
+    /// Harmless while it holds nothing.
+    void PutBack();
+
+private:
+    Ref<SceneObject> _held;
+    Ref<SceneObject> _placeholder;
+};
+
+class GUITutorialButton : public GUITutorialHolder {
+public:
+    struct Data {
+        /// A tap anywhere ends the step, too.
+        bool FullClick = false;
+        std::string ObjectName;
+        bool WorldPositionStays = false;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    /// Calls back when the button has done its own work, or at once when there is no such button.
+    void Init(const Data& data, Callback<> completedCallback);
+    void CleanUp();
+
+private:
+    void OnFinishStep();
+
+    Callback<> _completedCallback;
+    Subscription _clicked;
+};
+
+class GUITutorialEngineUIElement : public GUITutorialHolder {
+public:
+    struct Data {
+        std::string ObjectName;
+        bool WorldPositionStays = false;
+        bool HideOnClick = false;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    /// False when there is no such object.
+    bool TryInit(const Data& data);
+    void Clean() { PutBack(); }
+};
+
+/// Sorts its object in front of the overlay, until the object is switched off.
+class GUITutorialHighlightObject : public Component, public ITutorialHighlight {
+public:
+    struct Data {
+        std::string ObjectName;
+        int OrderInLayer = 0;
+        /// It takes taps there.
+        bool AddRaycast = false;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    void Init(const Data& data);
+    void CleanUp() override;
+
+    void OnDisable() override { CleanUp(); }
+
+private:
+    Ref<Canvas> _canvas;
+    /// None when the canvas is the highlight's own.
+    std::optional<int> _formerSortingOrder;
+    Ref<GraphicRaycaster> _addedRaycaster;
+};
+
+} // namespace Lexmoor
