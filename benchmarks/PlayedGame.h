@@ -65,7 +65,9 @@ public:
 private:
     static std::string PlayerAt(int level) {
         return R"({"gdpr_version": 1, "multi_language_saved": true, "resources": {"gold": 200},
-                   "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD"],
+                   "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD",
+                                                     "BOMB_DISSOLVE_FAILED"],
+                   "tutorial": {"finished_tutorials": ["saga_map_tutorial"]},
                    "language_progression": {"en": {"level": )" +
                std::to_string(level) + "}}}";
     }

@@ -8,7 +8,8 @@
 //     Load();
 //     EXPECT_EQ(Player().CurrentLevel(), 12);
 //
-// What is given is laid over the built-in data, key by key; null takes a key away. The player has accepted the terms.
+// What is given is laid over the built-in data, key by key; null takes a key away. The player has accepted the terms
+// and done all tutorials.
 
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
@@ -32,7 +33,12 @@ protected:
     using Attr = Brindle::Attr;
     using AttrDic = Brindle::AttrDic;
 
-    LoadedGameTest() { GivePlayer(R"({"gdpr_version": 1})"); }
+    LoadedGameTest() {
+        GivePlayer(R"({"gdpr_version": 1, "tutorial": {"finished_tutorials": ["saga_map_tutorial"]},
+            "triggered_tutorials_completed": ["BONUS_WORD", "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER",
+                "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD", "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED",
+                "FIRST_HAND_TUTORIAL", "FIREFLY_BOOSTER", "DEFINITION_BOOSTER"]})");
+    }
     ~LoadedGameTest() override {
         End();
         Serve(BuiltIn());

@@ -6,6 +6,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/core/utils/Format.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -81,7 +82,7 @@ void FirstLevelTutorialStep::GuideNextWord(const std::string& messageKey) {
 }
 
 const WordData& FirstLevelTutorialStep::PickWord() const {
-    const std::string key = "tutorial_first_level_word_" + ToLower(Board().Player().CampaignLanguage());
+    const std::string key = Format("tutorial_first_level_word_{0}", ToLower(Board().Player().CampaignLanguage()));
     const auto open = Board().OpenWords();
     const auto configured =
         std::ranges::find(open, Board().Globals().GetTutorialGlobal<std::string>(key), &WordData::Word);

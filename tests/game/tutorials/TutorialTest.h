@@ -1,0 +1,64 @@
+#pragma once
+
+// The game as it ships, with a player who has some tutorials before him.
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/modes/GameFlowHelper.h"
+#include "game/tutorials/board/TutorialTrigger.h"
+#include "tests/game/map/MapTest.h"
+
+namespace Lexmoor {
+
+class TutorialTest : public MapTest {
+protected:
+    using enum TriggeredTutorialType;
+
+    /// The others are done.
+    void GivePending(const std::vector<TriggeredTutorialType>& pending) {
+        std::vector<std::string> done;
+        for (int i = 0; i <= static_cast<int>(DEFINITION_BOOSTER); ++i)
+            if (const auto type = static_cast<TriggeredTutorialType>(i); std::ranges::count(pending, type) == 0)
+                done.push_back(EnumName(type));
+        GivePlayer(R"({"triggered_tutorials_completed": )" + Documents::ToJson(Documents::ListOf(done)) + "}");
+    }
+
+    void OpenLevel(int level, const std::vector<TriggeredTutorialType>& pending) {
+        GivePending(pending);
+        GivePlayerAtLevel(level);
+        LoadIntoLevel();
+    }
+    /// Until the board has come in.
+    void LoadIntoLevel() {
+        Load();
+        if (!GameFlowHelper::IsFastPlayActive(Player())) {
+            WaitForMap();
+            Map().Play();
+        }
+        PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().LetterSelector().Enabled(); });
+        Play("frames 30");
+    }
+
+    void Swipe(const std::string& word) {
+        std::string step = "swipe wheel/";
+        for (const std::string& letter : SplitCharacters(word))
+            step += letter + " ";
+        Play(step + "\nframes 2");
+    }
+
+    static std::ptrdiff_t TimesRecorded(TriggeredTutorialType type) {
+        return std::ranges::count(Player().TriggeredTutorialsCompleted, EnumName(type));
+    }
+    static bool IsShown(const std::string& path) { return !FindByPath(path).empty(); }
+    static BoardSceneController* FindScene() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    }
+    static BoardSceneController& Scene() { return *Ref(FindScene()); }
+    static BaseBoardController& Board() { return Scene().Board(); }
+};
+
+} // namespace Lexmoor
