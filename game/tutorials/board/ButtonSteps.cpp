@@ -10,10 +10,12 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/core/logging/Log.h"
 #include "game/board/collectibles/ICollectible.h"
+#include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
@@ -50,7 +52,7 @@ void SimpleArrowButtonClickTutorialStep::Introduce(SceneObject* button, Tutorial
 }
 
 void FireflyBoosterTutorial::CustomInit() {
-    _amountText->SetText(std::to_string(GetResource(Board().Player(), ResourceType::POWER_UP_FIREFLY)));
+    _amountText->SetText(std::to_string(Service<IFireflyManager>().AmountOfFireflies()));
     Show();
     HideTopBar();
     _topArrow->StartArrow(kArrowDelay);

@@ -2,6 +2,7 @@
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "game/board/collectibles/ICollectible.h"
+#include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/NormalBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
@@ -55,7 +56,7 @@ bool DailyPuzzleLaunched(const TutorialOccasion& occasion) {
 }
 
 bool OwnsFireflies(const TutorialOccasion& occasion) {
-    return !occasion.Word && GetResource(occasion.Board.Player(), ResourceType::POWER_UP_FIREFLY) > 0;
+    return !occasion.Word && Service<IFireflyManager>().ShowTutorial();
 }
 
 TutorialTriggerCondition FindCollectible(CollectibleType collectible) {
