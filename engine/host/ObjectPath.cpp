@@ -63,11 +63,12 @@ Objects Below(const Objects& parents, std::string_view name, Search search) {
     return found;
 }
 
-/// The object itself, what it lies in, and what lies beside it or beside its parent.
+/// The object itself, what it lies in, and what lies beside it or behind its parent.
 bool LiesUnder(const SceneObject& ground, const SceneObject& object) {
     const SceneObject* parent = object.Parent();
-    return object.IsDescendantOf(ground) ||
-           (parent && (ground.IsDescendantOf(*parent) || ground.Parent() == parent->Parent()));
+    const bool isBehindParent =
+        parent && ground.Parent() == parent->Parent() && ground.SiblingIndex() < parent->SiblingIndex();
+    return object.IsDescendantOf(ground) || (parent && ground.IsDescendantOf(*parent)) || isBehindParent;
 }
 
 } // namespace

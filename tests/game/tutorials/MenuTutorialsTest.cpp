@@ -3,8 +3,8 @@
 #include "engine/scene/LayoutDump.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/GraphicRaycaster.h"
-#include "framework/ui/tutorials/ITutorialManager.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
+#include "framework/ui/tutorials/TutorialManager.h"
 #include "game/contracts/events/Events.h"
 #include "game/tutorials/GUITutorialInstaller.h"
 #include "game/tutorials/menu/GUITutorialController.h"
@@ -61,7 +61,7 @@ protected:
         Template holder("holder", "object holder {\nLessons {\nconfig: TutorialManagerConfig {\ntutorials: [\n" +
                                       tutorials + "\n]\n}\n}\n}");
         _source.Tutorials = holder.Instantiate().Get<Lessons>()->Config;
-        As<Dependency::IDisposable>(&Tutorials())->Dispose();
+        Service<Tutorial::TutorialManager>().Dispose();
         Tutorials().Start();
     }
     void TeachSteps(const std::vector<std::string>& actions) {
@@ -229,9 +229,10 @@ TEST_F(MenuTutorialsTest, TheTopBarsPointsAreExplained) {
     Settle();
     EXPECT_EQ(UI::Screens().TopScreen(), &Scene().UiScreen()) << "no tournament runs";
 
-    _tournament.Running = {.TutoTitleTid = "tutorial_coins_title",
-                           .TutoSubtitleTids = {"tutorial_hint_title"},
-                           .TutoExplanationsTids = {"tutorial_super_hint"}};
+    EventModel& event = _tournament.Running.emplace();
+    event.TutoTitleTid = "tutorial_coins_title";
+    event.TutoSubtitleTids = {"tutorial_hint_title"};
+    event.TutoExplanationsTids = {"tutorial_super_hint"};
     Scene().TopBar().OnEventPressed();
     Play("expect Coins!\nexpect first Stuck?\nhidden second/title\ntap got_it\ngone PopupTutorialTournamentVariant");
 }

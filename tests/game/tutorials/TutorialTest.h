@@ -8,6 +8,7 @@
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/tutorials/board/TutorialTrigger.h"
 #include "tests/game/map/MapTest.h"
