@@ -158,7 +158,9 @@ void WordPreview::OnBonusWordArrived() {
 
 void WordPreview::AnimateBonusButton(Tween (*play)(SceneObject&)) {
     _buttonMotion.Complete();
-    _buttonMotion = play(_board->TopBar().BonusWordsButton().Object());
+    SceneObject& button = _board->TopBar().BonusWordsButton().Object();
+    // A tutorial may have had it at another size when the motion began.
+    _buttonMotion = play(button).OnComplete([&button] { button.GetTransform().SetLocalScale(1); });
 }
 
 // The first letters of a word.

@@ -47,7 +47,8 @@ void TutorialStep::Show() {
     Object().SetActive(true);
     _background->SetAlpha(0);
     _messageGroup->SetAlpha(0);
-    Fade(1);
+    _messageGroup->SetInteractable(false); // a tap that was meant for the board must not close it unread
+    Fade(1).OnComplete([this] { _messageGroup->SetInteractable(true); });
 }
 
 Tween TutorialStep::Fade(float alpha) {

@@ -37,7 +37,7 @@ protected:
 
     BaseBoardController& Board() const;
     Spotlight& Elements() const;
-    /// Fades the shade and the message in.
+    /// Fades the shade and the message in; then the message takes taps.
     void Show();
     /// The shade and the message.
     Tween Fade(float alpha);

@@ -219,6 +219,7 @@ TEST_F(BoardTutorialsTest, TheFirstBonusWordBringsItsButton) {
     Swipe("SPOT");
     Play("expect \"1 of 5 words\"\nframes 30\ntap bonus_words\nwait BonusWordsPopup");
     ExpectDone(BONUS_WORD);
+    Play("tap 20 20\nframes 90");
     EXPECT_TRUE(IsShown("top_bar/bonus_words"));
     EXPECT_EQ(Scene().TopBar().BonusWordsButton().GetTransform().LocalScale().x, 1);
 }

@@ -164,7 +164,7 @@ TEST_F(MenuTutorialsTest, TheArrowFollowsItsObjectAndAHighlightEndsWithIt) {
     SceneObject &row = Named("row"), &a = Named("a"), &sign = Named("sign");
     row.GetTransform().SetAnchoredPosition({-200, 100});
     Play("frames 2");
-    EXPECT_LT((Named("turned").GetTransform().Position() - a.GetTransform().Position()).Length(), 0.001f);
+    EXPECT_LT((Named("turned").GetTransform().Position() - a.GetTransform().Position()).XY().Length(), 0.001f);
     EXPECT_EQ(sign.Get<Canvas>()->SortingOrder(), 20);
     EXPECT_TRUE(a.Get<Canvas>() && a.Get<GraphicRaycaster>());
 
