@@ -46,7 +46,9 @@ IResourceSkeletalAnimation* TryGetResourceSkeletalAnimation(ResourceType type, S
     const auto firefly = ResourceHasSkeletalAnimation(type) ? Resources::Load<Template>("Firefly") : nullptr;
     if (!firefly || !firefly->Root().Get<IResourceSkeletalAnimation>())
         return nullptr;
-    auto* animation = firefly->Instantiate(&container).Get<IResourceSkeletalAnimation>();
+    SceneObject& figure = firefly->Instantiate(&container);
+    figure.GetTransform().Stretch(); // as large as the icon that it stands in for
+    auto* animation = figure.Get<IResourceSkeletalAnimation>();
     animation->InitAsResourceAnimation();
     return animation;
 }
