@@ -176,6 +176,12 @@ Task<ErrorPtr> EventTracker::TrackByCommand(const std::string& eventName, const 
         _offlineEvents->Remove(*command);
         Complete(completion, token, error ? error : std::make_shared<Error>());
     });
+    _lastCommands.push_back(command);
+    if (_lastCommands.size() > kMaxPendingEvents) {
+        if (const auto oldest = _lastCommands.front().lock())
+            _commandQueue->Remove([&](const ServerSync::PackedCommand& entry) { return entry.Command == oldest; });
+        _lastCommands.pop_front();
+    }
     return completion.GetTask();
 }
 

@@ -15,6 +15,8 @@
 
 #include <deque>
 
+#include <deque>
+
 namespace br::rpc::cindral {
 class Error;
 class Track_Event;
@@ -38,8 +40,9 @@ namespace Brindle::Scheduler {
 class IUpdateScheduler;
 }
 namespace Brindle::ServerSync {
+class EventCommand;
 class ICommandQueue;
-}
+} // namespace Brindle::ServerSync
 
 namespace Brindle::ServerEvents {
 
@@ -125,6 +128,7 @@ private:
     Event<const ErrorPtr&> _generalError;
     Lane _authorized{true};
     Lane _unauthorized{false};
+    std::deque<std::weak_ptr<ServerSync::EventCommand>> _lastCommands; // those that are delivered are gone
     CancellationSource _cancellation;
     int _lastEventNumber = StartEventNumber;
     bool _isRunning = false;

@@ -223,6 +223,16 @@ TEST_F(EventTrackerTest, TheStoreGathersItsWritesAndHasACeiling) {
     EXPECT_EQ(AcceptUploads().size(), kMax / 10);
 }
 
+TEST_F(EventTrackerTest, OnlyTheLatestEventsWaitInTheQueue) {
+    Load();
+    for (size_t i = 0; i < EventTracker::kMaxPendingEvents + 5; ++i)
+        Events().Track("event" + std::to_string(i));
+    EXPECT_EQ(SendCommand().first, "event5");
+    Relaunch();
+    Load();
+    EXPECT_EQ(AcceptUploads(), std::vector{5}) << "the older ones are left to their copies";
+}
+
 TEST_F(EventTrackerTest, NoCopiesStayOfADeletedOrAForeignAccount) {
     Events().Track("left");
     fs::remove_all(Folder("").parent_path().parent_path());
