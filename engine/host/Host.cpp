@@ -15,8 +15,6 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
 
-#include <malloc.h>
-
 #include <chrono>
 #include <cstdlib>
 #include <thread>
@@ -29,7 +27,6 @@ constexpr double kHeadlessFrame = 1.0 / 60;
 /// What is sent on the way out has so long to arrive.
 constexpr double kLastSendSeconds = 0.5;
 constexpr double kLongestFrame = 1.0 / 20;
-constexpr int kLargeBlock = 256 << 10;
 constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
 
 std::filesystem::path DefaultDataFolder() {
@@ -72,8 +69,6 @@ std::string ReadScript(const std::filesystem::path& file) {
 
 Host::Host(const LaunchOptions& options) : _options(options) {
     MainThread::Claim();
-    // A freed picture goes back to the system. Left alone, the allocator raises this limit and keeps the holes.
-    mallopt(M_MMAP_THRESHOLD, kLargeBlock);
     if (options.isHeadless && options.data.empty())
         _options.data = _newPlayersData = MakeTemporaryFolder();
     DescribeApplication(_options);

@@ -9,6 +9,7 @@
 
 #include <archive.h>
 #include <archive_entry.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cctype>
@@ -65,7 +66,7 @@ void ReadNow(Asset& asset) {
 }
 
 bool IsLargePicture(const Asset* asset) {
-    constexpr int kPixels = 1'000'000;
+    constexpr int kPixels = 256 * 256;
     const auto* sprite = dynamic_cast<const Sprite*>(asset);
     const auto* texture = sprite ? sprite->GetTexture().get() : dynamic_cast<const Texture*>(asset);
     return texture && texture->Width() * texture->Height() >= kPixels;
@@ -127,8 +128,10 @@ bool AssetBundle::Contains(std::string_view name) const { return _entries.contai
 
 void AssetBundle::FreeLargePictures() {
     const auto isSpare = [](const auto& it) { return it.second.use_count() == 1 && IsLargePicture(it.second.get()); };
-    while (std::erase_if(_assets, isSpare) > 0) { // a sprite that goes lets go of its texture
-    }
+    if (std::erase_if(_assets, isSpare) == 0)
+        return;
+    std::erase_if(_assets, isSpare); // the textures of the sprites that went
+    malloc_trim(0);                  // else the process keeps the holes
 }
 
 const AssetBundle::Entry* AssetBundle::FindEntry(const AssetKind& kind, std::string_view name) const {

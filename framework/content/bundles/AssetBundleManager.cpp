@@ -202,7 +202,7 @@ void AssetBundleManager::StartFetch(const AssetBundleParsedData& data) {
 }
 
 void AssetBundleManager::Update() {
-    // Else every landscape that the player has passed would stay in memory.
+    // Else the pictures of every world that the player has passed would stay in memory.
     constexpr int kFramesBetweenFreeing = 300;
     if (_inProgressOperations.empty() && Clock::Current().FrameCount() % kFramesBetweenFreeing == 0)
         for (const auto& [name, loaded] : _loadedAssetBundles)
