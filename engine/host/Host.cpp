@@ -15,6 +15,8 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <cstdlib>
 #include <thread>
@@ -59,6 +61,13 @@ void DescribeApplication(const LaunchOptions& options) {
     RemoveAbandonedWrites(application.persistentFolder);
 }
 
+/// Left alone, the allocator takes ever larger blocks from its heap, and keeps the holes that they leave.
+void ReturnFreedPictures() {
+    constexpr int kLargeBlock = 2 << 20;
+    mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+    mallopt(M_TRIM_THRESHOLD, kLargeBlock);
+}
+
 std::string ReadScript(const std::filesystem::path& file) {
     if (auto text = ReadWholeFile(file))
         return *std::move(text);
@@ -69,6 +78,7 @@ std::string ReadScript(const std::filesystem::path& file) {
 
 Host::Host(const LaunchOptions& options) : _options(options) {
     MainThread::Claim();
+    ReturnFreedPictures();
     if (options.isHeadless && options.data.empty())
         _options.data = _newPlayersData = MakeTemporaryFolder();
     DescribeApplication(_options);

@@ -19,8 +19,8 @@ constexpr int kFramesOfMischief = 40 * 60;
 
 /// The names of buttons that lead towards the next word, the best first.
 constexpr std::string_view kWaysOn[] = {
-    "accept_terms", "accept", "next_button", "play",           "replay", "collect", "claim",       "claim_button",
-    "open",         "ok",     "close",       "decline_button", "cancel", "second",  "back_button", "back",
+    "accept_terms", "got_it", "PlayerNode", "accept", "next_button",    "play",   "replay", "collect",     "claim",
+    "claim_button", "open",   "ok",         "close",  "decline_button", "cancel", "second", "back_button", "back",
 };
 constexpr int kUnknown = std::size(kWaysOn);
 /// So many looks pass before a button of no known name is tried: a better one may be on its way.

@@ -9,7 +9,6 @@
 
 #include <archive.h>
 #include <archive_entry.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <cctype>
@@ -128,10 +127,8 @@ bool AssetBundle::Contains(std::string_view name) const { return _entries.contai
 
 void AssetBundle::FreeLargePictures() {
     const auto isSpare = [](const auto& it) { return it.second.use_count() == 1 && IsLargePicture(it.second.get()); };
-    if (std::erase_if(_assets, isSpare) == 0)
-        return;
-    std::erase_if(_assets, isSpare); // the textures of the sprites that went
-    malloc_trim(0);                  // else the process keeps the holes
+    if (std::erase_if(_assets, isSpare) > 0)
+        std::erase_if(_assets, isSpare); // the textures of the sprites that went
 }
 
 const AssetBundle::Entry* AssetBundle::FindEntry(const AssetKind& kind, std::string_view name) const {
