@@ -16,6 +16,7 @@
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IAccountDeleter.h"
+#include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
@@ -99,6 +100,8 @@ void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
 }
 
 // --- Out of the game -------------------------------------------------------------------------------------------------
+
+bool RateButtonController::IsOffered() const { return !Service<Hardware::IAppInfo>().StoreId().empty(); }
 
 void RateButtonController::OnPressed() { Service<Hardware::INativeUtils>().OpenReview(); }
 

@@ -60,6 +60,7 @@ private:
 // --- Out of the game
 
 class RateButtonController : public SettingButtonController {
+    bool IsOffered() const override;
     void OnPressed() override;
 };
 
