@@ -79,7 +79,10 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
     EXPECT_TRUE(FindByPath("ConfirmationPopup").empty());
 
     server.Start();
-    PlayUntil([&] { return LevelOnServer() == "3" && Events() == "4"; });
+    // One by one: each waits for its own turn, and on a busy machine their frames together outlast one wait.
+    PlayUntil(ConnectivityStatus::Connected);
+    PlayUntil([&] { return LevelOnServer() == "3"; });
+    PlayUntil([&] { return Events() == "4"; });
     Play("frames 120");
     EXPECT_EQ(Events(), "4");
     EXPECT_EQ(Loads(), 1);
