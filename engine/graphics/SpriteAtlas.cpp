@@ -7,8 +7,9 @@
 namespace Engine {
 
 std::shared_ptr<Sprite> SpriteAtlas::Find(std::string_view name) const {
-    const auto found = std::find_if(_sprites.begin(), _sprites.end(),
-                                    [&](const auto& sprite) { return sprite && sprite->Name() == name; });
+    const auto found = std::ranges::find_if(_sprites, [&](const auto& sprite) { // those of bundles have whole paths
+        return sprite && std::string_view(sprite->Name()).substr(sprite->Name().rfind('/') + 1) == name;
+    });
     return found == _sprites.end() ? nullptr : *found;
 }
 

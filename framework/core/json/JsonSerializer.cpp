@@ -130,16 +130,25 @@ private:
     const JsonSerializer& _serializer;
 };
 
+using Converters = std::vector<const JsonConverter*>;
+
+Converters& DefaultConverters() {
+    static auto& converters = *new Converters;
+    return converters;
+}
+
 template <class Usable>
-const JsonConverter* Find(const std::vector<const JsonConverter*>& converters, const std::type_info& type,
-                          Usable usable) {
-    const auto found = std::ranges::find_if(converters, [&](const JsonConverter* converter) {
-        return (converter->*usable)() && converter->CanConvert(type);
-    });
-    return found == converters.end() ? nullptr : *found;
+const JsonConverter* Find(const Converters& own, const std::type_info& type, Usable usable) {
+    for (const Converters* converters : {&own, &std::as_const(DefaultConverters())})
+        for (const JsonConverter* converter : *converters)
+            if ((converter->*usable)() && converter->CanConvert(type))
+                return converter;
+    return nullptr;
 }
 
 } // namespace
+
+void JsonSerializer::AddDefaultConverter(const JsonConverter& converter) { DefaultConverters().push_back(&converter); }
 
 const JsonConverter* JsonSerializer::GetReadConverter(const std::type_info& type) const {
     return Find(_converters, type, &JsonConverter::CanRead);

@@ -36,6 +36,8 @@ public:
 
     /// The first that accepts a type is taken. It must outlive the serializer.
     void AddConverter(const JsonConverter& converter) { _converters.push_back(&converter); }
+    /// For a type that all serializers read and write in its own way. It is asked after their own.
+    static void AddDefaultConverter(const JsonConverter& converter);
     /// None when the type is read or written by its fields.
     const JsonConverter* GetReadConverter(const std::type_info& type) const;
     const JsonConverter* GetWriteConverter(const std::type_info& type) const;

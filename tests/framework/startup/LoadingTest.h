@@ -131,6 +131,23 @@ struct StartupServices : Object,
         download = std::move(del);
         return Wait("download", std::move(token), downloadResult);
     }
+    // The start has no use for these.
+    ContentAssets::IAssetLoaderContext& GetAssetLoaderContext(const std::string&) override { std::abort(); }
+    Task<ContentAssets::DownloadResult>
+    DownloadContent(std::vector<ContentAssets::ContentKey>, CancellationToken,
+                    std::shared_ptr<ContentAssets::IDownloadContentDelegate>) override {
+        std::abort();
+    }
+    Task<> AwaitContentAssetsInSceneLoading(CancellationToken) override { std::abort(); }
+    Task<Ref<SceneObject>> Instantiate(ContentAssets::ContentKey, ContentAssets::InstantiationParameters,
+                                       CancellationToken) override {
+        std::abort();
+    }
+    std::shared_ptr<ContentAssets::AssetHandleBase> FindOrCreateHandle(const ContentAssets::ContentKey&,
+                                                                       const HandleType&) override {
+        std::abort();
+    }
+
     void Initialize(std::vector<GameManagers::IGameManager*>) override {}
     Task<> OnGameDataAvailable() override { return Do("managers"); }
 
