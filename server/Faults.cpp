@@ -15,6 +15,8 @@ Fault ReadFault(const nlohmann::json& entry) {
     fault.Delay = std::clamp(entry.value("delay", 0.0), 0.0, 3600.0);
     fault.Status = entry.value("status", 0);
     fault.Drop = entry.value("drop", false);
+    fault.Rate = entry.value("rate", size_t{0});
+    fault.Cut = entry.value("cut", size_t{0});
     fault.Without = entry.value("without", "");
     if (entry.contains("error"))
         fault.Error = entry["error"].dump();

@@ -6,7 +6,8 @@
 //      {"method": "Login", "answer": {"genericData": {"message": {"title": "News"}}}, "without": "game_data"},
 //      {"method": "Packet", "times": 1, "drop": true},
 //      {"method": "Packet", "times": 1, "push": {"name": "gift", "data": {"gold": 5}}},
-//      {"method": "/bundles/moor", "delay": 2.5, "status": 503}]
+//      {"method": "/bundles/moor", "delay": 2.5, "status": 503},
+//      {"method": "/content/production/winter.zip", "rate": 20000, "cut": 50000}]
 //
 // Without "times" an entry holds for ever. Writing the file anew starts its counts anew.
 
@@ -28,6 +29,9 @@ struct Fault {
     int Status = 0;
     /// The work is done, but the caller learns only that the server is unavailable.
     bool Drop = false;
+    /// A file leaves at so many bytes a second, and breaks off after so many; 0 for no such limit.
+    size_t Rate = 0;
+    size_t Cut = 0;
     /// JSON that is merged into the answer, and a field that is taken out of it.
     std::string Answer;
     std::string Without;

@@ -10,6 +10,7 @@ namespace Server {
 namespace {
 
 constexpr size_t kLargestBody = 30 << 20;
+constexpr size_t kPiecesPerSecond = 20;
 constexpr const char* kHost = "127.0.0.1";
 
 HttpRequest Read(const httplib::Request& request) {
@@ -28,11 +29,16 @@ class HttpServer::Listener {
 public:
     explicit Listener(Backend& backend) : _backend(backend) {
         const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
-            const HttpResponse answer = Answer(Read(request));
+            Fault fault;
+            const HttpResponse answer = Answer(Read(request), fault);
             response.status = answer.Status;
             for (const auto& [name, value] : answer.Headers)
                 response.set_header(name, value);
-            if (!answer.Body.empty())
+            if (answer.Body.empty())
+                return;
+            if (fault.Rate > 0 || fault.Cut > 0)
+                response.set_content_provider(answer.Body.size(), answer.Type, Trickle(answer.Body, fault));
+            else
                 response.set_content(answer.Body, answer.Type);
         };
         _server.Get(".*", handle).Put(".*", handle);
@@ -61,9 +67,8 @@ public:
     int Port = 0;
 
 private:
-    HttpResponse Answer(const HttpRequest& request) {
+    HttpResponse Answer(const HttpRequest& request, Fault& fault) {
         try {
-            Fault fault;
             std::optional<HttpResponse> answer;
             {
                 Database::Transaction transaction(_backend.Store);
@@ -77,6 +82,22 @@ private:
             Report(error.what());
             return {500, "The server has failed."};
         }
+    }
+
+    /// Sends a body as slowly, and as far, as the fault says.
+    httplib::ContentProvider Trickle(std::string body, const Fault& fault) const {
+        if (fault.Cut > 0 && fault.Cut < body.size())
+            body.resize(fault.Cut);
+        return
+            [this, body = std::move(body), rate = fault.Rate](size_t offset, size_t length, httplib::DataSink& sink) {
+                if (_isEnding || offset >= body.size())
+                    return false;
+                const size_t piece =
+                    std::min({length, body.size() - offset, rate > 0 ? rate / kPiecesPerSecond + 1 : length});
+                if (rate > 0)
+                    Wait(1.0 / kPiecesPerSecond);
+                return sink.write(body.data() + offset, piece);
+            };
     }
 
     void Wait(double seconds) const {

@@ -14,6 +14,9 @@
 #include "tests/support/TestServer.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/backend/http/HttpClients.h"
+#include "framework/backend/http/HttpRequest.h"
+#include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/core/time/SharedTimeUtils.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
@@ -87,6 +90,19 @@ protected:
         PlayUntil([this] { return LevelOnServer() == std::to_string(Player().CurrentLevel()); });
     }
 
+    /// As an editor does: downloads a section, changes its data and saves it.
+    void Edit(const std::string& file, const std::string& section, const std::function<void(const Attr&)>& change) {
+        Brindle::Network::HttpRequest request;
+        request.Url = server.HttpUrl() + "/products/lm/branches/master/files/" + file + "/sections/" + section;
+        request.AddHeader("Authorization", std::string("Bearer ") + TestServer::EditorToken);
+        const AttrDic document = Json(Send(request, 200));
+        change(document["data"]);
+        request.Method = Brindle::Network::HttpMethod::PUT;
+        request.AddHeader("Content-Type", "application/json");
+        request.Body = Lexmoor::Documents::ToJson(document);
+        Send(request, 204);
+    }
+
     static bool IsOnline() {
         return Service<Brindle::Connectivity::ISessionWatcher>().Session() ==
                Brindle::Connectivity::SessionMode::Online;
@@ -122,6 +138,15 @@ private:
         void InstallBindings(Brindle::Dependency::IBindingContainer& container) override { bind(container); }
         Bindings bind = [](auto&) {};
     };
+
+    static std::string Send(const Brindle::Network::HttpRequest& request, int status) {
+        std::string body;
+        Brindle::Network::ImmediateWebRequestHttpClient().Send(request, [&](const auto& response) {
+            EXPECT_EQ(response.StatusCode, status);
+            body = response.Body;
+        });
+        return body;
+    }
 
     void Prepare(Network network) {
         Quit();

@@ -3,6 +3,7 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/content/bundles/AssetBundleDownloads.h"
+#include "framework/content/catalogs/ContentSystem.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
@@ -44,6 +45,7 @@ AssetBundleManager::~AssetBundleManager() { Dispose(); }
 void AssetBundleManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_appEvents);
     injector.Optional(_connectivityWatcher);
+    injector.Optional(_httpClient, ContentAssets::ContentSystem::HttpClientTag); // runs several downloads at once
     injector.Required(_httpClient);
     injector.Required(_routineRunner);
     injector.Required(_scheduler);

@@ -66,8 +66,10 @@ AssetBundleDownloadFromEngineWebRequestOperation::AssetBundleDownloadFromEngineW
 }
 
 AssetBundleDownloadFromEngineWebRequestOperation::~AssetBundleDownloadFromEngineWebRequestOperation() {
-    if (_request)
-        _request->Cancel();
+    if (!_request)
+        return;
+    _request->Release(); // else this would still hear that it was cancelled
+    _request->Cancel();
 }
 
 void AssetBundleDownloadFromEngineWebRequestOperation::OnResponse(const Network::HttpResponse& response) {

@@ -1,5 +1,6 @@
 #include "tests/game/ui/KitTest.h"
 
+#include "engine/ui/canvas/Image.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/buttons/CustomRadio.h"
@@ -317,6 +318,43 @@ TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
 
     element.Init(UiAsset::GetAsset(Json(R"({"art": {}})"), "art"));
     EXPECT_FALSE(element.Object().IsActive());
+}
+
+TEST_F(WidgetsTest, TheConfigurationStylesATextAndChoosesAPicture) {
+    const auto placed = [](const std::string& more) {
+        return Json(R"({"rect": [0, 300, 600, 200], "rotation": [0, 0, 8], )" + more + "}");
+    };
+    auto& art = *Put("object art {\nImage\nDownloadableUiAssetController { image: root }\n}")
+                     .Get<DownloadableUiAssetController>();
+    const Image& image = *art.Get<Image>();
+    int finished = 0;
+    art.Init(DownloadableUiAsset(placed(R"("texture": "worlds/moor_dawn")")), [&] { ++finished; });
+    EXPECT_FALSE(image.IsEnabled());
+    PlayUntil([&] { return finished == 1; });
+    EXPECT_TRUE(image.IsEnabled());
+    EXPECT_EQ(image.GetSprite()->GetTexture()->Name(), "worlds/moor_dawn");
+
+    auto& title =
+        *Put("object title {\nText { text: \"Winter sale\", size: 96 }\nTextUiAssetController { text: root }\n}")
+             .Get<TextUiAssetController>();
+    const Text& text = *title.Get<Text>();
+    title.Init(TextUiAsset(placed(R"("color": "#FF0000", "underlay": "#000000")")));
+    EXPECT_EQ(text.GetColor(), (Color{1, 0, 0, 1}));
+    EXPECT_NE(text.Style().underlay.offset, Vector2());
+    Screenshot("/tmp/content_shots/ui1.png");
+    title.Init(TextUiAsset(placed(R"("outline": "#0000FF")")));
+    Screenshot("/tmp/content_shots/ui2.png");
+    EXPECT_EQ(text.GetColor(), kWhite);
+    EXPECT_EQ(text.Style().outline.color, (Color{0, 0, 1, 1}));
+    EXPECT_GT(text.Style().outline.width, 0);
+    EXPECT_EQ(text.Style().underlay.color.a, 0);
+
+    // The picture from before doesn't pass for one that fails.
+    const Tests::ExpectedLog unknown("nowhere_png");
+    art.Init(DownloadableUiAsset(placed(R"("texture": "nowhere")")), [&] { ++finished; });
+    Pass(0.2);
+    EXPECT_FALSE(image.IsEnabled());
+    EXPECT_EQ(finished, 1);
 }
 
 } // namespace

@@ -1,6 +1,3 @@
-#include "framework/backend/http/HttpClients.h"
-#include "framework/backend/http/HttpRequest.h"
-#include "framework/backend/http/HttpResponse.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/definitions/Dictionary.h"
@@ -18,33 +15,10 @@ namespace {
 
 class ServedContentTest : public Tests::OnlineTest {
 protected:
-    /// As an editor does: downloads a section, changes its data and saves it.
-    void Edit(const std::string& file, const std::string& section, const std::function<void(const Attr&)>& change) {
-        Brindle::Network::HttpRequest request;
-        request.Url = server.HttpUrl() + "/products/lm/branches/master/files/" + file + "/sections/" + section;
-        request.AddHeader("Authorization", std::string("Bearer ") + Tests::TestServer::EditorToken);
-        const AttrDic document = Json(Send(request, 200));
-        change(document["data"]);
-        request.Method = Brindle::Network::HttpMethod::PUT;
-        request.AddHeader("Content-Type", "application/json");
-        request.Body = Documents::ToJson(document);
-        Send(request, 204);
-    }
-
     static std::int64_t HintPrice() {
         return Service<ConfigModel>().GetBoosterGlobal<ResourcePool>("hint_cost")["gold"];
     }
     static std::u32string FirstLetters() { return Service<LevelManager>().Levels.GetLevel(1)->OriginalLetters; }
-
-private:
-    static std::string Send(const Brindle::Network::HttpRequest& request, int status) {
-        std::string body;
-        Brindle::Network::ImmediateWebRequestHttpClient().Send(request, [&](const auto& response) {
-            EXPECT_EQ(response.StatusCode, status);
-            body = response.Body;
-        });
-        return body;
-    }
 };
 
 TEST_F(ServedContentTest, APriceAndALevelChangedOnTheServerShowAtTheNextStartAndOfflineAfterwards) {
