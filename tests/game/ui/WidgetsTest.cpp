@@ -341,9 +341,7 @@ TEST_F(WidgetsTest, TheConfigurationStylesATextAndChoosesAPicture) {
     title.Init(TextUiAsset(placed(R"("color": "#FF0000", "underlay": "#000000")")));
     EXPECT_EQ(text.GetColor(), (Color{1, 0, 0, 1}));
     EXPECT_NE(text.Style().underlay.offset, Vector2());
-    Screenshot("/tmp/content_shots/ui1.png");
     title.Init(TextUiAsset(placed(R"("outline": "#0000FF")")));
-    Screenshot("/tmp/content_shots/ui2.png");
     EXPECT_EQ(text.GetColor(), kWhite);
     EXPECT_EQ(text.Style().outline.color, (Color{0, 0, 1, 1}));
     EXPECT_GT(text.Style().outline.width, 0);

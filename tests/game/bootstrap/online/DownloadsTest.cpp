@@ -117,10 +117,11 @@ TEST_F(BundleDownloadsTest, ADamagedOrCutDownloadShowsTheDefaultAndRecovers) {
 
 TEST_F(BundleDownloadsTest, ALandscapeThatDoesNotComeLeavesTheGamePlayable) {
     Announce("worlds/moor_dawn_png");
+    Announce("worlds/forest_noon_png");
     Launch();
-    WinLevels(2);
+    WinLevels(11);
     Launch();
-    Play("frames 90\nscreenshot /tmp/content_shots/missing_map.png\ntap play\nswipe wheel/T E A\nframes 60\nscreenshot "
+    Play("tap play\nswipe wheel/P L A N\nexpect tile_2_0 \"P\"\nframes 60\nscreenshot "
          "/tmp/content_shots/missing_board.png");
 }
 
@@ -204,10 +205,8 @@ TEST_F(KeyedDownloadsTest, TheStartAnnouncesItsDownloadOnce) {
     Fault(kWinter, R"("rate": 1000000)");
     Open();
     PlayUntilShowing("(0.50 MB) needs to be downloaded");
-    Play("frames 40\nscreenshot /tmp/content_shots/prompt.png");
-    Showing("Content Download")->SetText("");
+    Showing("Content Download")->SetText(""); // or it would pass for the button
     Tap("Download");
-    Play("frames 10\nscreenshot /tmp/content_shots/progress.png");
     PlayUntil([&] { return Events("content.download_completed") == "1"; });
 
     Fault(kWinter, R"("status": 500)");
@@ -227,7 +226,6 @@ TEST_F(KeyedDownloadsTest, ItShowsProgressAndCanBeCancelled) {
         Service<IContentAssetsService>().DownloadContent(std::vector{KeyOf("snow")}, source.Token(), watcher);
     PutSnow();
     PlayUntil([&] { return watcher->IsMidway; });
-    Screenshot("/tmp/content_shots/spinner.png");
     EXPECT_NEAR(watcher->Megabytes, 0.5, 0.01);
     source.Cancel();
     Play("frames 2");
@@ -264,14 +262,9 @@ TEST_F(DownloadsTest, TheOfflinePopupRestartsIntoAnOnlineSession) {
     ASSERT_FALSE(IsOnline());
     server.Start();
     ConfirmationPopupController::SpawnPopup([](auto& popup) { popup.SetOfflineWithRestartContent("events"); });
-    Play("frames 60\nscreenshot /tmp/content_shots/offline.png");
     Tap("Restart");
     PlayUntil([&] { return IsOnline() && !FindByPath("wheel").empty(); });
-    PlayUntil([&] {
-        return server.Value("SELECT data FROM events WHERE type LIKE '%restart%' AND data LIKE '%events%'") != "";
-    });
-    std::cout << server.Value("SELECT type || data FROM events WHERE type LIKE '%restart%' AND data LIKE '%events%'");
-    Play("frames 120\nscreenshot /tmp/content_shots/restarted.png");
+    PlayUntil([&] { return Events("game_restart.user") == "1"; });
 }
 
 } // namespace
