@@ -121,8 +121,7 @@ TEST_F(BundleDownloadsTest, ALandscapeThatDoesNotComeLeavesTheGamePlayable) {
     Launch();
     WinLevels(11);
     Launch();
-    Play("tap play\nswipe wheel/P L A N\nexpect tile_2_0 \"P\"\nframes 60\nscreenshot "
-         "/tmp/content_shots/missing_board.png");
+    Play("tap play\nwait wheel\nframes 120\nswipe wheel/P L A N\nexpect tile_2_0 P");
 }
 
 TEST_F(BundleDownloadsTest, ASceneComesWithItsPictureAndTheGameMayEndDuringADownload) {
