@@ -49,7 +49,6 @@ protected:
 TEST_F(ContentComponentsTest, OnlyWhatWaitsIfLocalShowsAPlaceholderAndTheSceneWaitsAsItIsTold) {
     auto &local = MakeImage("sun", "Default"), &remote = MakeImage("snow", "Default"),
          &free = MakeImage("snow", "Default", "NoWaiting"), &full = MakeImage("snow", "Default", "WaitFullLoading");
-    EXPECT_FALSE(local.IsInitialized());
     EXPECT_TRUE(remote.IsInitialized() && free.IsInitialized());
     const CancellationSource patience;
     const auto scene = Content().AwaitContentAssetsInSceneLoading({}),

@@ -1,5 +1,6 @@
 // Bundles and keyed content on their way from the local server to the screen.
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/content/ContentAssetsInstaller.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/content/components/ContentComponents.h"
@@ -260,9 +261,17 @@ TEST_F(DownloadsTest, TheOfflinePopupRestartsIntoAnOnlineSession) {
     Settle();
     ASSERT_FALSE(IsOnline());
     server.Start();
+    auto& connectivity = Service<Connectivity::IConnectivityWatcher>();
+    PlayUntil([&] {
+        connectivity.Reconnect();
+        return connectivity.Connectivity() == Connectivity::ConnectivityStatus::Connected;
+    });
+    bool hasLoadedAgain = false;
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { hasLoadedAgain = true; });
     ConfirmationPopupController::SpawnPopup([](auto& popup) { popup.SetOfflineWithRestartContent("events"); });
-    Tap("Restart");
-    PlayUntil([&] { return IsOnline() && !FindByPath("wheel").empty(); });
+    Play("frames 60\ntap ConfirmationPopup/one/confirm");
+    PlayUntil([&] { return hasLoadedAgain; });
+    EXPECT_TRUE(IsOnline());
     PlayUntil([&] { return Events("game_restart.user") == "1"; });
 }
 
