@@ -50,6 +50,10 @@ protected:
     void GivePlayerAtLevel(int level) {
         GivePlayer(R"({"language_progression": {"en": {"level": )" + std::to_string(level) + "}}}");
     }
+    /// As if they had played on this device: a server's new player then doesn't take their place.
+    void SaveGivenPlayer() const {
+        Engine::WriteWholeFile(Folder() + "/local_user.json", Lexmoor::Documents::ToJson(_gameData["user"]));
+    }
     void GiveConfig(const std::string& json) { Lay(Json(json), _gameData["config"].AsDic()); }
     void GiveGlobals(const std::string& json, const std::string& table = "globals") {
         GiveConfig(R"({"globals": {")" + table + "\": " + json + "}}");

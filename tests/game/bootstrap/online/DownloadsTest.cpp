@@ -36,7 +36,7 @@ std::string Picture(const std::string& name, int width, size_t size = 0) {
 class DownloadsTest : public Tests::OnlineTest {
 protected:
     DownloadsTest() {
-        WriteWholeFile(Folder() + "/local_user.json", R"({"gdpr_version": 1})");
+        SaveGivenPlayer();
         SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
     }
     ~DownloadsTest() override { SystemInfo::Current().reachability = _reachability; }
@@ -119,8 +119,8 @@ TEST_F(BundleDownloadsTest, ADamagedOrCutDownloadShowsTheDefaultAndRecovers) {
 TEST_F(BundleDownloadsTest, ALandscapeThatDoesNotComeLeavesTheGamePlayable) {
     Announce("worlds/moor_dawn_png");
     Announce("worlds/forest_noon_png");
-    Launch();
-    WinLevels(11);
+    GivePlayerAtLevel(12);
+    SaveGivenPlayer();
     Launch();
     Play("tap play\nwait wheel\nframes 120\nswipe wheel/P L A N\nexpect tile_2_0 P");
 }
