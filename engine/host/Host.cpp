@@ -63,9 +63,8 @@ void DescribeApplication(const LaunchOptions& options) {
 
 /// Left alone, the allocator takes ever larger blocks from its heap, and keeps the holes that they leave.
 void ReturnFreedPictures() {
-    constexpr int kLargeBlock = 2 << 20;
-    mallopt(M_MMAP_THRESHOLD, kLargeBlock);
-    mallopt(M_TRIM_THRESHOLD, kLargeBlock);
+    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+    mallopt(M_TRIM_THRESHOLD, 1 << 20);
 }
 
 std::string ReadScript(const std::filesystem::path& file) {

@@ -53,6 +53,8 @@ void Mischief::DoAnything() {
         {8, &Mischief::PutAway},
         {2, &Mischief::RunLowOnMemory},
         {1, &Mischief::CloseGame},
+        {4, &Mischief::Rummage},
+        {20, &Mischief::Flail},
     };
     int total = 0;
     for (const Habit& habit : kHabits)
@@ -78,6 +80,18 @@ void Mischief::SwipeWrongWord() {
     }
     Swipe(word);
     _phone.Lift();
+}
+
+/// Wrong words until a bomb goes off.
+void Mischief::Flail() {
+    const auto hasBomb = [] {
+        const BoardSceneController* board = Sight::OpenBoard();
+        return board && !board->Board().GetAllCollectibles(CollectibleType::BOMB).empty();
+    };
+    for (int words = 0; words < 20 && hasBomb(); ++words) {
+        SwipeWrongWord();
+        _phone.Wait(_chance.Range(0, 30));
+    }
 }
 
 void Mischief::RepeatWord() {
@@ -126,6 +140,22 @@ void Mischief::TapTwoButtons() {
     const auto targets = Sight::Targets();
     for (int i = 0; i < 2 && !targets.empty(); ++i)
         Tap(AnyOf(targets, _chance).Point);
+}
+
+/// Ever deeper into the menus, by the buttons that were tried least.
+void Mischief::Rummage() {
+    for (int taps = _chance.Range(5, 30); taps > 0; --taps) {
+        auto targets = Sight::Targets();
+        std::erase_if(targets, [](const Sight::Target& it) { return it.Name.starts_with("tile_") || IsForbidden(it); });
+        if (!targets.empty()) {
+            std::swap(targets.front(), targets[_chance.Next() % targets.size()]);
+            const auto& least =
+                *std::ranges::min_element(targets, {}, [this](const auto& it) { return _visits[it.Path]; });
+            ++_visits[least.Path];
+            Tap(least.Point);
+        }
+        _phone.Wait(_chance.Range(5, 50));
+    }
 }
 
 void Mischief::TapAnywhere() { Tap(AnyPoint()); }

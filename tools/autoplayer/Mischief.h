@@ -4,6 +4,8 @@
 
 #include "tools/autoplayer/Sight.h"
 
+#include <map>
+
 namespace Engine {
 class Random;
 }
@@ -26,6 +28,7 @@ private:
     void DoAnything();
 
     void SwipeWrongWord();
+    void Flail();
     void RepeatWord();
     void BreakOffWord();
     void UsePowerUp();
@@ -33,6 +36,7 @@ private:
 
     void TapButton();
     void TapTwoButtons();
+    void Rummage();
     void TapAnywhere();
     void Drag();
     void Scroll();
@@ -55,6 +59,7 @@ private:
 
     Phone& _phone;
     Random& _chance;
+    std::map<std::string, int> _visits; // by path
 };
 
 } // namespace Lexmoor::Autoplay
