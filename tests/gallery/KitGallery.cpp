@@ -1,7 +1,6 @@
-// Shows every popup and widget of the kit. To look at them, name a folder for the pictures:
-//
-//     SCREENSHOTS=pictures build/test/game_ui_tests --gtest_filter='*Gallery*'
+// The popups and widgets of the kit.
 
+#include "tests/gallery/Gallery.h"
 #include "tests/game/ui/KitTest.h"
 
 #include "game/contracts/social/SocialData.h"
@@ -17,36 +16,13 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
 
-#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {
 
-class GalleryTest : public KitTest, public testing::WithParamInterface<std::string> {
+class Kit : public Gallery<KitTest> {
 protected:
-    void SetUp() override {
-        Open();
-        Speak(GetParam());
-    }
-
-    /// No label says its key, or needs more room than it has.
-    void Look(const std::string& name) {
-        Settle();
-        Pass(0.5);
-        for (const Text* label : UI::Screens().TopScreen()->Object().GetAllInChildren<Text>()) {
-            EXPECT_EQ(label->GetText().find('_'), std::string::npos) << name << ": " << label->GetText();
-            if (!label->IsAutoSized())
-                EXPECT_LE(label->PreferredHeight(), label->GetTransform().Height() + 1)
-                    << name << ": " << label->Name();
-        }
-        if (const char* folder = std::getenv("SCREENSHOTS"))
-            Screenshot(std::filesystem::path(folder) / (GetParam() + "-" + name + ".png"));
-    }
-    void LookAndClose(const std::string& name) {
-        Look(name);
-        UI::Screens().HideTop(true, true);
-    }
     template <class T = ConfirmationPopupController>
     void LookAt(const std::string& name, std::function<void(T&)> setUp = [](T&) {}) {
         PushPopup<T>(name, [&](T& popup) {
@@ -61,7 +37,7 @@ protected:
     }
 };
 
-TEST_P(GalleryTest, Popups) {
+TEST_F(Kit, Popups) {
     const auto withTwoButtons = [](ConfirmationPopupController& popup) {
         popup.SetConfirmationCallback([] {}, "watch_video_button").SetSecondActionConfirmationCallback([] {});
     };
@@ -103,7 +79,7 @@ TEST_P(GalleryTest, Popups) {
     Look("DefaultPayOrVideoPopup");
 }
 
-TEST_P(GalleryTest, Widgets) {
+TEST_F(Kit, Widgets) {
     ResourcePool reward{{"gold", 1250}, {"hint_power_up", 2}, {"firefly_power_up", 12}};
     At<ProgressBar>(880, "count-bar").Init(3, 10);
     auto& steps = At<ProgressBarWithSeparators>(740, "step-bar");
@@ -139,8 +115,6 @@ TEST_P(GalleryTest, Widgets) {
     Pass(0.4);
     Look("widgets");
 }
-
-INSTANTIATE_TEST_SUITE_P(Languages, GalleryTest, testing::Values("en", "de", "ar"));
 
 } // namespace
 } // namespace Lexmoor

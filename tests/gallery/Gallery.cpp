@@ -1,0 +1,79 @@
+#include "tests/gallery/Gallery.h"
+
+#include "engine/ui/controls/Button.h"
+
+#include <format>
+#include <regex>
+
+namespace Lexmoor {
+namespace {
+
+struct Shape {
+    Vector2 Size;
+    float Notch = 0;
+};
+
+const std::map<std::string, Shape> kShapes{{"9x16", {{540, 960}}}, {"9x20", {{540, 1200}, 50}}, {"3x4", {{720, 960}}}};
+
+std::string Setting(const char* name, const char* otherwise) {
+    const char* value = std::getenv(name);
+    return value ? value : otherwise;
+}
+
+std::string PathOf(const SceneObject& object) {
+    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
+}
+
+void ExpectTidy(const Text& label) {
+    static const std::regex keyOrGap(R"(^[a-z]+([._][a-z0-9]+)+$|\{\d\})");
+    const std::string where = PathOf(label.Object()) + ": " + label.GetText();
+    EXPECT_FALSE(std::regex_search(label.GetText(), keyOrGap)) << where;
+    if (label.CharacterCount() <= 1 || label.Scroll())
+        return;
+
+    const Transform& room = label.GetTransform();
+    if (!label.Style().isWrapped && !label.IsAutoSized())
+        EXPECT_LE(label.PreferredWidth(), room.Width() + 1) << where;
+    // A single line may stand out by the air above and below its letters.
+    const float top = label.CharacterBox(0).MaxY(), bottom = label.CharacterBox(label.CharacterCount() - 1).y;
+    if (top - bottom > 2 * label.FontSize())
+        EXPECT_LE(top - bottom, room.Height() + label.FontSize() / 2) << where;
+}
+
+void ExpectClearOfTheNotch(const Button& button) {
+    const Screen& screen = Screen::Current();
+    const float centre = CentreOf(button.Object()).y;
+    if (centre < screen.Height())
+        EXPECT_LT(centre, screen.SafeArea().Height()) << PathOf(button.Object());
+}
+
+} // namespace
+
+void SetUpGalleryDevice() {
+    setenv("LC_ALL", Setting("GALLERY_LANGUAGE", "de").c_str(), 1);
+    const Shape& shape = kShapes.at(Setting("GALLERY_SHAPE", "9x16"));
+    Screen::Current().Resize(shape.Size);
+    Screen::Current().SetSafeArea({0, 0, shape.Size.x, shape.Size.y - shape.Notch});
+}
+
+void ExpectTidyScreen() {
+    const UI::UIScreen* top = UI::Screens().TopScreen();
+    if (!top)
+        return;
+    for (const Text* label : top->Object().GetAllInChildren<Text>())
+        ExpectTidy(*label);
+    for (const Button* button : top->Object().GetAllInChildren<Button>())
+        ExpectClearOfTheNotch(*button);
+}
+
+std::optional<std::filesystem::path> NextPicture(const std::string& name) {
+    const char* folder = std::getenv("GALLERY_PICTURES");
+    if (!folder)
+        return {};
+    static std::map<std::string, int> taken;
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    const std::string series = std::format("{}.{}", test.test_suite_name(), test.name());
+    return std::filesystem::path(folder) / std::format("{}-{:02}-{}.png", series, ++taken[series], name);
+}
+
+} // namespace Lexmoor

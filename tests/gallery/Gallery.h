@@ -1,0 +1,53 @@
+#pragma once
+
+// The gallery opens every screen and looks at it:
+//
+//     class Shop : public Gallery<MapTest> {};
+//     TEST_F(Shop, Offers) {
+//         OpenMapAt(30);
+//         Play("tap shop_tab");
+//         Look("offers");
+//     }
+//
+// As tests they run in German, whose words are the longest, on a 9:16 screen. tools/gallery runs them in every language
+// and shape, and keeps the pictures; it sets GALLERY_LANGUAGE, GALLERY_SHAPE and GALLERY_PICTURES.
+
+#include "tests/game/LoadedGameTest.h"
+
+namespace Lexmoor {
+
+/// Gives the device its language, its size and its notch.
+void SetUpGalleryDevice();
+/// On the top screen no label says its key or needs more room than it has, and no button lies under the notch.
+void ExpectTidyScreen();
+/// Where the running test's next picture goes; none when nobody asked for pictures.
+std::optional<std::filesystem::path> NextPicture(const std::string& name);
+
+template <class Fixture>
+class Gallery : public Fixture {
+protected:
+    Gallery() {
+        SetUpGalleryDevice();
+        this->GivePlayer(R"({"campaign_language": "en"})");
+    }
+
+    /// When what has just begun to move has had its time.
+    void Look(const std::string& name, double seconds = 0.5) {
+        this->Settle();
+        this->Play("frames " + std::to_string(std::lround(seconds * 60)));
+        LookNow(name);
+    }
+    void LookNow(const std::string& name) {
+        SCOPED_TRACE(name);
+        ExpectTidyScreen();
+        if (const auto file = NextPicture(name))
+            this->Screenshot(*file);
+    }
+    void LookAndClose(const std::string& name) {
+        Look(name);
+        Brindle::UI::Screens().HideTop(true, true);
+        this->Settle();
+    }
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,68 @@
+// Boxes, achievements and daily goals.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/map/MapTest.h"
+
+#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/feedback/RewardImagePopupController.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+
+namespace Lexmoor {
+namespace {
+
+class Rewards : public Gallery<MapTest> {
+protected:
+    void SetUp() override { OpenMapAt(34); }
+
+    const ResourcePool _plenty{{"gold", 1250}, {"hint_power_up", 2}, {"select_power_up", 1}, {"firefly_power_up", 12}};
+};
+
+TEST_F(Rewards, Boxes) {
+    const auto open = [this](const RewardsAnimationConfig& box, const std::string& name) {
+        Service<IRewardsAnimationManager>().GiveReward(box);
+        Play("wait open");
+        Look(name);
+        Play("tap open\nwait collect");
+        Look(name + "-open");
+        Play("tap collect\ngone collect");
+    };
+    open({_plenty, "4", "map", "chest", {}}, "chest");
+
+    RewardsAnimationConfig bonus{{{"gold", 50}}, "2", "map", "chest", {}};
+    bonus.BonusGameAnswers = {{true, false, true, true}};
+    bonus.BonusReward = 10;
+    open(bonus, "bonus-game");
+
+    RewardsAnimationConfig prize{{{"gold", 50}}, "3", "map", "chest", {}};
+    prize.TournamentRankingData = {.UserData = {}, .Position = 1, .PositionIcon = {}, .PositionFrame = {}};
+    open(prize, "tournament");
+}
+
+TEST_F(Rewards, Feedback) {
+    RewardInstantPopupController::SpawnPopup([this](auto& popup) { popup.Init(_plenty); });
+    Look("lines", 0.8);
+    Play("gone RewardFeedbackPopup");
+    RewardImagePopupController::SpawnPopup([this](auto& popup) { popup.Init(_plenty, {}, {}); });
+    Look("picture", 1.8);
+    Play("gone RewardFeedbackImagePopup");
+    FacebookRewardPopupController::SpawnPopup([](auto& popup) { popup.Init({{"gold", 100}}); });
+    Look("account-connected");
+}
+
+TEST_F(Rewards, Achievements) {
+    Service<DailyGoalManager>().Progress()->CheckNewDailyGoal();
+    OpenAchievementsScreen("gallery");
+    Play("wait ok");
+    Look("explained");
+    Play("tap ok\ngone ok");
+    Look("daily-goals");
+    Play("scroll AchievementsScreen/list -12");
+    Look("achievements", 1);
+    Play("scroll AchievementsScreen/list -60");
+    Look("last-achievements", 1);
+}
+
+} // namespace
+} // namespace Lexmoor
