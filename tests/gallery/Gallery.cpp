@@ -2,7 +2,6 @@
 
 #include "engine/ui/controls/Button.h"
 
-#include <format>
 #include <regex>
 
 namespace Lexmoor {
@@ -44,7 +43,7 @@ void ExpectClearOfTheNotch(const Button& button) {
     const Screen& screen = Screen::Current();
     const float centre = CentreOf(button.Object()).y;
     if (centre < screen.Height())
-        EXPECT_LT(centre, screen.SafeArea().Height()) << PathOf(button.Object());
+        EXPECT_LT(centre, screen.SafeArea().MaxY()) << PathOf(button.Object());
 }
 
 } // namespace
@@ -64,6 +63,8 @@ void ExpectTidyScreen() {
         ExpectTidy(*label);
     for (const Button* button : top->Object().GetAllInChildren<Button>())
         ExpectClearOfTheNotch(*button);
+    if (const SceneObject* panel = top->Object().Find("panel"))
+        EXPECT_LT(panel->GetTransform().Height(), top->GetTransform().Height() - 160);
 }
 
 std::optional<std::filesystem::path> NextPicture(const std::string& name) {
@@ -72,8 +73,10 @@ std::optional<std::filesystem::path> NextPicture(const std::string& name) {
         return {};
     static std::map<std::string, int> taken;
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    const std::string series = std::format("{}.{}", test.test_suite_name(), test.name());
-    return std::filesystem::path(folder) / std::format("{}-{:02}-{}.png", series, ++taken[series], name);
+    const std::string series = std::string(test.test_suite_name()) + "." + test.name();
+    const int number = ++taken[series];
+    return std::filesystem::path(folder) /
+           (series + (number < 10 ? "-0" : "-") + std::to_string(number) + "-" + name + ".png");
 }
 
 } // namespace Lexmoor

@@ -30,12 +30,12 @@ TEST_F(Rewards, Boxes) {
     };
     open({_plenty, "4", "map", "chest", {}}, "chest");
 
-    RewardsAnimationConfig bonus{{{"gold", 50}}, "2", "map", "chest", {}};
+    RewardsAnimationConfig bonus{ResourcePool{{"gold", 50}}, "2", "map", "chest", {}};
     bonus.BonusGameAnswers = {{true, false, true, true}};
     bonus.BonusReward = 10;
     open(bonus, "bonus-game");
 
-    RewardsAnimationConfig prize{{{"gold", 50}}, "3", "map", "chest", {}};
+    RewardsAnimationConfig prize{ResourcePool{{"gold", 50}}, "3", "map", "chest", {}};
     prize.TournamentRankingData = {.UserData = {}, .Position = 1, .PositionIcon = {}, .PositionFrame = {}};
     open(prize, "tournament");
 }

@@ -1,0 +1,75 @@
+// Profile, dictionary, settings, languages, and what the game says when something goes wrong.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/map/menus/MenusTest.h"
+
+#include "game/map/errors/GameErrorHandler.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+class Menus : public Gallery<MenusTest> {
+protected:
+    void LookAndLeave(const std::string& name) {
+        Look(name);
+        Play("key Escape\nframes 30");
+    }
+};
+
+TEST_F(Menus, All) {
+    GiveGlobals(R"({"r5_privacy_policy_url": "x", "r5_term_of_service_url": "x", "r5_dont_sell_my_info_url": "x",
+                    "brindle_ad_partners_url": "x"})");
+    OpenMapAt(34);
+    Play("tap SagaMapPage/profile\nwait ProfilePopup");
+    Look("profile");
+    Play("tap edit\nwait EditProfilePopup");
+    LookAndLeave("edit-profile");
+    Play("key Escape\nframes 30");
+
+    PushPopup<IDictionaryView>("DictionaryView", [](IDictionaryView& view) {
+        view.Init({"HEATHER", "MOOR"}, DictionaryRequestSource::TILE, nullptr, nullptr, {"MOOR"});
+    });
+    Play("wait DictionaryView");
+    dictionary.Define("HEATHER", "1. common Old World heath represented by many varieties\n2. interwoven yarns");
+    dictionary.Define("MOOR", "open land usually with peaty soil covered with heather and bracken and moss");
+    Look("dictionary");
+    Play("tap DictionaryView/next");
+    LookAndLeave("hidden-word");
+
+    Play("tap settings\nwait SettingsPopup\ntap vibration");
+    Look("settings");
+    Play("tap delete_account\nwait ConfirmationPopup");
+    LookAndLeave("delete");
+    Play("tap game_language\nwait UiLanguagePopup");
+    LookAndLeave("menu-language");
+    Play("tap puzzle_language\ntap language_es");
+    Look("puzzle-language");
+    Play("tap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup");
+    Look("language-loader");
+    WaitForMap();
+
+    ReplaceScreens(Resources::Require<Template>("MainMenu"));
+    Play("frames 60");
+    Look("main-menu");
+}
+
+TEST_F(Menus, Errors) {
+    OpenMapAt(34);
+    auto& errors = Service<GameErrorHandler>();
+    errors.ShowSync(nullptr);
+    LookAndClose("sync");
+    errors.ShowConnection([] {});
+    LookAndClose("connection");
+    errors.ShowLogin(true, [] {});
+    LookAndClose("login");
+    errors.ShowInvalidSecurityToken([] {});
+    LookAndClose("token");
+    errors.OnLowStorageSpace(1'000'000, 50'000'000);
+    LookAndClose("storage");
+    UI::OpenScreen("SuggestedUpgradePopup");
+    LookAndClose("new-version");
+}
+
+} // namespace
+} // namespace Lexmoor
