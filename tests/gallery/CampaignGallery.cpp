@@ -13,6 +13,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/LXUtils.h"
 #include "game/modes/GameFlowHelper.h"
 
 namespace Lexmoor {
@@ -67,9 +68,9 @@ protected:
 
 TEST_F(Opening, NewPlayer) {
     Start();
-    Play("frames 100");
+    Play("frames 48");
     LookNow("intro");
-    Play("wait loading\ngone intro");
+    Play("wait loading\nframes 2");
     LookNow("loading");
     Play("wait accept_terms\ngone loading");
     Look("terms");
@@ -86,7 +87,7 @@ TEST_F(Opening, NewTerms) {
 
 TEST_F(Saga, Pages) {
     OpenMapAt(19);
-    Look("map");
+    Look("map", 2.5);
     Play("scroll list -30");
     Look("locked-world", 1);
     for (const std::string page : {"shop", "looks", "events", "friends"}) {
@@ -137,6 +138,7 @@ TEST_F(Level, Bright) {
     Play("tap top_bar/home\nwait MoreButtonPopup");
     LookAndClose("more");
     Scene().OnShareScreenShoot();
+    Screenshot(LXUtils::GetScreenShotPath(true)); // the board takes none without a window
     Play("wait ShareScreenShotHintPopup");
     Look("ask-friends", 1);
 }

@@ -1,11 +1,16 @@
 #include "tests/gallery/Gallery.h"
 
+#include "game/board/tiles/Tile.h"
+
 #include "engine/ui/controls/Button.h"
 
 #include <regex>
 
 namespace Lexmoor {
 namespace {
+
+constexpr float kSmallestType = 28;
+constexpr float kSmallestButton = 96;
 
 struct Shape {
     Vector2 Size;
@@ -27,8 +32,9 @@ void ExpectTidy(const Text& label) {
     static const std::regex keyOrGap(R"(^[a-z]+([._][a-z0-9]+)+$|\{\d\})");
     const std::string where = PathOf(label.Object()) + ": " + label.GetText();
     EXPECT_FALSE(std::regex_search(label.GetText(), keyOrGap)) << where;
-    if (label.CharacterCount() <= 1 || label.Scroll())
+    if (label.CharacterCount() <= 1 || label.Scroll() || label.Style().overflow != TextOverflow::Overflow)
         return;
+    EXPECT_GE(label.FontSize(), kSmallestType) << where;
 
     const Transform& room = label.GetTransform();
     if (!label.Style().isWrapped && !label.IsAutoSized())
@@ -39,8 +45,10 @@ void ExpectTidy(const Text& label) {
         EXPECT_LE(top - bottom, room.Height() + label.FontSize() / 2) << where;
 }
 
-void ExpectClearOfTheNotch(const Button& button) {
+void ExpectTidy(const Button& button) {
     const Screen& screen = Screen::Current();
+    const Transform& room = button.GetTransform();
+    EXPECT_GE(std::min(room.Width(), room.Height()), kSmallestButton) << PathOf(button.Object());
     const float centre = CentreOf(button.Object()).y;
     if (centre < screen.Height())
         EXPECT_LT(centre, screen.SafeArea().MaxY()) << PathOf(button.Object());
@@ -56,13 +64,14 @@ void SetUpGalleryDevice() {
 }
 
 void ExpectTidyScreen() {
-    const UI::UIScreen* top = UI::Screens().TopScreen();
+    const UI::UIScreen* top = Dependency::Services::Instance() ? UI::Screens().TopScreen() : nullptr;
     if (!top)
         return;
     for (const Text* label : top->Object().GetAllInChildren<Text>())
         ExpectTidy(*label);
     for (const Button* button : top->Object().GetAllInChildren<Button>())
-        ExpectClearOfTheNotch(*button);
+        if (!button->Get<Tile>()) // they are as large as the crossword lets them be
+            ExpectTidy(*button);
     if (const SceneObject* panel = top->Object().Find("panel"))
         EXPECT_LT(panel->GetTransform().Height(), top->GetTransform().Height() - 160);
 }

@@ -9,6 +9,8 @@
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 
+#include "engine/graphics/Sprite.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -36,7 +38,8 @@ TEST_F(Rewards, Boxes) {
     open(bonus, "bonus-game");
 
     RewardsAnimationConfig prize{ResourcePool{{"gold", 50}}, "3", "map", "chest", {}};
-    prize.TournamentRankingData = {.UserData = {}, .Position = 1, .PositionIcon = {}, .PositionFrame = {}};
+    prize.TournamentRankingData = {
+        .UserData = {}, .Position = 1, .PositionIcon = Resources::Require<Sprite>("icons/trophy"), .PositionFrame = {}};
     open(prize, "tournament");
 }
 
@@ -54,10 +57,10 @@ TEST_F(Rewards, Feedback) {
 TEST_F(Rewards, Achievements) {
     Service<DailyGoalManager>().Progress()->CheckNewDailyGoal();
     OpenAchievementsScreen("gallery");
-    Play("wait ok");
+    Look("daily-goals");
+    Play("tap header/info\nwait ok");
     Look("explained");
     Play("tap ok\ngone ok");
-    Look("daily-goals");
     Play("scroll AchievementsScreen/list -12");
     Look("achievements", 1);
     Play("scroll AchievementsScreen/list -60");

@@ -73,12 +73,12 @@ void Image::Build(Mesh& mesh) {
 void Image::BuildSliced(Mesh& mesh, const Rect& area) const {
     const Borders& borders = Shown()->GetBorders();
     const Vector2 pixels = Shown()->Size();
-    // Borders that don't fit beside each other shrink together.
+    // Borders that don't fit beside each other shrink, all four alike: round corners stay round.
     const float acrossX = borders.left + borders.right, acrossY = borders.bottom + borders.top;
-    const float unitsX = std::min(UnitsPerPixel(), acrossX > 0 ? area.width / acrossX : UnitsPerPixel());
-    const float unitsY = std::min(UnitsPerPixel(), acrossY > 0 ? area.height / acrossY : UnitsPerPixel());
-    const float x[] = {0, borders.left * unitsX / area.width, 1 - borders.right * unitsX / area.width, 1};
-    const float y[] = {0, borders.bottom * unitsY / area.height, 1 - borders.top * unitsY / area.height, 1};
+    const float units = std::min({UnitsPerPixel(), acrossX > 0 ? area.width / acrossX : UnitsPerPixel(),
+                                  acrossY > 0 ? area.height / acrossY : UnitsPerPixel()});
+    const float x[] = {0, borders.left * units / area.width, 1 - borders.right * units / area.width, 1};
+    const float y[] = {0, borders.bottom * units / area.height, 1 - borders.top * units / area.height, 1};
     const float u[] = {0, borders.left / pixels.x, 1 - borders.right / pixels.x, 1};
     const float v[] = {0, borders.bottom / pixels.y, 1 - borders.top / pixels.y, 1};
     const Rect uv = SpriteUv();
