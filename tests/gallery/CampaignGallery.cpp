@@ -1,20 +1,14 @@
 // From the start of the game over the map to the board, and to the end of a level.
 
 #include "tests/gallery/Gallery.h"
-#include "tests/game/map/MapTest.h"
+#include "tests/game/tutorials/TutorialTest.h"
 
-#include "framework/core/utils/Unicode.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
-#include "game/board/level/BaseBoardController.h"
-#include "game/board/screen/BoardSceneController.h"
-#include "game/board/wheel/LetterSelector.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
-#include "game/modes/GameFlowHelper.h"
 
 namespace Lexmoor {
 namespace {
@@ -22,36 +16,16 @@ namespace {
 class Opening : public Gallery<MapTest> {};
 class Saga : public Gallery<MapTest> {};
 
-class Level : public Gallery<MapTest> {
+class Level : public Gallery<TutorialTest> {
 protected:
-    static BoardSceneController* FindScene() {
-        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-    static BoardSceneController& Scene() { return *Ref(FindScene()); }
-    static BaseBoardController& Board() { return Scene().Board(); }
-    void OpenLevel(int level) {
-        GivePlayerAtLevel(level);
-        Load();
-        if (!GameFlowHelper::IsFastPlayActive(Player())) {
-            WaitForMap();
-            Map().Play();
-        }
-        PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().LetterSelector().Enabled(); });
-    }
-    void Swipe(const std::string& word) {
-        std::string step = "swipe wheel/";
-        for (const std::string& letter : SplitCharacters(word))
-            step += letter + " ";
-        Play(step + "\nframes 2");
-    }
-
+    void OpenLevel(int level) { TutorialTest::OpenLevel(level, {}); }
     void FindWords(size_t words) {
-        for (; words > 0 && Board().RemainingWords() > 0 && !HasFailure(); --words) {
+        for (; words > 0 && Board().RemainingWords() > 0; --words) {
             Swipe(Board().OpenWords().front()->Word);
             Play("frames 40");
         }
     }
-    void Win() { FindWords(100); }
+    void Win() { FindWords(Board().RemainingWords()); }
     /// The finger stays on the last letter.
     void Hold(const std::string& word) {
         for (const std::string& letter : SplitCharacters(word))
@@ -149,6 +123,12 @@ TEST_F(Level, Dark) {
     OpenLevel(55);
     FindWords(2);
     Look("night", 1.5);
+}
+
+TEST_F(Level, Fireflies) {
+    OpenLevel(14);
+    LXResourcesUtils::SetResource(Player(), ResourceType::POWER_UP_FIREFLY, 3);
+    Look("flying", 1.2);
 }
 
 TEST_F(Level, Largest) {

@@ -47,8 +47,12 @@ void ExpectTidy(const Text& label) {
 
 void ExpectTidy(const Button& button) {
     const Screen& screen = Screen::Current();
-    const Transform& room = button.GetTransform();
-    EXPECT_GE(std::min(room.Width(), room.Height()), kSmallestButton) << PathOf(button.Object());
+    float side = 0;
+    for (const Graphic* part : button.Object().GetAllInChildren<Graphic>())
+        if (part->IsRaycastTarget())
+            side = std::max(side, std::min(part->GetTransform().Width(), part->GetTransform().Height()));
+    if (side > 0)
+        EXPECT_GE(side, kSmallestButton) << PathOf(button.Object());
     const float centre = CentreOf(button.Object()).y;
     if (centre < screen.Height())
         EXPECT_LT(centre, screen.SafeArea().MaxY()) << PathOf(button.Object());

@@ -16,7 +16,12 @@ namespace {
 
 class Rewards : public Gallery<MapTest> {
 protected:
-    void SetUp() override { OpenMapAt(34); }
+    void SetUp() override {
+        GiveConfig(R"({"daily_goals": {"globals": [
+            {"key": "enabled", "value": true}, {"key": "unlock_level", "value": 1},
+            {"key": "start_time", "value": "00:00:00"}, {"key": "goals_per_day", "value": 12}]}})"); // all there are
+        OpenMapAt(34);
+    }
 
     const ResourcePool _plenty{{"gold", 1250}, {"hint_power_up", 2}, {"select_power_up", 1}, {"firefly_power_up", 12}};
 };
@@ -61,10 +66,10 @@ TEST_F(Rewards, Achievements) {
     Play("tap header/info\nwait ok");
     Look("explained");
     Play("tap ok\ngone ok");
-    Play("scroll AchievementsScreen/list -12");
-    Look("achievements", 1);
-    Play("scroll AchievementsScreen/list -60");
-    Look("last-achievements", 1);
+    for (int page = 0; page < 4; ++page) {
+        Play("scroll AchievementsScreen/list -24");
+        Look("list", 0.3);
+    }
 }
 
 } // namespace

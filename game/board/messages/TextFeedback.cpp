@@ -101,10 +101,20 @@ void BoardTextFeedbackController::Init(IWordValidator& wordValidator) {
 }
 
 void BoardTextFeedbackController::ShowSelectPowerUpMessage() {
+    // Where the word is formed: higher up it would cover tiles that can be picked.
+    Transform& bubble = _textFeedbackController->GetTransform();
+    _usualPlace = _usualPlace.value_or(bubble.AnchoredPosition());
+    bubble.SetAnchoredPosition({});
     _selectMessageId = _textFeedbackController->ShowIndefinitely("select_a_tile");
 }
 
 void BoardTextFeedbackController::HideSelectPowerUpMessage() { _textFeedbackController->Hide(_selectMessageId); }
+
+void BoardTextFeedbackController::ShowForTime(const std::string& locKey) {
+    if (const auto place = std::exchange(_usualPlace, std::nullopt))
+        _textFeedbackController->GetTransform().SetAnchoredPosition(*place);
+    _textFeedbackController->ShowForTime(locKey);
+}
 
 void BoardTextFeedbackController::SetFeedbackControllerParent(SceneObject& newParent, bool worldPositionStays) {
     _textFeedbackController->Object().SetParent(&newParent,

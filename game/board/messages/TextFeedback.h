@@ -51,7 +51,7 @@ public:
     void Init(IWordValidator& wordValidator);
     void ShowSelectPowerUpMessage();
     void HideSelectPowerUpMessage();
-    void ShowForTime(const std::string& locKey) { _textFeedbackController->ShowForTime(locKey); }
+    void ShowForTime(const std::string& locKey);
     /// The bubble fills its new parent.
     void SetFeedbackControllerParent(SceneObject& newParent, bool worldPositionStays);
 
@@ -62,6 +62,7 @@ private:
 
     Ref<TextFeedbackController> _textFeedbackController;
     int _selectMessageId = -1;
+    std::optional<Vector2> _usualPlace; // while the bubble stands elsewhere
     Subscription _validated;
 };
 
