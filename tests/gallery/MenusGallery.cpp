@@ -71,5 +71,13 @@ TEST_F(Menus, Errors) {
     LookAndClose("new-version");
 }
 
+TEST_F(Menus, Legal) {
+    OpenMapAt(34);
+    for (const std::string name : {"agreement", "agreement-no-age", "agreement-update"}) {
+        UI::OpenScreen("login/" + name);
+        LookAndClose(name);
+    }
+}
+
 } // namespace
 } // namespace Lexmoor

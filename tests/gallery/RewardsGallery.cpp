@@ -67,7 +67,7 @@ TEST_F(Rewards, Achievements) {
     Look("explained");
     Play("tap ok\ngone ok");
     for (int page = 0; page < 4; ++page) {
-        Play("scroll AchievementsScreen/list -24");
+        Play("scroll AchievementsScreen/list -45");
         Look("list", 0.3);
     }
 }
