@@ -6,6 +6,10 @@
 #include "game/map/errors/GameErrorHandler.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/login/services/legal/UserAgreementService.h"
+#include "framework/ui/alerts/IAlertView.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -71,12 +75,21 @@ TEST_F(Menus, Errors) {
     LookAndClose("new-version");
 }
 
-TEST_F(Menus, Legal) {
+TEST_F(Menus, OfTheFramework) {
     OpenMapAt(34);
-    for (const std::string name : {"agreement", "agreement-no-age", "agreement-update"}) {
-        UI::OpenScreen("login/" + name);
-        LookAndClose(name);
+    for (const bool asksAge : {true, false}) {
+        Service<Login::UserAgreement::IUserAgreementDelegate>().ShowPopup(
+            {.Skippable = true, .DefaultAge = 18, .UserAgreementAccepted = !asksAge, .DisplayAge = asksAge}, {});
+        Look(asksAge ? "age" : "changed-terms");
+        Play("tap agreement/accept\ngone agreement");
     }
+
+    const auto alert = Service<Alert::IAlertViewFactory>().Create({});
+    alert->SetTitle(Locale::LocalizeTextKey("alert_invalid_device_title").Localize());
+    alert->SetMessage(Locale::LocalizeTextKey("alert_invalid_device_message").Localize());
+    alert->SetButtons({Locale::LocalizeTextKey("alert_ok").Localize()});
+    alert->Show([](int) {});
+    Look("alert");
 }
 
 } // namespace

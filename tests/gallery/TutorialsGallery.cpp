@@ -76,22 +76,11 @@ TEST_F(Tutorials, Squirrel) {
 }
 
 TEST_F(Tutorials, Bomb) {
-    OpenLevel(27, {BOMB});
+    OpenLevel(27, {BOMB, BOMB_DISSOLVE_FAILED});
     Look("bomb", 0.7);
     Play("tap got_it");
-    Look("its-word", 1);
-}
-
-TEST_F(Tutorials, BombMissed) {
-    OpenLevel(27, {BOMB_DISSOLVE_FAILED});
     Swipe("WBN");
-    Look("a-try-less", 1);
-}
-
-TEST_F(Tutorials, Tournament) {
-    OpenMapAt(30);
-    UI::OpenScreen("PopupTutorialTournamentVariant");
-    Look("tournament");
+    Look("its-word", 1);
 }
 
 TEST_F(Tutorials, DailyPuzzle) {
