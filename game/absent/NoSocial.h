@@ -36,6 +36,7 @@ public:
 
 class NoSharing : public Object, public IShareController {
 public:
+    bool IsAvailable() const override { return false; }
     void ScreenShotShare(ShareType, IBoardTrackingInfoHelper*) override { OnShareFailed(); }
 };
 

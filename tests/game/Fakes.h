@@ -4,6 +4,7 @@
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
+#include "game/contracts/social/Social.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/events/IGameEventTracker.h"
@@ -88,6 +89,12 @@ public:
 
 private:
     Event<Connectivity::SessionMode> _changed;
+};
+
+class FakeSharing : public Object, public IShareController {
+public:
+    bool IsAvailable() const override { return true; }
+    void ScreenShotShare(ShareType, IBoardTrackingInfoHelper*) override { OnShareReady(); }
 };
 
 class FakeBanners : public Object, public IInGameNotificationManager {

@@ -5,6 +5,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/collections/ListExtensions.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -179,6 +180,8 @@ void BoardSceneController::DefinitionPowerUp() {
         return;
     if (LXResourcesUtils::IsCostRewardedAd(ResourceType::POWER_UP_DEFINITION))
         return PlayDefinitionVideo();
+    if (Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Offline)
+        return TextFeedback().ShowForTime("board.definitions_offline"); // the coins would buy an empty page
     _definitionPowerUp->Spend();
     OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);
     Audio::Play("sfx_tip_02");

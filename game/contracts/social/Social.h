@@ -80,6 +80,7 @@ class IShareController {
 public:
     virtual ~IShareController() = default;
 
+    virtual bool IsAvailable() const = 0;
     /// Ends with one of the two events.
     virtual void ScreenShotShare(ShareType type, IBoardTrackingInfoHelper* board) = 0;
 

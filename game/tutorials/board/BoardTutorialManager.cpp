@@ -8,6 +8,7 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
@@ -59,6 +60,7 @@ std::vector<TutorialTrigger> BoardTutorialManager::AllTriggers() const {
         _definitionMessage->SetTextKey(isVideo ? "tutorial_definition_booster_ads"
                                                : "tutorial_definition_booster_coins");
     };
+    const auto canShare = [](const TutorialOccasion&) { return Service<IShareController>().IsAvailable(); };
     // clang-format off
     return {
         {BONUS_WORD, _bonusWordStep, {BonusWordCompleted, AllBonusWordCompleted(false)}},
@@ -66,7 +68,7 @@ std::vector<TutorialTrigger> BoardTutorialManager::AllTriggers() const {
         {BOMB, _specialTileStep.Get(), {FindCollectible(Kind::BOMB)}, explain(Kind::BOMB, "tutorial_bomb", false)},
         {SQUIRREL, _specialTileStep.Get(), {FindCollectible(Kind::SQUIRREL)},
             explain(Kind::SQUIRREL, "tutorial_squirrel", true)},
-        {SOCIAL_HELP, _helpStep.Get(), {AtLevelOf("min_level_for_help")}},
+        {SOCIAL_HELP, _helpStep.Get(), {AtLevelOf("min_level_for_help"), canShare}},
         {HINT_BOOSTER, _hintStep.Get(), {AtLevelOf("min_level_for_hint")}},
         {LIGHTNING_BOOSTER, _lightningStep.Get(), {AtLevelOf("min_level_for_lighting")}},
         {COINS_WORD, _coinsStep, {FindCollectible(Kind::RESOURCE)}},
@@ -115,6 +117,7 @@ void BoardTutorialManager::UpdateButtons() const {
     update(*_definitionButton, config.GetTutorialGlobal<int>("min_level_for_definition"));
     ShuffleButton().SetActive(reached >= config.GetTutorialGlobal<int>("min_level_for_hint"));
     _helpButton->SetActive(reached >= config.GetTutorialGlobal<int>("min_level_for_help") &&
+                           Service<IShareController>().IsAvailable() &&
                            !Service<IOfferManager>().HasTimeLimitedRunningOffer());
     if (!HasCompletedTutorial(_board->Player(), TriggeredTutorialType::BONUS_WORD))
         _board->TopBar().BonusWordsButton().Object().SetActive(false);

@@ -4,6 +4,7 @@
 #include "game/board/hints/HintManager.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/board/BoardTest.h"
 
 namespace Lexmoor {
@@ -118,8 +119,15 @@ TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
 }
 
 TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
+    static Tests::FakeSession session;
+    GiveService<Connectivity::ISessionWatcher>(session);
     Open({Level("TEAS", {"SEAT", "...E", "...A"})});
     Give("gold", 100);
+    session.Mode = Connectivity::SessionMode::Offline;
+    Play("tap definition_button\nexpect \"The dictionary needs a connection\"");
+    EXPECT_EQ(Owned("gold"), 100);
+
+    session.Mode = Connectivity::SessionMode::Online;
     for (const char* word : {"SEAT", "TEA"}) {
         Play("tap definition_button\nframes 5");
         EXPECT_EQ(Dictionary().HiddenWords, std::vector<std::string>{word});

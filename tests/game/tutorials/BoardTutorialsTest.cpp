@@ -62,6 +62,8 @@ protected:
 
     Listener _listener;
     Online _online;
+    Tests::FakeSession _session;
+    Tests::FakeSharing _sharing;
     Tests::FakeAnalytics _analytics;
 };
 
@@ -148,6 +150,8 @@ class BoosterTutorialTest : public BoardTutorialsTest, public testing::WithParam
 TEST_P(BoosterTutorialTest, ItsButtonDoesItsWorkAndEndsIt) {
     const auto [type, level, button, stock] = GetParam();
     GiveService<Connectivity::IConnectivityWatcher>(_online);
+    GiveService<Connectivity::ISessionWatcher>(_session);
+    GiveService<IShareController>(_sharing);
     OpenLevel(level, {HINT_BOOSTER, LIGHTNING_BOOSTER, SOCIAL_HELP, DEFINITION_BOOSTER, SELECT_HINT_BOOSTER});
     ASSERT_TRUE(Scene().IsTutorialRunning());
     const std::int64_t owned = Owned(stock);
@@ -167,6 +171,11 @@ INSTANTIATE_TEST_SUITE_P(
                     Booster{TriggeredTutorialType::SOCIAL_HELP, 15, "help_button", ""},
                     Booster{TriggeredTutorialType::DEFINITION_BOOSTER, kDefinitionLevel, "definition_button", "gold"}),
     [](const auto& info) { return std::string(info.param.Button); });
+
+TEST_F(BoardTutorialsTest, AskingAFriendIsNeitherTaughtNorOfferedWithoutSharing) {
+    OpenLevel(15, {SOCIAL_HELP});
+    EXPECT_FALSE(Scene().IsTutorialRunning() || IsShown("help_button"));
+}
 
 TEST_F(BoardTutorialsTest, DefinitionsAreNotTaughtOfflineAndNothingAfterItsLevel) {
     OpenLevel(kDefinitionLevel, {DEFINITION_BOOSTER, HINT_BOOSTER, FIRST_HAND_TUTORIAL, FIRST_DAILY_PUZZLE});
