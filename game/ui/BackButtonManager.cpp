@@ -56,14 +56,14 @@ void BackButtonManager::AddLock(std::string_view locker) {
 void BackButtonManager::RemoveLock(std::string_view locker) { std::erase(_locks, locker); }
 
 bool BackButtonManager::CanCloseScreen() const {
-    return !_tutorialManager->HasActive() && _locks.empty() &&
+    // While the stack changes, its top is not the screen that the player means, and a popup may be on its way.
+    return !UI::Screens().UpdatingStack() && !_tutorialManager->HasActive() && _locks.empty() &&
            !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() &&
            !UI::Screens().HasPendingAsyncOperations() && !UI::Screens().AnyScreenTransitioning();
 }
 
 void BackButtonManager::BackButtonPressed() {
-    // While the stack changes, its top is not the screen that the player means.
-    if (!CanCloseScreen() || UI::Screens().UpdatingStack())
+    if (!CanCloseScreen())
         return;
     const UIScreen* top = UI::Screens().TopScreen();
     if (!top)

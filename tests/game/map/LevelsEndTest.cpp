@@ -6,6 +6,7 @@
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/popups/BoardMorePopupController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
@@ -69,6 +70,18 @@ TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
     Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/home");
     WaitForMap();
     EXPECT_FALSE(Scene());
+}
+
+TEST_F(LevelsEndTest, HomeDoesNothingOnceTheEndPopupIsOnItsWay) {
+    OpenMapAt(21);
+    Enter();
+    Play("tap top_bar/home\nframes 30");
+    Scene()->Board().LevelWin();
+    PlayUntil([] { return UI::Screens().UpdatingStack(); });
+    FindByPath("MoreButtonPopup").at(0)->Get<BoardMorePopupController>()->OnHomeButtonClick();
+    Play("tap next_button");
+    WaitForWheel();
+    EXPECT_EQ(Scene()->CurrentLevel(), 22);
 }
 
 TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
