@@ -125,6 +125,13 @@ TEST_F(Level, Dark) {
     Look("night", 1.5);
 }
 
+TEST_F(Level, InGerman) {
+    GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 305}}})");
+    OpenLevel(305);
+    FindWords(3);
+    Look("winter", 1.5);
+}
+
 TEST_F(Level, Fireflies) {
     OpenLevel(14);
     LXResourcesUtils::SetResource(Player(), ResourceType::POWER_UP_FIREFLY, 3);
