@@ -1,6 +1,7 @@
 // What teaches the board and the map.
 
 #include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 #include "game/hud/TopBarView.h"
@@ -9,7 +10,12 @@
 namespace Lexmoor {
 namespace {
 
-class Tutorials : public Gallery<TutorialTest> {};
+/// It outlives the game.
+struct WithSharing {
+    Tests::FakeSharing Sharing;
+};
+
+class Tutorials : protected WithSharing, public Gallery<TutorialTest> {};
 
 TEST_F(Tutorials, FirstLevel) {
     OpenLevel(1, {FIRST_HAND_TUTORIAL, BONUS_WORD});
@@ -64,7 +70,9 @@ TEST_F(Tutorials, Fireflies) {
 }
 
 TEST_F(Tutorials, Help) {
+    GiveService<IShareController>(Sharing);
     OpenLevel(15, {SOCIAL_HELP});
+    Play("wait got_it");
     Look("help");
 }
 
