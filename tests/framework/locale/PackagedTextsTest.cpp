@@ -12,10 +12,11 @@ using namespace Brindle::Locale;
 TEST(PackagedTexts, LoadInEveryLanguage) {
     PathsManager::Init();
     const LocalizationCache bundled(LocalizationCache::CacheMode::Bundled);
-    for (const auto& [language, day] : {std::pair("en", "day"), {"es", "día"}, {"de", "Tag"}, {"ar", "يوم"}}) {
+    for (const auto& [language, retry] :
+         {std::pair("en", "Retry"), {"es", "Reintentar"}, {"de", "Erneut versuchen"}, {"ar", "إعادة المحاولة"}}) {
         Localization table;
         for (const LanguageDataFile& file : bundled.LoadLanguageDataFiles(EnvironmentType::Production, language))
             file.Load(table);
-        EXPECT_EQ(table.Get("timeUtils.Day"), day) << language;
+        EXPECT_EQ(table.Get("game_errors.retry_button"), retry) << language;
     }
 }
