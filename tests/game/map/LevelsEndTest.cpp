@@ -84,6 +84,18 @@ TEST_F(LevelsEndTest, HomeDoesNothingOnceTheEndPopupIsOnItsWay) {
     EXPECT_EQ(Scene()->CurrentLevel(), 22);
 }
 
+TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {
+    OpenMapAt(21);
+    Enter();
+    Play("tap top_bar/home\nframes 30");
+    Scene()->Board().LevelWin();
+    PlayUntil([] { return UI::Screens().UpdatingStack(); });
+    FindByPath("MoreButtonPopup").at(0)->Get<BoardMorePopupController>()->OnSettingsButtonClick();
+    Play("wait SettingsPopup\nframes 60\nkey Escape\ngone SettingsPopup\ntap next_button");
+    WaitForWheel();
+    EXPECT_EQ(Scene()->CurrentLevel(), 22);
+}
+
 TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
     OpenMapAt(2001);
     Enter();
