@@ -42,8 +42,6 @@ protected:
 
 TEST_F(Opening, NewPlayer) {
     Start();
-    Play("frames 48");
-    LookNow("intro");
     Play("wait loading\nframes 2");
     LookNow("loading");
     Play("wait accept_terms\ngone loading");
