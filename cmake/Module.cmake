@@ -57,7 +57,12 @@ function(module folder)
             target_link_libraries(${name}_tests PRIVATE tests_server)
             add_dependencies(${name}_tests lexmoor_server)
         endif()
-        add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        if(MODULE_PLAYS OR MODULE_SERVED) # these take seconds each, so they run side by side
+            gtest_discover_tests(${name}_tests TEST_PREFIX ${folder}/ WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                                 NO_PRETTY_VALUES DISCOVERY_TIMEOUT 60)
+        else()
+            add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        endif()
     endif()
 endfunction()
 
