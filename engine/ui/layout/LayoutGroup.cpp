@@ -28,8 +28,9 @@ float LayoutGroup::AlignShare(Axis axis) const {
     return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
 }
 
-void LayoutGroup::Place(SceneObject& child, Axis axis, float position, float length) {
-    const auto edge = axis == Axis::Horizontal ? Transform::Edge::Left : Transform::Edge::Top;
+void LayoutGroup::Place(SceneObject& child, Axis axis, float position, float length) const {
+    using enum Transform::Edge;
+    const auto edge = axis == Axis::Vertical ? Top : _isMirrored ? Right : Left;
     child.GetTransform().SetInset(edge, position, length);
 }
 

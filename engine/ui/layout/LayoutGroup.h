@@ -34,6 +34,8 @@ public:
     void SetPadding(const Padding& padding) { Set(_padding, padding); }
     Align GetAlign() const { return _align; }
     void SetAlign(Align align) { Set(_align, align); }
+    /// Left and right change places: in the order, the padding and the alignment.
+    void SetMirrored(bool isMirrored) { Set(_isMirrored, isMirrored); }
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -43,11 +45,12 @@ protected:
     /// The share of spare room that goes before the children: 0 at the axis' start, 1 at its end.
     float AlignShare(Axis axis) const;
     /// Puts a child `position` from the left or top edge, with the given length.
-    static void Place(SceneObject& child, Axis axis, float position, float length);
+    void Place(SceneObject& child, Axis axis, float position, float length) const;
 
 private:
     Padding _padding;
     Align _align = Align::TopLeft;
+    bool _isMirrored = false;
 };
 
 } // namespace Engine

@@ -17,6 +17,8 @@ public:
 
     /// The flag lets texts that run from the right move to the label's other side.
     virtual void SetText(Text& label, const std::string& text, bool overrideHorizontalAlignmentForRtlTexts) = 0;
+    /// The active language runs from the right.
+    virtual bool IsRightToLeft() const { return false; }
 };
 
 } // namespace Brindle::Locale

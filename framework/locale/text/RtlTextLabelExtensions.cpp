@@ -39,10 +39,12 @@ void RtlTextLabelExtensions::SetText(Text& label, const std::string& text,
     label.SetText(text);
 }
 
-bool RtlTextLabelExtensions::IsRtlText(const std::string& text) const {
+bool RtlTextLabelExtensions::IsRightToLeft() const {
     const auto* table = _localizationManager->Localization();
-    return table && IsRtlLanguage(table->Language) && IsRtlInput(text);
+    return table && IsRtlLanguage(table->Language);
 }
+
+bool RtlTextLabelExtensions::IsRtlText(const std::string& text) const { return IsRightToLeft() && IsRtlInput(text); }
 
 bool RtlTextLabelExtensions::IsRtlInput(std::string_view input) {
     bool isInTag = false;

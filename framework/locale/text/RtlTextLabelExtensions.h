@@ -18,6 +18,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
     void SetText(Text& label, const std::string& text, bool overrideHorizontalAlignmentForRtlTexts) override;
+    bool IsRightToLeft() const override;
 
     /// The text runs from the right, and so does the active language.
     bool IsRtlText(const std::string& text) const;

@@ -18,4 +18,9 @@ void TextLabelExtensions::Set(Text& label, const std::string& text, bool overrid
         label.SetText(text);
 }
 
+bool TextLabelExtensions::IsRightToLeft() {
+    const auto* extensions = Extensions();
+    return extensions && extensions->IsRightToLeft();
+}
+
 } // namespace Brindle::Locale

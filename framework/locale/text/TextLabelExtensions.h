@@ -8,6 +8,7 @@ namespace Brindle::Locale {
 class TextLabelExtensions {
 public:
     static void Set(Text& label, const std::string& text, bool overrideHorizontalAlignmentForRtlTexts = true);
+    static bool IsRightToLeft();
 
 private:
     /// None before the services exist.

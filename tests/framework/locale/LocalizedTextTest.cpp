@@ -10,6 +10,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Register.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/Layout.h"
 
 #include <gtest/gtest.h>
 
@@ -148,6 +149,44 @@ TEST_F(LocalizedTextTest, TextsFromTheRightChangeSides) {
     }
     manager.Load("en", {{"hello", "Hello"}});
     EXPECT_EQ(side(text), HorizontalAlignment::Left);
+}
+
+TEST_F(LocalizedTextTest, RowsAndTheirCopiesAreReadFromTheRight) {
+    Template content("test", R"(object row {
+        size: 400 100
+        ReadingDirection
+        object icon {
+            anchor: left
+            pivot: left
+            position: 10 0
+        }
+        object grid {
+            anchor: stretch
+            offsets: 200 0 0 0
+            ReadingDirection
+            GridLayout { cell: 50 50 }
+            object first
+            object second
+        }
+    })");
+    const auto leftEdges = [&](SceneObject& row) {
+        world.RunStarts();
+        Layout::Rebuild(row);
+        std::vector<float> edges;
+        for (const char* part : {"icon", "grid/first", "grid/second"})
+            edges.push_back(row.Find(part)->GetTransform().WorldBounds().x - row.GetTransform().WorldBounds().x);
+        return edges;
+    };
+    const std::vector<float> fromLeft{10, 200, 250}, fromRight{290, 150, 100};
+
+    manager.Load("ar", {});
+    SceneObject& row = content.Instantiate();
+    EXPECT_EQ(leftEdges(row), fromRight);
+    SceneObject& copy = row.Clone();
+    EXPECT_EQ(leftEdges(copy), fromRight);
+    manager.Load("en", {});
+    EXPECT_EQ(leftEdges(row), fromLeft);
+    EXPECT_EQ(leftEdges(copy), fromLeft);
 }
 
 TEST_F(LocalizedTextTest, ALabelThatWasNeverActiveChangesSidesToo) {

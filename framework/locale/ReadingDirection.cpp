@@ -1,0 +1,56 @@
+#include "framework/locale/ReadingDirection.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/LayoutGroup.h"
+
+namespace Brindle::Locale {
+namespace {
+
+void ChangeSides(Transform& place) {
+    const Vector2 min = place.AnchorMin(), max = place.AnchorMax();
+    place.SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
+    place.SetPivot({1 - place.Pivot().x, place.Pivot().y});
+    place.SetAnchoredPosition({-place.AnchoredPosition().x, place.AnchoredPosition().y});
+}
+
+void ChangeSides(Text& label) {
+    using enum HorizontalAlignment;
+    if (const auto side = label.Style().horizontal; side == Left || side == Right)
+        label.SetAlignment(side == Left ? Right : Left);
+}
+
+} // namespace
+
+void ReadingDirection::OnStart() {
+    using Dependency::Services;
+    if (auto* manager = Services::Instance() ? Services::Resolve<ILocalizationManager>() : nullptr)
+        _languageDataLoaded = manager->LanguageDataLoaded().Subscribe(Bind<&ReadingDirection::FollowLanguage>(this));
+    FollowLanguage();
+}
+
+void ReadingDirection::FollowLanguage() {
+    const bool isRightToLeft = TextLabelExtensions::IsRightToLeft();
+    if (auto* layout = Get<LayoutGroup>())
+        layout->SetMirrored(isRightToLeft);
+    if (std::exchange(_isMirrored, isRightToLeft) == isRightToLeft)
+        return;
+    for (const auto& child : Object().Children()) {
+        ChangeSides(child->GetTransform());
+        // A translated label chooses its side by itself.
+        if (auto* label = child->Get<Text>(); label && !child->Get<LocalizedTextBase>())
+            ChangeSides(*label);
+    }
+}
+
+void ReadingDirection::VisitFields(FieldVisitor& fields) {
+    fields.Field("mirrored", _isMirrored); // a copy may be made of a row that has changed sides
+    Component::VisitFields(fields);
+}
+
+} // namespace Brindle::Locale
