@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cstdint>
+#include <cstdio>
 #include <string>
 
 namespace Engine {
@@ -47,6 +48,13 @@ std::optional<Color> ParseColor(std::string_view text) {
         if (name == text)
             return ParseDigits(digits.substr(1));
     return std::nullopt;
+}
+
+std::string ColorText(const Color& color) {
+    const auto byte = [](float part) { return static_cast<unsigned>(std::lround(Clamp01(part) * 255)); };
+    char text[10];
+    std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+    return std::string(text, color.a == 1 ? 7 : 9);
 }
 
 } // namespace Engine

@@ -3,16 +3,11 @@
 // Waits for tasks.
 
 #include "framework/Forward.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include "engine/base/Task.h"
 
 namespace Brindle::ContentAssets {
-
-inline Task<> UntilNextFrame() {
-    const TaskCompletion<> frame;
-    MainThread::Post([frame] { frame.TrySetResult(); });
-    return frame.GetTask();
-}
 
 /// Ends as `task` does, or as cancelled when the token is first. The task itself goes on.
 template <class T>

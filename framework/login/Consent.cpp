@@ -1,4 +1,5 @@
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/login/AdTrackingConsent.h"
 #include "framework/login/LegalConsent.h"
 
@@ -6,11 +7,7 @@
 
 namespace Brindle {
 
-std::string AdTracking::ToEventString(StatusType status) {
-    std::string text = EnumName(status);
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
-}
+std::string AdTracking::ToEventString(StatusType status) { return ToLower(EnumName(status)); }
 
 std::string Login::LegalConsent::LegalConsentOptions::ToString() const {
     return Format("DoNotTrackUser={0} DoNotSellUserData={1} UserIsUnderage={2}", DoNotTrackUser, DoNotSellUserData,

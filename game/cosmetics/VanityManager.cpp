@@ -20,7 +20,6 @@
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
 #include "framework/locale/text/LocalizeTextKey.h"
-#include "framework/runtime/device/IAppInfo.h"
 
 namespace Lexmoor {
 namespace {
@@ -301,8 +300,7 @@ std::string VanityManager::NameKeyOf(const std::string& resource) const {
 std::string VanityManager::AvatarRewardText() const { return Locale::LocalizeTextKey("tid_avatar").Localize(); }
 
 bool VanityFeatureStatus::IsCorrectVersion() const {
-    return VersionUtils::IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(), _vanityManager->Config.MinVersion,
-                                        {});
+    return VersionUtils::IsAppWithin(_vanityManager->Config.MinVersion);
 }
 
 bool VanityFeatureStatus::PlayerIsEnoughLevel() const { return _playerData->Level() >= MinLevel(); }

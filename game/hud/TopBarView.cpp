@@ -1,5 +1,7 @@
 #include "game/hud/TopBarView.h"
 
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/store/Store.h"
 #include "game/hud/ButterflyPointsContanier.h"
@@ -19,14 +21,12 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using enum ResourceType;
 
 template <class T>
@@ -37,7 +37,7 @@ T* OnTopScreen() {
 
 void ShowExplanation(const char* path) {
     Audio::Play("btn_main");
-    UI::Screens().PushAndShow(Resources::Require<Template>(path), true);
+    PushPopup(path);
 }
 
 } // namespace
@@ -85,7 +85,7 @@ void TopBarView::OnStart() {
     _player->Resources().Modified.Add(Bind<&TopBarView::UpdateView>(this));
     UpdateView();
     UpdateChapter();
-    const bool hasShop = Services::Resolve<IShop>()->IsAvailable();
+    const bool hasShop = Service<IShop>().IsAvailable();
     _shopMark->SetActive(hasShop);
     _shopButton->SetEnabled(hasShop);
     if (_saleFlag)
@@ -227,7 +227,7 @@ void TopBarView::ShowSingleLineTitle(const std::string& key, const std::vector<s
 }
 
 void TopBarView::UpdateChapter() {
-    const MapModel& map = *Services::Resolve<MapModel>();
+    const MapModel& map = Service<MapModel>();
     if (const MapCellData* cell = map.GetCellDataForLevel(_player->HighestLevelInCurrentLanguageCampaign()))
         _chapterNumTxt->SetText(cell->Name());
 }
@@ -235,10 +235,9 @@ void TopBarView::UpdateChapter() {
 // --- Buttons ---------------------------------------------------------------------------------------------------------
 
 void TopBarView::MakeDictionaryAppear() {
-    if (_moreButton || _dictionaryButton->IsEnabled() || !Services::Resolve<GameModel>()->IsDictionaryAvailable())
+    if (_moreButton || _dictionaryButton->IsEnabled() || !Service<GameModel>().IsDictionaryAvailable())
         return;
-    const auto* session = Services::Resolve<Connectivity::ISessionWatcher>();
-    if (session && session->Session() == Connectivity::SessionMode::Offline)
+    if (IsSessionOffline())
         return;
     _dictionaryMotion.Kill();
     _dictionaryMotion = Tween::ScaleTo(_dictionaryButton->Object(), 1, 0.5f)
@@ -301,13 +300,13 @@ void TopBarView::OnHomePressed() {
 
 void TopBarView::OnSettingPressed() {
     Audio::Play("btn_settings");
-    UI::Screens().PushAndShowHideAll(Resources::Require<Template>("SettingsPopup"), true, true);
+    PushAlone("SettingsPopup");
 }
 
 void TopBarView::OnBuyButtonPressed() {
     if (auto* menu = OnTopScreen<IMainMenu>())
         menu->GoToShop(TrackingOpenSource::Shop_ButtonTopBar);
-    else if (!CanOpenShop || !Services::Resolve<IShop>()->Open(TrackingOpenSource::Shop_ButtonTopBar))
+    else if (!CanOpenShop || !Service<IShop>().Open(TrackingOpenSource::Shop_ButtonTopBar))
         return;
     _player->StoreSown = true;
     if (_saleFlag)
@@ -350,7 +349,7 @@ CounterComponent& TopBarView::EventTimer() const { return *_eventTimer; }
 Image& TopBarView::EventTimerBackground() const { return *_eventTimerBackground; }
 
 void SaleFlagWidget::Refresh() {
-    if (Services::Resolve<IOfferManager>()->HasTimeLimitedRunningOffer()) {
+    if (Service<IOfferManager>().HasTimeLimitedRunningOffer()) {
         if (!_shake.IsActive())
             _shake = Sequence(this)
                          .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))
@@ -359,7 +358,7 @@ void SaleFlagWidget::Refresh() {
                          .SetId("SaleFlag");
         _shake.Play();
         Object().SetActive(true);
-    } else if (Services::Resolve<PlayerModel>()->StoreSown) {
+    } else if (Service<PlayerModel>().StoreSown) {
         Object().SetActive(false);
     }
 }

@@ -1,5 +1,6 @@
 #include "game/map/MapInstaller.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/cosmetics/VanityListeners.h"
 #include "game/cosmetics/VanityManager.h"
@@ -30,15 +31,14 @@ class VanityMap : public Object, public IVanityMap {
 public:
     std::vector<WorldBackground> WorldBackgrounds() const override {
         std::vector<WorldBackground> backgrounds;
-        for (const auto& world : Dependency::Services::Resolve<MapModel>()->Data)
+        for (const auto& world : Service<MapModel>().Data)
             backgrounds.push_back({world->WorldMapNodeName, world->NameTid, world->StartingLevel(),
                                    world->BackgroundThumbnail, world->BackgroundImageUnlockedPath});
         return backgrounds;
     }
 
     void AddAvatarReward(int level, std::shared_ptr<const CustomAvatar> avatar) override {
-        Dependency::Services::Resolve<MapConfig>()->AddAvatarReward(
-            level, avatar->Image, Dependency::Services::Resolve<VanityManager>()->AvatarRewardText());
+        Service<MapConfig>().AddAvatarReward(level, avatar->Image, Service<VanityManager>().AvatarRewardText());
     }
 };
 

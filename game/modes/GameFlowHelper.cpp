@@ -1,5 +1,6 @@
 #include "game/modes/GameFlowHelper.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -11,7 +12,7 @@
 namespace Lexmoor {
 namespace {
 
-const ConfigModel& Config() { return *Dependency::Services::Resolve<ConfigModel>(); }
+const ConfigModel& Config() { return Service<ConfigModel>(); }
 
 bool HidesBackButton() { return Config().GetGlobal<bool>("hide_back_button_on_fast_play"); }
 

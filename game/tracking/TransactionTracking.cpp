@@ -5,12 +5,12 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/LXUtils.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/RandomUtils.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/locale/ILocalizationManager.h"
 
 namespace Lexmoor {
@@ -26,7 +26,7 @@ void SetProductData(AttrDic& data, const StoreItem* storeItem, const Product& pr
 
 void TrackingManager::OpenController(const std::string& controller, TrackingOpenSource source) {
     AttrDic data;
-    data.SetValue("controller", LXUtils::LowercaseInvariant(controller));
+    data.SetValue("controller", ToLower(controller));
     data.SetValue("source", EnumUtils::GetDescription(source));
     TrackEvent("controller.open", "opening_data", data);
 }

@@ -1,5 +1,6 @@
 #include "server/base/Basics.h"
 
+#include <charconv>
 #include <nlohmann/json.hpp>
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
@@ -76,6 +77,11 @@ std::uint64_t RandomId() {
 }
 
 std::string RandomToken() { return Hash(std::to_string(RandomId()) + ' ' + std::to_string(RandomId())); }
+
+std::uint64_t ParseId(std::string_view text) {
+    std::uint64_t id = 0;
+    return std::from_chars(text.begin(), text.end(), id).ptr == text.end() ? id : 0;
+}
 
 bool IsJsonObject(std::string_view text) {
     const size_t start = text.find_first_not_of(" \t\r\n");

@@ -26,6 +26,8 @@ bool MatchesBearer(std::string_view authorization, std::string_view secret);
 /// Can't be guessed, and is never 0.
 std::uint64_t RandomId();
 std::string RandomToken();
+/// 0 for a text that is no id.
+std::uint64_t ParseId(std::string_view text);
 
 /// The text is one JSON object, and is not nested deeper than any of the game's.
 bool IsJsonObject(std::string_view text);

@@ -25,12 +25,6 @@ std::string Header(const grpc::GenericCallbackServerContext& context, const char
     return found == context.client_metadata().end() ? "" : std::string(found->second.data(), found->second.size());
 }
 
-std::uint64_t ToId(const std::string& text) {
-    std::uint64_t id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    return end == text.data() + text.size() ? id : 0;
-}
-
 std::shared_ptr<grpc::ServerCredentials> Credentials(const Settings& settings) {
     if (settings.Certificate.empty())
         return grpc::InsecureServerCredentials();
@@ -126,8 +120,8 @@ private:
                 request.append(slice.begin(), slice.end());
         return {_context.method(),
                 std::move(request),
-                ToId(Header(_context, "x-user-id")),
-                ToId(Header(_context, "x-session-id")),
+                ParseId(Header(_context, "x-user-id")),
+                ParseId(Header(_context, "x-session-id")),
                 Header(_context, "authorization"),
                 shared_from_this()};
     }

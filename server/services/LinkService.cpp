@@ -106,8 +106,7 @@ Link::Confirm::Response Confirm(Backend& backend, const Caller& caller, const Li
 std::uint64_t UserOf(Backend& backend, const Link::Account& account) {
     const std::string& id = account.external_id();
     if (account.provider() == Link::BRINDLE) {
-        std::uint64_t userId = 0;
-        std::from_chars(id.data(), id.data() + id.size(), userId);
+        const std::uint64_t userId = ParseId(id);
         return UserExists(backend, userId) ? userId : 0;
     }
     const auto link =

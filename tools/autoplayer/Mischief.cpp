@@ -10,14 +10,6 @@
 #include "engine/ui/canvas/Screen.h"
 
 namespace Lexmoor::Autoplay {
-namespace {
-
-template <class List>
-auto AnyOf(const List& list, Random& chance) {
-    return list[chance.Next() % std::size(list)];
-}
-
-} // namespace
 
 bool Mischief::TakeChance() {
     if (!OneIn(3))
@@ -74,7 +66,7 @@ void Mischief::SwipeWrongWord() {
     auto boxes = board->LetterSelector().LetterBoxes();
     std::string word;
     for (int letters = _chance.Range(1, 6); letters > 0 && !boxes.empty(); --letters) {
-        const Ref<LetterBox> box = AnyOf(boxes, _chance);
+        const Ref<LetterBox> box = _chance.Pick(boxes);
         word += box->Letter();
         std::erase(boxes, box);
     }
@@ -98,7 +90,7 @@ void Mischief::RepeatWord() {
     const BoardSceneController* board = Sight::OpenBoard();
     if (!board || board->Board().WordsFound.empty())
         return;
-    Swipe(AnyOf(board->Board().WordsFound, _chance));
+    Swipe(_chance.Pick(board->Board().WordsFound));
     _phone.Lift();
 }
 
@@ -107,7 +99,7 @@ void Mischief::BreakOffWord() {
     const BoardSceneController* board = Sight::OpenBoard();
     if (!board || board->Board().RemainingWords() == 0)
         return;
-    Swipe(AnyOf(board->Board().OpenWords(), _chance)->Word);
+    Swipe(_chance.Pick(board->Board().OpenWords())->Word);
     OneIn(2) ? PressEscape() : PutAway();
     _phone.Wait(_chance.Range(0, 30));
     _phone.Lift();
@@ -116,7 +108,7 @@ void Mischief::BreakOffWord() {
 void Mischief::UsePowerUp() {
     constexpr std::string_view kPowerUps[] = {"/hint_button",       "/select_button", "/super_hint_button",
                                               "/definition_button", "shuffle_button", "firefly"};
-    TapOneOf(AnyOf(kPowerUps, _chance));
+    TapOneOf(_chance.Pick(kPowerUps));
 }
 
 void Mischief::LeaveBoard() {
@@ -139,7 +131,7 @@ void Mischief::TapButton() { TapOneOf(""); }
 void Mischief::TapTwoButtons() {
     const auto targets = Sight::Targets();
     for (int i = 0; i < 2 && !targets.empty(); ++i)
-        Tap(AnyOf(targets, _chance).Point);
+        Tap(_chance.Pick(targets).Point);
 }
 
 /// Ever deeper into the menus, by the buttons that were tried least.
@@ -188,8 +180,8 @@ void Mischief::UseKeyboard() {
         "Ann", " ", "<b>{0}</color>", "ÄÑß", "مرحبا", "👩‍👩‍👧", "a name that is far too long to fit"};
     constexpr Key kKeys[] = {Key::Enter, Key::Backspace, Key::Tab, Key::Space};
     _phone.Tell("types");
-    _phone.Type(AnyOf(kTexts, _chance));
-    _phone.Press(AnyOf(kKeys, _chance));
+    _phone.Type(_chance.Pick(kTexts));
+    _phone.Press(_chance.Pick(kKeys));
 }
 
 void Mischief::Idle() {
@@ -204,7 +196,7 @@ void Mischief::TapOneOf(std::string_view part) {
     if (!OneIn(4))
         std::erase_if(targets, [](const Sight::Target& it) { return it.Name.starts_with("tile_"); });
     if (!targets.empty())
-        Tap(AnyOf(targets, _chance).Point);
+        Tap(_chance.Pick(targets).Point);
 }
 
 void Mischief::Tap(Vector2 point) {
@@ -225,7 +217,7 @@ bool Mischief::MayPress(Vector2 point) {
 
 void Mischief::PutAway() {
     constexpr int kSeconds[] = {1, 1, 1, 5, 5, 30, 30, 120, 600, 2000, 90'000};
-    const int seconds = AnyOf(kSeconds, _chance);
+    const int seconds = _chance.Pick(kSeconds);
     _phone.Tell("puts the phone away for " + std::to_string(seconds) + " s");
     _phone.PutAway(seconds);
 }

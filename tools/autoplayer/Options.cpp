@@ -1,8 +1,8 @@
 #include "tools/autoplayer/Options.h"
 
 #include "engine/base/Exception.h"
+#include "framework/core/utils/Numbers.h"
 
-#include <charconv>
 #include <map>
 #include <vector>
 
@@ -12,9 +12,8 @@ namespace {
 using Engine::ArgumentException;
 
 int NumberOf(const std::string& text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || number < 0)
+    const int number = Brindle::ParseNumber<int>(text).value_or(-1);
+    if (number < 0)
         throw ArgumentException("'" + text + "' is no number.");
     return number;
 }

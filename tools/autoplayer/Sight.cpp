@@ -4,7 +4,6 @@
 #include "game/board/wheel/LetterSelector.h"
 
 #include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Services.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 
@@ -20,8 +19,7 @@ namespace {
 
 /// The top one first.
 std::vector<UI::UIScreen*> Stack() {
-    const auto* screens =
-        Dependency::Services::Instance() ? UI::UIScreenManagerHandler::ResolveUIScreenManager() : nullptr;
+    const auto* screens = UI::UIScreenManagerHandler::ResolveUIScreenManager();
     return screens ? screens->ScreenStack() : std::vector<UI::UIScreen*>();
 }
 

@@ -1,6 +1,7 @@
 #include "engine/assets/language/Describe.h"
 
 #include "engine/assets/DataAssets.h"
+#include "engine/base/ColorText.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
@@ -25,13 +26,7 @@ public:
         for (size_t i = 0; i < count; ++i)
             Add(Detail::ShortestDouble(numbers[i]));
     }
-    void WriteColor(const Color& value) override {
-        char digits[10];
-        const auto byte = [](float part) { return static_cast<unsigned>(std::lround(Clamp01(part) * 255)); };
-        std::snprintf(digits, sizeof digits, "#%02X%02X%02X%02X", byte(value.r), byte(value.g), byte(value.b),
-                      byte(value.a));
-        text = value.a == 1 ? std::string(digits, 7) : digits;
-    }
+    void WriteColor(const Color& value) override { text = ColorText(value); }
     void WriteReference(EngineObject*) override {}
     void WriteAsset(const std::shared_ptr<Asset>&) override {}
     void WriteBinding(const Binding&) override {}

@@ -6,12 +6,12 @@
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Sprite.h"
+#include "framework/core/utils/Unicode.h"
 
 #include <archive.h>
 #include <archive_entry.h>
 
 #include <algorithm>
-#include <cctype>
 #include <clocale>
 
 namespace Brindle::AssetBundlesClient {
@@ -31,12 +31,6 @@ public:
 private:
     locale_t _before;
 };
-
-std::string Lower(std::string_view name) {
-    std::string lower(name);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return lower;
-}
 
 /// To the entry's end, where its checksum is tested. `room` is what may still be unpacked.
 std::optional<std::string> ReadEntry(archive* zip, size_t& room) {
@@ -119,11 +113,11 @@ AssetBundle::AssetBundle(Files files) {
     for (auto& [path, bytes] : files) {
         const size_t dot = std::min(path.rfind('.'), path.size());
         std::string name = path.substr(0, dot);
-        _entries.emplace(Lower(name), Entry{name, Lower(path.substr(dot)), std::move(bytes)});
+        _entries.emplace(ToLower(name), Entry{name, ToLower(path.substr(dot)), std::move(bytes)});
     }
 }
 
-bool AssetBundle::Contains(std::string_view name) const { return _entries.contains(Lower(name)); }
+bool AssetBundle::Contains(std::string_view name) const { return _entries.contains(ToLower(name)); }
 
 void AssetBundle::FreeLargePictures() {
     const auto isSpare = [](const auto& it) { return it.second.use_count() == 1 && IsLargePicture(it.second.get()); };
@@ -132,7 +126,7 @@ void AssetBundle::FreeLargePictures() {
 }
 
 const AssetBundle::Entry* AssetBundle::FindEntry(const AssetKind& kind, std::string_view name) const {
-    for (auto [entry, last] = _entries.equal_range(Lower(name)); entry != last; ++entry)
+    for (auto [entry, last] = _entries.equal_range(ToLower(name)); entry != last; ++entry)
         if (std::ranges::count(kind.extensions, entry->second.Extension) > 0)
             return &entry->second;
     return nullptr;

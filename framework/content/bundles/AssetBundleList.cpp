@@ -3,22 +3,15 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
 
 #include "engine/base/Fields.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace Brindle::AssetBundlesClient {
 namespace {
-
-std::int32_t ParseVersion(std::string_view text) {
-    text = StringUtils::Trim(text);
-    std::int32_t version = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), version);
-    return error == std::errc() && end == text.data() + text.size() ? version : 0;
-}
 
 /// Gives each entry all that it needs by way of others, but never itself.
 void CloseDependencies(AssetBundlesParsedData& table) {
@@ -88,7 +81,9 @@ void AssetBundlesParsedData::Load(const std::vector<AssetBundleConfig>& list) {
             continue;
         }
         auto& data =
-            try_emplace(entry.Name, AssetBundleParsedData{entry.Name, ParseVersion(entry.Version)}).first->second;
+            try_emplace(entry.Name,
+                        AssetBundleParsedData{entry.Name, ParseNumber<std::int32_t>(entry.Version).value_or(0)})
+                .first->second;
         data.Dependencies.insert(entry.Dependencies.begin(), entry.Dependencies.end());
     }
     CloseDependencies(*this);

@@ -9,6 +9,7 @@
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
@@ -304,9 +305,7 @@ AssetBundleManager::LoadLevelAsync(const std::string& bundleName, std::string sc
 // Requests ------------------------------------------------------------------------------------------------------------
 
 std::string AssetBundleManager::Transformed(std::string name) const {
-    if (Data.TransformNamesToLowercase)
-        std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return name;
+    return Data.TransformNamesToLowercase ? ToLower(name) : name;
 }
 
 void AssetBundleManager::StartRoutine(Routine routine) {

@@ -1,6 +1,7 @@
 #include "framework/content/catalogs/Catalog.h"
 
 #include "engine/base/Exception.h"
+#include "framework/core/utils/Unicode.h"
 
 #include <nlohmann/json.hpp>
 
@@ -26,8 +27,7 @@ CatalogBundle ReadBundle(const std::string& name, const nlohmann::json& entry) {
     if (bundle.Sha256.size() != 64 ||
         !std::ranges::all_of(bundle.Sha256, [](unsigned char c) { return std::isxdigit(c); }))
         Refuse("the bundle '" + name + "' has no SHA-256");
-    for (char& digit : bundle.Sha256)
-        digit = static_cast<char>(std::tolower(digit));
+    bundle.Sha256 = ToLower(bundle.Sha256);
     return bundle;
 }
 

@@ -38,6 +38,13 @@ bool TryGetValue(const List& list, std::int64_t index, ElementOf<List>& value) {
     return isValid;
 }
 
+/// Beyond either end, the element at that end; of an empty list, its type's default.
+template <class List>
+ElementOf<List> AtOrNearest(const List& list, std::int64_t index) {
+    const auto count = static_cast<std::int64_t>(list.size());
+    return count == 0 ? ElementOf<List>() : list[static_cast<size_t>(std::clamp<std::int64_t>(index, 0, count - 1))];
+}
+
 template <class List>
 ElementOf<List> First(const List& list, ElementOf<List> defaultValue = {}) {
     return std::begin(list) == std::end(list) ? std::move(defaultValue) : *std::begin(list);

@@ -1,5 +1,7 @@
 #include "framework/dependency/diagnostics/DependencyGraphFormatter.h"
 
+#include "framework/core/utils/Unicode.h"
+
 #include <ostream>
 #include <set>
 
@@ -7,13 +9,6 @@ namespace Brindle::Dependency {
 namespace {
 
 using EdgeType = GraphNode::EdgeType;
-
-std::string Lowercase(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z')
-            c += 'a' - 'A';
-    return text;
-}
 
 /// Writes what one root has resolved, a level deeper each time.
 class TreeWriter {
@@ -39,7 +34,7 @@ private:
 
     void WriteHeader(const GraphNode& node, const char* decorator) {
         const std::string tag = node.GraphTag().empty() ? "" : " <" + node.GraphTag() + ">";
-        Indent() << "1. " << decorator << "[" << node.TypeName() << tag << "](#" << Lowercase(node.TypeName()) << ")"
+        Indent() << "1. " << decorator << "[" << node.TypeName() << tag << "](#" << ToLower(node.TypeName()) << ")"
                  << decorator << "\n";
     }
 

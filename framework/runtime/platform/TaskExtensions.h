@@ -16,6 +16,16 @@
 #include <type_traits>
 #include <utility>
 
+namespace Brindle {
+
+inline Task<> UntilNextFrame() {
+    const TaskCompletion<> frame;
+    MainThread::Post([frame] { frame.TrySetResult(); });
+    return frame.GetTask();
+}
+
+} // namespace Brindle
+
 namespace Brindle::Platform {
 
 /// Which outcomes a continuation is there for. After others it does not run, and its own task ends cancelled.
@@ -46,14 +56,8 @@ private:
         if ((options == ContinuationOptions::OnlyWhenCompleted && !task.IsCompleted()) ||
             (options == ContinuationOptions::OnlyWhenFaulted && !task.IsFaulted()))
             throw TaskCancelledException("The continuation is not for this outcome.");
-        co_await NextMainThreadStep();
+        co_await UntilNextFrame();
         co_return continuation(std::as_const(task));
-    }
-
-    static Task<> NextMainThreadStep() {
-        const TaskCompletion<> step;
-        MainThread::Post([step] { step.TrySetResult(); });
-        return step.GetTask();
     }
 };
 

@@ -4,15 +4,15 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/backend/connectivity/ISessionWatcher.h"
-#include "framework/core/utils/RandomUtils.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -37,9 +37,8 @@ void FeatureCollectible::OnCollecting() {
     if (!_controller->OnCollectingImpl())
         return CollectionFinished(tile);
     if (_controller->ShowCollectFX() && _travelingFxTemplate) {
-        auto& rising =
-            *InstantiateElement<TravelingFeatureCollectible>(Board().Config.BoardFxContainer, _travelingFxTemplate);
-        rising.GetTransform().SetPosition(tile.Center());
+        auto& rising = InstantiateAt<TravelingFeatureCollectible>(tile.Center(), Board().Config.BoardFxContainer,
+                                                                  _travelingFxTemplate);
         rising.Setup(*_visualsContainer, tile);
     }
     RememberCollected(tile.BoardPosition());
@@ -70,13 +69,13 @@ bool FeatureBingoCollectible::OnCollectingImpl() {
 std::string FeatureBingoCollectible::GetCollectibleVisualAssetId() const {
     const auto* bingo = Services::Resolve<IBingoBallsRewarder>();
     std::vector<std::string> icons;
-    if (bingo && Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Online)
+    if (bingo && !IsSessionOffline())
         icons = bingo->CurrencyIcons128();
     if (icons.empty())
         icons = {"bingo_currency_ball_blue_128_default", "bingo_currency_ball_green_128_default",
                  "bingo_currency_ball_purple_128_default", "bingo_currency_ball_red_128_default",
                  "bingo_currency_ball_yellow_128_default"};
-    return icons[RandomUtils::Range(0, static_cast<int>(icons.size()))];
+    return Random::Shared().Pick(icons);
 }
 
 bool FeatureRedizCollectible::OnCollectingImpl() {
@@ -162,9 +161,8 @@ void KeyController::FlyToButton() {
         As<Component>(board.BoardScene().Object().GetInChildren<ICatchTheKeyButton>(Search::WithInactive));
     if (!button)
         return announce();
-    auto& flight = *InstantiateElement<TravelingElementUIExtension>(board.Config.BoardFxContainer,
-                                                                    Resources::Require<Template>(KeyAnimTemplate));
-    flight.GetTransform().SetPosition(GetTransform().Position());
+    auto& flight = InstantiateAt<TravelingElementUIExtension>(GetTransform().Position(), board.Config.BoardFxContainer,
+                                                              Resources::Require<Template>(KeyAnimTemplate));
     flight.Setup(Key().VisualsContainer());
     flight.OnComplete.Add(announce);
     flight.TravelTo(button->GetTransform().Position());

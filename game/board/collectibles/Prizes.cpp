@@ -64,8 +64,8 @@ void ResourceCollectible::OnCollecting() {
 
     const Callback<> pay = MakePayment();
     if (const auto* counter = Board().TopBar().GetResourceContainer(_resourceModel->ResourceType)) {
-        auto& coin = *InstantiateElement<TravelingElementUIExtension>(Board().Config.BoardFxContainer, _coinFxTemplate);
-        coin.GetTransform().SetPosition(_coinIcon->GetTransform().Position());
+        auto& coin = InstantiateAt<TravelingElementUIExtension>(_coinIcon->GetTransform().Position(),
+                                                                Board().Config.BoardFxContainer, _coinFxTemplate);
         coin.Setup(_coinIcon->Object());
         coin.OnComplete.Add(pay);
         Board().OnSettleGains.Add(Bind(&coin, pay));
@@ -100,9 +100,8 @@ void BagCollectible::OnCollecting() {
 
 void BagCollectible::PopReward(int gold) {
     BaseBoardController& board = Board();
-    auto& burst =
-        *InstantiateElement<CustomTravelParticleController>(board.Config.BoardFxContainer, _travelPointsParticle);
-    burst.GetTransform().SetPosition(GetTile()->Center());
+    auto& burst = InstantiateAt<CustomTravelParticleController>(GetTile()->Center(), board.Config.BoardFxContainer,
+                                                                _travelPointsParticle);
     burst.OnCredited.Add([&board, gold](TravelParticleController&) {
         Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::GOLD, gold, &board,
                                                                       Tracking::CategoryMap, "bag", {});

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/locale/text/LocalizedTextMesh.h"
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/level/BaseBoardController.h"
@@ -27,12 +28,6 @@ struct Praise {
 const std::vector<Praise> kPraises{{"combo_01", "sfx_combo_01"}, {"combo_02", "sfx_combo_02"},
                                    {"combo_03", "sfx_combo_03"}, {"combo_04", "sfx_combo_04"},
                                    {"combo_05", "sfx_combo_05"}, {"combo_06", "sfx_combo_06"}};
-
-/// The last one serves all higher levels.
-template <class T>
-T OfLevel(const std::vector<T>& byLevel, int level) {
-    return byLevel.empty() ? T() : byLevel[std::clamp(level, 1, static_cast<int>(byLevel.size())) - 1];
-}
 
 } // namespace
 
@@ -68,10 +63,11 @@ void ComboScoreController::VisitFields(FieldVisitor& fields) {
 }
 
 void ComboMessagesController::Animate(int level) {
-    const Praise praise = OfLevel(kPraises, level);
+    const Praise praise = Collections::AtOrNearest(kPraises, level - 1);
     Audio::Play(praise.Sound);
     _messageLabel->SetTextKey(praise.Text);
-    PopUpMessage(Object(), *_messageBackground, _messageLabel->Label(), OfLevel(_comboColors, level), 0.3f)
+    PopUpMessage(Object(), *_messageBackground, _messageLabel->Label(),
+                 Collections::AtOrNearest(_comboColors, level - 1), 0.3f)
         .OnComplete([this] { Object().Destroy(); });
 }
 
@@ -114,15 +110,14 @@ void ComboController::ValidWords(int wordsCount) {
 void ComboController::ComboAnimation(int travelPoints) {
     const int level = _streak.ComboLevel();
     StopFx();
-    _currentFx = TransformFxExtension::InstantiateFx(&Object(), OfLevel(_fxTemplates, level));
+    _currentFx = TransformFxExtension::InstantiateFx(&Object(), Collections::AtOrNearest(_fxTemplates, level - 1));
     HideMessage();
     _currentMessage = InstantiateElement(&Object(), _message);
     _currentMessage->Get<ComboMessagesController>()->Animate(level);
     _comboScoreController->OnCombo(level);
 
-    auto& particle = *InstantiateElement<TravelPointsComboParticleController>(_board->Config.BoardFxContainer,
-                                                                              _travelPointsParticle);
-    particle.GetTransform().SetPosition(_particleOrigin->GetTransform().Position());
+    auto& particle = InstantiateAt<TravelPointsComboParticleController>(
+        _particleOrigin->GetTransform().Position(), _board->Config.BoardFxContainer, _travelPointsParticle);
     ++_particlesInFlight;
     particle.Animate(*_board, travelPoints, Bind<&ComboController::ParticleFinishAnimation>(this), false);
 }

@@ -142,9 +142,8 @@ Routine Popup::StarRewardAnimation() {
 
 void Popup::LaunchStar(int index, const Callback<>& onArrival) {
     const StarWidget& origin = *_starWidget->StarWidgets().at(index);
-    auto& star =
-        *InstantiateElement<TravelingElementUIExtension>(&Foreground(), Resources::Require<Template>(StarAnimTemplate));
-    star.GetTransform().SetPosition(origin.GetTransform().Position());
+    auto& star = InstantiateAt<TravelingElementUIExtension>(origin.GetTransform().Position(), &Foreground(),
+                                                            Resources::Require<Template>(StarAnimTemplate));
     star.Setup(origin.StarIcon().Object());
     star.OnStartArrival.Add(onArrival);
     star.TravelTo(_starProgressBar->GetTransform().Position());

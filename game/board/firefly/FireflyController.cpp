@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "game/board/collectibles/ICollectible.h"
@@ -33,7 +34,7 @@ using Sounds = std::array<const char*, 3>;
 constexpr Sounds FireflySoundsIds{"sfx_firefly_01", "sfx_firefly_02", "sfx_firefly_03"};
 constexpr Sounds ChimesSoundsIds{"sfx_chimes_01", "sfx_chimes_02", "sfx_chimes_03"};
 
-void PlayAny(const Sounds& sounds) { Audio::Play(sounds[RandomUtils::Range(0, static_cast<int>(sounds.size()))]); }
+void PlayAny(const Sounds& sounds) { Audio::Play(Random::Shared().Pick(sounds)); }
 
 void SpawnReward(Tile& tile, const AttrDic& reward) {
     if (!tile.IsHidden() || tile.HasCollectible())

@@ -1,6 +1,5 @@
 #include "game/board/firefly/FireflyManager.h"
 
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -8,6 +7,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/events/Events.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigModel.h"
@@ -72,8 +72,7 @@ void FireflyManager::ConsumeBooster() {
 
 bool FireflyManager::CanShowFireflyOfferPopup(TrackingOpenSource source) {
     const bool isWanted = source == TrackingOpenSource::FireflyPopup_ButtonLevel || _offer->ShowOffer;
-    if (!isWanted || Service<Connectivity::ISessionWatcher>().Session() != Connectivity::SessionMode::Online ||
-        !Service<IGameProductProvider>().HasAnyProducts())
+    if (!isWanted || IsSessionOffline() || !Service<IGameProductProvider>().HasAnyProducts())
         return false;
     _offer->ShowOffer = false;
     return true;

@@ -50,9 +50,9 @@ void TravelParticleController::SpawnParticles() {
     const auto* counter = bar.GetResourceContainer(_flight.Resource);
     const Vector3 target = (counter ? counter->Icon->GetTransform() : bar.GetTransform()).Position();
     for (const Ref<Image>& icon : _resourceIcons) {
-        auto& particle = *InstantiateElement<TravelingElementUIExtension>(
-            &Object(), _flight.TravelTemplate ? _flight.TravelTemplate : _travelScoreTemplate);
-        particle.GetTransform().SetPosition(icon->GetTransform().Position());
+        auto& particle = InstantiateAt<TravelingElementUIExtension>(icon->GetTransform().Position(), &Object(),
+                                                                    _flight.TravelTemplate ? _flight.TravelTemplate
+                                                                                           : _travelScoreTemplate);
         particle.Setup(icon->Object());
         if (icon == _resourceIcons.back())
             particle.OnStartArrival.Add(Bind<&TravelParticleController::Credit>(this));

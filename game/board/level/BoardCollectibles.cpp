@@ -1,6 +1,6 @@
 // The board's collectibles: where they lie, where they may go, and how a saved level gets them back.
 
-#include "framework/core/utils/RandomUtils.h"
+#include "engine/base/Random.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
@@ -11,13 +11,6 @@ namespace Lexmoor {
 namespace {
 
 bool IsFree(const Tile& tile) { return tile.IsHidden() && !tile.HasCollectible(); }
-
-Ref<Tile> TakeAny(std::vector<Ref<Tile>>& tiles) {
-    const auto taken = tiles.begin() + RandomUtils::Range(0, static_cast<int>(tiles.size()));
-    const Ref<Tile> tile = *taken;
-    tiles.erase(taken);
-    return tile;
-}
 
 } // namespace
 
@@ -43,7 +36,7 @@ std::vector<Ref<ICollectible>> BaseBoardController::SpawnResourcesOnRandomTiles(
     std::vector<Ref<ICollectible>> spawned;
     auto candidates = TileBoardHelper::PickTiles(TileList, IsFree);
     while (!candidates.empty() && std::ssize(spawned) < maxResources) {
-        const Ref<Tile> tile = TakeAny(candidates);
+        const Ref<Tile> tile = Random::Shared().Take(candidates);
         tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(resource, tile->BoardPosition()));
         if (tile->HasCollectible())
             spawned.emplace_back(tile->Collectible());
@@ -71,7 +64,7 @@ GridPosition BaseBoardController::GetRandomPositionOnAvailableWord(GridPosition 
     auto candidates = TileBoardHelper::PickTiles(TileList, [&](const Tile& tile) {
         return IsFree(tile) && tile.BoardPosition() != from && CountOpenWords(tile) < remaining;
     });
-    return candidates.empty() ? from : TakeAny(candidates)->BoardPosition();
+    return candidates.empty() ? from : Random::Shared().Take(candidates)->BoardPosition();
 }
 
 void BaseBoardController::ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to) {

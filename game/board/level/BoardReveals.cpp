@@ -1,7 +1,7 @@
 // The board's hints: which tiles they may take, and how a letter gets there.
 
+#include "engine/base/Random.h"
 #include "framework/core/collections/ListExtensions.h"
-#include "framework/core/utils/RandomUtils.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelParticleController.h"
@@ -20,7 +20,7 @@ Tile* TakeTile(BaseBoardController::SelectableTiles& lists) {
     for (auto& list : lists) {
         std::erase_if(list, [](const Ref<Tile>& tile) { return !tile || !tile->IsHidden(); });
         if (!list.empty())
-            return list[RandomUtils::Range(0, static_cast<int>(list.size()))];
+            return Random::Shared().Pick(list);
     }
     return nullptr;
 }
@@ -94,15 +94,13 @@ Routine BaseBoardController::FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, fl
     if (_result == BoardResult::Success)
         co_return;
 
-    auto& letter = *InstantiateElement<TravelingLetterHint>(Config.BoardFxContainer, hintTemplate);
-    letter.GetTransform().SetPosition(from);
+    auto& letter = InstantiateAt<TravelingLetterHint>(from, Config.BoardFxContainer, hintTemplate);
     letter.OnComplete.Add(Bind(this, [this, tile, hintAction, from] {
         RevealTileAndCheckWords(*tile, hintAction);
         if (GetHintScore() <= 0)
             return;
-        auto& points = *InstantiateElement<TravelPointsComboParticleController>(
-            Config.BoardFxContainer, Config.ComboController->TravelPointsParticle());
-        points.GetTransform().SetPosition(from);
+        auto& points = InstantiateAt<TravelPointsComboParticleController>(
+            from, Config.BoardFxContainer, Config.ComboController->TravelPointsParticle());
         points.Animate(
             *this, GetHintScore(), [](TravelParticleController& finished) { finished.Object().Destroy(); }, true);
     }));

@@ -10,7 +10,6 @@
 #include "game/contracts/Service.h"
 #include "game/model/config/GameModel.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
-#include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/tracking/TrackingManager.h"
 
@@ -49,9 +48,7 @@ void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
 
 void Popup::UpdateAchievementsButton() {
     _achievementsContainer->SetActive(Service<IAchievementsFeatureStatus>().IsOpen());
-    const DailyGoalsProgressModel* dailyGoals = Service<DailyGoalManager>().Progress();
-    const int toClaim = Service<IAchievementsModel>().AchievementsToClaim() +
-                        (dailyGoals ? dailyGoals->DailyGoalsPendingClaimCount() : 0);
+    const int toClaim = RewardsToClaim();
     _achievementsBadge->SetActive(toClaim > 0);
     _achievementsBadgeNumber->SetText(std::to_string(toClaim));
 }

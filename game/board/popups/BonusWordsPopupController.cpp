@@ -23,6 +23,16 @@ PlayerModel& Player() { return Service<PlayerModel>(); }
 
 } // namespace
 
+void ShowBonusWordsProgress(ProgressBarWithSeparators& bar) {
+    const int target = std::max(Player().BonusWordsAmountToChange(), 1);
+    const auto collected = std::min<std::int64_t>(Player().Resources().Get(ResourceType::BONUS_WORD), target);
+    bar.ClearSeparatorsAndRewards();
+    bar.SetSeparatorsActive(false);
+    bar.SetBarLocalizedTextFormat("bonus_words_amount_collected");
+    bar.Init(static_cast<int>(collected), target, 0, target);
+    bar.CreateRewardAtSeparator(0, target, Player().BonusWordsRewardVisualId(), false, {});
+}
+
 void BonusWordsScrollGrid::OnStart() {
     RecyclingList::OnStart();
     Reset(static_cast<int>(WordList.size()));
@@ -36,7 +46,7 @@ void Popup::Init(BaseBoardController* board, SceneObject& from) {
     InOutAnimatedPopupController::Init(&from);
     _board = board;
     SetUpBox();
-    SetUpBar();
+    ShowBonusWordsProgress(*_progressBar);
     Player().IsBonusWordFullfilled() ? ShowCompleted() : ShowCollecting();
 }
 
@@ -47,17 +57,6 @@ void Popup::SetUpBox() {
         _boxLoaded.Reset();
     });
     _rewardBox->Init(Player().BonusWordsRewardVisualId(), true, true);
-}
-
-void Popup::SetUpBar() {
-    const int target = std::max(Player().BonusWordsAmountToChange(), 1);
-    const auto collected = std::min<std::int64_t>(Player().Resources().Get(ResourceType::BONUS_WORD), target);
-    _progressBar->ClearSeparatorsAndRewards();
-    _progressBar->SetSeparatorsActive(false);
-    _progressBar->SetBarLocalizedTextFormat("bonus_words_amount_collected");
-    _progressBar->Init(static_cast<int>(collected), target, 0, target);
-    // Only a picture: the button claims.
-    _progressBar->CreateRewardAtSeparator(0, target, Player().BonusWordsRewardVisualId(), false, {});
 }
 
 void Popup::ShowCompleted() {

@@ -10,6 +10,9 @@ namespace Lexmoor {
 class IRewardBoxAnimation;
 class ProgressBarWithSeparators;
 
+/// How far the player is from the next reward for bonus words. Its box is only a picture.
+void ShowBonusWordsProgress(ProgressBarWithSeparators& bar);
+
 /// Each cell says one word.
 class BonusWordsScrollGrid : public RecyclingList {
 public:
@@ -33,7 +36,6 @@ public:
 
 private:
     void SetUpBox();
-    void SetUpBar();
     void ShowCompleted();
     void ShowCollecting();
 

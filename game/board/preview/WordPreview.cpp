@@ -135,8 +135,8 @@ Tween WordPreview::Grow() { return Tween::ScaleTo(_body, 1.3f, 0.15f).SetLoops(2
 void WordPreview::QueueBonusFlight() {
     const auto flight = std::make_shared<Ref<TravelingBonusWord>>();
     const auto start = [this, flight] {
-        auto& word = *InstantiateElement<TravelingBonusWord>(_board->Config.BoardFxContainer, _travelingWord);
-        word.GetTransform().SetPosition(GetTransform().Position());
+        auto& word = InstantiateAt<TravelingBonusWord>(GetTransform().Position(), _board->Config.BoardFxContainer,
+                                                       _travelingWord);
         word.Setup(*_label, *_background);
         word.OnComplete.Add(Bind<&WordPreview::OnBonusWordArrived>(this));
         word.TravelTo(_board->TopBar().BonusWordsButton().GetTransform().Position());

@@ -5,7 +5,6 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/collections/ListExtensions.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -14,6 +13,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
@@ -180,7 +180,7 @@ void BoardSceneController::DefinitionPowerUp() {
         return;
     if (LXResourcesUtils::IsCostRewardedAd(ResourceType::POWER_UP_DEFINITION))
         return PlayDefinitionVideo();
-    if (Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Offline)
+    if (IsSessionOffline())
         return TextFeedback().ShowForTime("board.definitions_offline"); // the coins would buy an empty page
     _definitionPowerUp->Spend();
     OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);

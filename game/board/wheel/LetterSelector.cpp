@@ -31,12 +31,7 @@ std::vector<std::string> LettersInOrder(const LevelModel& level) {
     std::vector<std::string> letters;
     for (const char32_t letter : level.Letters)
         letters.push_back(FromCodePoints({&letter, 1}));
-    if (!level.KeepLettersOrder()) {
-        Random random(level.Level);
-        for (int i = 0, count = static_cast<int>(letters.size()); i < count; ++i)
-            std::swap(letters[i], letters[random.Range(i, count)]);
-    }
-    return letters;
+    return level.KeepLettersOrder() ? letters : Random(level.Level).Shuffled(letters);
 }
 
 /// A bonus word has a sound of its own already.

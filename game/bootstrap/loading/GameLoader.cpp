@@ -1,5 +1,6 @@
 #include "game/bootstrap/loading/GameLoader.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/Compensation.h"
@@ -27,7 +28,7 @@ constexpr int kFirst = std::numeric_limits<int>::max();
 constexpr int kLast = std::numeric_limits<int>::min();
 constexpr int kSaveInterval = 20;
 
-std::string AppVersion() { return Dependency::Services::Resolve<Hardware::IAppInfo>()->Version(); }
+std::string AppVersion() { return Service<Hardware::IAppInfo>().Version(); }
 
 /// The support looks into somebody's account, which is not this device's player.
 bool IsForeignAccount() {

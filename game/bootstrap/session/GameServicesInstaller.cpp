@@ -2,12 +2,12 @@
 
 #include "game/bootstrap/session/LoginDecorators.h"
 #include "game/bootstrap/session/RestartManager.h"
+#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/resources/TimedResourcesManager.h"
 #include "game/ui/startup/SoundUtils.h"
 
-#include "framework/dependency/Services.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 #include "framework/startup/errors/UrlCustomerSupportService.h"
@@ -21,7 +21,7 @@ class SoundSettingsInitializer : public Object, public AppEvents::IGameWasLoaded
 public:
     int GameWasLoadedPriority() const override { return 0; }
     void OnGameWasLoaded() override {
-        const PlayerSettings& settings = Dependency::Services::Resolve<PlayerModel>()->Settings;
+        const PlayerSettings& settings = Service<PlayerModel>().Settings;
         settings.MusicEnabled ? SoundUtils::TurnMusicOn() : SoundUtils::TurnMusicOff();
         settings.SfxEnabled ? SoundUtils::TurnSfxOn() : SoundUtils::TurnSfxOff();
     }

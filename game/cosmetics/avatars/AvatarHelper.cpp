@@ -1,5 +1,6 @@
 #include "game/cosmetics/avatars/AvatarHelper.h"
 
+#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -25,7 +26,7 @@ void AvatarHelper::LoadAvatar(Image& image, const std::string& avatarId, IGameSo
 }
 
 void AvatarHelper::LoadAvatar(Image& image, IGameSocialUserManager& socialUserManager, Done callback) {
-    const PlayerModel& player = *Services::Resolve<PlayerModel>();
+    const PlayerModel& player = Service<PlayerModel>();
     LoadAvatar(image, {}, &socialUserManager, player.HighestLevelNotCompleted(), player.CampaignLanguage(),
                std::move(callback));
 }
@@ -35,7 +36,7 @@ void AvatarHelper::LoadAvatar(Image& image, const std::string& avatarId) {
 }
 
 void AvatarHelper::LoadPlayerAvatar(Image& image, Done callback) {
-    const PlayerModel& player = *Services::Resolve<PlayerModel>();
+    const PlayerModel& player = Service<PlayerModel>();
     LoadAvatar(image, player.AvatarId, Services::Resolve<IGameSocialUserManager>(), player.HighestLevelNotCompleted(),
                player.CampaignLanguage(), std::move(callback));
 }
@@ -48,7 +49,7 @@ void AvatarHelper::LoadRankingAvatar(Image& image, const std::string& avatarId, 
     if (pictureUrl.empty())
         return;
     helper._download = Scheduler::EngineRoutineRunnerExtensions::DownloadTexture(
-        *Services::Resolve<Scheduler::IRoutineRunner>(), pictureUrl,
+        Service<Scheduler::IRoutineRunner>(), pictureUrl,
         [&helper](std::shared_ptr<Engine::Texture> texture, const ErrorPtr& error) {
             helper.Show(std::move(texture));
             helper._callback(error);
@@ -81,7 +82,7 @@ void AvatarHelper::Cancel() {
 }
 
 void AvatarHelper::LoadGameAvatar(const std::string& avatarId) {
-    const auto avatar = Services::Resolve<VanityManager>()->Config.Avatars.Find(avatarId);
+    const auto avatar = Service<VanityManager>().Config.Avatars.Find(avatarId);
     if (!avatar)
         return _callback(nullptr);
     const Done shown = Bind(this, [this](const ErrorPtr& error) {

@@ -3,11 +3,11 @@
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
-#include "game/model/utils/LXUtils.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/runtime/device/IAppInfo.h"
 
 #include "engine/base/TypeName.h"
@@ -36,10 +36,10 @@ bool ParseVanityItem(const AttrDic& row, VanityItem& item, const std::string& cu
     item.UnlockValue = row["unlock_value"];
     item.DisplayOrder = row.GetValue("display_order").ToInt();
 
-    std::string unlockType = LXUtils::LowercaseInvariant(TextOf(row, "unlock_type"));
+    std::string unlockType = ToLower(TextOf(row, "unlock_type"));
     std::erase(unlockType, '_');
     for (const auto& entry : EnumEntries<UnlockTypes>()) {
-        if (LXUtils::LowercaseInvariant(entry.name) == unlockType) {
+        if (ToLower(entry.name) == unlockType) {
             item.UnlockType = entry.value;
             return true;
         }

@@ -1,5 +1,6 @@
 #include "game/map/campaign/NoEventModeHandlers.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardLevelMapModifier.h"
 #include "game/map/campaign/StandardMusicHandler.h"
 #include "game/map/campaign/StandardStrategies.h"
@@ -41,7 +42,7 @@ std::shared_ptr<EventModeHandlers> StandardMapViewEventHandleFactory::CreateEven
     if (auto* tournaments = Services::Resolve<ITournamentModeSource>())
         if (auto handlers = tournaments->CreateTournamentEventHandler(isInfiniteContent))
             return handlers;
-    return std::make_shared<NoEventModeHandlers>(*Services::Resolve<PlayerModel>(), isInfiniteContent);
+    return std::make_shared<NoEventModeHandlers>(Service<PlayerModel>(), isInfiniteContent);
 }
 
 } // namespace Lexmoor

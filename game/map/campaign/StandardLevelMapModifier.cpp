@@ -1,5 +1,7 @@
 #include "game/map/campaign/StandardLevelMapModifier.h"
 
+#include "framework/core/utils/Unicode.h"
+#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/campaign/StandardStrategies.h"
@@ -7,7 +9,6 @@
 #include "game/model/player/PlayerModel.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace Lexmoor {
 namespace {
@@ -18,17 +19,13 @@ bool HasFakeUser(int level) {
 }
 
 void ShowFakeUser(int level, Image& image) {
-    const auto& avatars = Dependency::Services::Resolve<VanityManager>()->Config.Avatars;
+    const auto& avatars = Service<VanityManager>().Config.Avatars;
     if (const int count = static_cast<int>(avatars.size()); count > 0)
         AvatarHelper::LoadAvatar(image, avatars.begin()[std::max(std::abs(level % count), 1) - 1]->Id);
 }
 
 /// "bomb_node"
-std::string NodeImageOf(const LevelModelShared& level) {
-    std::string name = EnumName(level.Type);
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return name + "_node";
-}
+std::string NodeImageOf(const LevelModelShared& level) { return ToLower(EnumName(level.Type)) + "_node"; }
 
 } // namespace
 

@@ -5,6 +5,7 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
@@ -20,30 +21,29 @@ namespace Lexmoor {
 
 using Dependency::Services;
 
-int CampaignLevelCount() { return Services::Resolve<LevelManager>()->Levels.GetNumOfLevels(); }
+int CampaignLevelCount() { return Service<LevelManager>().Levels.GetNumOfLevels(); }
 
 // --- A level's start and end -----------------------------------------------------------------------------------------
 
 void StandardStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
-    boardSceneController.TryAddExternalPopup([](ScreenCallback onCreated) {
-        return Services::Resolve<IOfferPopupSpotManager>()->OnStartLevel(std::move(onCreated));
-    });
+    boardSceneController.TryAddExternalPopup(
+        [](ScreenCallback onCreated) { return Service<IOfferPopupSpotManager>().OnStartLevel(std::move(onCreated)); });
 }
 
 void StandardEndLevelSaveHandler::OnLevelCompleted(const LevelModel& levelModel) {
-    PlayerModel& player = *Services::Resolve<PlayerModel>();
+    PlayerModel& player = Service<PlayerModel>();
     const int before = player.GetTotalCompletedLevelsAllLanguages();
     player.LevelCompleted(levelModel.Level, static_cast<int>(levelModel.Words().size()));
     if (const int after = player.GetTotalCompletedLevelsAllLanguages(); after > before)
-        Services::Resolve<TrackingManager>()->TrackTotalLevelsCompleted(after);
+        Service<TrackingManager>().TrackTotalLevelsCompleted(after);
 }
 
 bool StandardEndLevelPopupHandler::CanPlayNextLevel(BaseBoardController& board, const LevelModel& levelModel,
                                                     bool firstTimeCompleted) {
     const bool endsHere = levelModel.SharedData->BackToMapOnFinish || levelModel.Level == CampaignLevelCount();
     const bool opensWorld = !endsHere && firstTimeCompleted &&
-                            Services::Resolve<ConfigModel>()->GetGlobal<bool>("go_to_map_on_new_chapter") &&
-                            Services::Resolve<MapModel>()->IsFirstLevelOfWorld(levelModel.Level + 1);
+                            Service<ConfigModel>().GetGlobal<bool>("go_to_map_on_new_chapter") &&
+                            Service<MapModel>().IsFirstLevelOfWorld(levelModel.Level + 1);
     if (!endsHere && !opensWorld)
         return true;
     board.BoardScene().SetUpMapView(opensWorld);
@@ -52,21 +52,21 @@ bool StandardEndLevelPopupHandler::CanPlayNextLevel(BaseBoardController& board, 
 
 void StandardEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData& config,
                                              BoardResult result) {
-    if (result != BoardResult::Success || !Services::Resolve<GameModel>()->UseStarProgression())
+    if (result != BoardResult::Success || !Service<GameModel>().UseStarProgression())
         return ShowPopupStandard(board, config, result);
     EndLevelStarPopupController::Show(board);
 }
 
 void StandardLevelTrackingHandler::LevelStart(BaseBoardController& board, LevelTrackingData level, bool hasStarted) {
     LevelTrackingHandler::LevelStart(board, level, hasStarted);
-    Services::Resolve<TrackingManager>()->TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::START_LEVEL);
+    Service<TrackingManager>().TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::START_LEVEL);
 }
 
 void StandardLevelTrackingHandler::LevelEnd(BaseBoardController& board, LevelTrackingData level,
                                             std::int64_t levelPoints, std::int64_t totalPoints, BoardResult result,
                                             QuitReason quitReason, int replacementWordsFound) {
     LevelTrackingHandler::LevelEnd(board, level, levelPoints, totalPoints, result, quitReason, replacementWordsFound);
-    Services::Resolve<TrackingManager>()->TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::END_LEVEL);
+    Service<TrackingManager>().TrackFunnelLevelEvent(level.Level, FunnelLevelEvent::END_LEVEL);
 }
 
 // --- Levels ----------------------------------------------------------------------------------------------------------
@@ -74,11 +74,11 @@ void StandardLevelTrackingHandler::LevelEnd(BaseBoardController& board, LevelTra
 int StandardLevelProvider::NextLevel() const { return _player->HighestLevelNotCompleted(); }
 
 std::shared_ptr<LevelModel> StandardLevelProvider::GetLevel(int currentLevel, int) {
-    return Services::Resolve<LevelManager>()->Levels.GetLevel(currentLevel);
+    return Service<LevelManager>().Levels.GetLevel(currentLevel);
 }
 
 void StandardLevelProvider::GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) {
-    const MapModel& map = *Services::Resolve<MapModel>();
+    const MapModel& map = Service<MapModel>();
     firstLevel = lastLevel = currentLevel;
     if (const int cell = map.GetCellDataIndexForLevel(currentLevel); cell >= 0) {
         const int levels = map.TotalLevelsAndStartingLevelForLocation(cell, firstLevel);
@@ -108,7 +108,7 @@ void StandardContentHandler::SetContentNode(MapCells& mapCellList) {
         return;
     MapCellData& last = *mapCellList.back();
     last.CellExternalData.NextCellData =
-        MapCellData::CreateComingSoonCell(static_cast<int>(mapCellList.size()), last, *Services::Resolve<MapConfig>());
+        MapCellData::CreateComingSoonCell(static_cast<int>(mapCellList.size()), last, Service<MapConfig>());
     mapCellList.push_back(last.CellExternalData.NextCellData);
 }
 
@@ -127,11 +127,6 @@ bool StandardLevelRewardProvider::LevelHasRewardPending(int level) {
         return false;
     const int maxLevel = _player->LanguagesProgressionData.MaxLevel(), next = _player->HighestLevelNotCompleted();
     return maxLevel == next ? level >= next : level > maxLevel;
-}
-
-std::optional<ResourcePool> StandardLevelRewardProvider::GetReward(int level) {
-    const auto model = GetRewardModel(level);
-    return model ? std::optional(model->Reward()) : std::nullopt;
 }
 
 std::shared_ptr<const LevelRewardModel> StandardLevelRewardProvider::GetRewardModel(int level) {

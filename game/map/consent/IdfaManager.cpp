@@ -1,5 +1,6 @@
 #include "game/map/consent/IdfaManager.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -21,12 +22,12 @@ using ServerEvents::TrackOptions;
 using Data = nlohmann::ordered_json;
 
 void Track(const char* name, const Data& data, TrackOptions options = TrackOptions::None) {
-    Services::Resolve<ServerEvents::IEventTracker>()->Track(name, data, options).Forget();
+    Service<ServerEvents::IEventTracker>().Track(name, data, options).Forget();
 }
 
-int Level() { return Services::Resolve<PlayerModel>()->HighestLevelNotCompleted(); }
+int Level() { return Service<PlayerModel>().HighestLevelNotCompleted(); }
 
-std::string Status() { return ToEventString(Services::Resolve<AdTracking::IAdTrackingConsent>()->Status()); }
+std::string Status() { return ToEventString(Service<AdTracking::IAdTrackingConsent>().Status()); }
 
 } // namespace
 
@@ -103,7 +104,7 @@ void IdfaManager::Serialize(AttrDic& document) const {
 void IdfaManager::AfterInit(PlayerModel&) {
     if (!_consentPlatform)
         return;
-    const ConfigModel& config = *Services::Resolve<ConfigModel>();
+    const ConfigModel& config = Service<ConfigModel>();
     _consentPlatform->Enabled = config.GetGlobal<bool>("cmp_enabled");
     if (const auto settingsId = config.GetGlobal<std::string>("cmp_settings_id"); !settingsId.empty())
         _consentPlatform->SettingsID = settingsId;

@@ -1,5 +1,6 @@
 #include "game/map/endless/InfiniteContent.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigParser.h"
@@ -13,7 +14,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using BackgroundData = InfiniteContentManager::BackgroundData;
 
 // Players' documents hold places in these orders: neither their seeds nor their draws may change.
@@ -36,11 +36,8 @@ std::vector<BackgroundData> GenerateRandomBackgrounds(const MapModel& map) {
         if (!picture.empty() && !std::ranges::count(left, picture, &BackgroundData::Background))
             left.push_back({picture, cell->BackgroundParticles});
     }
-    for (Random random(map.TotalCells()); !left.empty();) {
-        const auto drawn = left.begin() + random.Range(0, static_cast<int>(left.size()));
-        order.push_back(*drawn);
-        left.erase(drawn);
-    }
+    for (Random random(map.TotalCells()); !left.empty();)
+        order.push_back(random.Take(left));
     return order;
 }
 
@@ -75,7 +72,7 @@ int InfiniteContentModelCollection::ConvertLevel(int levelNumber) const {
 }
 
 InfiniteContentModel InfiniteContentManager::RangeOf(const std::string& language) const {
-    const auto& rows = Services::Resolve<InfiniteContentModelCollection>()->InfiniteContentCollection;
+    const auto& rows = Service<InfiniteContentModelCollection>().InfiniteContentCollection;
     const auto row = rows.find(language);
     return row != rows.end() && row->second.IndexSize() > 0
                ? row->second
@@ -99,11 +96,11 @@ int InfiniteContentManager::GetNextIndex(const std::string& language, int curren
 }
 
 BackgroundData InfiniteContentManager::GetNextBackground(bool newLevel) {
-    const std::vector<BackgroundData> backgrounds = GenerateRandomBackgrounds(*Services::Resolve<MapModel>());
+    const std::vector<BackgroundData> backgrounds = GenerateRandomBackgrounds(Service<MapModel>());
     int& index = _player->CurrentRandomBackgroundIndex;
     if (newLevel) {
         int& count = _player->CurrentRandomBackgroundCount;
-        if (count >= Services::Resolve<ConfigModel>()->GetGlobal<int>("infinite_content_random_background_levels")) {
+        if (count >= Service<ConfigModel>().GetGlobal<int>("infinite_content_random_background_levels")) {
             count = 0;
             ++index;
         }

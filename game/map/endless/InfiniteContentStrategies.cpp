@@ -2,6 +2,7 @@
 
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/endless/InfiniteContent.h"
 #include "game/model/levels/LevelManager.h"
@@ -13,9 +14,7 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
-
-PlayerModel& Player() { return *Services::Resolve<PlayerModel>(); }
+PlayerModel& Player() { return Service<PlayerModel>(); }
 
 } // namespace
 
@@ -31,12 +30,12 @@ void InfiniteContentEndLevelPopupHandler::SetEndLevelTitle(Locale::LocalizedText
 int InfiniteContentLevelProvider::NextLevel() const { return Player().NextRandomLevel(); }
 
 std::shared_ptr<LevelModel> InfiniteContentLevelProvider::GetLevel(int, int) {
-    return Services::Resolve<LevelManager>()->Levels.GetLevel(NextLevel());
+    return Service<LevelManager>().Levels.GetLevel(NextLevel());
 }
 
 void InfiniteContentLevelProvider::GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) {
     const int completed = Player().CompletedRandomLevels();
-    const int length = Services::Resolve<InfiniteContentModelCollection>()->ChapterLevels;
+    const int length = Service<InfiniteContentModelCollection>().ChapterLevels;
     currentLevel = completed + 1;
     firstLevel = currentLevel - (length == 0 ? completed : completed % length);
     lastLevel = firstLevel + length - 1;
@@ -62,18 +61,13 @@ bool InfiniteContentLevelRewardProvider::LevelHasRewardPending(int level) {
     return _table->LevelHasReward(level) && level > Player().LanguagesProgressionData.MaxCompletedRandomLevels();
 }
 
-std::optional<ResourcePool> InfiniteContentLevelRewardProvider::GetReward(int level) {
-    const auto model = GetRewardModel(level);
-    return model ? std::optional(model->Reward()) : std::nullopt;
-}
-
 std::shared_ptr<const LevelRewardModel> InfiniteContentLevelRewardProvider::GetRewardModel(int level) {
     return _table->GetLevelRewardModel(level);
 }
 
 void InfiniteContentBoardModifier::LoadBackground(BoardSceneController& boardScene, bool isNewLevel,
                                                   EventModeHandlers&) {
-    const auto next = Services::Resolve<InfiniteContentManager>()->GetNextBackground(isNewLevel);
+    const auto next = Service<InfiniteContentManager>().GetNextBackground(isNewLevel);
     boardScene.BackgroundLoader().LoadRandomLevelBackground(next.Background, next.Particles);
     LevelBackground = next.Background;
 }

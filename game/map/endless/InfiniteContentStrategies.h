@@ -30,7 +30,6 @@ class InfiniteContentLevelRewardProvider : public LevelRewardProvider {
 public:
     std::vector<int> GetLevelsWithRewardsPending(int fromLevelId, int toLevelId) override;
     bool LevelHasRewardPending(int level) override;
-    std::optional<ResourcePool> GetReward(int level) override;
     std::shared_ptr<const LevelRewardModel> GetRewardModel(int level) override;
     void OnRewarded(int) override {}
     bool ShowRewardsInMap() override { return false; }

@@ -1,12 +1,13 @@
 #include "game/map/errors/GameErrorHandler.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/model/player/GameErrors.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/startup/GameUpdateManager.h"
 
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/IStorageAnalyzer.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
@@ -113,8 +114,7 @@ void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
 void GameErrorHandler::ShowSync(const ErrorPtr& error) {
     _syncError.Show([this, error](Dialog& popup) {
         const auto report = [error, isReported = std::make_shared<bool>()](SyncErrorResponse response) {
-            auto* events =
-                Dependency::Services::Instance() ? Dependency::Services::Resolve<GameErrorEvents>() : nullptr;
+            auto* events = FindService<GameErrorEvents>();
             if (events && !std::exchange(*isReported, true))
                 events->SyncErrorHandled.Raise(error, response);
         };
@@ -129,12 +129,9 @@ void GameErrorHandler::ShowSync(const ErrorPtr& error) {
 }
 
 bool GameErrorHandler::TryShowOfflineError() {
-    if (Service<Connectivity::ISessionWatcher>().Session() != Connectivity::SessionMode::Offline)
+    if (!IsSessionOffline())
         return false;
-    Dialog::SpawnPopup([](Dialog& popup) {
-        popup.SetTitleAndDescription("offline_mode_error_popup_title", "offline_mode_error_popup_msg")
-            .SetConfirmationCallback({}, "shop_error_ok");
-    });
+    Dialog::SpawnNotice("offline_mode_error_popup_title", "offline_mode_error_popup_msg", "shop_error_ok");
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "game/map/list/MapCell.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/nodes/NodeLevel.h"
 #include "game/map/nodes/WorldNodes.h"
 #include "game/model/levels/LevelCollections.h"
@@ -15,7 +16,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/dependency/Services.h"
 
 namespace Lexmoor {
 
@@ -143,8 +143,8 @@ void MapCell::SetUpNode(SceneObject& node, const Stop& stop, const MapCellContex
         break;
     default:
         const std::string box = handlers.LevelRewardProvider->GetRewardModel(stop.Level)->VisualsId;
-        TextureLoadManager::LoadTexture(
-            Dependency::Services::Resolve<RewardsAssetManager>()->GetRewardBoxClosedIconById(box), *node.Get<Image>());
+        TextureLoadManager::LoadTexture(Service<RewardsAssetManager>().GetRewardBoxClosedIconById(box),
+                                        *node.Get<Image>());
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/map/list/MapScrollList.h"
 
+#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/map/list/MapBackground.h"
@@ -20,8 +21,6 @@
 
 namespace Lexmoor {
 namespace {
-
-using Dependency::Services;
 
 /// Paths are designed on the canvas's usual size, turned on its side.
 constexpr Vector2 kDesignSize{1920, 1080};
@@ -234,7 +233,7 @@ void MapScrollList::ChangeWorld(int index) {
     const MapCellData& world = *_cells[index];
     const MapCellData* named = world.IsComingSoon() && index > 0 ? _cells[index - 1].get() : &world;
     const bool isUnlocked = _mapModel->IsLocationUnlocked(world);
-    const std::string chosen = _unlockingWorld ? "" : Services::Resolve<VanityManager>()->ActiveBackground()->Image;
+    const std::string chosen = _unlockingWorld ? "" : Service<VanityManager>().ActiveBackground()->Image;
     _worldName->SetWorldName(*named, isUnlocked);
     _background->ChangeTo(chosen.empty() ? world.BackgroundImageUnlockedPath : chosen, !isUnlocked);
 }
@@ -276,9 +275,8 @@ Tween MapScrollList::MoveAndScalePlayerPortrait() {
 }
 
 void MapScrollList::SwitchBackgroundCosmetic() const {
-    VanityManager& vanity = *Services::Resolve<VanityManager>();
-    const MapCellData* world =
-        _mapModel->GetCellDataForLevel(Services::Resolve<PlayerModel>()->HighestLevelNotCompleted());
+    VanityManager& vanity = Service<VanityManager>();
+    const MapCellData* world = _mapModel->GetCellDataForLevel(Service<PlayerModel>().HighestLevelNotCompleted());
     if (world && std::ranges::count(vanity.Config.EnabledCollectionSections, VanityMenuSection::Background))
         vanity.PlayerData.SetActiveItem(CustomBackground::kType, "background_" + world->WorldMapNodeName);
 }

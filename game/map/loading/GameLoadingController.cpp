@@ -1,9 +1,11 @@
 #include "game/map/loading/GameLoadingController.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/store/Store.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/map/settings/SettingsPopupController.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/player/PlayerModel.h"
@@ -21,7 +23,6 @@
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/device/IMemoryInfo.h"
 #include "framework/startup/steps/LoadingOperation.h"
 #include "framework/startup/steps/LoadingRun.h"
@@ -44,10 +45,10 @@ std::string Localized(const char* key) { return Locale::LocalizeTextKey(key).Loc
 // --- The screen ------------------------------------------------------------------------------------------------------
 
 void GameLoadingController::OnCreate() {
-    ShowIdentity();
+    ShowIdentity(*_userIdLabel, *_versionInfoLabel);
     if (!IsDeviceValid())
         return ShowDeviceIsNotValid();
-    Services::Resolve<GameLoading::ILoadingManager>()->SetGameOperationsSource(
+    Service<GameLoading::ILoadingManager>().SetGameOperationsSource(
         [self = Ref(this)] { return self->CreateLoadingOperations(); });
     _loadingText = LoadingTextAnimation(Localized("loading_text"));
     _backKey.Take("GameLoadingController");
@@ -63,13 +64,6 @@ void GameLoadingController::OnUpdate() {
         _loadingTextLabel->SetText(_loadingText.Advance(Clock::Current().DeltaTime()));
 }
 
-void GameLoadingController::ShowIdentity() {
-    Locale::LocalizeTextKey userId = _userIdLabel->GetLocalizedTextKey();
-    _userIdLabel->SetLocalizedTextKey(userId.ClearParams().AddParamText(Services::Resolve<IPlayerData>()->Id()));
-    auto& app = *Services::Resolve<Hardware::IAppInfo>();
-    _versionInfoLabel->SetText("v" + app.ShortVersion() + "(" + app.Version() + ")");
-}
-
 bool GameLoadingController::IsDeviceValid() {
     constexpr std::uint64_t kMinimumMemory = 650'932'736;
     auto* memory = Services::Resolve<Hardware::IMemoryInfo>();
@@ -78,7 +72,7 @@ bool GameLoadingController::IsDeviceValid() {
 }
 
 void GameLoadingController::ShowDeviceIsNotValid() {
-    const std::shared_ptr<Alert::IAlertView> alert = Services::Resolve<Alert::IAlertViewFactory>()->Create({});
+    const std::shared_ptr<Alert::IAlertView> alert = Service<Alert::IAlertViewFactory>().Create({});
     alert->SetTitle(Localized("alert_invalid_device_title"));
     alert->SetMessage(Localized("alert_invalid_device_message"));
     alert->SetButtons({Localized("alert_ok")});
@@ -100,10 +94,10 @@ GameLoading::ILoadingManager::Operations GameLoadingController::CreateLoadingOpe
 
 void GameLoadingController::OnLoadAndUpdateLevels(Step step) {
     GameLoading::LoadingRun::SetMessage(*step, "loading.levels", "updating game levels...");
-    const LanguageModel* language = Services::Resolve<GameModel>()->CampaignLanguage();
+    const LanguageModel* language = Service<GameModel>().CampaignLanguage();
     if (!language)
         throw InvalidOperationException("The configuration has no language with a campaign.");
-    Services::Resolve<LevelManager>()->LoadLanguage(language->Config, language->Id, [step] { step->Finish(); });
+    Service<LevelManager>().LoadLanguage(language->Config, language->Id, [step] { step->Finish(); });
 }
 
 void GameLoadingController::OnLoadSceneStart(Step step) {
@@ -121,7 +115,7 @@ Routine GameLoadingController::LoadScene(Step step) {
         co_await NextFrame();
     step->Finish();
     // Before that, nobody knows whether terms are due.
-    co_await Until([] { return Services::Resolve<UserAgreementDisplayChecker>()->IsGameLoaded(); });
+    co_await Until([] { return Service<UserAgreementDisplayChecker>().IsGameLoaded(); });
     UI::Screens().Push(Resources::Require<Template>(_nextScreen),
                        Bind<&GameLoadingController::OnNextScreenCreated>(this));
 }
@@ -130,16 +124,16 @@ void GameLoadingController::OnNextScreenCreated(UI::UIScreen& screen) {
     auto* menu = screen.Get<PortraitMenuControl>();
     if (!menu)
         return;
-    PlayerModel& player = *Services::Resolve<PlayerModel>();
+    PlayerModel& player = Service<PlayerModel>();
     const bool fastPlay = GameFlowHelper::IsFastPlayActive(player);
     if (player.Name().empty())
         player.EnterAsAGuest(RandomUtils::GetUuid());
     Services::Resolve<IGameStorePurchaseHandler>(); // hears of purchases from now on
-    Services::Resolve<IIdfaManager>()->TryShowIDFAPermissionPopup(IdfaPopupPlacement::SESSION_START);
+    Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::SESSION_START);
     if (menu->GetSagaMap().SetupView(false, _background->GetTexture(), false, fastPlay))
         UI::Screens().Show(&screen, true);
     if (fastPlay)
-        Services::Resolve<Tutorial::ITutorialManager>()->ForceComplete("old_map_tutorial");
+        Service<Tutorial::ITutorialManager>().ForceComplete("old_map_tutorial");
     PopPopup(*this);
 }
 

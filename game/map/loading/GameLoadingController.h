@@ -76,7 +76,6 @@ private:
     using Step = std::shared_ptr<GameLoading::LoadingOperation>;
 
     void ShowDeviceIsNotValid();
-    void ShowIdentity();
     void OnLoadAndUpdateLevels(Step step);
     void OnLoadSceneStart(Step step);
     Routine LoadScene(Step step);

@@ -127,10 +127,9 @@ void MainMenuController::TryPlayGdprBonusGame() {
 
 void MainMenuController::OpenDailyPuzzle() {
     Audio::Play("btn_main");
-    UI::Screens().PushAndShowHideAll(
-        Resources::Require<Template>("CalendarController"), true, true,
-        UI::WithComponent<ICalendarScreen>(
-            [background = Background()](ICalendarScreen& calendar) { calendar.Init(background, false); }));
+    PushAlone("CalendarController",
+              UI::WithComponent<ICalendarScreen>(
+                  [background = Background()](ICalendarScreen& calendar) { calendar.Init(background, false); }));
 }
 
 void MainMenuController::VisitFields(FieldVisitor& fields) {

@@ -1,13 +1,12 @@
 #include "game/map/main_menu/NoAdsWidgets.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/ResourceType.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/time/CounterComponent.h"
-
-#include "framework/backend/connectivity/ISessionWatcher.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -79,7 +78,7 @@ void TimedNoAdsButtonController::OnResourcesModified() {
 
 void TimedNoAdsButtonController::OnClickImpl() {
     auto* reminder = Dependency::Services::Resolve<IRemoveAdsReminder>();
-    if (!reminder || Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Offline)
+    if (!reminder || IsSessionOffline())
         return;
     reminder->ShowPopup(TrackingOpenSource::OfferPopup_TimedNoAdsSagaMap);
     Audio::Play("btn_close");

@@ -1,5 +1,6 @@
 #include "game/map/menu/PortraitMenuControl.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/modes/ButtonBadges.h"
@@ -206,7 +207,7 @@ void PortraitMenuControl::UpdateButtonsVisuals() {
 
 void PortraitMenuControl::CloseScreen() {
     if (SelectedItemIdentifier() == ItemIdentifier::SagaMap)
-        Services::Resolve<BackButtonManager>()->DefaultCloseScreen();
+        Service<BackButtonManager>().DefaultCloseScreen();
     else
         GoTo(ItemIdentifier::SagaMap);
 }

@@ -1,5 +1,6 @@
 #include "game/map/nodes/NodeLevel.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/nodes/NodeUserPortrait.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -20,7 +21,7 @@ void NodeLevel::Init(NodeState state, const LevelModelShared& level, IMapLevelLo
     _level = level.Level;
     _levelLoader = &levelLoader;
     const bool isPlaying = state == NodeState::Playing;
-    const bool isPlayers = _level == Dependency::Services::Resolve<PlayerModel>()->HighestLevelNotCompleted();
+    const bool isPlayers = _level == Service<PlayerModel>().HighestLevelNotCompleted();
 
     Object().SetName("level_" + std::to_string(_level));
     TextureLoadManager::CancelLoad(*_nodeImage);

@@ -1,5 +1,6 @@
 #include "game/map/nodes/NodeUserPortrait.h"
 
+#include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -56,16 +57,15 @@ void NodeUserPortraitController::ShowPlayer() {
 
 void NodeUserPortraitController::ShowOtherPlayer() {
     const std::string& language = _player->CampaignLanguage();
-    if (Services::Resolve<IFriendsManager>()->HasFriends()) {
-        if (const SocialData* other =
-                Services::Resolve<IGameSocialUserManager>()->TryGetSocialData(_levelNumber, language)) {
+    if (Service<IFriendsManager>().HasFriends()) {
+        if (const SocialData* other = Service<IGameSocialUserManager>().TryGetSocialData(_levelNumber, language)) {
             Show();
             LoadAvatar(other->AvatarId);
         }
     } else if (_mapModifier->TryDisplayFakeUser(_levelNumber, language, *_photo)) {
         Show();
         _isShowingFakeUser = true;
-        _loggedIn = Services::Resolve<IFacebookConnectionController>()->LoggedIn.Subscribe(
+        _loggedIn = Service<IFacebookConnectionController>().LoggedIn.Subscribe(
             Bind<&NodeUserPortraitController::HideFakeUser>(this));
     }
     _animator->Init(false);

@@ -1,5 +1,6 @@
 #include "game/map/nodes/WorldNodes.h"
 
+#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -109,7 +110,7 @@ void NodeInfiniteContent::Init(IMapLevelLoader& levelLoader, int levelNumber, IM
 }
 
 void NodeInfiniteContent::Refresh() {
-    const PlayerModel& player = *Dependency::Services::Resolve<PlayerModel>();
+    const PlayerModel& player = Service<PlayerModel>();
     const bool isLocked = player.HighestLevelNotCompleted() < _levelNumber;
     _button->SetInteractable(!isLocked);
     if (auto* grey = _button->Get<UIGrayscaleController>())

@@ -1,5 +1,6 @@
 #include "game/map/page/MapWidgets.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/events/Events.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
@@ -7,7 +8,7 @@
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
-#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/screen/AchievementsEntries.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/parts/Scalers.h"
 #include "game/ui/parts/SmallComponents.h"
@@ -32,17 +33,12 @@ bool IsDailyGrammarUnlocked() {
 }
 
 bool IsDailyPuzzleWaiting() {
-    const IDailyPuzzle& puzzle = *Services::Resolve<IDailyPuzzle>();
+    const IDailyPuzzle& puzzle = Service<IDailyPuzzle>();
     return puzzle.IsDailyPuzzleUnlocked() &&
            !puzzle.IsDailyPuzzleFinished(std::stoi(DateUtils::DateId(DateUtils::NowLocal())));
 }
 
-bool IsGoalWaiting() {
-    const DailyGoalsProgressModel* daily = Services::Resolve<DailyGoalManager>()->Progress();
-    return Services::Resolve<IAchievementsFeatureStatus>()->IsOpen() &&
-           (Services::Resolve<IAchievementsModel>()->AchievementsToClaim() > 0 ||
-            (daily && daily->DailyGoalsPendingClaimCount() > 0));
-}
+bool IsGoalWaiting() { return Service<IAchievementsFeatureStatus>().IsOpen() && RewardsToClaim() > 0; }
 
 } // namespace
 
@@ -57,7 +53,7 @@ void CenterButtonController::OnLevelVisibilityUpdate(bool isVisible) {
     if (std::exchange(_isLevelVisible, isVisible) == isVisible)
         return;
     if (!isVisible)
-        Services::Resolve<TrackingManager>()->SagaMapScrolled();
+        Service<TrackingManager>().SagaMapScrolled();
     _group->SetBlocksRaycasts(!isVisible);
     _fade.Kill();
     _fade =
@@ -76,8 +72,8 @@ void MapNameController::SetWorldName(const MapCellData& cellData, bool unlocked)
 void MapNameController::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }
 
 void NextLevelLabel::OnMapShown() {
-    _label->SetLocalizedTextKey(Locale::LocalizeTextKey("campaign_language_level")
-                                    .AddParamText(Services::Resolve<PlayerModel>()->CurrentLevelLabel()));
+    _label->SetLocalizedTextKey(
+        Locale::LocalizeTextKey("campaign_language_level").AddParamText(Service<PlayerModel>().CurrentLevelLabel()));
 }
 
 void NextLevelLabel::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }
@@ -94,9 +90,9 @@ void MainBackgroundReference::OnStart() {
 }
 
 bool SagaMapAlertController::MustDisplayAlertIcon() const {
-    const PlayerModel& player = *Services::Resolve<PlayerModel>();
+    const PlayerModel& player = Service<PlayerModel>();
     return (!player.ShowedDailyGrammarAlert && IsDailyGrammarUnlocked() &&
-            !Services::Resolve<IDailyGrammar>()->WasPlayedToday()) ||
+            !Service<IDailyGrammar>().WasPlayedToday()) ||
            (!player.ShowedDailyPuzzleAlert && IsDailyPuzzleWaiting()) ||
            (!player.ShowedAchievementsAlert && IsGoalWaiting());
 }
@@ -109,7 +105,7 @@ void DailyChallengeLabelComponent::OnCreate() {
 }
 
 void DailyChallengeLabelComponent::Refresh() {
-    const int challenges = Services::Resolve<IDailyPuzzle>()->IsDailyPuzzleUnlocked() + IsDailyGrammarUnlocked();
+    const int challenges = Service<IDailyPuzzle>().IsDailyPuzzleUnlocked() + IsDailyGrammarUnlocked();
     Get<Text>()->SetEnabled(challenges > 0);
     if (challenges > 0)
         Get<Locale::LocalizedTextBase>()->SetTextKey(challenges > 1 ? _multipleChallengeTID : _singleChallengeTID);

@@ -1,6 +1,7 @@
 #include "game/map/page/SagaMapPage.h"
 
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/events/Events.h"
 #include "game/contracts/features/Features.h"
@@ -37,11 +38,6 @@ namespace {
 using Dependency::Services;
 using Stack = UI::UIScreenManagerExtension;
 
-/// What is opened from the map comes at once, and alone.
-void Replace(std::string_view path, ScreenCallback onCreated = {}) {
-    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(path), true, true, std::move(onCreated));
-}
-
 bool DisplayIfWaiting(const std::shared_ptr<PopupInserter>& inserter) {
     const bool isWaiting = inserter && inserter->IsWaiting();
     if (isWaiting)
@@ -68,7 +64,7 @@ bool SagaMapPage::SetupView(bool unlockingWorld, std::shared_ptr<Texture> backgr
     _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);
     _refreshHandlersAtLaunch = true;
     SetTravelPointsShown(false);
-    _mapScrollList->Initialize(*Services::Resolve<MapModel>(), _handlers, *Services::Resolve<LevelManager>());
+    _mapScrollList->Initialize(Service<MapModel>(), _handlers, Service<LevelManager>());
     if (!fastPlay)
         return !DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel));
     StartFastPlay();
@@ -125,12 +121,12 @@ void SagaMapPage::SetTravelPointsShown(bool isShown) {
 
 void SagaMapPage::PushLevel(int level) {
     const bool isInfiniteContent = CampaignLevelCount() < level;
-    Replace(BoardSceneController::kTemplate,
-            UI::WithComponent<BoardSceneController>(Bind(this, [=, this](BoardSceneController& board) {
-                if (_refreshHandlersAtLaunch)
-                    _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);
-                board.Init(level, CurrentBackground(), _handlers, isInfiniteContent);
-            })));
+    PushAlone(BoardSceneController::kTemplate,
+              UI::WithComponent<BoardSceneController>(Bind(this, [=, this](BoardSceneController& board) {
+                  if (_refreshHandlersAtLaunch)
+                      _handlers = StandardMapViewEventHandleFactory::CreateEventHandler(isInfiniteContent);
+                  board.Init(level, CurrentBackground(), _handlers, isInfiniteContent);
+              })));
 }
 
 void SagaMapPage::Play() {
@@ -165,18 +161,18 @@ void SagaMapPage::OpenWordRow(std::string source) {
         return;
     if (wordRow->AmountLevelsAvailable() < 1)
         return wordRow->SpawnAsStartScreen();
-    Replace(BoardSceneController::kTemplate, UI::WithComponent<BoardSceneController>([=](BoardSceneController& board) {
-                wordRow->InitBoard(board, source);
-            }));
+    PushAlone(BoardSceneController::kTemplate,
+              UI::WithComponent<BoardSceneController>(
+                  [=](BoardSceneController& board) { wordRow->InitBoard(board, source); }));
 }
 
-void SagaMapPage::LoadMultiplayerLobby() { Replace("MultiplayerLobby"); }
+void SagaMapPage::LoadMultiplayerLobby() { PushAlone("MultiplayerLobby"); }
 
 void SagaMapPage::LoadDailyPuzzle(bool play) {
-    Replace("CalendarController",
-            UI::WithComponent<ICalendarScreen>([background = CurrentBackground(), play](ICalendarScreen& calendar) {
-                calendar.Init(background, play);
-            }));
+    PushAlone("CalendarController",
+              UI::WithComponent<ICalendarScreen>([background = CurrentBackground(), play](ICalendarScreen& calendar) {
+                  calendar.Init(background, play);
+              }));
 }
 
 void SagaMapPage::Close() {
@@ -262,9 +258,9 @@ void SagaMapPage::OnAnimationFinished() {
     _unlockingWorld = false;
     for (IMapWidget* widget : Widgets())
         widget->OnAnimationFinished();
-    Services::Resolve<IIdfaManager>()->TryShowIDFAPermissionPopup(IdfaPopupPlacement::SAGA_MAP);
+    Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::SAGA_MAP);
     if (CanShowPopups())
-        Services::Resolve<IAnnouncementPopupFeature>()->TryShowAnnouncementPopup({}, false);
+        Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
 }
 
 std::vector<IMapWidget*> SagaMapPage::Widgets() const { return _safeArea->GetAllInChildren<IMapWidget>(); }
@@ -285,9 +281,9 @@ void SagaMapPage::InitPopupPool() {
     using enum AutoPopup;
     PopupPool.Add(CreatePopupInserter(Rate), PopupRatePrio);
     PopupPool.Add(MakeTermsInserter(), PopupUserAgreementPrio);
-    PopupPool.Add(std::make_shared<TimedOfferPopupInserter>(*Services::Resolve<IOfferPopupSpotManager>(),
-                                                            OfferPopupSpotType::OnOpenMap),
-                  PopupOfferPrio);
+    PopupPool.Add(
+        std::make_shared<TimedOfferPopupInserter>(Service<IOfferPopupSpotManager>(), OfferPopupSpotType::OnOpenMap),
+        PopupOfferPrio);
     PopupPool.Add(CreatePopupInserter(PiggyBank), PopupPiggyPrio);
     PopupPool.Add(CreatePopupInserter(EventsScreen), PopupEventPrio);
     PopupPool.Add(CreatePopupInserter(InboxReward), PopupInboxPrio);
@@ -311,15 +307,15 @@ bool SagaMapPage::CanShowPopups() const {
     const UI::IUIScreenManager& screens = UI::Screens();
     const UI::UIScreen* top = screens.TopScreen();
     return top && top->Get<PortraitMenuControl>() && !screens.UpdatingStack() && !IsInterstitialOnScreen() &&
-           !Services::Resolve<Tutorial::ITutorialManager>()->HasActive();
+           !Service<Tutorial::ITutorialManager>().HasActive();
 }
 
 bool SagaMapPage::IsPopupPoolBlocked() const {
-    return !CanShowPopups() || (_limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
-                                !Services::Resolve<ILinkingManager>()->HasPendingLinking());
+    return !CanShowPopups() ||
+           (_limiter->IsLimitActive(TutorialLimiterType::EndLevel) && !Service<ILinkingManager>().HasPendingLinking());
 }
 
-void SagaMapPage::TryLinking() { Services::Resolve<ILinkingManager>()->TryLinking(); }
+void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 
 // --- For others ------------------------------------------------------------------------------------------------------
 

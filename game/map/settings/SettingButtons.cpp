@@ -29,24 +29,18 @@ namespace {
 
 using Dependency::Services;
 
-void ShowNotice(const char* title, const char* description) {
-    ConfirmationPopupController::SpawnPopup([=](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription(title, description).SetConfirmationCallback({});
-    });
-}
-
 void ReportRestore(const ErrorPtr& error) {
     if (ErrorHandling::Error::IsNullOrEmpty(error))
-        return ShowNotice("restore_purchases_success_title", "restore_purchases_success");
+        return ConfirmationPopupController::SpawnNotice("restore_purchases_success_title", "restore_purchases_success");
     Log::e(Format("Couldn't restore the purchases: {0}", error->ToString()));
-    ShowNotice("shop_error_title", "game_errors.restore_purchase_error");
+    ConfirmationPopupController::SpawnNotice("shop_error_title", "game_errors.restore_purchase_error");
 }
 
 Task<> DeleteAccount() {
     try {
         co_await Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart);
     } catch (const GRPC::RpcErrorException&) {
-        ShowNotice("delete_account.error_title", "delete_account.error_description");
+        ConfirmationPopupController::SpawnNotice("delete_account.error_title", "delete_account.error_description");
     }
 }
 

@@ -1,11 +1,11 @@
 #include "game/map/settings/SettingsPopupController.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/social/ISocialConnectButton.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/BackButtonManager.h"
 
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/ui/screens/UIScreen.h"
@@ -16,20 +16,23 @@
 
 namespace Lexmoor {
 
+void ShowIdentity(LocalizedTextBase& userIdLabel, Text& versionLabel) {
+    LocalizeTextKey userId = userIdLabel.GetLocalizedTextKey();
+    userIdLabel.SetLocalizedTextKey(userId.ClearParams().AddParamText(Service<IPlayerData>().Id()));
+    auto& app = Service<Hardware::IAppInfo>();
+    versionLabel.SetText("v" + app.ShortVersion() + "(" + app.Version() + ")");
+}
+
 void SettingsPopupController::OnCreate() {
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
 
 void SettingsPopupController::OnShow() {
-    const bool isOffline = Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Offline;
+    const bool isOffline = IsSessionOffline();
     const Color color = isOffline ? _noLoginHintColor : _loginHintColor;
 
-    LocalizeTextKey userId = _userIdLabel->GetLocalizedTextKey();
-    _userIdLabel->SetLocalizedTextKey(userId.ClearParams().AddParamText(Service<IPlayerData>().Id()));
+    ShowIdentity(*_userIdLabel, *_versionInfoLabel);
     _userIdLabel->Get<Text>()->SetColor(color);
-
-    auto& app = Service<Hardware::IAppInfo>();
-    _versionInfoLabel->SetText("v" + app.ShortVersion() + "(" + app.Version() + ")");
     _versionInfoLabel->SetColor(color);
 
     if (_facebookButton)

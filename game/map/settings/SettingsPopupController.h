@@ -6,6 +6,9 @@
 
 namespace Lexmoor {
 
+/// What support asks a player for: their id, which fills the first label's text, and the game's version.
+void ShowIdentity(LocalizedTextBase& userIdLabel, Text& versionLabel);
+
 class ISocialConnectButton;
 
 /// Says who plays which version. The popup's switches and buttons each work by themselves.

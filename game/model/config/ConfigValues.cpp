@@ -7,6 +7,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/runtime/device/IAppInfo.h"
 
 #include "engine/base/ColorText.h"
 #include "engine/base/Exception.h"
@@ -40,6 +42,10 @@ bool VersionUtils::IsValidVersion(std::string_view versionToCheck, std::string_v
     using enum VersionComparisonResult;
     return (minVersion.empty() || CompareVersions(versionToCheck, minVersion) != LOWER) &&
            (maxVersion.empty() || CompareVersions(versionToCheck, maxVersion) != BIGGER);
+}
+
+bool VersionUtils::IsAppWithin(std::string_view minVersion, std::string_view maxVersion) {
+    return IsValidVersion(Dependency::ServiceLazyResolve<Hardware::IAppInfo>()->ShortVersion(), minVersion, maxVersion);
 }
 
 std::optional<Color> ColorHelper::GetColor(const AttrDic& table, std::string_view key) {

@@ -12,6 +12,7 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Neighbours.h"
 
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/ServiceLazyResolve.h"
 
@@ -19,12 +20,6 @@
 
 namespace Lexmoor {
 namespace {
-
-/// The last one repeats.
-template <class T>
-T StepOf(const std::vector<T>& steps, int step) {
-    return steps.empty() ? T() : steps[std::clamp(step, 0, static_cast<int>(steps.size()) - 1)];
-}
 
 IEndlessLevels& EndlessLevels() { return *Dependency::ServiceLazyResolve<IEndlessLevels>(); }
 
@@ -96,7 +91,7 @@ void PlayerModel::ChooseRandomAvatar() {
     if (avatars.empty())
         return;
     Random::Shared().Seed(static_cast<std::int32_t>(DateUtils::NowServerTimestamp()));
-    AvatarId = avatars[Random::Shared().Range(0, static_cast<int>(avatars.size()))];
+    AvatarId = Random::Shared().Pick(avatars);
 }
 
 void PlayerModel::SetCampaignLanguage(std::string languageId) {
@@ -176,12 +171,16 @@ void PlayerModel::DeleteSavedSagaLevelProgress() {
     SavedLevel->ReplacementsWordsFound.clear();
 }
 
-int PlayerModel::BonusWordsAmountToChange() const { return StepOf(_bonusWordsProgressionList, BonusWordsProgression); }
+int PlayerModel::BonusWordsAmountToChange() const {
+    return Collections::AtOrNearest(_bonusWordsProgressionList, BonusWordsProgression);
+}
 
-ResourcePool PlayerModel::BonusWordsReward() const { return StepOf(_bonusWordsRewards, BonusWordsProgression); }
+ResourcePool PlayerModel::BonusWordsReward() const {
+    return Collections::AtOrNearest(_bonusWordsRewards, BonusWordsProgression);
+}
 
 std::string PlayerModel::BonusWordsRewardVisualId() const {
-    return StepOf(_bonusWordsVisualIds, BonusWordsProgression);
+    return Collections::AtOrNearest(_bonusWordsVisualIds, BonusWordsProgression);
 }
 
 bool PlayerModel::IsBonusWordFullfilled() const {

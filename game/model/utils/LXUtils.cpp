@@ -78,14 +78,6 @@ std::int32_t HashCombine(std::int32_t combined, std::int32_t hash) {
                                      (bits(hash) + bits(combined) * 64 + bits(combined >> 2) + 486187739));
 }
 
-std::string LowercaseInvariant(std::string_view name) {
-    std::string lower(name);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z')
-            c += 'a' - 'A';
-    return lower;
-}
-
 std::optional<int> ParseEnumNumber(const std::type_info& type, std::string_view value) {
     const auto number = ParseNumber<std::int32_t>(value);
     if (!number && !value.empty())

@@ -2,6 +2,7 @@
 
 // Small functions that the whole game uses. Those that move things on the screen are in game/ui/utils/LXMotions.h.
 
+#include "framework/core/utils/Unicode.h"
 #include "game/model/levels/LevelKinds.h"
 
 #include "engine/base/Math.h"
@@ -43,21 +44,20 @@ std::string GetScreenShotPath(bool fullPath);
 bool ValidateReward(const ResourcePool& rewards, const PlayerModel& player);
 std::int32_t HashCombine(std::int32_t combined, std::int32_t hash);
 
-std::string LowercaseInvariant(std::string_view name);
 /// The number that a text is; else none, and an error in the log.
 std::optional<int> ParseEnumNumber(const std::type_info& type, std::string_view value);
 
 template <NamedEnum E>
 std::string GetEnumStringLowercaseInvariant(E enumValue) {
-    return LowercaseInvariant(EnumName(enumValue));
+    return ToLower(EnumName(enumValue));
 }
 
 /// Reads a name in any case, or a number. What is neither is logged, unless it is empty, and changes nothing.
 template <NamedEnum E>
 bool TryParseEnum(E& enumType, std::string_view value) {
-    const std::string name = LowercaseInvariant(value);
+    const std::string name = ToLower(value);
     for (const auto& entry : EnumEntries<E>())
-        if (LowercaseInvariant(entry.name) == name) {
+        if (ToLower(entry.name) == name) {
             enumType = entry.value;
             return true;
         }

@@ -1,5 +1,6 @@
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
@@ -28,7 +29,7 @@ void UserAgreementDisplayChecker::InjectMembers(Dependency::Injector& injector) 
 }
 
 void UserAgreementDisplayChecker::OnInjected() {
-    auto& appEvents = *Services::Resolve<AppEvents::IAppEvents>();
+    auto& appEvents = Service<AppEvents::IAppEvents>();
     appEvents.GameWasLoaded().Add(0, [this] {
         _gameLoaded = true;
         SessionStartCheckReady.Raise(GetGdprStatusForCurrentSession());
@@ -55,7 +56,7 @@ GdprDisplayStatus UserAgreementDisplayChecker::GetGdprStatusForCurrentSession() 
 
 UserAgreementPopupInserter::UserAgreementPopupInserter(Callback<> onAccept, int level, bool callOnAcceptIfNotShown)
     : _onAccept(std::move(onAccept)) {
-    _skipped = Services::Resolve<UserAgreementDisplayChecker>()->GetGdprStatusForCurrentSessionAndLevel(level) !=
+    _skipped = Service<UserAgreementDisplayChecker>().GetGdprStatusForCurrentSessionAndLevel(level) !=
                GdprDisplayStatus::DisplayRequired;
     _done = _skipped && !callOnAcceptIfNotShown;
     if (!_skipped)
@@ -63,12 +64,12 @@ UserAgreementPopupInserter::UserAgreementPopupInserter(Callback<> onAccept, int 
 }
 
 UserAgreementPopupInserter::Terms UserAgreementPopupInserter::SetupGdprValues() {
-    const ConfigModel& config = *Services::Resolve<ConfigModel>();
+    const ConfigModel& config = Service<ConfigModel>();
     const int version = config.GetGlobal<int>("gdpr_version");
     if (config.GetGlobal<bool>("gdpr_has_next_gdpr_version")) {
         if (config.GetGlobal<std::int64_t>("gdpr_changing_at") < DateUtils::NowServerTimestamp())
             return {"gdpr_main_text_after_change", true, version + 1};
-        if (Services::Resolve<PlayerModel>()->GDPRVersion != 0)
+        if (Service<PlayerModel>().GDPRVersion != 0)
             return {"gdpr_main_text_incoming", false, version + 1};
     }
     return {"gdpr_v9_main_text", true, version};
@@ -81,7 +82,7 @@ void UserAgreementPopupInserter::DisplayImpl() {
     // The popup may outlive its inserter, and so takes what it needs.
     const auto onCreated = [self = Ref(this), terms = _terms, onAccept = _onAccept,
                             onDismissed = OnDismissed](UI::UIScreen& screen) {
-        Services::Resolve<TrackingManager>()->TrackFunnelStep(FunnelStep::GDPR);
+        Service<TrackingManager>().TrackFunnelStep(FunnelStep::GDPR);
         auto& popup = *Ref(screen.Get<BaseUserAgreementViewControllerWords>());
         popup.SetSkippable(!terms.HasToAccept);
         Ref(screen.Get<UserAgreementTextModifier>())->SetTid(terms.TidToShow);
@@ -91,9 +92,9 @@ void UserAgreementPopupInserter::DisplayImpl() {
         screen.Hide.Add(dismiss);
         popup.AcceptUserAgreementCallback = [=, &screen](int, Callback<bool> onStored) {
             screen.Hide.Remove(dismiss);
-            Services::Resolve<PlayerModel>()->GDPRVersion = terms.AcceptVersion;
+            Service<PlayerModel>().GDPRVersion = terms.AcceptVersion;
             onStored(true);
-            Services::Resolve<IIdfaManager>()->TryShowIDFAPermissionPopup(IdfaPopupPlacement::AFTER_GDPR, onAccept);
+            Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::AFTER_GDPR, onAccept);
         };
         if (self)
             self->OnPopupCreated(screen);

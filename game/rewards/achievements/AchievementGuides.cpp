@@ -49,10 +49,8 @@ private:
     static constexpr AdsSource kSource = AdsSource::Achievement;
 
     static void ExplainCooldown() {
-        ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
-            popup.SetTitleAndDescription("achievement_cooldown_title", "achievement_cooldown_description")
-                .SetConfirmationCallback({}, "achievement_cooldown_got_it_btn");
-        });
+        ConfirmationPopupController::SpawnNotice("achievement_cooldown_title", "achievement_cooldown_description",
+                                                 "achievement_cooldown_got_it_btn");
     }
 
     void Load() {

@@ -1,13 +1,11 @@
 #include "game/rewards/achievements/AchievementModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/EnumUtils.h"
-#include "framework/runtime/device/IAppInfo.h"
 
 namespace Lexmoor {
 namespace {
@@ -134,8 +132,7 @@ AchievementType AchievementModel::Type() const {
 }
 
 bool AchievementModel::IsActiveAchievement() const {
-    return GoalsTotal() > 0 && IsEnabled &&
-           VersionUtils::IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(), MinVersion, {});
+    return GoalsTotal() > 0 && IsEnabled && VersionUtils::IsAppWithin(MinVersion);
 }
 
 bool AchievementModel::AreAllGoalsClaimed() const { return std::ranges::all_of(Goals(), &GoalModel::Claimed); }

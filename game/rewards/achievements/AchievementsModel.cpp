@@ -11,7 +11,6 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
-#include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
@@ -163,8 +162,7 @@ void AchievementsModel::Update() {
 }
 
 bool AchievementsModel::IsCorrectVersion() const {
-    return VersionUtils::IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(),
-                                        _globals.GetValue("min_version").ToString(), {});
+    return VersionUtils::IsAppWithin(_globals.GetValue("min_version").ToString());
 }
 
 bool AchievementsModel::PlayerIsEnoughLevel() const {

@@ -1,12 +1,10 @@
 #include "game/rewards/daily/DailyGoalData.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigValues.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/EnumUtils.h"
-#include "framework/runtime/device/IAppInfo.h"
 
 #include <cstdio>
 
@@ -39,9 +37,8 @@ DailyGoalDataPtr ParseGoal(const AttrDic& row) {
         .Require = row.GetValue("require").ToInt(),
         .Duration = row.GetValue("duration").ToInt(),
         .Rewards = ResourcePoolParser::Parse(row["rewards"]),
-        .Enable = row.GetValue("enabled").ToBool() &&
-                  VersionUtils::IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(), text("min_version"),
-                                               text("max_version")),
+        .Enable =
+            row.GetValue("enabled").ToBool() && VersionUtils::IsAppWithin(text("min_version"), text("max_version")),
         .RequireLevel = row.GetValue("rq_lvl").ToInt(),
         .ExtraData_WordLength = row["extra_data"].AsDic().GetValue("wordLength").ToInt(),
         .TidTitle = text("title"),

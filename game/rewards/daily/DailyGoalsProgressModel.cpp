@@ -1,5 +1,6 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 
+#include "engine/base/Random.h"
 #include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -10,7 +11,6 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
 
 #include <cmath>
@@ -161,8 +161,7 @@ void DailyGoalsProgressModel::RenewDailyGoal(const std::string& goalId) {
     std::vector<DailyGoalDataPtr> candidates = Candidates();
     std::erase_if(candidates, [this](const DailyGoalDataPtr& goal) { return FindGoal(goal->Id); });
     if (!candidates.empty())
-        _goals.push_back(
-            {candidates[static_cast<size_t>(RandomUtils::Range(0, static_cast<int>(candidates.size())))], _startTime});
+        _goals.push_back({Random::Shared().Pick(candidates), _startTime});
     Sort();
     OnDailyGoalRenewed();
 }

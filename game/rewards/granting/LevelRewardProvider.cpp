@@ -2,8 +2,14 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "game/model/map/LevelRewardModel.h"
 
 namespace Lexmoor {
+
+std::optional<ResourcePool> LevelRewardProvider::GetReward(int level) {
+    const auto model = GetRewardModel(level);
+    return model ? std::optional(model->Reward()) : std::nullopt;
+}
 
 std::optional<ResourcePool> DefaultLevelRewardProvider::GetReward(int level) {
     Log::e(Format("Error: Cannot give reward for invalid game mode {0}", level));

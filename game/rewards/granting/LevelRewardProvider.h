@@ -16,7 +16,8 @@ public:
 
     virtual std::vector<int> GetLevelsWithRewardsPending(int fromLevelId, int toLevelId) = 0;
     virtual bool LevelHasRewardPending(int level) = 0;
-    virtual std::optional<ResourcePool> GetReward(int level) = 0;
+    /// What the level's model holds.
+    virtual std::optional<ResourcePool> GetReward(int level);
     virtual std::shared_ptr<const LevelRewardModel> GetRewardModel(int level) = 0;
     virtual void OnRewarded(int level) = 0;
     virtual bool ShowRewardsInMap() = 0;

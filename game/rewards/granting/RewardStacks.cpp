@@ -1,11 +1,11 @@
 #include "game/rewards/granting/RewardStacks.h"
 
+#include "engine/base/Random.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
-#include "framework/core/utils/RandomUtils.h"
 
 namespace Lexmoor {
 namespace {
@@ -76,7 +76,7 @@ std::optional<IdentifiedReward> RewardStackHelper::GetNextReward(const std::stri
     }
     if (left.empty())
         return std::nullopt;
-    return left[static_cast<size_t>(RandomUtils::Range(0, static_cast<int>(left.size())))];
+    return Random::Shared().Pick(left);
 }
 
 void RewardStackHelper::OnRewardClaimed(const std::string& stackId, const IdentifiedReward& reward,

@@ -1,6 +1,7 @@
 #include "game/rewards/granting/Rewarder.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/rewards/box/DoubleRewardsButtonController.h"
@@ -9,7 +10,6 @@
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/tracking/Categories.h"
 
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
@@ -55,8 +55,7 @@ int RewardsAnimationConfig::RewardCount() const {
 
 bool RewardsAnimationConfig::CanDouble() const {
     return DoubleRewardConfig && DoubleRewardsButtonController::IsActive(DoubleRewardConfig->AdsSource) &&
-           Service<RewardsVisualsModel>().DoubleRewardsActive() &&
-           Service<Connectivity::ISessionWatcher>().Session() == Connectivity::SessionMode::Online && ResourcesToGive &&
+           Service<RewardsVisualsModel>().DoubleRewardsActive() && !IsSessionOffline() && ResourcesToGive &&
            !ResourcesToGive->IsEmpty();
 }
 

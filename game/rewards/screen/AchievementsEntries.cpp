@@ -20,6 +20,11 @@ void SetUp(AchievementsScreen& screen) { screen.Init(); }
 
 } // namespace
 
+int RewardsToClaim() {
+    const auto* goals = Service<DailyGoalManager>().Progress();
+    return Service<IAchievementsModel>().AchievementsToClaim() + (goals ? goals->DailyGoalsPendingClaimCount() : 0);
+}
+
 void OpenAchievementsScreen(const std::string& source) {
     PushPopup<AchievementsScreen>(AchievementsScreen::kTemplate, SetUp);
     Service<AchievementsTrackingManager>().TrackOpenAchievementsScreen(source);
@@ -66,12 +71,7 @@ void AchievementsButtonController::SetMustDisplayUnlockAnimation(bool must) {
 }
 
 int AchievementsButtonController::MustDisplayAlertNumber() const {
-    int count = 0;
-    if (Service<IAchievementsFeatureStatus>().IsOpen()) {
-        const auto* goals = Service<DailyGoalManager>().Progress();
-        count =
-            Service<IAchievementsModel>().AchievementsToClaim() + (goals ? goals->DailyGoalsPendingClaimCount() : 0);
-    }
+    const int count = Service<IAchievementsFeatureStatus>().IsOpen() ? RewardsToClaim() : 0;
     Service<PlayerModel>().ShowedAchievementsAlert = count != 0;
     return count;
 }
@@ -84,8 +84,7 @@ void AchievementsButtonController::InitImpl() {
 }
 
 void AchievementsButtonController::OnClickImpl() {
-    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(AchievementsScreen::kTemplate), true, true,
-                                     UI::WithComponent<AchievementsScreen>(SetUp));
+    PushAlone(AchievementsScreen::kTemplate, UI::WithComponent<AchievementsScreen>(SetUp));
     Audio::Play("btn_main");
     Service<AchievementsTrackingManager>().TrackOpenAchievementsScreen(AchievementOpenSource::BUTTON_SAGA_MAP);
 }

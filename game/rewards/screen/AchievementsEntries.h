@@ -13,6 +13,9 @@ inline constexpr char NOTIFICATION[] = "notification";
 inline constexpr char DAILYGOAL_NOTIFICATION[] = "dailygoal_notification";
 } // namespace AchievementOpenSource
 
+/// Achievements and daily goals together.
+int RewardsToClaim();
+
 /// Shows the achievements screen on top of the others, and tracks from where.
 void OpenAchievementsScreen(const std::string& source);
 

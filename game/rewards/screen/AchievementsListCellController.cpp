@@ -28,10 +28,7 @@ std::int64_t ToServerTime(const DateTime& local) {
 }
 
 void Explain(const char* titleKey, const char* descriptionKey) {
-    ConfirmationPopupController::SpawnPopup([=](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription(titleKey, descriptionKey)
-            .SetConfirmationCallback({}, "achievement_cooldown_got_it_btn");
-    });
+    ConfirmationPopupController::SpawnNotice(titleKey, descriptionKey, "achievement_cooldown_got_it_btn");
 }
 
 } // namespace

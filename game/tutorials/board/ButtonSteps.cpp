@@ -12,6 +12,7 @@
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/popups/BonusWordsPopupController.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
@@ -171,19 +172,7 @@ void BonusWordTutorial::CustomInit() {
     _topArrow->PointAt(&button);
     _topArrow->StartArrow();
     StartAnimateCircle(*topBar.BonusWordsCircle().Object().Parent());
-    FillProgressBar();
-}
-
-void BonusWordTutorial::FillProgressBar() {
-    PlayerModel& player = Board().Player();
-    const int maximum = std::max(player.BonusWordsAmountToChange(), 1);
-    const auto current = std::min<std::int64_t>(GetResource(player, ResourceType::BONUS_WORD), maximum);
-    _progressBar->ClearSeparatorsAndRewards();
-    _progressBar->ClaimImmediately = false;
-    _progressBar->SetSeparatorsActive(false);
-    _progressBar->SetBarLocalizedTextFormat("bonus_words_amount_collected");
-    _progressBar->Init(static_cast<int>(current), maximum, 0, maximum);
-    _progressBar->CreateRewardAtSeparator(0, maximum, player.BonusWordsRewardVisualId(), false, {});
+    ShowBonusWordsProgress(*_progressBar);
 }
 
 void BonusWordTutorial::CleanUp() {

@@ -128,7 +128,6 @@ private:
     void CustomInit() override;
     void CleanUp() override;
     void SetButtonAnimated(bool isAnimated);
-    void FillProgressBar();
 
     Ref<TutorialPointer> _topArrow;
     Ref<ProgressBarWithSeparators> _progressBar;

@@ -3,11 +3,11 @@
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/utils/Format.h"
-#include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/collectibles/ICollectible.h"
@@ -86,7 +86,7 @@ const WordData& FirstLevelTutorialStep::PickWord() const {
     const auto open = Board().OpenWords();
     const auto configured =
         std::ranges::find(open, Board().Globals().GetTutorialGlobal<std::string>(key), &WordData::Word);
-    return configured != open.end() ? **configured : *open[RandomUtils::Range(0, static_cast<int>(open.size()))];
+    return configured != open.end() ? **configured : *Random::Shared().Pick(open);
 }
 
 void FirstLevelTutorialStep::MoveHand(const std::vector<Vector2>& path) {

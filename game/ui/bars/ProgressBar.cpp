@@ -1,12 +1,12 @@
 #include "game/ui/bars/ProgressBar.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/RewardBoxes.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/ILocalization.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Tween.h"
@@ -20,9 +20,7 @@ namespace {
 
 using Locale::TextLabelExtensions;
 
-std::string Localized(const std::string& key) {
-    return Dependency::ServiceLazyResolve<Locale::ILocalization>()->Get(key);
-}
+std::string Localized(const std::string& key) { return Service<Locale::ILocalization>().Get(key); }
 
 /// Halves go to the even neighbour.
 std::int64_t Rounded(float value) { return std::llrint(value); }

@@ -1,9 +1,9 @@
 #include "game/ui/buttons/GameTypeButton.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/ui/screens/UIScreen.h"
@@ -123,7 +123,7 @@ void Visuals::SetVisible(bool visible) {
 void Visuals::SetUnlockTid(const std::string& tid, int minLevel) {
     if (!_unlockText)
         return;
-    if (Dependency::ServiceLazyResolve<PlayerModel>()->HighestLevelNotCompleted() >= minLevel)
+    if (Service<PlayerModel>().HighestLevelNotCompleted() >= minLevel)
         _unlockText->Object().SetActive(false);
     else
         _unlockText->SetLocalizedTextKey(LocalizeTextKey(tid).AddParamText(std::to_string(minLevel)));

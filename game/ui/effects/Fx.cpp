@@ -1,9 +1,8 @@
 #include "game/ui/effects/Fx.h"
 
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/parts/SmallComponents.h"
-
-#include "framework/dependency/Services.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -13,7 +12,7 @@ namespace Lexmoor {
 namespace {
 
 bool WantsEffects() {
-    const auto* player = Dependency::Services::Instance() ? Dependency::Services::Resolve<PlayerModel>() : nullptr;
+    const auto* player = FindService<PlayerModel>();
     return !player || player->Settings.VisualEffectsEnabled;
 }
 

@@ -2,15 +2,15 @@
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
+#include "game/contracts/Service.h"
 
 namespace Lexmoor {
 namespace {
 
 using namespace AssetBundlesClient;
 
-AssetBundleManager& Bundles() { return *Dependency::ServiceLazyResolve<AssetBundleManager>(); }
+AssetBundleManager& Bundles() { return Service<AssetBundleManager>(); }
 
 std::shared_ptr<Asset> FindInMemory(const std::string& name, const std::type_info& type, const std::string& path) {
     AssetBundleOutcome outcome;
@@ -57,8 +57,8 @@ void BundleRequest::Start(const std::type_info& type, const std::string& path, c
         OnFailure(name, operation);
         onError();
     };
-    _currentCor = Dependency::ServiceLazyResolve<Scheduler::IRoutineRunner>()->StartRoutine(
-        Bundles().LoadAssetAsyncRequest(name, path, type, report));
+    _currentCor =
+        Service<Scheduler::IRoutineRunner>().StartRoutine(Bundles().LoadAssetAsyncRequest(name, path, type, report));
 }
 
 void BundleRequest::Register(const std::string& path, const std::string& extension, int version) {

@@ -1,5 +1,6 @@
 #include "game/ui/loading/SkeletalLoader.h"
 
+#include "game/contracts/Service.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/parts/SmallComponents.h"
 
@@ -7,7 +8,6 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 
 #include "engine/assets/Template.h"
 #include "engine/assets/TextAsset.h"
@@ -37,7 +37,7 @@ void SkeletalAssetData::PreDownloadAssets(AssetBundleManager& assetBundleManager
 }
 
 bool SkeletalAssetData::AreAllAssetsDownloaded() const {
-    const AssetBundleManager& bundles = *Dependency::ServiceLazyResolve<AssetBundleManager>();
+    const AssetBundleManager& bundles = Service<AssetBundleManager>();
     return bundles.IsAssetBundleDownloaded(BundleNameOf(Json, "_json")) &&
            bundles.IsAssetBundleDownloaded(BundleNameOf(Atlas, "_txt")) &&
            std::ranges::all_of(Textures, [&](const std::string& texture) { return bundles.IsPngDownloaded(texture); });

@@ -1,10 +1,9 @@
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "game/contracts/Session.h"
 #include "game/ui/parts/SmallComponents.h"
 
-#include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/Services.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -42,11 +41,6 @@ void Load(const std::string& path, Graphic& image, const Texture* shown, Texture
     } else {
         image.GetOrAdd<TextureLoadController>().LoadTexture(path, image, std::move(options));
     }
-}
-
-bool IsSessionOffline() {
-    const auto* watcher = Dependency::Services::Resolve<Connectivity::ISessionWatcher>();
-    return watcher && watcher->Session() == Connectivity::SessionMode::Offline;
 }
 
 } // namespace

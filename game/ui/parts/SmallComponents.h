@@ -105,6 +105,13 @@ T* InstantiateElement(SceneObject* parent, const std::shared_ptr<Template>& elem
     SceneObject* copy = InstantiateElement(parent, element);
     return copy ? copy->Get<T>() : nullptr;
 }
+/// The same at a point of the world, where a flight begins. The template must have the component.
+template <class T>
+T& InstantiateAt(Vector3 position, SceneObject* parent, const std::shared_ptr<Template>& element) {
+    T& copy = *InstantiateElement<T>(parent, element);
+    copy.GetTransform().SetPosition(position);
+    return copy;
+}
 /// Switches on the object and whatever above it hides it.
 void ActivateHierarchy(SceneObject& object);
 

@@ -1,9 +1,9 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/ModelTracking.h"
 #include "game/ui/popups/Popups.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 
@@ -41,6 +41,11 @@ std::shared_ptr<Engine::Template> Popup::LoadAdTemplate() { return Resources::Lo
 void Popup::SpawnPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(Template, std::move(onCreated)); }
 
 void Popup::SpawnAdPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(AdTemplate, std::move(onCreated)); }
+
+void Popup::SpawnNotice(const std::string& titleTid, const std::string& descTid, const std::string& confirmTid) {
+    SpawnPopup(
+        [=](Popup& popup) { popup.SetTitleAndDescription(titleTid, descTid).SetConfirmationCallback({}, confirmTid); });
+}
 
 Popup& Popup::SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
                                      const std::vector<std::string>& paramsDesc) {
@@ -119,8 +124,8 @@ Popup& Popup::SetRedConfirmButton() {
 
 Popup& Popup::SetOfflineWithRestartContent(std::string restartSource) {
     const auto restart = [source = std::move(restartSource)] {
-        Dependency::ServiceLazyResolve<IGameRestartTracker>()->TrackGameRestart(source);
-        Dependency::ServiceLazyResolve<AppEvents::IRestarter>()->RestartGame();
+        Service<IGameRestartTracker>().TrackGameRestart(source);
+        Service<AppEvents::IRestarter>().RestartGame();
     };
     return SetTitleAndDescription(OfflinePopupTitle, OfflinePopupDescription)
         .SetRedConfirmButton()

@@ -35,6 +35,9 @@ public:
     static std::shared_ptr<Engine::Template> LoadAdTemplate();
     static void SpawnPopup(Callback<ConfirmationPopupController&> onCreated);
     static void SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated);
+    /// Says something; its one button only closes it.
+    static void SpawnNotice(const std::string& titleTid, const std::string& descTid,
+                            const std::string& confirmTid = {});
 
     /// It closes by one of its own buttons.
     Event<> OnClose;

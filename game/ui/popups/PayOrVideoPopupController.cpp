@@ -1,5 +1,6 @@
 #include "game/ui/popups/PayOrVideoPopupController.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
@@ -9,7 +10,6 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
@@ -21,7 +21,7 @@ namespace {
 using Popup = PayOrVideoPopupController;
 using Dependency::ServiceLazyResolve;
 
-IRewardedAdsManager& Videos() { return *ServiceLazyResolve<IRewardedAdsManager>(); }
+IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
 } // namespace
 
@@ -60,8 +60,7 @@ bool Popup::DoNotShowRewardedVideo() const {
 void Popup::OnShow() {
     SetButtonsCallbacksEnabled(true);
     _videoFailed = Videos().OnError.Subscribe(Bind<&Popup::StopWaitingForVideo>(this));
-    if (AdPlacement* placement =
-            ServiceLazyResolve<IVideoAdsPlacements>()->GetRewardedVideoPlacement(_config.AdsSource))
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_config.AdsSource))
         _placementChanged = placement->StateChanged.Subscribe(
             Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); }));
     LoadVideo();
@@ -105,7 +104,7 @@ void Popup::SetButtonsCallbacksEnabled(bool enabled) {
 
 void Popup::Pay() {
     Audio::Play("btn_main");
-    PlayerModel& player = *ServiceLazyResolve<PlayerModel>();
+    PlayerModel& player = Service<PlayerModel>();
     const auto [name, amount] = _config.ResourceCost().FirstElement();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     if (LXResourcesUtils::GetResource(player, type) < amount)
@@ -118,7 +117,7 @@ void Popup::Pay() {
 
 void Popup::OfferShop() {
     Audio::Play("btn_shop");
-    if (ServiceLazyResolve<IShop>()->Open(TrackingOpenSource::Shop_PayOrVideo))
+    if (Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo))
         return;
     if (auto* toasts = Object().GetInChildren<GameNotificationSpawner>())
         toasts->ShowNotification(LocalizeTextKey("not_enough_resources"));

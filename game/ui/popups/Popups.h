@@ -14,9 +14,18 @@
 
 namespace Lexmoor {
 
+inline void PushPopup(std::string_view path, Callback<UIScreen&> onCreated = {}) {
+    UI::Screens().PushAndShow(Resources::Require<Template>(path), true, std::move(onCreated));
+}
+
 template <class T>
 void PushPopup(std::string_view path, std::type_identity_t<Callback<T&>> setUp) {
-    UI::Screens().PushAndShow(Resources::Require<Template>(path), true, UI::WithComponent<T>(std::move(setUp)));
+    PushPopup(path, UI::WithComponent<T>(std::move(setUp)));
+}
+
+/// The screens below it are hidden, and stay in the stack.
+inline void PushAlone(std::string_view path, Callback<UIScreen&> onCreated = {}) {
+    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(path), true, true, std::move(onCreated));
 }
 
 /// Takes the screen that a component stands on off the stack.

@@ -1,5 +1,6 @@
 #include "game/ui/popups/UserAgreementWords.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 
 #include "engine/assets/Resources.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreen.h"
@@ -25,7 +25,7 @@ constexpr int kMaxAge = 100;
 void OpenOnTap(Button& button, std::string (UserAgreementUrls::*page)() const) {
     button.clicked.Add([page] {
         Audio::Play("btn_main");
-        OpenUrl((*Dependency::ServiceLazyResolve<UserAgreementUrls>().*page)());
+        OpenUrl((Service<UserAgreementUrls>().*page)());
     });
 }
 
@@ -42,7 +42,7 @@ void UserAgreementViewControllerWords::OnCreate() {
     OpenOnTap(*_privacyPolicyButton, &UserAgreementUrls::PrivacyPolicy);
     OpenOnTap(*_termsOfServiceButton, &UserAgreementUrls::TermsOfService);
     OpenOnTap(*_userAgreementButton, &UserAgreementUrls::UserAgreement);
-    if (Dependency::ServiceLazyResolve<UserAgreementUrls>()->LegalSite.empty()) {
+    if (Service<UserAgreementUrls>().LegalSite.empty()) {
         Transform& background = _background->GetTransform();
         background.SetHeight(background.Height() - _pages->GetTransform().Height());
         _pages->SetActive(false);
@@ -73,7 +73,7 @@ void UserAgreementViewControllerWords::Init(const Login::UserAgreement::PopupThe
 }
 
 void UserAgreementViewControllerWords::ShowAdIdentifierExplanation() {
-    const ConfigModel& config = *Dependency::ServiceLazyResolve<ConfigModel>();
+    const ConfigModel& config = Service<ConfigModel>();
     if (_adIdentifierText->Object().IsActive() || !config.GetGlobal<bool>("idfa_gdpr_extra_info_active"))
         return;
     _adIdentifierText->Object().SetActive(true);

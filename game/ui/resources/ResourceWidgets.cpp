@@ -1,11 +1,11 @@
 #include "game/ui/resources/ResourceWidgets.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
@@ -22,7 +22,7 @@ namespace {
 constexpr float kSeparationPerCharacter = 20;
 constexpr float kFadeTime = 0.2f;
 
-PlayerModel& Player() { return *Dependency::ServiceLazyResolve<PlayerModel>(); }
+PlayerModel& Player() { return Service<PlayerModel>(); }
 
 void Widen(SceneObject& container, Vector2 initialSize, std::ptrdiff_t characters) {
     container.GetTransform().SetSize(initialSize +
@@ -111,7 +111,7 @@ void RewardsWidget::Init(ResourcePool& reward, int minimumCharactersForSeparatio
     if (reward.IsEmpty())
         return Log::e("Tried to init a RewardsWidget without rewards");
     if (resolveGacha)
-        Dependency::ServiceLazyResolve<IGachaFeature>()->PrepareResourcePool(reward);
+        Service<IGachaFeature>().PrepareResourcePool(reward);
     Reset();
     for (const auto& [name, amount] : reward) {
         if (skipNoAds && LXResourcesUtils::ResourceNameToType(name) == ResourceType::NO_ADS)

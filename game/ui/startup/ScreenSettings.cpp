@@ -1,8 +1,8 @@
 #include "game/ui/startup/ScreenSettings.h"
 
-#include "framework/dependency/Services.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
+#include "game/contracts/Service.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -11,7 +11,7 @@
 namespace Lexmoor {
 namespace {
 
-Locale::ILocalizationManager& Texts() { return *Dependency::Services::Resolve<Locale::ILocalizationManager>(); }
+Locale::ILocalizationManager& Texts() { return Service<Locale::ILocalizationManager>(); }
 
 } // namespace
 

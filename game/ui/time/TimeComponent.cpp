@@ -1,8 +1,8 @@
 #include "game/ui/time/TimeComponent.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 namespace Lexmoor {
@@ -18,8 +18,7 @@ constexpr const char* kDayNames[] = {"day_sunday",   "day_monday", "day_tuesday"
 
 TimeComponent::TimeComponent(TimeRule startTimeRule, TimeRule endTimeRule, Callback<> onActive, Callback<> onInactive)
     : StartTimeRule(std::move(startTimeRule)), EndTimeRule(std::move(endTimeRule)), _onActive(std::move(onActive)),
-      _onInactive(std::move(onInactive)),
-      _updateScheduler(&*Dependency::ServiceLazyResolve<Scheduler::IUpdateScheduler>()) {
+      _onInactive(std::move(onInactive)), _updateScheduler(&Service<Scheduler::IUpdateScheduler>()) {
     _updateScheduler->Add(this, 1.f);
 }
 

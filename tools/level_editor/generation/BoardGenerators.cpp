@@ -1,6 +1,6 @@
 #include "tools/level_editor/generation/BoardGenerators.h"
 
-#include "tools/level_editor/generation/Draw.h"
+#include "engine/base/Random.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include "framework/core/collections/ListExtensions.h"
@@ -128,7 +128,7 @@ std::optional<CrossWords> BoardLayoutGenerator::GetNewLayout(const Letters& curr
                                                              const WordFreqDictionary& wordFreqDictionary,
                                                              Random& random) {
     constexpr std::size_t kMostMasterWords = 1000;
-    WordList masterWords = Shuffled(wordFreqDictionary.ByLength(static_cast<int>(currentMasterWord.size())), random);
+    WordList masterWords = random.Shuffled(wordFreqDictionary.ByLength(static_cast<int>(currentMasterWord.size())));
     masterWords.resize(std::min(masterWords.size(), kMostMasterWords));
 
     CrossWords places = FillOrder(currentBoard);

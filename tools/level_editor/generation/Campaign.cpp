@@ -1,6 +1,5 @@
 #include "tools/level_editor/generation/Campaign.h"
 
-#include "tools/level_editor/generation/Draw.h"
 #include "tools/level_editor/levels/Collectible.h"
 #include "tools/level_editor/levels/LevelValidation.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
@@ -11,6 +10,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/base/Random.h"
 
 #include <nlohmann/json.hpp>
 
@@ -40,7 +40,7 @@ Pattern DrawPattern(const CampaignCurve::Beat& beat, float difficulty, int short
 Cell DrawCrossing(const LetterGrid& board, Random& random) {
     std::vector<Cell> cells = board.FilledCells();
     std::erase_if(cells, [&](Cell cell) { return !board.IsCrossing(cell); });
-    return DrawOne(cells, random);
+    return random.Pick(cells);
 }
 
 Collectible MakeCollectible(const CampaignCurve::Feature& feature, const LetterGrid& board, Random& random) {

@@ -1,8 +1,7 @@
 #include "tools/level_editor/generation/CrossWordGenerator.h"
 
-#include "tools/level_editor/generation/Draw.h"
-
 #include "engine/base/Exception.h"
+#include "engine/base/Random.h"
 
 #include <algorithm>
 #include <numeric>
@@ -39,11 +38,11 @@ void MoveToOrigin(CrossWords& board) {
 }
 
 CrossWords Attempt(const std::vector<Letters>& wordList, Random& random) {
-    std::vector<Letters> remaining = Shuffled(wordList, random);
+    std::vector<Letters> remaining = random.Shuffled(wordList);
     CrossWords board;
     board.reserve(wordList.size());
     board.push_back(
-        {std::move(remaining.front()), {}, FlipCoin(random) ? WordDirection::Vertical : WordDirection::Horizontal});
+        {std::move(remaining.front()), {}, random.FlipCoin() ? WordDirection::Vertical : WordDirection::Horizontal});
     remaining.erase(remaining.begin());
 
     std::vector<std::pair<Cell, WordDirection>> places;
@@ -54,7 +53,7 @@ CrossWords Attempt(const std::vector<Letters>& wordList, Random& random) {
             FindPlaces(board, word, places);
             if (places.empty())
                 continue;
-            std::tie(word.Position, word.Direction) = DrawOne(places, random);
+            std::tie(word.Position, word.Direction) = random.Pick(places);
             board.push_back(std::move(word));
             remaining.erase(remaining.begin() + i);
         }

@@ -1,6 +1,5 @@
 #include "tools/level_editor/generation/LevelSearch.h"
 
-#include "tools/level_editor/generation/Draw.h"
 #include "tools/level_editor/generation/WordUseHelper.h"
 #include "tools/level_editor/levels/LevelValidation.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
@@ -8,6 +7,7 @@
 #include "framework/core/utils/Format.h"
 
 #include "engine/base/Exception.h"
+#include "engine/base/Random.h"
 
 #include <algorithm>
 #include <chrono>
@@ -96,7 +96,7 @@ WalkResult WalkMasterCandidates(const LevelSearch& search, const LevelRequest& r
     int tries = 0;
     bool isKept = false;
     bool couldBuild = true;
-    for (const WordFreq* masterWord : Shuffled(search.Dictionary.ByLength(numLetters), search.Draws)) {
+    for (const WordFreq* masterWord : search.Draws.Shuffled(search.Dictionary.ByLength(numLetters))) {
         const std::vector<Letters> words = ChooseWords(search, request, *masterWord);
         if (words.empty())
             continue;
@@ -161,7 +161,7 @@ void LevelSearch::SeparateCoinWord(BestGeneratedGrid& grid, int coinCells) const
     const auto distance = [&](const Letters& word) { return std::abs(static_cast<int>(word.size()) - coinCells); };
     auto nearest = words.begin();
     for (auto word = nearest + 1; word != words.end(); ++word)
-        if (distance(*word) < distance(*nearest) || (distance(*word) == distance(*nearest) && FlipCoin(Draws)))
+        if (distance(*word) < distance(*nearest) || (distance(*word) == distance(*nearest) && Draws.FlipCoin()))
             nearest = word;
     const Letters coinWord = *nearest;
     words.erase(nearest);

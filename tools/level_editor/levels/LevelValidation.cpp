@@ -45,7 +45,7 @@ void ValidateCollectibles(LevelData& levelData, Random& random) {
         if (collectible.Type == CollectibleType::Gold || free.empty())
             continue;
         if (std::ranges::find(free, collectible.Position) == free.end())
-            collectible.Position = free[random.Range(0, static_cast<int>(free.size()))];
+            collectible.Position = random.Pick(free);
         std::erase(free, collectible.Position);
         placed.push_back(std::move(collectible));
     }

@@ -1,13 +1,13 @@
 #include "tools/level_editor/workbench/Workbench.h"
 
 #include "tools/level_editor/generation/BoardGenerators.h"
-#include "tools/level_editor/generation/Draw.h"
 
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
 
 #include "engine/base/Exception.h"
+#include "engine/base/Random.h"
 
 #include <algorithm>
 #include <numeric>
@@ -135,7 +135,7 @@ void Workbench::AddRandomWordsToBoard() {
 }
 
 void Workbench::GetRandomMasterWord(int numLetters, float minFreq, int numWords) {
-    for (const WordFreq* word : Shuffled(_dictionary.ByLength(numLetters), _random)) {
+    for (const WordFreq* word : _random.Shuffled(_dictionary.ByLength(numLetters))) {
         if (!IsTooRare(*word, minFreq) && std::ssize(_dictionary.SpelledBy(word->Text)) >= numWords) {
             InputWord = ToText(word->Text);
             return OnCheckPossibleWords();
@@ -151,7 +151,7 @@ void Workbench::SelectRandomWords(int wordsToAdd, float minFreq) {
             open.push_back(&candidate);
     }
     // The letter set's own word is one of them.
-    for (Candidate* candidate : Shuffled(open, _random))
+    for (Candidate* candidate : _random.Shuffled(open))
         candidate->IsSelected = --wordsToAdd > 0;
 }
 

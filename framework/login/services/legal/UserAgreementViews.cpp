@@ -6,6 +6,7 @@
 #include "framework/locale/table/Localization.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
+#include "engine/base/ColorText.h"
 #include "engine/base/Fields.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/SceneObject.h"
@@ -15,20 +16,9 @@
 #include "engine/ui/controls/Slider.h"
 
 namespace Brindle::Login::UserAgreement {
-namespace {
 
 using Dependency::Services;
 using Locale::TextLabelExtensions;
-
-/// RRGGBB
-std::string ToHex(const Color& color) {
-    const auto byte = [](float part) { return static_cast<unsigned>(std::lround(Clamp01(part) * 255)); };
-    char text[7];
-    std::snprintf(text, sizeof text, "%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b));
-    return text;
-}
-
-} // namespace
 
 void PopupThemeConfig::VisitFields(FieldVisitor& fields) {
     fields.Field("companyLogo", CompanyLogo);
@@ -53,7 +43,7 @@ void UserAgreementViewController::Setup() {
     const UserAgreementUrls urls = bound ? *bound : UserAgreementUrls();
     const auto open = [&](const Locale::LocalizationKey& key, const std::string& page) {
         const std::string address = Localize(key, page);
-        return address.empty() ? "" : "<color=#" + ToHex(_red) + "><u><link=\"" + address + "\">";
+        return address.empty() ? "" : "<color=" + ColorText(_red.WithAlpha(1)) + "><u><link=\"" + address + "\">";
     };
     const auto close = [](const std::string& opened) -> std::string {
         return opened.empty() ? "" : "</link></u></color>";
@@ -118,7 +108,8 @@ void UserAgreementConfirmationViewController::UpdateAge(float value) {
     _confirmButton->SetInteractable(_age > 0);
     const std::string age = _age >= MaxAge ? "100+" : std::to_string(_age);
     TextLabelExtensions::Set(
-        *_yearsOld, Format(_ageText, Format("<color=#{0}>{1}</color>", ToHex(_age == 0 ? _red : _green), age)));
+        *_yearsOld,
+        Format(_ageText, Format("<color={0}>{1}</color>", ColorText((_age == 0 ? _red : _green).WithAlpha(1)), age)));
 }
 
 void UserAgreementConfirmationViewController::Answer(bool accepted) {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/model/utils/Neighbours.h"
+
+#include "framework/backend/connectivity/ISessionWatcher.h"
+
+namespace Lexmoor {
+
+/// The login failed, and the player goes on with what the device has stored.
+inline bool IsSessionOffline() {
+    const auto* watcher = FindService<Connectivity::ISessionWatcher>();
+    return watcher && watcher->Session() == Connectivity::SessionMode::Offline;
+}
+
+} // namespace Lexmoor
