@@ -59,13 +59,25 @@ void ButterflyPointsContanier::SetUp(int full, const std::vector<int>& threshold
     _starsWords = thresholds;
     _lastButterliesCount = 0;
     SetFillBarValue(0);
+    const Vector2 size = StarSize();
     for (const int threshold : thresholds) {
         SceneObject& mark = star.Instantiate(&_fillBar->Object());
         const Vector2 place{static_cast<float>(threshold) / _maxWords, 0.5f};
         mark.GetTransform().SetAnchors(place, place);
-        mark.GetTransform().SetSizeDelta(_starSize);
+        mark.GetTransform().SetSizeDelta(size);
         _starList.emplace_back(mark.Get<StarWidget>())->Init();
     }
+}
+
+/// Smaller where two would touch, as on a level of three words.
+Vector2 ButterflyPointsContanier::StarSize() const {
+    constexpr float kAir = 4;
+    const float step = _fillBar->GetTransform().Width() / _maxWords;
+    float width = _starSize.x;
+    for (size_t i = 1; i < _starsWords.size(); ++i)
+        if (const int apart = _starsWords[i] - _starsWords[i - 1]; apart > 0)
+            width = std::min(width, apart * step - kAir);
+    return _starSize * std::max(width / _starSize.x, 0.5f);
 }
 
 void ButterflyPointsContanier::OnResourcesUpdate() {

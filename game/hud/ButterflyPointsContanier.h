@@ -58,6 +58,7 @@ public:
 
 private:
     void SetUp(int full, const std::vector<int>& thresholds, Template& star);
+    Vector2 StarSize() const;
     Routine Fill(std::int64_t won);
 
     Ref<Slider> _fillBar;

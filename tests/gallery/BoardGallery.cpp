@@ -1,13 +1,19 @@
 // The board, from its first tile to the end of a level.
 
 #include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/board/BoardTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
-#include "game/board/collectibles/ICollectible.h"
+#include "game/board/collectibles/Prizes.h"
 #include "game/board/hints/HintManager.h"
+#include "game/board/keyboard/TextKeyboard.h"
+#include "game/board/messages/ObtainedStarsWidget.h"
+#include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
+#include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
 namespace {
@@ -24,9 +30,12 @@ protected:
     void Win() { FindWords(Board().RemainingWords()); }
     /// The finger stays on the last letter.
     void Hold(const std::string& word) {
-        for (const std::string& letter : SplitCharacters(word))
+        std::map<std::string, size_t> used;
+        for (const std::string& letter : SplitCharacters(word)) {
+            const Vector2 place = CentreOf(*FindByPath("wheel/" + letter).at(used[letter]++));
             for (int frame = 0; frame < 10; ++frame)
-                Frame(Finger(CentreOf(*FindByPath("wheel/" + letter).at(0))));
+                Frame(Finger(place));
+        }
     }
     static InputFrame Finger(Vector2 point) {
         InputFrame input;
@@ -50,15 +59,16 @@ TEST_F(Level, Bright) {
     Swipe("EARTH");
     Swipe("HEAR");
     Look("combo", 0.3);
-    Swipe("HEART");
-    Look("found-before", 0.3);
     Swipe("RAT");
     Look("bonus-word", 0.3);
+    Play("frames 60");
+    Swipe("RAT");
+    Look("found-before", 0.3);
     Play("frames 90\ntap hint_button\nframes 60\ntap select_button");
     Look("select-a-tile");
     Play("tap select_button\nframes 30");
     Scene().Hints().HintFirstLetters();
-    Look("first-letters", 1);
+    Look("first-letters", 2.9);
     Play("tap top_bar/bonus_words\nwait BonusWordsPopup");
     LookAndClose("bonus-words");
     Play("tap top_bar/home\nwait MoreButtonPopup");
@@ -75,6 +85,11 @@ TEST_F(Level, Dark) {
     OpenLevel(55);
     FindWords(2);
     Look("night", 1.5);
+    LXResourcesUtils::SetResource(Player(), ResourceType::GOLD, 20);
+    Play("tap hint_button");
+    Look("too-few-coins");
+    Play("tap top_bar/bonus_words\nwait BonusWordsPopup");
+    Look("no-bonus-words");
 }
 
 TEST_F(Level, InGerman) {
@@ -84,6 +99,15 @@ TEST_F(Level, InGerman) {
     Look("winter", 1.5);
 }
 
+TEST_F(Level, Idle) {
+    GiveGlobals(R"({"hint_activation_timer": 1, "more_button": false, "shuffle_on_wheel": false})");
+    OpenLevel(18);
+    Play("wait hint_arrow");
+    Look("arrow-and-other-buttons");
+    Play("tap definition_button");
+    Look("dictionary-offline");
+}
+
 TEST_F(Level, Fireflies) {
     OpenLevel(14);
     LXResourcesUtils::SetResource(Player(), ResourceType::POWER_UP_FIREFLY, 3);
@@ -91,10 +115,19 @@ TEST_F(Level, Fireflies) {
 }
 
 TEST_F(Level, Largest) {
+    GiveGlobals(R"({"bonus_words_progression": [30, 30, 30]})");
     OpenLevel(2000);
     Look("empty");
+    Hold("HAUNTING");
+    LookNow("longest-word");
+    Frame({});
     FindWords(5);
     Look("half-done", 1.5);
+    for (const char* word : {"GIN", "NAG", "TAG", "TUG", "NUN", "INN", "ANT", "TAN", "GUT", "HUG", "HAG", "GNAT",
+                             "TUNA", "UNIT", "GAIT", "GAUNT", "NINTH", "HUNTING", "TUNING"})
+        Swipe(word);
+    Play("frames 60\ntap top_bar/bonus_words\nwait BonusWordsPopup");
+    Look("many-bonus-words");
 }
 
 TEST_F(Level, Coins) {
@@ -121,6 +154,12 @@ TEST_F(Level, Bomb) {
     Look("second-chance");
     Play("tap decline_button\nwait LosePopup");
     Look("lost", 1);
+    Play("tap LosePopup/replay\ngone LosePopup");
+    PlayUntil([] { return Scene().LetterSelector().Enabled(); });
+    const Tile& tile = *Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->GetTile();
+    Swipe(Board().GetWordFromTile(tile));
+    Play("wait above_wheel/message");
+    Look("defused");
 }
 
 TEST_F(Level, WonWithStars) {
@@ -133,9 +172,23 @@ TEST_F(Level, WonWithStars) {
     Look("stars", 1);
 }
 
+TEST_F(Level, Endless) {
+    OpenLevel(2001);
+    Look("endless");
+    while (Board().RemainingWords() > 0) {
+        const std::string word = Board().OpenWords().front()->Word;
+        Swipe({word.rbegin(), word.rend()}); // a mistake, so that stars are missed
+        Swipe(word);
+    }
+    Play("wait next_button");
+    Look("won", 1);
+}
+
 TEST_F(Level, WonWithoutStars) {
     GiveGlobals(R"({"star_widget": false})");
     OpenLevel(13);
+    FindWords(2);
+    Look("points", 1.5);
     Win();
     Play("wait next_button");
     Look("medal", 1);
@@ -148,6 +201,63 @@ TEST_F(Level, LastOfAWorld) {
     Look("box");
     Play("tap RewardsAnimationPopupView/open\nwait RewardsAnimationPopupView/collect");
     Look("box-open");
+    Play("tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+    Look("world-done", 0.3);
+}
+
+class TimedLevel : public LevelModel {
+public:
+    using LevelModel::LevelModel;
+    std::int64_t Time() const override { return 5; }
+};
+
+class OneTier : public Object, public IExtraScoreTiers {
+    int GetTierIndex(int, ExtraScoreCollectibleModel::Function) const override { return 1; }
+};
+
+/// They outlive the game.
+struct Neighbours {
+    Tests::FakeRewardedAds Videos;
+    OneTier Tiers;
+};
+
+/// What the board keeps ready for modes to come.
+class LevelOfAMode : protected Neighbours, public Gallery<BoardTest> {
+protected:
+    template <class T>
+    T& Make(const std::string& path) {
+        return *InstantiateElement<T>(FindByPath("content").at(0), Resources::Require<Template>(path));
+    }
+};
+
+TEST_F(LevelOfAMode, Timed) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(Videos);
+    GiveService<IExtraScoreTiers>(Tiers);
+    GivePlayer(R"({"resources": {"gold": 20}})");
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(
+        Level("STOP", {"STOP", ".O.O", ".P.T", ".S.S"}, R"([{"power_up": {"type": "hint_power_up", "pos": [0, 0]}}])"),
+        0, kLevel);
+    Open({});
+    Videos.Become(PlacementState::Ready);
+    TileAt(2, 1).SpawnCollectible(
+        std::make_shared<ExtraScoreCollectibleModel>(ExtraScoreCollectibleModel::Function::Mult, 3));
+    Look("clock-and-tokens");
+    Play("wait panel/pay");
+    Look("time-is-up");
+    Play("tap panel/pay");
+    Look("too-few-coins");
+}
+
+TEST_F(LevelOfAMode, Typed) {
+    Open({Stop()});
+    FindByPath("content/hand").at(0)->SetActive(false);
+    Make<TextKeyboard>("board/parts/keyboard").Init(Board());
+    auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
+    banner.GetTransform().SetAnchoredPosition({0, -400});
+    banner.Init(1, false);
+    banner.AppearAnimation();
+    banner.StarObtained();
+    Look("keyboard-and-star", 0.8);
 }
 
 } // namespace

@@ -4,18 +4,22 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
+#include "engine/assets/Template.h"
 #include "game/hud/TopBarView.h"
 #include "game/tutorials/board/ButtonSteps.h"
+#include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
 namespace {
 
-/// It outlives the game.
-struct WithSharing {
+/// They outlive the game.
+struct Neighbours {
     Tests::FakeSharing Sharing;
+    Tests::FakeConnectivity Network;
+    Tests::FakeSession Session;
 };
 
-class Tutorials : protected WithSharing, public Gallery<TutorialTest> {};
+class Tutorials : protected Neighbours, public Gallery<TutorialTest> {};
 
 TEST_F(Tutorials, FirstLevel) {
     OpenLevel(1, {FIRST_HAND_TUTORIAL, BONUS_WORD});
@@ -76,6 +80,13 @@ TEST_F(Tutorials, Help) {
     Look("help");
 }
 
+TEST_F(Tutorials, Definition) {
+    GiveService<Connectivity::IConnectivityWatcher>(Network);
+    GiveService<Connectivity::ISessionWatcher>(Session);
+    OpenLevel(18, {DEFINITION_BOOSTER});
+    Look("definition");
+}
+
 TEST_F(Tutorials, Squirrel) {
     OpenLevel(22, {SQUIRREL});
     Look("squirrel", 0.7);
@@ -91,12 +102,17 @@ TEST_F(Tutorials, Bomb) {
     Look("its-word", 1);
 }
 
-TEST_F(Tutorials, DailyPuzzle) {
+TEST_F(Tutorials, OtherModes) {
     OpenLevel(14, {FIRST_DAILY_PUZZLE});
     Scene().Object().GetInChildren<DailyPuzzleTutorial>(Search::WithInactive)->StartTutorial(Board(), {});
     Look("stars");
     Play("tap got_it");
     Look("more-stars");
+    Play("tap got_it\ngone daily_puzzle_tutorial");
+    InstantiateElement<TutorialStep>(FindByPath("content/tutorials").at(0),
+                                     Resources::Require<Template>("tutorials/steps/remaining_tries"))
+        ->StartTutorial(Board(), {});
+    Look("tries");
 }
 
 } // namespace

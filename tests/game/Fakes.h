@@ -2,6 +2,7 @@
 
 // Stand-ins for `LoadedGameTest::GiveService`.
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/social/Social.h"
@@ -77,6 +78,18 @@ public:
 
 private:
     AdPlacement _placement;
+};
+
+class FakeConnectivity : public Object, public Connectivity::IConnectivityWatcher {
+public:
+    Event<Connectivity::ConnectivityStatus>& ConnectivityChange() override { return _changed; }
+    Connectivity::ConnectivityStatus Connectivity() const override {
+        return Connectivity::ConnectivityStatus::Connected;
+    }
+    void Reconnect() override {}
+
+private:
+    Event<Connectivity::ConnectivityStatus> _changed;
 };
 
 class FakeSession : public Object, public Connectivity::ISessionWatcher {

@@ -5,6 +5,7 @@ import random
 from dataclasses import dataclass
 
 WIDTH, HEIGHT = 1440, 1920
+TILES_END = 1130  # a crossword lies over the sky down to here, and no sun or moon may peep through it
 
 
 def rgb(color):
@@ -27,19 +28,18 @@ class Light:
     shade: str  # what the foreground sinks into
     haze: str  # what the distance fades into
     sun: str
-    sun_height: int  # above the horizon
     cloud: str
 
 
 LIGHTS = {
     light.name: light
     for light in (
-        Light("dawn", ("#6f83c9", "#a9a9dc", "#f3c9c4", "#fbe2c4"), "#eedcf0", "#3a3163", "#d9b7d2", "#fff8e8", 130, "#ffffff"),
-        Light("noon", ("#3f8fd6", "#6db6e8", "#a9dcf2", "#e2f5f0"), "#ffffff", "#1f4450", "#b5dcea", "#fffbe0", 720, "#ffffff"),
-        Light("dusk", ("#4b3f8f", "#a35a9e", "#f0866f", "#ffcb7d"), "#f5b9ae", "#38204a", "#e2918b", "#fff0c2", 70, "#ffd0b5"),
-        Light("night", ("#121840", "#1f2c63", "#37508c", "#6585b3"), "#7486c4", "#0f1434", "#415c94", "#f6f2dc", 640, "#8fa3d6"),
-        Light("autumn", ("#4f94ad", "#8fbdbd", "#e6d5a8", "#fbdca0"), "#ffeccf", "#4a2c30", "#e0c9a2", "#fff6d8", 330, "#fff4dc"),
-        Light("winter", ("#5c86c2", "#92b2de", "#c9d6f0", "#f5e3ea"), "#eef1ff", "#46598f", "#c5d0ec", "#fffaf0", 260, "#ffffff"),
+        Light("dawn", ("#6f83c9", "#a9a9dc", "#f3c9c4", "#fbe2c4"), "#eedcf0", "#3a3163", "#d9b7d2", "#fff8e8", "#ffffff"),
+        Light("noon", ("#3f8fd6", "#6db6e8", "#a9dcf2", "#e2f5f0"), "#ffffff", "#1f4450", "#b5dcea", "#fffbe0", "#ffffff"),
+        Light("dusk", ("#4b3f8f", "#a35a9e", "#f0866f", "#ffcb7d"), "#f5b9ae", "#38204a", "#e2918b", "#fff0c2", "#ffd0b5"),
+        Light("night", ("#121840", "#1f2c63", "#37508c", "#6585b3"), "#7486c4", "#0f1434", "#415c94", "#f6f2dc", "#8fa3d6"),
+        Light("autumn", ("#4f94ad", "#8fbdbd", "#e6d5a8", "#fbdca0"), "#ffeccf", "#4a2c30", "#e0c9a2", "#fff6d8", "#fff4dc"),
+        Light("winter", ("#5c86c2", "#92b2de", "#c9d6f0", "#f5e3ea"), "#eef1ff", "#46598f", "#c5d0ec", "#fffaf0", "#ffffff"),
     )
 }
 
@@ -146,18 +146,21 @@ class Picture:
         light, self.sun_x = self.light, sun_x
         self.box(0, 0, WIDTH, HEIGHT, light.sky[-1])
         self.box(0, 0, WIDTH, horizon, self.gradient(light.sky[0], mix(*light.sky[:2], 0.5), *light.sky[1:]))
-        y = horizon - light.sun_height
+        radius = 76 if self.is_night else 104 if light.name == "dusk" else 84
+        y = TILES_END + radius
         if self.is_night:
             for _ in range(70):
                 size = self.random.choice((2, 2, 3, 3, 4.5))
                 self.circle(self.between(0, WIDTH), self.between(0, horizon - 200), size, "#ffffff", self.between(0.3, 0.9))
             self.glow(sun_x, y, 340, "#b9c8f5", 0.5)
-            self.circle(sun_x, y, 76, light.sun)
+            self.circle(sun_x, y, radius, light.sun)
             for dx, dy, size in ((-24, -18, 15), (22, 20, 20), (20, -34, 8), (-30, 30, 8)):
                 self.circle(sun_x + dx, y + dy, size, "#d9d8cf", 0.6)
+        elif light.name == "noon":  # the sun stands above the picture
+            self.glow(sun_x, -120, 700, light.sun, 0.4)
         else:
-            self.glow(sun_x, y, 560, light.sun, 0.55 if light.name == "noon" else 0.9)
-            self.circle(sun_x, y, 118 if light.name == "dusk" else 84, light.sun)
+            self.glow(sun_x, y, 560, light.sun, 0.9)
+            self.circle(sun_x, y, radius, light.sun)
         for x, y, scale in ((250, 400, 1.1), (1130, 250, 0.85), (560, 730, 0.65), (1240, 820, 0.55)):
             opacity = 0.16 if self.is_night else 0.55 if light.name == "noon" else 0.32
             shape = "M-120 0c20-58 98-72 140-30 34-40 110-22 118 34 52-6 82 58 40 86H-130c-58-14-52-86 10-90z"

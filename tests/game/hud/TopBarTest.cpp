@@ -63,6 +63,12 @@ TEST_F(TopBarTest, EventPointsShowUntilAllWhoShowedThemHaveHiddenThem) {
     EXPECT_EQ(alpha(), 1);
 }
 
+TEST_F(TopBarTest, TheStarsOfAShortLevelDoNotTouch) {
+    ButterflyPointsContanier& bar = view->ButterflyPointsContainer();
+    bar.Init({3, 4, 6});
+    EXPECT_LT(bar.Stars()[0]->GetTransform().WorldBounds().MaxX(), bar.Stars()[1]->GetTransform().WorldBounds().x);
+}
+
 TEST_F(TopBarTest, ThePointsBarFollowsOverlappingGainsAndLightsItsStars) {
     ButterflyPointsContanier& bar = view->ButterflyPointsContainer();
     bar.Init({2, 5, 8});

@@ -1,7 +1,6 @@
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/core/utils/Format.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
@@ -29,16 +28,6 @@ public:
     std::string Heard;
 };
 
-class Online : public Object, public Connectivity::IConnectivityWatcher {
-    Event<Connectivity::ConnectivityStatus>& ConnectivityChange() override { return _changed; }
-    Connectivity::ConnectivityStatus Connectivity() const override {
-        return Connectivity::ConnectivityStatus::Connected;
-    }
-    void Reconnect() override {}
-
-    Event<Connectivity::ConnectivityStatus> _changed;
-};
-
 class BoardTutorialsTest : public TutorialTest {
 protected:
     ~BoardTutorialsTest() override { End(); }
@@ -61,7 +50,7 @@ protected:
     static float HandAlpha() { return FindByPath("hand_tutorial/pointing/hand").at(0)->Get<Image>()->Alpha(); }
 
     Listener _listener;
-    Online _online;
+    Tests::FakeConnectivity _online;
     Tests::FakeSession _session;
     Tests::FakeSharing _sharing;
     Tests::FakeAnalytics _analytics;
@@ -74,6 +63,10 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     EXPECT_FALSE(Scene().TopBar().Object().IsActive());
     EXPECT_FALSE(IsShown("hint_button") || IsShown("wheel_shuffle_button") || IsShown("help_button"));
     PlayUntil([] { return HandAlpha() == 1; });
+    const Vector2 start = CentreOf(*FindByPath("pointing/hand").at(0));
+    PlayUntil([] { return HandAlpha() == 0; });
+    PlayUntil([] { return HandAlpha() > 0; });
+    EXPECT_LT((CentreOf(*FindByPath("pointing/hand").at(0)) - start).Length(), 1) << "it shows the way once more";
 
     Play("key Escape");
     Swipe("ACT");
