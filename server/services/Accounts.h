@@ -2,8 +2,9 @@
 
 // Users, the devices that may log them in, and their progress.
 //
-// A device holds one player's document and doesn't know whose. So after it has come to another account, by a link or
-// by a deletion, it "owes a sync": each login tells it to take the server's document, until it has sent one back.
+// A device holds one player's document and doesn't know whose. So after a link has brought it to another account, it
+// "owes a sync": each login tells it to take the server's document, until it has sent one back. So does a device that
+// comes with the id of its deleted account. One that knows of the deletion has erased its document and has a new id.
 
 #include "server/rpc/Router.h"
 

@@ -13,7 +13,10 @@ using cindral::User;
 constexpr size_t kLongestToken = 256;
 
 void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
-    const bool owesSync = backend.Store.Find("SELECT 1 FROM fresh_starts WHERE token_hash = ?", tokenHash).has_value();
+    const bool owesSync =
+        backend.Store.Find("SELECT 1 FROM fresh_starts WHERE token_hash = ?", tokenHash) ||
+        backend.Store.Find("SELECT 1 FROM removed_devices WHERE token_hash = ? AND user_id = ?", tokenHash, userId);
+    backend.Store.Query("DELETE FROM removed_devices WHERE token_hash = ?", tokenHash);
     backend.Store.Query("INSERT INTO users (id, registered) VALUES (?, ?)", userId, Now());
     backend.Store.Query("INSERT INTO devices VALUES (?, ?, ?)", userId, tokenHash, owesSync);
 }
@@ -78,8 +81,8 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
 }
 
 User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const User::Remove::Request&) {
-    for (const Row& device : backend.Store.Query("SELECT token_hash FROM devices WHERE user_id = ?", caller.UserId))
-        StartAfresh(backend, device.Text(0));
+    backend.Store.Query("REPLACE INTO removed_devices SELECT token_hash, user_id FROM devices WHERE user_id = ?",
+                        caller.UserId);
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
     backend.Topics.End(caller.UserId, Refusal::SessionLost().GetEnding());
     return {};
@@ -95,6 +98,7 @@ void AddUserService(Router& router, Database& store) {
             PRIMARY KEY (user_id, token_hash));
         CREATE TABLE IF NOT EXISTS sessions (
             user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE, id INTEGER, token_hash TEXT);
+        CREATE TABLE IF NOT EXISTS removed_devices (token_hash TEXT, user_id INTEGER, PRIMARY KEY (token_hash, user_id));
         CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY))");
     router.Add("/br.rpc.cindral.UserService/Login", Login, Access::Anybody);
     router.Add("/br.rpc.cindral.UserService/RemoveUser", RemoveUser);

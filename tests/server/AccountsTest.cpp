@@ -183,13 +183,12 @@ TEST_F(AccountsTest, ADeviceThatChangesItsAccountTakesTheServersDocumentUntilItH
     EXPECT_EQ(Call(second, "cindral.UserService/RemoveUser", remove).Outcome, "ok");
     EXPECT_EQ(server.Value("SELECT count(*) FROM links"), "0");
     second.UserId = 4;
-    Device first = owner;
-    for (Device* device : {&second, &first}) {
-        EXPECT_TRUE(IsForced(Login(*device)));
-        EXPECT_TRUE(IsForced(Login(*device)));
-        Sync(*device, "{}");
-        EXPECT_FALSE(IsForced(Login(*device)));
-    }
+    EXPECT_FALSE(IsForced(Login(second))) << "it has begun anew by itself";
+    Device unaware = owner;
+    EXPECT_TRUE(IsForced(Login(unaware)));
+    EXPECT_TRUE(IsForced(Login(unaware)));
+    Sync(unaware, "{}");
+    EXPECT_FALSE(IsForced(Login(unaware)));
 }
 
 TEST_F(AccountsTest, PlayersAreRankedAndBlocked) {

@@ -42,6 +42,9 @@ auto RaisingIoErrors(Action&& action) {
     }
 }
 
+/// How the names of a file's damaged copies begin.
+std::string DamagedPrefix(const fs::path& file) { return file.stem().string() + ".damaged_"; }
+
 bool IsFile(const std::string& path) {
     std::error_code ignored;
     return fs::is_regular_file(path, ignored);
@@ -170,6 +173,22 @@ Task<> FileUtils::WriteAllBytesAsync(std::string path, std::string bytes) {
 
 bool FileUtils::DeleteFile(const std::string& path) {
     return !IsUrl(path) && IsFile(path) && RaisingIoErrors([&] { return fs::remove(path); });
+}
+
+void FileUtils::MoveAside(const std::string& path) {
+    RaisingIoErrors([&] {
+        fs::path aside = path;
+        for (int number = 1; fs::exists(aside); ++number)
+            aside.replace_filename(DamagedPrefix(path) + std::to_string(number)) += fs::path(path).extension();
+        fs::rename(path, aside);
+    });
+}
+
+void FileUtils::DeleteWithDamagedCopies(const std::string& path) {
+    DeleteFile(path);
+    for (const fs::path file : GetFilesInDirectory(fs::path(path).parent_path()))
+        if (file.filename().string().starts_with(DamagedPrefix(path)))
+            DeleteFile(file);
 }
 
 bool FileUtils::DeleteDirectory(const std::string& path) {

@@ -44,6 +44,10 @@ public:
     static Task<> WriteAllBytesAsync(std::string path, std::string bytes);
     /// False when there is none.
     static bool DeleteFile(const std::string& path);
+    /// Keeps a damaged file under a name that no write touches: "a.json" as "a.damaged_1.json", the next as "_2".
+    static void MoveAside(const std::string& path);
+    /// The file, and all that were moved aside from its place.
+    static void DeleteWithDamagedCopies(const std::string& path);
     /// With all its content.
     static bool DeleteDirectory(const std::string& path);
     /// False, and nothing copied, when `to` is there and may not be overwritten.

@@ -153,10 +153,9 @@ Task<bool> LoadingSteps::DoContentDownloadOperation(Step step) {
 
     if (isThere) {
         _contentAssetsService->ReverseCatalogs();
-        const CancellationSource downloadTimeout(run);
-        downloadTimeout.CancelAfter(DownloadTimeout);
-        const auto result = co_await _contentAssetsService->DownloadContent(
-            "game_loading", downloadTimeout.Token(), std::make_shared<RemoteContentOperationDelegate>(step));
+        const auto download = std::make_shared<RemoteContentOperationDelegate>(step, run, DownloadTimeout);
+        const auto result =
+            co_await _contentAssetsService->DownloadContent("game_loading", download->Token(), download);
         run.ThrowIfCancelled();
         isThere = result == ContentAssets::DownloadResult::Succeeded;
     }

@@ -109,6 +109,12 @@ void GameLoader::OnGameWillRestart() {
     ScheduleSave();
 }
 
+void GameLoader::OnAccountDeleted() {
+    _mayWritePlayer = false;
+    if (!IsForeignAccount())
+        _local.ErasePlayer();
+}
+
 void GameLoader::ScheduleSave() {
     if (_scheduler && _gameWasLoaded)
         _scheduler->Add(this, static_cast<float>(_commandQueue ? _commandQueue->SendInterval() : kSaveInterval));

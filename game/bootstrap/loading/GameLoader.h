@@ -9,6 +9,7 @@
 #include "framework/backend/messages/Forward.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/login/IAccountDeleter.h"
 #include "framework/login/IGameDataLoader.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
 
@@ -33,6 +34,7 @@ ENUM_NAMES(GameLoadParseResult, Failure, Success)
 
 class GameLoader : public Object,
                    public Login::IGameDataLoader,
+                   public Login::IAccountDeletionListener,
                    public IGameSaver,
                    public IGameSyncObserver,
                    public Scheduler::IUpdateable,
@@ -52,6 +54,8 @@ public:
     Task<Result> LoadRemote(const google::protobuf::Any& data, bool forced, CancellationToken) override;
     Task<Result> LoadRemote(const Json::JsonToken& data, bool forceRemote, CancellationToken) override;
     Task<Result> LoadLocal(CancellationToken) override;
+
+    void OnAccountDeleted() override;
 
     void SaveGame() override;
     void SaveLocalGame() override;

@@ -40,6 +40,7 @@ void GameLoaderInstaller::InstallBindings(Dependency::IBindingContainer& contain
             LocalGameData(_settings.InitialJsonGameResource, _settings.InitialJsonConfigVersionResource));
     });
     container.Bind<Login::IGameDataLoader>().ToLookup<GameLoader>();
+    container.Bind<Login::IAccountDeletionListener>().ToLookup<GameLoader>();
     container.Bind<IGameSaver>().ToLookup<GameLoader>();
     container.Bind<IGameSyncObserver>().ToLookup<GameLoader>();
     container.Bind<Dependency::IDisposable>().ToLookup<GameLoader>();

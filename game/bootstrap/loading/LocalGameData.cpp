@@ -91,12 +91,18 @@ void LocalGameData::FinishWriting() {
 }
 
 bool LocalGameData::MovePlayerAside() {
-    std::error_code error;
-    std::string aside;
-    for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
-        aside = Format("{0}/local_user.damaged_{1}.json", Folder(), number);
-    std::filesystem::rename(PlayerPath(), aside, error);
-    return !error;
+    try {
+        FileUtils::MoveAside(PlayerPath());
+        return true;
+    } catch (const IoException&) {
+        return false;
+    }
+}
+
+void LocalGameData::ErasePlayer() {
+    FinishWriting();
+    FileUtils::DeleteFile(ConfigPath());
+    FileUtils::DeleteWithDamagedCopies(PlayerPath());
 }
 
 } // namespace Lexmoor

@@ -30,6 +30,8 @@ public:
     void FinishWriting();
     /// Gives the document a name under which no save touches it; false when that fails.
     static bool MovePlayerAside();
+    /// With the documents that were moved aside, and the one in what the server sent.
+    void ErasePlayer();
 
 private:
     std::string _gameResource;

@@ -59,6 +59,7 @@ void RestartManager::OnWasOnBackground() {
 
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
 void RestartManager::OnGameWillRestart() {
+    _backgroundTimestamp = 0; // an offline session restarts on the way back, too, and once is enough
     _breadcrumbs->TrackFreeMemory("OnGameWillRestart");
     if (auto* screens = FindScreens())
         screens->PopAll();

@@ -27,6 +27,7 @@ void AccountDeleter::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
     injector.Required(_userService);
     injector.Required(_restarter);
+    injector.OptionalList(_listeners);
 }
 
 Task<> AccountDeleter::RemoveUser(CancellationToken cancellationToken, ActionAfterDeletion action) {
@@ -41,8 +42,13 @@ Task<> AccountDeleter::RemoveUser(CancellationToken cancellationToken, ActionAft
         GRPC::RpcExceptionExtensions::ThrowErrorException(failure, "RemoveUserAsync");
     }
 
-    _userService->ClearStoredUser();
     ErrorCollector errors;
+    errors.Try([this] {
+        for (IAccountDeletionListener* listener : _listeners)
+            listener->OnAccountDeleted();
+        // Only now: under the old id the backend overrules whatever progress is left here, under a new one it doesn't.
+        _userService->ClearStoredUser();
+    });
     if (action == ActionAfterDeletion::Restart)
         errors.Try([this] { _restarter->RestartGame(); });
     RemoveFolder(folder); // after the restart's handlers, which may write into it

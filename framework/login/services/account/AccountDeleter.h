@@ -20,6 +20,7 @@ private:
     UserServiceClient* _client = nullptr;
     IUserService* _userService = nullptr;
     AppEvents::IRestarter* _restarter = nullptr;
+    std::vector<IAccountDeletionListener*> _listeners;
 };
 
 } // namespace Brindle::Login

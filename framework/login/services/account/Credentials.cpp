@@ -1,6 +1,8 @@
 #include "framework/login/services/account/Credentials.h"
 
+#include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
+#include "framework/core/logging/Log.h"
 #include "framework/core/time/SharedTimeUtils.h"
 #include "framework/core/utils/RandomUtils.h"
 
@@ -45,6 +47,14 @@ bool Crypt(bool isEncrypting, const std::string& name, std::string nonce, std::s
            (!isEncrypting || EVP_CIPHER_CTX_ctrl(cipher, EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()) == 1);
 }
 
+std::optional<std::string> Decrypt(const std::string& name, const std::string& file) {
+    if (file.size() < kNonceSize + kTagSize)
+        return std::nullopt;
+    std::string secret = file.substr(kNonceSize, file.size() - kNonceSize - kTagSize);
+    std::string tag = file.substr(file.size() - kTagSize);
+    return Crypt(false, name, file.substr(0, kNonceSize), secret, tag) ? std::optional(secret) : std::nullopt;
+}
+
 } // namespace
 
 std::uint64_t CredentialsUtils::GenerateUserId() {
@@ -58,13 +68,14 @@ std::optional<std::string> CredentialStore::Load(const std::string& name) {
     std::error_code error;
     if (std::filesystem::symlink_status(FileOf(name), error).type() == std::filesystem::file_type::not_found)
         return std::nullopt;
-    if (const auto file = ReadWholeFile(FileOf(name)); file && file->size() >= kNonceSize + kTagSize) {
-        std::string secret = file->substr(kNonceSize, file->size() - kNonceSize - kTagSize);
-        std::string tag = file->substr(file->size() - kTagSize);
-        if (Crypt(false, name, file->substr(0, kNonceSize), secret, tag))
-            return secret;
-    }
-    throw IoException(FileOf(name).string() + " is unreadable, damaged or another device's.");
+    const auto file = ReadWholeFile(FileOf(name));
+    if (!file)
+        throw IoException(FileOf(name).string() + " can't be read.");
+    if (auto secret = Decrypt(name, *file))
+        return secret;
+    FileUtils::MoveAside(FileOf(name));
+    Log::e("CredentialStore", FileOf(name).string() + " is damaged or another device's, and was moved aside.");
+    return std::nullopt;
 }
 
 void CredentialStore::Save(const std::string& name, const std::string& secret) {

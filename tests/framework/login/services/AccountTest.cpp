@@ -187,18 +187,30 @@ TEST_F(AccountTest, ACancelledLoginIsSilentOnlyWhenTheClientCancelledIt) {
     EXPECT_THAT(Log(), ElementsAre("request", "request"));
 }
 
-TEST_F(AccountTest, ATokenThatCannotBeReadIsNeverReplaced) {
+TEST_F(AccountTest, ATokenThatCannotBeOpenedIsNeverReplaced) {
     const std::string token = Users().SecurityToken();
-    const std::string identity = *ReadWholeFile(folder + "/device-id");
-    WriteWholeFile(folder + "/device-id", "another's device");
+    std::filesystem::rename(TokenFile(), folder + "/elsewhere");
+    std::filesystem::create_symlink(folder + "/on a disk that is away", TokenFile());
     Start();
-    const Tests::ExpectedLog log("another device's");
+    const Tests::ExpectedLog log("can't be read");
     Login();
     EXPECT_EQ(backend.Waiting(), "");
     EXPECT_EQ(outcome, "UnavailableError");
 
-    WriteWholeFile(folder + "/device-id", identity);
+    std::filesystem::rename(folder + "/elsewhere", folder + "/on a disk that is away");
     EXPECT_EQ(Users().SecurityToken(), token);
+}
+
+TEST_F(AccountTest, AnotherDevicesTokenIsKeptAndNeverUsed) {
+    const std::string token = Users().SecurityToken(), file = *ReadWholeFile(TokenFile());
+    Users().SetUserId(42);
+    WriteWholeFile(folder + "/device-id", "another's device");
+    Start();
+    const Tests::ExpectedLog log("another device's");
+    Login();
+    EXPECT_NE(backend.Request<Request>().security_token(), token);
+    EXPECT_FALSE(Users().UserHasRegistered());
+    EXPECT_EQ(ReadWholeFile(TokenFile() += ".damaged_1"), file);
 }
 
 TEST_F(AccountTest, WhatEarlierVersionsStoredStillCounts) {

@@ -39,6 +39,25 @@ protected:
         PlayUntil([this] { return server.Value("SELECT count(*) FROM link_questions") == "0"; });
     }
 
+    static Task<> DeleteAccount() {
+        return Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart);
+    }
+
+    static std::string SupportLink(const std::string& userId) {
+        return "lexmoor://load-external-user?userId=" + userId + "&privilegedToken=" + Tests::TestServer::OperatorToken;
+    }
+
+    /// The names of the device's files that hold these bytes.
+    std::vector<std::string> FilesWith(const std::string& bytes) const {
+        std::vector<std::string> names;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Folder()))
+            if (ReadWholeFile(file.path()).value_or("").find(bytes) != std::string::npos)
+                names.push_back(file.path().filename());
+        return names;
+    }
+
+    std::string TokenFile() const { return Folder() + "/Keystone/Credentials/BrindleLoginClientToken"; }
+
     std::string first, second;
 };
 
@@ -113,7 +132,7 @@ TEST_F(AccountTest, DeletingTheAccountStartsAtLevelOneAndLeavesNothing) {
     Sync();
     const std::string old = UserId();
 
-    Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart).Forget();
+    DeleteAccount().Forget();
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_NE(UserId(), old);
     EXPECT_EQ(Player().CurrentLevel(), 1);
@@ -123,6 +142,53 @@ TEST_F(AccountTest, DeletingTheAccountStartsAtLevelOneAndLeavesNothing) {
 
     Launch();
     EXPECT_EQ(Player().CurrentLevel(), 1);
+}
+
+TEST_F(AccountTest, ADeletionNeedsNoServerAfterwardsAndWhatIsPlayedThenIsKept) {
+    Launch();
+    Player().SetName("Ada Quill");
+    WinLevels(5);
+    Sync();
+    Launch(); // the copy of the login's answer has her, too
+    WriteWholeFile(Folder() + "/local_user.damaged_1.json", R"({"name": "Ada Quill", "resour)");
+
+    server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
+    DeleteAccount().Forget();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_FALSE(IsOnline());
+    EXPECT_EQ(Player().CurrentLevel(), 1);
+    WinLevels(2);
+    Quit();
+    EXPECT_THAT(FilesWith("Ada Quill"), testing::IsEmpty());
+
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 3);
+}
+
+TEST_F(AccountTest, ADeletionThatTheDeviceNeverHeardOfHoldsAllTheSame) {
+    Launch();
+    WinLevels(5);
+    Sync();
+    server.SetFaults(R"([{"method": "RemoveUser", "drop": true}])");
+    const Task<> deletion = DeleteAccount();
+    PlayUntil([&] { return deletion.IsOver(); });
+    EXPECT_ANY_THROW(deletion.Result());
+    Launch();
+    EXPECT_EQ(Player().CurrentLevel(), 1);
+}
+
+TEST_F(AccountTest, SupportThatDeletesAnAccountKeepsItsOwn) {
+    Launch();
+    const std::string customer = UserId();
+    ChangeDevice("support");
+    Launch(Network::Offline);
+    WinLevels(7);
+    Application::Current().launchUrl = SupportLink(customer);
+    Launch();
+    const Task<> deletion =
+        Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::None);
+    PlayUntil([&] { return deletion.IsCompleted(); });
+    EXPECT_EQ(SavedPlayer().GetValue("total_levels_completed").ToInt(), 7);
 }
 
 TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
@@ -141,8 +207,7 @@ TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
         const std::lock_guard lock(lines);
         console += text;
     });
-    Application::Current().launchUrl =
-        "lexmoor://load-external-user?userId=" + customer + "&privilegedToken=" + Tests::TestServer::OperatorToken;
+    Application::Current().launchUrl = SupportLink(customer);
     Launch();
     EXPECT_EQ(UserId(), customer);
     EXPECT_EQ(Player().CurrentLevel(), 3);
@@ -183,11 +248,23 @@ TEST_F(AccountTest, WhoeverLostTheirTokenKeepsTheirLevelsInANewAccount) {
     WinLevels(2);
     const std::string lostAccount = UserId();
     Quit();
-    std::filesystem::remove(Folder() + "/Keystone/Credentials/BrindleLoginClientToken");
+    std::filesystem::remove(TokenFile());
     Launch();
     Sync();
     EXPECT_NE(UserId(), lostAccount);
     EXPECT_EQ(LevelOnServer(), "3");
+}
+
+TEST_F(AccountTest, ADamagedTokenIsKeptAsideAndTheLevelsGoOnInANewAccount) {
+    Launch();
+    WinLevels(2);
+    Quit();
+    WriteWholeFile(TokenFile(), "what a failing disk has left of the token");
+    const Tests::ExpectedLog log("is damaged or another device's");
+    Launch();
+    Sync();
+    EXPECT_EQ(LevelOnServer(), "3");
+    EXPECT_THAT(FilesWith("a failing disk"), testing::ElementsAre("BrindleLoginClientToken.damaged_1"));
 }
 
 TEST_F(AccountTest, ATokenThatIsNotTheAccountsShowsItsPopup) {

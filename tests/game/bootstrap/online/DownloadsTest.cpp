@@ -217,6 +217,22 @@ TEST_F(KeyedDownloadsTest, TheStartAnnouncesItsDownloadOnce) {
     EXPECT_EQ(Events("content.required_download_popup_shown"), "1");
 }
 
+TEST_F(KeyedDownloadsTest, TheStartsTimeLimitIsForTheDownloadAndNotForThePlayer) {
+    _needs.AtTheStart = {KeyOf("snow")};
+    Fault(kWinter, R"("rate": 1000)");
+    Open();
+    PlayUntilShowing("needs to be downloaded");
+    Play("background 100\nframes 30");
+    ASSERT_TRUE(Showing("needs to be downloaded"));
+
+    Showing("Content Download")->SetText(""); // or it would pass for the button
+    Tap("Download");
+    Play("background 80\nframes 30");
+    EXPECT_FALSE(Showing("Connection"));
+    Play("background 20");
+    PlayUntilShowing("Connection");
+}
+
 TEST_F(KeyedDownloadsTest, ItShowsProgressAndCanBeCancelled) {
     Launch();
     Fault(kWinter, R"("rate": 10000)");

@@ -104,6 +104,21 @@ TEST_F(SyncTest, AnOfflineSessionGoesOnlineAfterAWhileInTheBackground) {
     EXPECT_TRUE(IsOnline());
 }
 
+TEST_F(SyncTest, TwoReasonsToRestartMakeOneRestart) {
+    SaveGivenPlayer();
+    server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
+    Open();
+    PlayUntil([] { return !FindByPath("wheel").empty(); });
+    PlayUntil(ConnectivityStatus::Connected);
+    int restarts = 0, loads = 0;
+    Service<AppEvents::IAppEvents>().GameWillRestart().Add([&] { ++restarts; });
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { ++loads; });
+    Play("background 4000"); // long enough for the offline session, and for any
+    PlayUntil([&] { return loads == 1; });
+    EXPECT_TRUE(IsOnline());
+    EXPECT_EQ(restarts, 1);
+}
+
 TEST_F(SyncTest, APushIsHandledOnceAndAcknowledged) {
     Launch();
     std::string gifts;
