@@ -3,11 +3,11 @@
 
 #include "benchmarks/PlayedGame.h"
 
-#include "framework/core/utils/Unicode.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
+#include "tests/game/SwipeStep.h"
 
 namespace Lexmoor {
 namespace {
@@ -29,12 +29,7 @@ public:
             SwipeWord();
     }
 
-    void SwipeWord() {
-        std::string steps = "swipe wheel/";
-        for (const std::string& letter : SplitCharacters(_scene->Board().OpenWords().front()->Word))
-            steps += letter + " ";
-        Play(steps + "\nframes 90");
-    }
+    void SwipeWord() { Play(Tests::SwipeStep(_scene->Board().OpenWords().front()->Word) + "\nframes 90"); }
 
     void WaitForWheel() {
         PlayUntil([this] { return _scene->HasLevel() && _scene->LetterSelector().Enabled(); });

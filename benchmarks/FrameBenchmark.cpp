@@ -1,18 +1,12 @@
 // Whole frames of the engine, drawn in software: from the update to the last pixel. The argument is the screen's width.
 // Besides the mean, each tells the first frame and the one that 99 of 100 stay under.
 
+#include "benchmarks/DrawnFrames.h"
 #include "engine/assets/Template.h"
-#include "engine/base/Clock.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/host/GameLoop.h"
-#include "engine/ui/UiSystem.h"
-#include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/RecyclingList.h"
 
 #include <benchmark/benchmark.h>
-
-#include <chrono>
 
 namespace {
 
@@ -20,10 +14,7 @@ using namespace Engine;
 
 class Scenery {
 public:
-    explicit Scenery(benchmark::State& state) : _state(state) {
-        const auto width = static_cast<int>(state.range(0));
-        _renderer = Renderer::CreateHeadless(width, width * 16 / 9);
-        Screen::Current().Resize({static_cast<float>(width), static_cast<float>(_renderer->Height())});
+    explicit Scenery(benchmark::State& state) : _state(state), _drawn(static_cast<int>(state.range(0))) {
         _root = &Template("root", "object root {\nCanvas\nCanvasScaler\n}").Instantiate();
     }
 
@@ -62,28 +53,18 @@ public:
     }
 
     void Measure() {
-        const double first = Frame();
+        const double first = _drawn.Next();
         std::vector<double> frames;
         for (auto _ : _state)
-            frames.push_back(Frame());
+            frames.push_back(_drawn.Next());
         std::ranges::sort(frames);
         _state.counters["first_ms"] = first;
         _state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
     }
 
 private:
-    double Frame() {
-        const auto start = std::chrono::steady_clock::now();
-        _loop.Update(1.0 / 60, {});
-        _renderer->Draw(UiSystem::Draw(), kBlack);
-        _loop.EndFrame();
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-    }
-
     benchmark::State& _state;
-    ManualClock _clock;
-    GameLoop _loop;
-    std::unique_ptr<Renderer> _renderer;
+    DrawnFrames _drawn;
     SceneObject* _root;
 };
 

@@ -3,22 +3,17 @@
 // The whole game, drawn in software and played by steps (PlayScript.h), with a stopwatch on each frame. It begins on
 // the map, with a player who knows the game. The benchmark's argument is the screen's width.
 
+#include "benchmarks/DrawnFrames.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/host/GameLoop.h"
 #include "engine/host/PlayScript.h"
-#include "engine/ui/UiSystem.h"
-#include "engine/ui/canvas/Screen.h"
 #include "framework/dependency/Services.h"
 #include "game/bootstrap/RegisterGame.h"
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <filesystem>
 #include <numeric>
 
@@ -26,20 +21,17 @@ namespace Lexmoor {
 
 class PlayedGame {
 public:
-    PlayedGame(benchmark::State& state, int level) : _state(state) {
+    PlayedGame(benchmark::State& state, int level) : _state(state), _drawn(static_cast<int>(state.range(0))) {
         Engine::Application::Current().persistentFolder = mkdtemp(_folder.data());
         Engine::Preferences::Reload();
         Engine::WriteWholeFile(_folder + "/local_user.json", PlayerAt(level));
-        const auto width = static_cast<int>(state.range(0));
-        _renderer = Engine::Renderer::CreateHeadless(width, width * 16 / 9);
-        Engine::Screen::Current().Resize({static_cast<float>(width), static_cast<float>(_renderer->Height())});
         RegisterGame();
         Engine::SceneLoader::Load(0);
         Play("wait SwipyMenu\nframes 120");
     }
     ~PlayedGame() {
         Brindle::Dependency::Services::Instance()->Clear();
-        _loop.EndFrame();
+        _drawn.Loop().EndFrame();
         std::filesystem::remove_all(_folder);
     }
 
@@ -72,19 +64,11 @@ private:
                std::to_string(level) + "}}}";
     }
 
-    void Frame(const Engine::InputFrame& input) {
-        const auto start = std::chrono::steady_clock::now();
-        _loop.Update(1.0 / 60, input);
-        _renderer->Draw(Engine::UiSystem::Draw(), Engine::kBlack);
-        _loop.EndFrame();
-        _frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    }
+    void Frame(const Engine::InputFrame& input) { _frames.push_back(_drawn.Next(input)); }
 
     benchmark::State& _state;
     std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
-    Engine::ManualClock _clock;
-    Engine::GameLoop _loop;
-    std::unique_ptr<Engine::Renderer> _renderer;
+    DrawnFrames _drawn;
     std::vector<double> _frames;
 };
 

@@ -1,16 +1,12 @@
 // What a frame costs while a popup grows and fades in over a full-screen picture, drawn in software at 540 x 960.
 // It must stay below 16 ms, the slowest one too.
 
+#include "benchmarks/DrawnFrames.h"
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/host/GameLoop.h"
-#include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasScaler.h"
-#include "engine/ui/canvas/Screen.h"
 #include "framework/locale/Register.h"
 #include "framework/ui/screens/Register.h"
 #include "framework/ui/screens/animation/TweenAnimableScreen.h"
@@ -18,7 +14,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 
 namespace {
 
@@ -27,29 +22,16 @@ using namespace Engine;
 class Game {
 public:
     Game() {
-        Screen::Current().Resize({540, 960});
         Brindle::UI::RegisterScreens(Registry::Current());
         Brindle::Locale::RegisterLocale(Registry::Current());
         canvas.Add<Canvas>();
         canvas.Add<CanvasScaler>().SetMode(ScaleMode::Expand);
         Template("moor", "object moor {\nsize: 1440 1920\nImage { sprite: \"art/moor\" }\n}").Instantiate(&canvas);
         Template("score", "object score {\nText {\ntext: \"4711\"\nbold: true\n}\n}").Instantiate(&canvas);
-        Frame();
+        frames.Next();
     }
 
-    /// Milliseconds.
-    double Frame() {
-        const auto start = std::chrono::steady_clock::now();
-        loop.Update(1.0 / 60, {});
-        renderer->Draw(UiSystem::Draw(), kBlack);
-        renderer->Present();
-        loop.EndFrame();
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-    }
-
-    ManualClock clock;
-    std::unique_ptr<Renderer> renderer = Renderer::CreateHeadless(540, 960);
-    GameLoop loop;
+    DrawnFrames frames{540};
     SceneObject& canvas = SceneObject::Create("canvas");
 };
 
@@ -66,7 +48,7 @@ void PopupComes(benchmark::State& state) {
             popup = &offer.Instantiate(&game.canvas);
             popup->GetInChildren<Brindle::UI::TweenAnimableScreen>()->PlayAnimation(0.0f);
         }
-        slowest = std::max(slowest, game.Frame());
+        slowest = std::max(slowest, game.frames.Next());
     }
     state.counters["slowest_ms"] = slowest;
 }

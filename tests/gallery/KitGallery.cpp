@@ -112,7 +112,7 @@ TEST_F(Kit, Widgets) {
             points: [{ isNextCurve: true, nextCurveOffset: 100 300 }, { point: 250 0 }, { point: 420 160 }]
         }
     })");
-    Pass(0.4);
+    PlayFor(0.4);
     Look("widgets");
 }
 

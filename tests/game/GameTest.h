@@ -8,9 +8,11 @@
 //
 // For the tests of modules that are listed with PLAYS.
 
+#include "framework/dependency/Installer.h"
 #include "framework/dependency/Services.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "tests/game/SwipeStep.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
@@ -26,6 +28,7 @@
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -37,6 +40,16 @@
 #include <thread>
 
 namespace Tests {
+
+/// Installs what a test says.
+struct LambdaInstaller : Brindle::Dependency::Installer {
+    using Bindings = std::function<void(Brindle::Dependency::IBindingContainer&)>;
+
+    explicit LambdaInstaller(Bindings bind = [](auto&) {}) : Bind(std::move(bind)) {}
+    void InstallBindings(Brindle::Dependency::IBindingContainer& container) override { Bind(container); }
+
+    Bindings Bind;
+};
 
 class GameTest : public testing::Test {
 protected:
@@ -85,6 +98,10 @@ protected:
         EXPECT_TRUE(isSo()) << "it never came to that";
     }
 
+    void PlayFor(double seconds) { Play("frames " + std::to_string(std::lround(seconds * 60))); }
+    /// Up to the lifting of the finger.
+    void SwipeOnly(const std::string& word) { Play(SwipeStep(word)); }
+
     void Speak(const std::string& language) {
         using namespace Brindle;
         const auto selected = Dependency::Services::Resolve<Locale::ILocalizationManager>()->SelectLanguage(language);
@@ -99,6 +116,7 @@ protected:
         Engine::WriteWholeFile(file, renderer->Capture()->ToPng());
     }
 
+    static bool IsShown(const std::string& path) { return !Engine::FindByPath(path).empty(); }
     /// What an object says; empty while it isn't there.
     static std::string TextOf(const std::string& name) {
         const auto objects = Engine::FindByPath(name);

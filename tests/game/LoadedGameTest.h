@@ -17,7 +17,6 @@
 #include "game/model/utils/Documents.h"
 #include "tests/game/GameTest.h"
 
-#include "framework/dependency/Installer.h"
 #include "framework/dependency/scene/DependencyConfigurer.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
@@ -66,7 +65,7 @@ protected:
     /// The fake answers for these interfaces in place of what the game binds. It must outlive the game.
     template <class... Interfaces, class Fake>
     void GiveService(Fake& fake) {
-        _fakes->Bindings.push_back([&fake](Brindle::Dependency::IBindingContainer& container) {
+        _fakes.push_back([&fake](Brindle::Dependency::IBindingContainer& container) {
             constexpr int kAboveAll = 100;
             (container.Bind<Interfaces>({}, kAboveAll).ToInstance(&fake), ...);
         });
@@ -83,6 +82,11 @@ protected:
         PlayUntil([this] { return _loads > 0 && !Service<Lexmoor::LevelManager>().IsFetchingWordSets(); });
         PlayUntil([] { return !Engine::World::Current().FindObject("loading"); });
         Settle();
+    }
+    /// Closes the window, which saves, and starts the game anew.
+    void Reopen() {
+        Engine::Application::Current().paused.Raise(true);
+        Load();
     }
     /// Until the stack of screens stands still.
     void Settle() {
@@ -114,21 +118,17 @@ protected:
     static AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
 
 private:
-    struct Fakes : Brindle::Dependency::Installer {
-        void InstallBindings(Brindle::Dependency::IBindingContainer& container) override {
-            for (const auto& bind : Bindings)
-                bind(container);
-        }
-        std::vector<std::function<void(Brindle::Dependency::IBindingContainer&)>> Bindings;
-    };
-
     /// Makes the services before the first scene does.
     void InstallFakes() {
-        if (_fakes->Bindings.empty())
+        if (_fakes.empty())
             return;
         auto& object = Engine::SceneObject::Create("fakes");
         object.SetActive(false);
-        object.Add<Brindle::Dependency::DependencyConfigurer>().Installers = {_fakes};
+        object.Add<Brindle::Dependency::DependencyConfigurer>().Installers = {
+            std::make_shared<LambdaInstaller>([fakes = _fakes](auto& container) {
+                for (const auto& bind : fakes)
+                    bind(container);
+            })};
         object.SetActive(true);
     }
 
@@ -155,7 +155,7 @@ private:
 
     AttrDic _gameData = Json(BuiltIn());
     int _loads = 0;
-    std::shared_ptr<Fakes> _fakes = std::make_shared<Fakes>();
+    std::vector<LambdaInstaller::Bindings> _fakes;
 };
 
 } // namespace Tests

@@ -31,7 +31,6 @@ namespace Tests {
 class OnlineTest : public LoadedGameTest {
 protected:
     enum class Network { Online, Offline };
-    using Bindings = std::function<void(Brindle::Dependency::IBindingContainer&)>;
 
     OnlineTest() {
         Lexmoor::RegisterGame();
@@ -46,7 +45,7 @@ protected:
     }
 
     /// From the next run on, and before the game's own.
-    void BindToo(Bindings bindings) { _extras->bind = std::move(bindings); }
+    void BindToo(LambdaInstaller::Bindings bindings) { _extras->Bind = std::move(bindings); }
 
     /// A new run, until the game is loaded.
     void Launch(Network network = Network::Online) {
@@ -134,11 +133,6 @@ protected:
     TestServer server;
 
 private:
-    struct Extras : Brindle::Dependency::Installer {
-        void InstallBindings(Brindle::Dependency::IBindingContainer& container) override { bind(container); }
-        Bindings bind = [](auto&) {};
-    };
-
     static std::string Send(const Brindle::Network::HttpRequest& request, int status) {
         std::string body;
         Brindle::Network::ImmediateWebRequestHttpClient().Send(request, [&](const auto& response) {
@@ -155,7 +149,7 @@ private:
     }
 
     std::shared_ptr<Brindle::Dependency::GlobalDependencyConfigurer> _installers;
-    std::shared_ptr<Extras> _extras = std::make_shared<Extras>();
+    std::shared_ptr<LambdaInstaller> _extras = std::make_shared<LambdaInstaller>();
     std::string _device = "first";
     bool _isRunning = false;
 };

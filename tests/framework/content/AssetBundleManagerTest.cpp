@@ -6,6 +6,7 @@
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
+#include "tests/framework/content/Drawing.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
 #include "tests/support/Warnings.h"
@@ -31,9 +32,7 @@ using Tests::ExpectedLog;
 
 const std::string kServer = "https://content/basegame/android_etc/";
 
-std::string Drawing(int width) {
-    return R"(<svg xmlns="http://www.w3.org/2000/svg" height="8" width=")" + std::to_string(width) + "\"/>";
-}
+using Tests::Drawing;
 
 /// Keeps each request until the test answers it.
 struct FakeNetwork : Object, Network::IHttpClient, Connectivity::IConnectivityWatcher {

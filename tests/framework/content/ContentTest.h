@@ -20,6 +20,7 @@
 #include "framework/core/utils/ILocalization.h"
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/ui/alerts/IAlertView.h"
+#include "tests/framework/content/Drawing.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
 #include "tests/support/Warnings.h"
@@ -42,11 +43,8 @@ namespace Brindle::ContentAssets {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using Tests::Drawing;
 using Tests::ExpectedLog;
-
-inline std::string Drawing(int width) {
-    return R"(<svg xmlns="http://www.w3.org/2000/svg" height="8" width=")" + std::to_string(width) + "\"/>";
-}
 
 /// Everything around the client.
 struct Surroundings : Object,

@@ -163,7 +163,6 @@ protected:
     void WaitForEnd(size_t levels = 1) {
         PlayUntil([=, this] { return _mode->Results.size() >= levels; });
     }
-    void PlayFor(double seconds) { Play("frames " + std::to_string(static_cast<int>(seconds * 60))); }
 
     void Leave() {
         Scene().QuitLevel(true, true);
@@ -177,13 +176,6 @@ protected:
         Enter(level);
     }
 
-    /// Up to the lifting of the finger.
-    void SwipeOnly(const std::string& word) {
-        std::string step = "swipe wheel/";
-        for (const std::string& letter : SplitCharacters(word))
-            step += letter + " ";
-        Play(step);
-    }
     void Swipe(const std::string& word) {
         SwipeOnly(word);
         WaitForRest();

@@ -21,7 +21,6 @@ protected:
     static void Give(const std::string& resource, std::int64_t amount) { Player().Resources().Set(resource, amount); }
     int LettersShown() { return static_cast<int>(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed)); }
     static StandInScreen& Dictionary() { return *Ref(UI::Screens().TopScreen()->Get<StandInScreen>()); }
-    static bool IsShown(const std::string& path) { return !FindByPath(path).empty(); }
 };
 
 struct PowerUp {

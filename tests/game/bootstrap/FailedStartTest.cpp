@@ -33,18 +33,13 @@ struct Backend : Object, Login::ILoginService {
 
 class FailedStartTest : public Tests::GameTest {
 protected:
-    struct BackendInstaller : Dependency::Installer {
-        explicit BackendInstaller(Backend& backend) : backend(backend) {}
-        void InstallBindings(Dependency::IBindingContainer& container) override {
-            container.Bind<Login::ILoginService>({}, container.kPriority + 1).ToInstance(&backend);
-        }
-        Backend& backend;
-    };
-
     FailedStartTest() {
         Lexmoor::RegisterGame();
         _services = Dependency::GlobalDependencyConfigurer::Load();
-        _services->Installers.push_back(std::make_shared<BackendInstaller>(backend));
+        _services->Installers.push_back(
+            std::make_shared<Tests::LambdaInstaller>([this](Dependency::IBindingContainer& container) {
+                container.Bind<Login::ILoginService>({}, container.kPriority + 1).ToInstance(&backend);
+            }));
     }
     ~FailedStartTest() override {
         End();

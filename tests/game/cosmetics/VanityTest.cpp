@@ -34,10 +34,6 @@ protected:
         Cosmetics().Purchase(Item(id), "purchase", [&] { hasWorked = true; }, [&] { hasWorked = false; });
         return hasWorked.value();
     }
-    void Reopen() {
-        Application::Current().paused.Raise(true);
-        Load();
-    }
 
     FakeAnalytics Analytics;
 };

@@ -5,28 +5,19 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
 
-#include "framework/core/utils/Unicode.h"
-
 namespace Lexmoor {
 namespace {
 
 class CampaignTest : public MapTest {
 protected:
-    static BoardSceneController* Scene() { return World::Current().FindComponent<BoardSceneController>(); }
-    void WaitForWheel() {
-        PlayUntil([] { return Scene() && Scene()->HasLevel() && Scene()->LetterSelector().Enabled(); });
-    }
-
     /// Swipes every word of the level, and gives its number.
     int Win() {
         WaitForWheel();
-        BaseBoardController& board = Scene()->Board();
+        BaseBoardController& board = Scene().Board();
         const int level = board.Level().Level;
         for (int left = board.RemainingWords(); left > 0; --left) {
-            std::string step = "swipe wheel/";
-            for (const std::string& letter : SplitCharacters(board.OpenWords().front()->Word))
-                step += letter + " ";
-            Play(step + "\nframes 20");
+            SwipeOnly(board.OpenWords().front()->Word);
+            Play("frames 20");
         }
         return level;
     }

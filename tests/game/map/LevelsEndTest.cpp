@@ -2,8 +2,6 @@
 
 #include "tests/game/map/MapTest.h"
 
-#include "framework/core/utils/Unicode.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/popups/BoardMorePopupController.h"
@@ -17,26 +15,17 @@ namespace {
 
 class LevelsEndTest : public MapTest {
 protected:
-    static BoardSceneController* Scene() {
-        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-
-    void WaitForWheel() {
-        PlayUntil([] { return Scene() && Scene()->HasLevel() && Scene()->LetterSelector().Enabled(); });
-    }
     void Enter() {
         Play("tap play");
         WaitForWheel();
     }
     void Swipe(const std::string& word) {
-        std::string step = "swipe wheel/";
-        for (const std::string& letter : SplitCharacters(word))
-            step += letter + " ";
-        Play(step + "\nframes 70");
+        SwipeOnly(word);
+        Play("frames 70");
     }
     void Win() {
-        while (Scene()->Board().RemainingWords() > 0 && !HasFailure())
-            Swipe(Scene()->Board().OpenWords().front()->Word);
+        while (Scene().Board().RemainingWords() > 0 && !HasFailure())
+            Swipe(Scene().Board().OpenWords().front()->Word);
     }
 };
 
@@ -47,7 +36,7 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
     const std::int64_t gold = Owned("gold");
     Win();
     Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\nexpect chapter_bar/count \"6/6\"");
-    PlayUntil([] { return !Scene(); });
+    PlayUntil([] { return !FindScene(); });
     EXPECT_EQ(Owned("gold"), gold + 75);
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
 }
@@ -55,12 +44,10 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
 TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
     OpenMapAt(27);
     Enter();
-    const auto tries = [] {
-        return Scene()->Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->RemainingTries();
-    };
+    const auto tries = [] { return Scene().Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->RemainingTries(); };
     const int atFirst = tries();
-    Scene()->Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
-    std::string nonsense = Scene()->Board().OpenWords().front()->Word;
+    Scene().Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
+    std::string nonsense = Scene().Board().OpenWords().front()->Word;
     std::ranges::sort(nonsense, std::greater());
     Swipe(nonsense);
     Play("tap decline_button\ntap LosePopup/replay");
@@ -69,31 +56,31 @@ TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
 
     Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/home");
     WaitForMap();
-    EXPECT_FALSE(Scene());
+    EXPECT_FALSE(FindScene());
 }
 
 TEST_F(LevelsEndTest, HomeDoesNothingOnceTheEndPopupIsOnItsWay) {
     OpenMapAt(21);
     Enter();
     Play("tap top_bar/home\nframes 30");
-    Scene()->Board().LevelWin();
+    Scene().Board().LevelWin();
     PlayUntil([] { return UI::Screens().UpdatingStack(); });
     FindByPath("MoreButtonPopup").at(0)->Get<BoardMorePopupController>()->OnHomeButtonClick();
     Play("tap next_button");
     WaitForWheel();
-    EXPECT_EQ(Scene()->CurrentLevel(), 22);
+    EXPECT_EQ(Scene().CurrentLevel(), 22);
 }
 
 TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {
     OpenMapAt(21);
     Enter();
     Play("tap top_bar/home\nframes 30");
-    Scene()->Board().LevelWin();
+    Scene().Board().LevelWin();
     PlayUntil([] { return UI::Screens().UpdatingStack(); });
     FindByPath("MoreButtonPopup").at(0)->Get<BoardMorePopupController>()->OnSettingsButtonClick();
     Play("wait SettingsPopup\nframes 60\nkey Escape\ngone SettingsPopup\ntap next_button");
     WaitForWheel();
-    EXPECT_EQ(Scene()->CurrentLevel(), 22);
+    EXPECT_EQ(Scene().CurrentLevel(), 22);
 }
 
 TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {

@@ -52,16 +52,6 @@ protected:
         const DateTime utc = local - (DateTime::Now() - DateTime::UtcNow());
         static_cast<ManualClock&>(Clock::Current()).SetUtcTicks(utc.SinceEpoch().count());
     }
-
-    /// Closes the window, which saves, and starts the game anew.
-    void Reopen() {
-        Application::Current().paused.Raise(true);
-        Load();
-    }
-
-    static bool IsShown(const std::string& path) {
-        return std::ranges::any_of(FindByPath(path), &SceneObject::IsActiveInHierarchy);
-    }
 };
 
 } // namespace Tests

@@ -2,8 +2,6 @@
 
 // The game as it ships, with a player who has some tutorials before him.
 
-#include "framework/core/utils/Unicode.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -40,25 +38,18 @@ protected:
             WaitForMap();
             Map().Play();
         }
-        PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().LetterSelector().Enabled(); });
+        WaitForWheel();
         Play("frames 30");
     }
 
     void Swipe(const std::string& word) {
-        std::string step = "swipe wheel/";
-        for (const std::string& letter : SplitCharacters(word))
-            step += letter + " ";
-        Play(step + "\nframes 2");
+        SwipeOnly(word);
+        Play("frames 2");
     }
 
     static std::ptrdiff_t TimesRecorded(TriggeredTutorialType type) {
         return std::ranges::count(Player().TriggeredTutorialsCompleted, EnumName(type));
     }
-    static bool IsShown(const std::string& path) { return !FindByPath(path).empty(); }
-    static BoardSceneController* FindScene() {
-        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-    static BoardSceneController& Scene() { return *Ref(FindScene()); }
     static BaseBoardController& Board() { return Scene().Board(); }
 };
 

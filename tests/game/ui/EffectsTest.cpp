@@ -44,7 +44,7 @@ TEST_F(EffectsTest, AnEffectFitsItsParentEndsInTimeAndObeysTheSetting) {
     const auto spark = std::make_shared<Template>("spark", "object spark {\n}");
     const Ref<SceneObject> effect = TransformFxExtension::InstantiateFx(&place, spark, 0.2f);
     EXPECT_FLOAT_EQ(ScaleOf(*effect), 0.25f);
-    Pass(0.3);
+    PlayFor(0.3);
     EXPECT_FALSE(effect);
 
     Player().Settings.VisualEffectsEnabled = false;
@@ -85,10 +85,10 @@ TEST_F(EffectsTest, APulseGrowsOutOfItsButtonEachTime) {
     for (int time = 0; time < 2; ++time) {
         EXPECT_FALSE(pulse.IsActive());
         pulse.Get<PulseButtonEffect>()->DoPulse();
-        Pass(0.2);
+        PlayFor(0.2);
         EXPECT_THAT(ScaleOf(pulse), testing::AllOf(testing::Gt(1), testing::Lt(1.5)));
         EXPECT_LT(pulse.Get<Image>()->GetColor().a, 0.5f);
-        Pass(0.3);
+        PlayFor(0.3);
     }
 }
 

@@ -6,7 +6,6 @@
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
-#include "framework/dependency/Installer.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/ui/screens/Screens.h"
 
@@ -27,17 +26,11 @@ protected:
 
     /// Bindings of the priority `kFirst` take the place of the game's, for whoever asks from now on.
     static constexpr int kFirst = 9;
-    static void Rebind(std::function<void(Dependency::IBindingContainer&)> bind) {
-        struct Fakes : Dependency::Installer {
-            std::function<void(Dependency::IBindingContainer&)> bind;
-            void InstallBindings(Dependency::IBindingContainer& container) override { bind(container); }
-        };
-        const auto fakes = std::make_shared<Fakes>();
-        fakes->bind = std::move(bind);
+    static void Rebind(Tests::LambdaInstaller::Bindings bind) {
+        const auto fakes = std::make_shared<Tests::LambdaInstaller>(std::move(bind));
         Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Append).WithLocal({fakes}).Configure();
     }
 
-    void Pass(double seconds) { Play("frames " + std::to_string(std::lround(seconds * 60))); }
     static size_t Popups() { return UI::Screens().StackSize() - 1; }
 
     /// The root of a template's text, on the empty screen.

@@ -1,6 +1,8 @@
 // Pictures and figures on their way from a content server to the screen.
 
 #include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/framework/content/Drawing.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/ui/KitTest.h"
 
 #include "game/ui/loading/SkeletalAnimationController.h"
@@ -20,26 +22,14 @@ using AssetBundlesClient::AssetBundle;
 using AssetBundlesClient::BundleNameOf;
 using Tests::ExpectedLog;
 
-std::string Drawing(int width) {
-    return R"(<svg xmlns="http://www.w3.org/2000/svg" height="8" width=")" + std::to_string(width) + "\"/>";
-}
-
-struct Connected : Object, Connectivity::IConnectivityWatcher {
-    Event<Connectivity::ConnectivityStatus> changed;
-
-    Event<Connectivity::ConnectivityStatus>& ConnectivityChange() override { return changed; }
-    Connectivity::ConnectivityStatus Connectivity() const override {
-        return Connectivity::ConnectivityStatus::Connected;
-    }
-    void Reconnect() override {}
-};
+using Tests::Drawing;
 
 class LoadingTest : public KitTest {
 protected:
     void SetUp() override {
         StartOffline();
         Rebind([this](Dependency::IBindingContainer& container) {
-            container.Bind<Connectivity::IConnectivityWatcher>({}, kFirst).ToSingle<Connected>();
+            container.Bind<Connectivity::IConnectivityWatcher>({}, kFirst).ToSingle<Tests::FakeConnectivity>();
             container.Bind<AssetBundleManager>({}, kFirst).ToSingle([this](auto&, AssetBundleManager& bundles) {
                 bundles.Data.IntegrationEndpoint.Url = _server.Url();
                 bundles.Setup(EnvironmentType::Development);
@@ -123,7 +113,7 @@ TEST_F(LoadingTest, ANewRequestOrTheImagesEndCancelsTheRunningOne) {
     };
     const auto letArrive = [this](const std::string& name) {
         PlayUntil([&] { return Bundles().IsAssetBundleLoaded(name + "_png"); });
-        Pass(0.1);
+        PlayFor(0.1);
     };
 
     begin("first");
@@ -160,10 +150,10 @@ TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
 
     holder.Get<SkeletalLoader>()->LoadAsset(SkeletalAssetData::Named("fox"), SkeletalAssetData::Named("owl"));
     PlayUntil([&] { return !heard.empty(); });
-    Pass(0.3);
+    PlayFor(0.3);
     EXPECT_EQ(heard, "ready begun ");
     EXPECT_EQ(holder.GetInChildren<Figure>()->Clip(), "blink");
-    Pass(0.3);
+    PlayFor(0.3);
     EXPECT_EQ(std::exchange(heard, {}), "ready begun over");
 
     holder.Get<SkeletalLoader>()->LoadAsset(SkeletalAssetData::Named("owl"), {});

@@ -6,6 +6,7 @@
 #include "game/ui/popups/PayOrVideoPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
 
 #include "engine/ui/controls/Button.h"
 
@@ -96,7 +97,7 @@ TEST_F(PopupsTest, TheBlockerHoldsTheBackKeyUntilItIsFinishedOrItsTimeIsUp) {
     Settle();
     Press("key Escape");
     EXPECT_EQ(Popups(), 1u);
-    Pass(1.2);
+    PlayFor(1.2);
     EXPECT_EQ(Popups(), 0u);
     EXPECT_TRUE(Service<BackButtonManager>().CanCloseScreen());
 }
@@ -114,29 +115,19 @@ TEST_F(PopupsTest, AnInOutPopupGrowsFromItsButtonAndShrinksOnTheBackKey) {
     Settle();
     const Transform& panel = FindByPath("more/panel").at(0)->GetTransform();
     EXPECT_GT(panel.AnchoredPosition().y, 300);
-    Pass(0.4);
+    PlayFor(0.4);
     EXPECT_NEAR(panel.AnchoredPosition().y, 0, 0.01);
 
     Play("key Escape\nframes 10\nkey Escape");
     EXPECT_LT(panel.LocalScale().x, 1);
-    Pass(0.4);
+    PlayFor(0.4);
     EXPECT_EQ(Popups(), 0u);
 }
 
-struct FakeAdverts : Object, IRewardedAdsManager, IVideoAdsPlacements, IShop {
-    AdPlacement placement;
-
-    bool IsRewardedVideoCapped(AdsSource) override { return false; }
-    bool IsVideoLoaded(AdsSource) override { return placement.State == PlacementState::Ready; }
-    void LoadRewardedVideo(AdsSource) override { Become(PlacementState::Loading); }
-    void PlayRewardedVideo(AdsSource) override {}
-    AdPlacement* GetRewardedVideoPlacement(AdsSource) override { return &placement; }
+struct FakeAdverts : Tests::FakeRewardedAds, IShop {
     bool Open(TrackingOpenSource, Callback<>) override {
         ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController&) {});
         return true;
-    }
-    void Become(PlacementState state) {
-        placement.StateChanged.Raise(placement, std::exchange(placement.State, state), state);
     }
 };
 

@@ -60,9 +60,9 @@ TEST_F(WidgetsTest, ABarFillsFromItsBaseAndCounts) {
     EXPECT_EQ(finished, 1);
     bar.SetValueAnimated(4, [&] { finished += 10; }, 1);
     bar.SetValueAnimated(50, [&] { ++finished; }, 1);
-    Pass(0.5);
+    PlayFor(0.5);
     EXPECT_NEAR(FillOf(bar), 0.6, 0.05);
-    Pass(0.6);
+    PlayFor(0.6);
     EXPECT_EQ(TextOf("count"), "10/10");
     EXPECT_EQ(finished, 2);
 }
@@ -75,7 +75,7 @@ TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
         EXPECT_FLOAT_EQ(FillOf(bar), fill) << value;
     }
     bar.SetValueAnimated(30, {}, 0);
-    Pass(0.1);
+    PlayFor(0.1);
     EXPECT_EQ(TextOf("count"), "30 / 30");
 }
 
@@ -93,7 +93,7 @@ TEST_F(WidgetsTest, AStepBarHasOneSetOfSeparatorsAndClaimsWhatItReaches) {
     EXPECT_TRUE(bar.HasRewardToClaim());
     bar.ClaimImmediately = true;
     bar.UpdateRewardsState();
-    Pass(1.5);
+    PlayFor(1.5);
     EXPECT_EQ(claimed, std::vector{30});
 }
 
@@ -122,9 +122,9 @@ TEST_F(WidgetsTest, ACountdownStandsStillWhilePausedButNotWhileHidden) {
     Play("background 30");
     counter.Resume();
     EXPECT_EQ(TextOf("time"), "00:02");
-    Pass(1.5);
+    PlayFor(1.5);
     EXPECT_EQ(ends, 0);
-    Pass(2);
+    PlayFor(2);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(TextOf("time"), "00:00");
 
@@ -140,7 +140,7 @@ TEST_F(WidgetsTest, ATimeWindowTellsEachChangeOnce) {
     std::string heard;
     const TimeComponent window([=] { return now + 3; }, [=] { return now + 5; }, [&] { heard += "+"; },
                                [&] { heard += "-"; });
-    Pass(7);
+    PlayFor(7);
     EXPECT_EQ(heard, "-+-");
 }
 
@@ -172,7 +172,7 @@ TEST_F(WidgetsTest, RowsShowTheLatestPoolAlone) {
     ResourcePool reward{{"gold", 250}, {"no_ads", 1}, {"star", 3}};
     row.Init(reward);
     row.Init(reward, 1, true);
-    Pass(0.05);
+    PlayFor(0.05);
     EXPECT_EQ(PlacesOf(ObjectsWith<ResourceWidget>(row)), (std::vector<float>{-80, 100}));
 
     auto& views = Widget<SimpleResourceWidgetContainer>("resources");
@@ -234,7 +234,7 @@ TEST_F(WidgetsTest, LocksOpenAfterTheirClips) {
     lock.SetLocked(true);
     lock.PlayUnlock([&] { heard += "over"; });
 
-    Pass(1.5);
+    PlayFor(1.5);
     EXPECT_EQ(heard, "locked open over");
     EXPECT_FALSE(button.Get<Button>()->Interactable());
     Play("hidden mode/lock\ntap mode\nframes 2");
@@ -268,7 +268,7 @@ TEST_F(WidgetsTest, AFlightGoesThroughItsPhasesOnItsSideOfTheWay) {
         flight.OnTravelEnd.Add([&] { EXPECT_NEAR(coin->GetTransform().Position().y, 4, 0.001); });
         flight.OnArrivalEnd.Add([&] { heard += "arrived"; });
         coin->Get<TravelingElementUIExtension>()->TravelTo({0, 4}, true);
-        Pass(0.8);
+        PlayFor(0.8);
         EXPECT_EQ(heard, "appeared 0 1 2 arrived");
         EXPECT_FALSE(coin);
     }
@@ -297,7 +297,7 @@ TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
 
     Timelines::PlayGroup(director, "free");
     Timelines::PlayGroup(director, "unknown");
-    Pass(0.1);
+    PlayFor(0.1);
     EXPECT_EQ(director.GetTransform().LocalScale().x, 0.5f);
     Timelines::MuteGroup(director, "premium", false, true);
     Timelines::JumpTo(director, "Markers", "spin"); // muted now
@@ -350,7 +350,7 @@ TEST_F(WidgetsTest, TheConfigurationStylesATextAndChoosesAPicture) {
     // The picture from before doesn't pass for one that fails.
     const Tests::ExpectedLog unknown("nowhere_png");
     art.Init(DownloadableUiAsset(placed(R"("texture": "nowhere")")), [&] { ++finished; });
-    Pass(0.2);
+    PlayFor(0.2);
     EXPECT_FALSE(image.IsEnabled());
     EXPECT_EQ(finished, 1);
 }

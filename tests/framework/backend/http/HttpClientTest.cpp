@@ -13,11 +13,7 @@ using namespace Brindle::Network;
 
 class HttpClientTest : public testing::Test {
 protected:
-    HttpResponse Get(const HttpRequest& request) {
-        const Task<HttpResponse> task = HttpClientExtensions::SendAsync(client, request);
-        Tests::WaitUntil([&] { return task.IsOver(); });
-        return task.Result();
-    }
+    HttpResponse Get(const HttpRequest& request) { return Tests::Ask(client, request); }
 
     Tests::TestHttpServer server;
     CurlHttpClient client;

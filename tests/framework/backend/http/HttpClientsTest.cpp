@@ -62,14 +62,10 @@ TEST(HttpRequestTest, ParametersGoWhereTheMethodWantsThem) {
     EXPECT_EQ(post.GetHeader("Accept-Encoding"), " deflate,deflate,gzip,lz4");
 }
 
+using Tests::Ask;
+
 class HttpClientsTest : public testing::Test {
 protected:
-    static HttpResponse Ask(IHttpClient& client, const HttpRequest& request) {
-        const Task<HttpResponse> task = HttpClientExtensions::SendAsync(client, request);
-        Tests::WaitUntil([&] { return task.IsOver(); });
-        return task.Result();
-    }
-
     Tests::TestHttpServer server;
     EngineWebRequestHttpClient client;
 };

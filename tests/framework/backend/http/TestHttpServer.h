@@ -7,6 +7,9 @@
 //     client.Send({.url = server.Url("/texts/en")}, ...);
 
 #include "engine/base/MainThread.h"
+#include "framework/backend/http/HttpClientExtensions.h"
+#include "framework/backend/http/HttpRequest.h"
+#include "framework/backend/http/HttpResponse.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -32,6 +35,13 @@ inline void WaitUntil(const std::function<bool()>& isOver) {
         Engine::MainThread::RunPosted();
     }
     ASSERT_TRUE(isOver()) << "nothing came";
+}
+
+inline Brindle::Network::HttpResponse Ask(Brindle::Network::IHttpClient& client,
+                                          const Brindle::Network::HttpRequest& request) {
+    const auto task = Brindle::Network::HttpClientExtensions::SendAsync(client, request);
+    WaitUntil([&] { return task.IsOver(); });
+    return task.Result();
 }
 
 class TestHttpServer {

@@ -40,7 +40,6 @@ protected:
         Load();
         WaitForMap();
     }
-    static bool Shows(const std::string& path) { return !FindByPath(path).empty(); }
 };
 
 } // namespace Lexmoor
