@@ -2,6 +2,8 @@
 
 #include "game/board/tiles/Tile.h"
 
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
+
 #include "engine/ui/controls/Button.h"
 
 #include <regex>
@@ -58,6 +60,14 @@ void ExpectTidy(const Button& button) {
         EXPECT_LT(centre, screen.SafeArea().MaxY()) << PathOf(button.Object());
 }
 
+void ExpectTidyParts(SceneObject& view) {
+    for (const Text* label : view.GetAllInChildren<Text>())
+        ExpectTidy(*label);
+    for (const Button* button : view.GetAllInChildren<Button>())
+        if (!button->Get<Tile>()) // they are as large as the crossword lets them be
+            ExpectTidy(*button);
+}
+
 } // namespace
 
 void SetUpGalleryDevice() {
@@ -68,14 +78,12 @@ void SetUpGalleryDevice() {
 }
 
 void ExpectTidyScreen() {
+    for (const auto* overlay : World::Current().FindComponents<EngineExtensions::ScreenSpaceOverlayViewController>())
+        ExpectTidyParts(overlay->Object());
     const UI::UIScreen* top = Dependency::Services::Instance() ? UI::Screens().TopScreen() : nullptr;
     if (!top)
         return;
-    for (const Text* label : top->Object().GetAllInChildren<Text>())
-        ExpectTidy(*label);
-    for (const Button* button : top->Object().GetAllInChildren<Button>())
-        if (!button->Get<Tile>()) // they are as large as the crossword lets them be
-            ExpectTidy(*button);
+    ExpectTidyParts(top->Object());
     if (const SceneObject* panel = top->Object().Find("panel"))
         EXPECT_LT(panel->GetTransform().Height(), top->GetTransform().Height() - 160);
 }

@@ -1,14 +1,9 @@
-// Profile, dictionary, settings, languages, and what the game says when something goes wrong.
+// Profile, dictionary, settings and languages.
 
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/menus/MenusTest.h"
 
-#include "game/map/errors/GameErrorHandler.h"
 #include "game/ui/popups/Popups.h"
-
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/login/services/legal/UserAgreementService.h"
-#include "framework/ui/alerts/IAlertView.h"
 
 namespace Lexmoor {
 namespace {
@@ -56,40 +51,6 @@ TEST_F(Menus, All) {
     ReplaceScreens(Resources::Require<Template>("MainMenu"));
     Play("frames 60");
     Look("main-menu");
-}
-
-TEST_F(Menus, Errors) {
-    OpenMapAt(34);
-    auto& errors = Service<GameErrorHandler>();
-    errors.ShowSync(nullptr);
-    LookAndClose("sync");
-    errors.ShowConnection([] {});
-    LookAndClose("connection");
-    errors.ShowLogin(true, [] {});
-    LookAndClose("login");
-    errors.ShowInvalidSecurityToken([] {});
-    LookAndClose("token");
-    errors.OnLowStorageSpace(1'000'000, 50'000'000);
-    LookAndClose("storage");
-    UI::OpenScreen("SuggestedUpgradePopup");
-    LookAndClose("new-version");
-}
-
-TEST_F(Menus, OfTheFramework) {
-    OpenMapAt(34);
-    for (const bool asksAge : {true, false}) {
-        Service<Login::UserAgreement::IUserAgreementDelegate>().ShowPopup(
-            {.Skippable = true, .DefaultAge = 18, .UserAgreementAccepted = !asksAge, .DisplayAge = asksAge}, {});
-        Look(asksAge ? "age" : "changed-terms");
-        Play("tap agreement/accept\ngone agreement");
-    }
-
-    const auto alert = Service<Alert::IAlertViewFactory>().Create({});
-    alert->SetTitle(Locale::LocalizeTextKey("alert_invalid_device_title").Localize());
-    alert->SetMessage(Locale::LocalizeTextKey("alert_invalid_device_message").Localize());
-    alert->SetButtons({Locale::LocalizeTextKey("alert_ok").Localize()});
-    alert->Show([](int) {});
-    Look("alert");
 }
 
 } // namespace

@@ -12,6 +12,8 @@ namespace Brindle::Alert {
 void EngineAlertViewController::Setup(EngineAlertView& view) {
     SetupLabel(_messageLabel, view.Message());
     SetupLabel(_titleLabel, view.Title());
+    if (_titleGround)
+        _titleGround->SetActive(!view.Title().empty());
     SetupLabel(_signatureLabel, view.Signature());
     SetupButtons(view.Buttons());
     if (_inputLabel)
@@ -35,9 +37,11 @@ void EngineAlertViewController::SetupButtons(const std::vector<std::string>& tex
         throw ArgumentException("No buttons defined.");
     if (!_buttonTemplate)
         throw MissingComponentException("Could not load button template.");
-    for (size_t i = 0; i < texts.size(); ++i)
-        if (auto* button = _buttonTemplate->Instantiate(_buttons).Get<EngineAlertViewButton>())
+    for (size_t i = 0; i < texts.size(); ++i) {
+        Template& look = i > 0 && _otherButtonTemplate ? *_otherButtonTemplate : *_buttonTemplate;
+        if (auto* button = look.Instantiate(_buttons).Get<EngineAlertViewButton>())
             button->Setup(texts[i], static_cast<int>(i), *this);
+    }
     _buttons->SetActive(true);
 }
 
@@ -52,11 +56,13 @@ void EngineAlertViewController::OnButtonClicked(int position) {
 
 void EngineAlertViewController::VisitFields(FieldVisitor& fields) {
     fields.Field("title", _titleLabel);
+    fields.Field("titleGround", _titleGround);
     fields.Field("message", _messageLabel);
     fields.Field("signature", _signatureLabel);
     fields.Field("input", _inputLabel);
     fields.Required("buttons", _buttons);
     fields.Required("button", _buttonTemplate);
+    fields.Field("otherButton", _otherButtonTemplate);
     BaseEngineAlertViewController::VisitFields(fields);
 }
 

@@ -25,11 +25,13 @@ private:
     void SetupButtons(const std::vector<std::string>& texts);
 
     Ref<Text> _titleLabel;
+    Ref<SceneObject> _titleGround;
     Ref<Text> _messageLabel;
     Ref<Text> _signatureLabel;
     Ref<InputField> _inputLabel;
     Ref<SceneObject> _buttons;
     std::shared_ptr<Template> _buttonTemplate;
+    std::shared_ptr<Template> _otherButtonTemplate; // for all but the first
     Ref<EngineAlertView> _alertView;
 };
 

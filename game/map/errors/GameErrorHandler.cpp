@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
+#include "game/map/loading/GameLoadingController.h"
 #include "game/model/player/GameErrors.h"
 #include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -16,6 +17,8 @@
 #include "framework/startup/errors/ICustomerSupportService.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 
+#include "engine/scene/World.h"
+
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 namespace Lexmoor {
@@ -28,6 +31,14 @@ std::string Localized(const char* key, const char* standard = "") { return Local
 bool HasScreens() {
     const auto* handler = Dependency::Services::Resolve<UI::IUIScreenManagerHandler>();
     return handler && handler->UIScreenManager();
+}
+
+bool IsPastLoading() {
+    if (!HasScreens())
+        return false;
+    const UI::IUIScreenManager& screens = UI::Screens();
+    return screens.HasCurrentScreen() && !screens.UpdatingStack() &&
+           !screens.ScreenStack().back()->Get<GameLoadingController>();
 }
 
 } // namespace
@@ -145,7 +156,18 @@ void GameErrorHandler::WatchStorage() {
 void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
 
 void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
-    _lowStorageError.Show([](Dialog& popup) {
+    if (_storageWarning.IsOver())
+        _storageWarning = World::Current().StartRoutine(WarnOfLowStorage(this));
+}
+
+// At a start there are no screens yet, and at a restart they are about to go: the warning waits for the first that
+// stays.
+Routine GameErrorHandler::WarnOfLowStorage(Ref<GameErrorHandler> self) {
+    co_await NextFrame();
+    co_await Until([self] { return !self || IsPastLoading(); });
+    if (!self)
+        co_return;
+    self->_lowStorageError.Show([](Dialog& popup) {
         popup
             .SetTitleAndDescriptionValues(
                 Localized("game_errors.storage_title", "Storage Error"),

@@ -7,6 +7,7 @@
 #include "framework/startup/errors/GlobalErrorHandler.h"
 
 #include "engine/base/Event.h"
+#include "engine/base/Routine.h"
 
 namespace Brindle::Hardware {
 class IStorageAnalyzer;
@@ -46,12 +47,14 @@ private:
 
     void WatchStorage();
     void AnalyzeStorage();
+    static Routine WarnOfLowStorage(Ref<GameErrorHandler> self);
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 
     Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
     SinglePopup _syncError;
     SinglePopup _lowStorageError;
+    RoutineHandle _storageWarning;
 };
 
 } // namespace Lexmoor

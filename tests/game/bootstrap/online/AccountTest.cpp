@@ -273,7 +273,7 @@ TEST_F(AccountTest, ATokenThatIsNotTheAccountsShowsItsPopup) {
     server.Value("UPDATE devices SET token_hash = 'another'");
     const Tests::ExpectedLog log("invalid_security_token");
     Open();
-    PlayUntilShowing("Invalid Security token");
+    PlayUntilShowing("Invalid Security Token");
 }
 
 TEST_F(AccountTest, ALostLoginShowsItsPopup) {

@@ -3,6 +3,7 @@
 #include "game/map/errors/GameErrorHandler.h"
 #include "game/model/player/GameErrors.h"
 
+#include "framework/runtime/device/StorageInfo.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
@@ -36,6 +37,7 @@ protected:
     }
 
     Support support;
+    Hardware::EmptyStorageInfo fullStorage; // nothing is free
     std::vector<SyncErrorResponse> responses;
 };
 
@@ -61,8 +63,9 @@ TEST_F(ErrorPopupsTest, HoweverTheSyncPopupGoesItIsReportedOnceAndCanComeAgain) 
 TEST_F(ErrorPopupsTest, ARestartLeavesNoMarkBehind) {
     Open();
     FailSync();
-    Errors().OnLowStorageSpace(1, 2); // is never made
-    UI::Screens().ClearScreenOperations();
+    Errors().OnLowStorageSpace(1, 2);
+    PlayUntil([] { return UI::Screens().UpdatingStack(); });
+    UI::Screens().ClearScreenOperations(); // it is never made
     Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() == 2; });
     WaitForMap();
@@ -75,6 +78,26 @@ TEST_F(ErrorPopupsTest, ARestartLeavesNoMarkBehind) {
         Settle();
     }
     FailSync();
+}
+
+TEST_F(ErrorPopupsTest, AFullDeviceIsToldOfAfterEachStart) {
+    GiveService<Hardware::IStorageInfo>(fullStorage);
+    GivePlayerAtLevel(12);
+    Load();
+    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup");
+    WaitForMap();
+
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() == 2; });
+    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup");
+    WaitForMap();
+}
+
+TEST_F(ErrorPopupsTest, ANewPlayerHearsOfAFullDeviceAndThenPlays) {
+    GiveService<Hardware::IStorageInfo>(fullStorage);
+    GivePlayer(R"({"gdpr_version": null})");
+    Load();
+    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup\ntap accept_terms\nwait wheel");
 }
 
 TEST_F(ErrorPopupsTest, SupportIsOfferedWhenAskedFor) {
