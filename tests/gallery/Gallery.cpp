@@ -4,6 +4,7 @@
 
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
 
 #include <regex>
@@ -36,7 +37,9 @@ void ExpectTidy(const Text& label) {
     EXPECT_FALSE(std::regex_search(label.GetText(), keyOrGap)) << where;
     if (label.CharacterCount() <= 1 || label.Scroll() || label.Style().overflow != TextOverflow::Overflow)
         return;
-    EXPECT_GE(label.FontSize(), kSmallestType) << where;
+    const float enlarged =
+        label.GetTransform().Scale().y / label.Object().GetInParents<Canvas>()->GetTransform().Scale().y;
+    EXPECT_GE(label.FontSize() * std::max(enlarged, 1.0f), kSmallestType) << where;
 
     const Transform& room = label.GetTransform();
     if (!label.Style().isWrapped && !label.IsAutoSized())

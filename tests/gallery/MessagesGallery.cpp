@@ -38,7 +38,7 @@ protected:
     static GameErrorHandler& Errors() { return Service<GameErrorHandler>(); }
     void LookAndAnswer(const std::string& name) {
         Look(name, 0.3);
-        Play("tap alert/buttons/1\ngone alert");
+        Play("tap alert/buttons/1\ngone alert/panel");
     }
     void LookAtAlert(const std::string& name, LocalizeTextKey title, LocalizeTextKey message, LocalizeTextKey button) {
         const auto alert = Alert::AlertViewFactoryExtension::Create(Service<Alert::IAlertViewFactory>(),
@@ -106,7 +106,7 @@ TEST_F(Messages, Alerts) {
     LookAndAnswer("news");
 
     const auto explained = Service<Login::AdTracking::IAdTrackingServiceDelegate>().ShowExplanation(
-        {.Description = "unknown", .ConfirmButton = {}, .DeclineButton = "unknown"}, {});
+        {.Description = {}, .ConfirmButton = {}, .DeclineButton = "ad_tracking.explanation.negative"}, {});
     LookAndAnswer("ad-tracking");
     LookAtAlert("download", LocalizeTextKey("content.download_required_title"),
                 LocalizeTextKey("content.download_required_message").AddParamText("12.50"),

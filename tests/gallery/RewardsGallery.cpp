@@ -56,6 +56,12 @@ TEST_F(Rewards, Boxes) {
     world.AddFakeReward("emblems/forest_noon", LocalizeTextKey("world.forest_noon").Localize(), false);
     LookInto(world, "new-world");
 
+    auto portrait = Box({{"gold", 200}, {"hint_power_up", 1}}, "3");
+    portrait.OpenBoxAutomatically = true;
+    portrait.FakeRewards = {{"Avatars/owl", LocalizeTextKey("tid_avatar_pack").Localize(), false, true},
+                            world.FakeRewards.at(0)};
+    LookInto(portrait, "avatar");
+
     auto words = Box({{"gold", 25}}, "2");
     words.OpenBoxAutomatically = true;
     LookInto(words, "by-itself");
@@ -63,7 +69,8 @@ TEST_F(Rewards, Boxes) {
 
 TEST_F(Rewards, BoxesOfEvents) {
     GiveConfig(
-        R"({"vanity": {"wheels": [{"id": "wheel_oak", "unlock_type": "unlock_by_pieces", "unlock_value": 5}]}})");
+        R"({"vanity": {"wheels": [{"id": "wheel_oak", "unlock_type": "unlock_by_pieces", "unlock_value": 5,
+        "image_thumbnail": "emblems/forest_noon"}]}})");
     GiveVideos();
     OpenMapAt(34);
 

@@ -157,17 +157,14 @@ void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
 
 void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
     if (_storageWarning.IsOver())
-        _storageWarning = World::Current().StartRoutine(WarnOfLowStorage(this));
+        _storageWarning = World::Current().StartRoutine(WarnOfLowStorage());
 }
 
-// At a start there are no screens yet, and at a restart they are about to go: the warning waits for the first that
-// stays.
-Routine GameErrorHandler::WarnOfLowStorage(Ref<GameErrorHandler> self) {
+// At a start there are no screens yet, and at a restart they are about to go: it waits for one that stays.
+Routine GameErrorHandler::WarnOfLowStorage() {
     co_await NextFrame();
-    co_await Until([self] { return !self || IsPastLoading(); });
-    if (!self)
-        co_return;
-    self->_lowStorageError.Show([](Dialog& popup) {
+    co_await Until(IsPastLoading);
+    _lowStorageError.Show([](Dialog& popup) {
         popup
             .SetTitleAndDescriptionValues(
                 Localized("game_errors.storage_title", "Storage Error"),

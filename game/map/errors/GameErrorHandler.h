@@ -19,6 +19,8 @@ class ConfirmationPopupController;
 
 class GameErrorHandler : public GameLoading::GlobalErrorHandler {
 public:
+    ~GameErrorHandler() override { _storageWarning.Stop(); }
+
     /// In an offline session: says that this needs the network, and is true.
     bool TryShowOfflineError();
     void OnLowStorageSpace(std::uint64_t freeBytes, std::uint64_t requiredBytes);
@@ -47,7 +49,7 @@ private:
 
     void WatchStorage();
     void AnalyzeStorage();
-    static Routine WarnOfLowStorage(Ref<GameErrorHandler> self);
+    Routine WarnOfLowStorage();
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 
     Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;

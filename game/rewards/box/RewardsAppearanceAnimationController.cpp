@@ -69,7 +69,7 @@ void RewardsAppearanceAnimationController::Initialize(const RewardsAnimationConf
         ++index;
     }
     for (const FakeReward& fake : config.FakeRewards)
-        AddWidget(fake.UseMask ? *_fakeResourceWidgetTemplate : *_resourceWidgetTemplate)
+        AddWidget(fake.UseMask ? *_fakeResourceWidgetTemplate : *_namedResourceWidgetTemplate)
             .Setup(fake.Image, fake.Text, fake.IsImageFromResources);
 
     for (int index = 0; index < _grid.Count; ++index)
@@ -209,6 +209,7 @@ std::int64_t RewardsAppearanceAnimationController::Owned(int index) const {
 
 void RewardsAppearanceAnimationController::VisitFields(FieldVisitor& fields) {
     fields.Required("resourceWidgetTemplate", _resourceWidgetTemplate);
+    fields.Required("namedResourceWidgetTemplate", _namedResourceWidgetTemplate);
     fields.Required("fakeResourceWidgetTemplate", _fakeResourceWidgetTemplate);
     fields.Required("barResourceWidgetTemplate", _barResourceWidgetTemplate);
     fields.Required("startPosition", _startPosition);

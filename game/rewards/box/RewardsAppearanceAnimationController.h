@@ -56,6 +56,7 @@ private:
     std::int64_t Owned(int index) const;
 
     Ref<SimpleResourceWidget> _resourceWidgetTemplate;
+    Ref<SimpleResourceWidget> _namedResourceWidgetTemplate;
     Ref<SimpleResourceWidget> _fakeResourceWidgetTemplate;
     Ref<SimpleResourceWidget> _barResourceWidgetTemplate;
     Ref<SceneObject> _startPosition;
