@@ -3,7 +3,6 @@
 #include <sqlite3.h>
 
 #include <memory>
-#include <stdexcept>
 
 namespace Server {
 namespace {
@@ -68,8 +67,14 @@ std::vector<Row> Database::Run(const char* sql, std::initializer_list<Value> val
 }
 
 void Database::Check(int result) const {
-    if (result != SQLITE_OK && result != SQLITE_DONE)
-        throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(_connection));
+    if (result == SQLITE_OK || result == SQLITE_DONE)
+        return;
+    const std::string message = std::string("database: ") + sqlite3_errmsg(_connection);
+    for (const int outage :
+         {SQLITE_FULL, SQLITE_IOERR, SQLITE_BUSY, SQLITE_READONLY, SQLITE_CANTOPEN, SQLITE_CORRUPT, SQLITE_NOTADB})
+        if (result == outage)
+            throw StoreUnavailable(message);
+    throw std::runtime_error(message);
 }
 
 Database::Transaction::Transaction(Database& database) : _database(database), _turn(database._mutex) {

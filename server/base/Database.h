@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <mutex>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -34,6 +35,11 @@ public:
 private:
     friend class Database;
     std::vector<std::string> _columns;
+};
+
+/// The disk is full, or the file is locked, damaged or out of reach: no request is to blame.
+struct StoreUnavailable : std::runtime_error {
+    using runtime_error::runtime_error;
 };
 
 /// Failures raise `std::runtime_error`.

@@ -53,6 +53,10 @@ void Router::Handle(const Call& call) {
             return;
     } catch (const Refusal& refusal) {
         ending = refusal.GetEnding();
+    } catch (const StoreUnavailable& error) {
+        // The game then plays on without the server, and sends everything again.
+        Report(call.Path + ": " + error.what());
+        ending = {Status::Unavailable, "The server's store has failed."};
     } catch (const std::exception& error) {
         Report(call.Path + ": " + error.what());
         ending = {Status::Internal, "The server has failed."};

@@ -119,6 +119,23 @@ TEST_F(SyncTest, TwoReasonsToRestartMakeOneRestart) {
     EXPECT_EQ(restarts, 1);
 }
 
+TEST_F(SyncTest, AServerWhoseStoreFailsCountsAsAway) {
+    SaveGivenPlayer();
+    Launch();
+    Quit();
+    const int page = std::stoi(server.Value("SELECT rootpage FROM sqlite_master WHERE name = 'sessions'"));
+    server.Stop();
+    constexpr size_t kPageSize = 4096;
+    const auto file = server.Folder() / "server.sqlite";
+    WriteWholeFile(file, ReadWholeFile(file)->replace((page - 1) * kPageSize, kPageSize, kPageSize, 'x'));
+    server.Start();
+
+    Open();
+    PlayUntil([] { return !FindByPath("wheel").empty() || Showing("rror"); });
+    EXPECT_FALSE(Showing("rror"));
+    EXPECT_FALSE(IsOnline());
+}
+
 TEST_F(SyncTest, APushIsHandledOnceAndAcknowledged) {
     Launch();
     std::string gifts;
