@@ -8,6 +8,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/utils/Documents.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -21,8 +22,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <unistd.h>
-
 namespace {
 
 using namespace Lexmoor;
@@ -32,8 +31,7 @@ namespace fs = std::filesystem;
 class LoadedGame {
 public:
     LoadedGame() {
-        fs::create_directories(_folder);
-        Application::Current().persistentFolder = _folder;
+        Application::Current().persistentFolder = _folder.Path();
         Screen::Current().Resize({1080, 1920});
         RegisterGame();
         SceneLoader::Load("start");
@@ -44,13 +42,12 @@ public:
     ~LoadedGame() {
         Services::Instance()->Clear();
         _loop.EndFrame();
-        fs::remove_all(_folder);
     }
 
     void ForgetPartitions() const { fs::remove(_folder / "language_english_v3_levels_v2_num.txt"); }
 
 private:
-    const fs::path _folder = fs::temp_directory_path() / ("lexmoor-" + std::to_string(getpid()));
+    const Tests::TemporaryFolder _folder;
     ManualClock _clock;
     GameLoop _loop;
     bool _isLoaded = false;

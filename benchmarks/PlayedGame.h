@@ -11,10 +11,10 @@
 #include "engine/host/PlayScript.h"
 #include "framework/dependency/Services.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <numeric>
 
 namespace Lexmoor {
@@ -22,9 +22,9 @@ namespace Lexmoor {
 class PlayedGame {
 public:
     PlayedGame(benchmark::State& state, int level) : _state(state), _drawn(static_cast<int>(state.range(0))) {
-        Engine::Application::Current().persistentFolder = mkdtemp(_folder.data());
+        Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Preferences::Reload();
-        Engine::WriteWholeFile(_folder + "/local_user.json", PlayerAt(level));
+        Engine::WriteWholeFile(_folder / "local_user.json", PlayerAt(level));
         RegisterGame();
         Engine::SceneLoader::Load(0);
         Play("wait SwipyMenu\nframes 120");
@@ -32,7 +32,6 @@ public:
     ~PlayedGame() {
         Brindle::Dependency::Services::Instance()->Clear();
         _drawn.Loop().EndFrame();
-        std::filesystem::remove_all(_folder);
     }
 
     void Play(const std::string& steps) {
@@ -67,7 +66,7 @@ private:
     void Frame(const Engine::InputFrame& input) { _frames.push_back(_drawn.Next(input)); }
 
     benchmark::State& _state;
-    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const Tests::TemporaryFolder _folder;
     DrawnFrames _drawn;
     std::vector<double> _frames;
 };

@@ -13,6 +13,7 @@
 #include "framework/locale/ILocalizationManager.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tests/game/SwipeStep.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
@@ -54,16 +55,12 @@ struct LambdaInstaller : Brindle::Dependency::Installer {
 class GameTest : public testing::Test {
 protected:
     GameTest() {
-        mkdtemp(_folder.data());
-        Engine::Application::Current().persistentFolder = _folder;
+        Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Screen::Current().Resize({1080, 1920});
         Engine::Preferences::Reload();
         setenv("LC_ALL", "en_US.UTF-8", 1); // the device speaks English
     }
-    ~GameTest() override {
-        End();
-        std::filesystem::remove_all(_folder);
-    }
+    ~GameTest() override { End(); }
 
     /// As the player does, again when the game runs.
     void Start() {
@@ -124,7 +121,7 @@ protected:
         return text ? text->GetText() : "";
     }
 
-    const std::string& Folder() const { return _folder; }
+    const std::string& Folder() const { return _folder.Path(); }
 
     void Frame(const Engine::InputFrame& input) {
         _loop->Frame(1.0 / 60, input);
@@ -132,7 +129,7 @@ protected:
     }
 
 private:
-    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const TemporaryFolder _folder;
     Engine::ManualClock _clock;
     std::optional<Engine::GameLoop> _loop;
 };

@@ -22,6 +22,7 @@
 #include "tests/framework/backend/grpc/FakeCallInvoker.h"
 #include "tests/framework/login/FakeUserService.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "engine/assets/TextAsset.h"
@@ -58,7 +59,7 @@ protected:
     };
 
     BackendTest() {
-        Application::Current().persistentFolder = mkdtemp(_folder.data());
+        Application::Current().persistentFolder = _folder.Path();
         Preferences::Reload();
         SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
         user.user->SessionId = 7;
@@ -66,10 +67,7 @@ protected:
         session->Settings.AllowOfflineSessions = true;
     }
 
-    ~BackendTest() override {
-        End();
-        std::filesystem::remove_all(_folder);
-    }
+    ~BackendTest() override { End(); }
 
     /// As a launch does; again after `End`.
     void Install() {
@@ -140,7 +138,7 @@ protected:
         std::make_shared<Connectivity::SessionConnectivityInstaller>();
 
 private:
-    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const TemporaryFolder _folder;
 };
 
 } // namespace Tests

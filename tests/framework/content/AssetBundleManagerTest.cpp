@@ -9,6 +9,7 @@
 #include "tests/framework/content/Drawing.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "engine/assets/Background.h"
@@ -61,24 +62,22 @@ struct FakeNetwork : Object, Network::IHttpClient, Connectivity::IConnectivityWa
 class AssetBundleManagerTest : public testing::Test {
 protected:
     AssetBundleManagerTest() {
-        mkdtemp(_folder.data());
-        Application::Current().persistentFolder = _folder + "/data";
-        Application::Current().packagedFolder = _folder + "/package";
+        Application::Current().persistentFolder = _folder / "data";
+        Application::Current().packagedFolder = _folder / "package";
         static const bool isRegistered = (RegisterGraphics(Registry::Current()), RegisterUi(Registry::Current()), true);
         (void)isRegistered;
     }
     ~AssetBundleManagerTest() override {
         _services.reset();
         _world.EndFrame();
-        fs::remove_all(_folder);
     }
 
     void Package(const std::string& name, const AssetBundle::Files& files) {
-        WriteWholeFile(_folder + "/package/android_etc/" + name, AssetBundle::Pack(files));
+        WriteWholeFile(_folder / "package/android_etc/" + name, AssetBundle::Pack(files));
     }
     /// Both are JSON lists.
     void Start(const std::string& packaged, const std::string& configured = "[]") {
-        WriteWholeFile(_folder + "/package/local_bundle_data.json", R"({"local_bundle_data": )" + packaged + "}");
+        WriteWholeFile(_folder / "package/local_bundle_data.json", R"({"local_bundle_data": )" + packaged + "}");
         _services.reset();
         _services.emplace([this](Tests::TestServices::Container& container) {
             container.Install<Scheduler::SchedulerInstaller>();
@@ -115,7 +114,7 @@ protected:
         return asset ? asset->Text() : operation.Error;
     }
 
-    std::string _folder = fs::temp_directory_path() / "bundles-XXXXXX";
+    const Tests::TemporaryFolder _folder;
     ManualClock _clock;
     World _world;
     FakeNetwork _network;
@@ -204,8 +203,8 @@ TEST_F(AssetBundleManagerTest, ATemplateLooksInItsBundleThenInItsDependenciesThe
         return "object " + name + " {\nImage { sprite: \"art/" + name + "\" }\n}\n";
     };
     for (const char* name : {"own", "near", "far"})
-        WriteWholeFile(_folder + "/package/art/" + name + ".svg", Drawing(3));
-    WriteWholeFile(_folder + "/package/shared.template", part("own"));
+        WriteWholeFile(_folder / "package/art/" + name + ".svg", Drawing(3));
+    WriteWholeFile(_folder / "package/shared.template", part("own"));
     Package("card", {{"card.template",
                       "object card {\n" + part("own") + part("near") + part("far") + "use shared \"shared\"\n}"},
                      {"art/own.svg", Drawing(1)}});

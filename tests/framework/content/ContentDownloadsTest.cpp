@@ -118,7 +118,7 @@ TEST_F(ContentDownloadsTest, WhatIsThereNeedsNoNetworkAndWhatIsUnknownFails) {
 }
 
 TEST_F(ContentDownloadsTest, WhatTheCacheCanNotTakeHasFailed) {
-    WriteWholeFile(_folder + "/data/ContentCache", "a file is in the way");
+    WriteWholeFile(_folder / "data/ContentCache", "a file is in the way");
     Start();
     const ExpectedLog full("can't be written to the cache");
     const auto watcher = Download({"a"});

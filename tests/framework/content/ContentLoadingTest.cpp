@@ -23,7 +23,7 @@ protected:
     std::vector<fs::path> CachedFiles() const {
         std::vector<fs::path> files;
         std::error_code none;
-        for (const auto& entry : fs::recursive_directory_iterator(_folder + "/data/ContentCache", none))
+        for (const auto& entry : fs::recursive_directory_iterator(_folder / "data/ContentCache", none))
             if (entry.is_regular_file())
                 files.push_back(entry.path());
         return files;
@@ -168,7 +168,7 @@ TEST_F(ContentLoadingTest, OnlyTheBundleThatTheCatalogDescribesIsOpenedOrKept) {
 TEST_F(ContentLoadingTest, ALocationIsNeverAFile) {
     PublishTexts({"a"});
     Package("a.zip", _zips["a"]);
-    for (const std::string& location : {"file://" + _folder + "/package/a.zip", _folder + "/package/a.zip"}) {
+    for (const std::string& location : {"file://" + _folder.Path() + "/package/a.zip", _folder / "package/a.zip"}) {
         _catalog["bundles"]["a"]["location"] = location;
         Start();
         const ExpectedLog refusal("is no http or https address");

@@ -23,6 +23,7 @@
 #include "tests/framework/content/Drawing.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "engine/assets/Background.h"
@@ -116,8 +117,7 @@ protected:
         RegisterGraphics(Registry::Current());
         RegisterUi(Registry::Current());
         RegisterContent(Registry::Current());
-        mkdtemp(_folder.data());
-        Application::Current().persistentFolder = _folder + "/data";
+        Application::Current().persistentFolder = _folder / "data";
         Preferences::Reload();
         _installer->Settings.UseStaticContentConfiguration = true;
         Package("Settings/ContentAssetsBuildTimeSettings.asset", R"(ContentAssetsBuildTimeSettings {
@@ -125,13 +125,10 @@ protected:
             productionRemotePath: "https://live"
         })");
     }
-    ~ContentTest() override {
-        End();
-        std::filesystem::remove_all(_folder);
-    }
+    ~ContentTest() override { End(); }
 
     void Package(const std::string& path, const std::string& text) {
-        WriteWholeFile(_folder + "/package/" + path, text);
+        WriteWholeFile(_folder / "package/" + path, text);
     }
     void Publish(const std::string& name, const Files& files, std::vector<std::string> dependencies = {}) {
         const std::string& zip = _zips[name] = AssetBundlesClient::AssetBundle::Pack(files);
@@ -151,7 +148,7 @@ protected:
         End();
         _appEvents.emplace();
         Package("content_catalog.json", _catalog.dump());
-        Application::Current().packagedFolder = _folder + "/package";
+        Application::Current().packagedFolder = _folder / "package";
         Resources::FreeUnused();
         _services.emplace([&](Tests::TestServices::Container& container) {
             container.Bind<AppEvents::IAppEvents>().ToInstance(&*_appEvents);
@@ -206,7 +203,7 @@ protected:
         return Dependency::Services::Resolve<ContentSystem>()->GetDownloadSize(key).value();
     }
 
-    std::string _folder = std::filesystem::temp_directory_path() / "content-XXXXXX";
+    const Tests::TemporaryFolder _folder;
     ManualClock _clock;
     World _world;
     Surroundings _around;

@@ -4,6 +4,7 @@
 
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include "engine/base/Application.h"
 
@@ -12,8 +13,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -25,15 +24,11 @@ using namespace Brindle;
 class LocaleTest : public testing::Test {
 protected:
     LocaleTest() {
-        mkdtemp(root.data());
-        Application::Current().persistentFolder = root + "/player";
-        Application::Current().packagedFolder = root + "/game";
+        Application::Current().persistentFolder = root / "player";
+        Application::Current().packagedFolder = root / "game";
         PathsManager::Init();
     }
-    ~LocaleTest() override {
-        std::filesystem::remove_all(root);
-        Application::Current().packagedFolder = "assets";
-    }
+    ~LocaleTest() override { Application::Current().packagedFolder = "assets"; }
 
     static std::string LanguageFile(const std::map<std::string, std::string>& texts) {
         br::protobuf::locale::LanguageFileData data;
@@ -54,8 +49,8 @@ protected:
         return data.SerializeAsString();
     }
 
-    std::string CachedPath(const std::string& file = {}) const { return root + "/player/localization/live/" + file; }
-    std::string PackagedPath(const std::string& file = {}) const { return root + "/game/localization/" + file; }
+    std::string CachedPath(const std::string& file = {}) const { return root / "player/localization/live/" + file; }
+    std::string PackagedPath(const std::string& file = {}) const { return root / "game/localization/" + file; }
 
     /// Ships these files with the game.
     void Package(const std::map<std::string, std::string>& files) const {
@@ -64,7 +59,7 @@ protected:
             FileUtils::WriteAllBytes(PackagedPath(name), bytes);
     }
 
-    std::string root = std::filesystem::temp_directory_path() / "locale-XXXXXX";
+    const TemporaryFolder root;
 };
 
 } // namespace Tests

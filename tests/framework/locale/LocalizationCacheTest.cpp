@@ -72,7 +72,7 @@ TEST_F(LocalizationCacheTest, WhatCouldNotBeStoredChangesNothing) {
 }
 
 TEST_F(LocalizationCacheTest, NamesFromTheServerReachNothingElse) {
-    const std::string save = root + "/player/save.json";
+    const std::string save = root / "player/save.json";
     FileUtils::WriteAllBytes(save, "progress");
     const std::vector<std::string> names{"",
                                          ".",

@@ -117,7 +117,7 @@ TEST_F(LocalizationLoaderTest, FailuresLoseNothing) {
     Publish("../../../save", {.body = LanguageFile({{"play", "Trap"}})});
     EXPECT_THAT(Sync(SyncStatus::Updated, SyncStatus::Failed),
                 UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint")));
-    EXPECT_FALSE(FileUtils::ExistsFile(root + "/player/save"));
+    EXPECT_FALSE(FileUtils::ExistsFile(root / "player/save"));
 }
 
 TEST_F(LocalizationLoaderTest, SyncsEachMappedLanguageOnce) {

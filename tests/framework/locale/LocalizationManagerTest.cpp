@@ -49,7 +49,7 @@ protected:
     LocalizationManagerTest() {
         Preferences::DeleteAll();
         RegisterLocale(Registry::Current());
-        FileUtils::WriteAllText(root + "/game/Settings/LocalizationSettings.asset", R"(LocalizationSettings {
+        FileUtils::WriteAllText(root / "game/Settings/LocalizationSettings.asset", R"(LocalizationSettings {
             supportedLanguages: [EnglishIdentifier, GermanIdentifier, BrasilianIdentifier]
             fallbackLanguages: { selected: PortugueseIdentifier, fallback: BrasilianIdentifier }
             serverUrl: ")" + server.Url() + R"("

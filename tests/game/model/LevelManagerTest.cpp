@@ -70,7 +70,7 @@ protected:
         const auto model = manager->Levels.GetLevel(level);
         return model ? static_cast<char>(model->Letters.at(0)) : '-';
     }
-    std::string File(const std::string& name) const { return folder + "/english_levels_" + name; }
+    std::string File(const std::string& name) const { return folder / "english_levels_" + name; }
 
     Server server;
     std::optional<LevelManager> manager;
@@ -101,7 +101,7 @@ TEST_F(LevelManagerTest, NewLevelsAreKeptAndNotParsedAgainWhileUnchanged) {
     for (const int outside : {0, -1, 1'000'000})
         EXPECT_FALSE(manager->Levels.GetLevel(outside));
     EXPECT_EQ(parses, 0);
-    EXPECT_FALSE(std::filesystem::exists(folder + "/english_trivia_dataV2.json"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "english_trivia_dataV2.json"));
 
     Load(std::nullopt);
     EXPECT_EQ(LetterOf(250), 'S');

@@ -10,6 +10,7 @@
 #include "game/model/player/PlayerParser.h"
 #include "game/model/utils/Documents.h"
 #include "tests/framework/dependency/TestServices.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/core/io/PathsManager.h"
@@ -48,11 +49,9 @@ protected:
     using Container = TestServices::Container;
 
     ModelTest() {
-        mkdtemp(folder.data());
-        Engine::Application::Current().persistentFolder = folder;
+        Engine::Application::Current().persistentFolder = folder.Path();
         Brindle::PathsManager::Init();
     }
-    ~ModelTest() override { std::filesystem::remove_all(folder); }
 
     void SetUp() override {
         _services.emplace([this](Container& container) {
@@ -94,7 +93,7 @@ protected:
     static Brindle::AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
     static std::string Text(const Brindle::Attr& data) { return Lexmoor::Documents::ToJson(data); }
 
-    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const TemporaryFolder folder;
     Engine::ManualClock clock;
     TrackingLog tracking;
 

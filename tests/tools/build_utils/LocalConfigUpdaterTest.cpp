@@ -1,5 +1,6 @@
 #include "tools/build_utils/LocalConfigUpdater.h"
 
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 #include "tests/tools/FakeService.h"
 
@@ -14,8 +15,7 @@ namespace {
 class Updater : public testing::Test {
 protected:
     Updater() {
-        mkdtemp(_folder.data());
-        _updater.AssetsFolder = _folder;
+        _updater.AssetsFolder = _folder.Path();
         _service.Answer = [this](const Tests::FakeService::Request& request) -> Tests::FakeService::Response {
             const std::string& url = request.Url;
             if (url.find("broken") != std::string::npos || request.GetHeader("Authorization") != "Bearer secret")
@@ -28,7 +28,6 @@ protected:
                     .Body = R"({"hashes":{")" + tab + R"(":"h1"},"content":{")" + tab + "\":" + rows + "}}"};
         };
     }
-    ~Updater() override { std::filesystem::remove_all(_folder); }
 
     std::string Config() const {
         return R"("globals":{"globals":{"config_version":7}},"languages":{"languages":[{"id":"ar"},{"id":"es","config":")" +
@@ -38,9 +37,9 @@ protected:
         return "{" + Config() + R"(,"unused":1,"builds":{"versions":[{"version":"0.9"},
             {"version":"1.0","login_config_documents":["globals","absent","languages"],"initial_state":{"gold":5}}]}})";
     }
-    std::string Read(const std::string& file) const { return ReadWholeFile(_folder + "/" + file).value_or("(none)"); }
+    std::string Read(const std::string& file) const { return ReadWholeFile(_folder / file).value_or("(none)"); }
 
-    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const Tests::TemporaryFolder _folder;
     std::string _language = "spanish";
     std::string _levels = R"([{"level_id":1,"time":null,"data":{"letters":["\u00D1"]}},{"level_id":2}])";
     Tests::FakeService _service;
@@ -75,7 +74,7 @@ TEST_F(Updater, WritesNothingForAnUnknownVersionOrAPathAsLanguage) {
     EXPECT_THROW(_updater.UpdateConfig(), InvalidDataException);
     _updater.AppVersion = "2.0";
     EXPECT_THAT([this] { _updater.UpdateConfig(); }, testing::ThrowsMessage<Exception>("Config Version 2.0 NOT FOUND"));
-    EXPECT_TRUE(std::filesystem::is_empty(_folder));
+    EXPECT_TRUE(std::filesystem::is_empty(_folder.Path()));
 }
 
 TEST_F(Updater, TriesTheFallbackEnvironmentWhenItIsAnother) {

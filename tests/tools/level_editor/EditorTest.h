@@ -2,6 +2,7 @@
 
 // What the tests of the level editor share: a folder with small word lists, and boards written as text.
 
+#include "tests/support/TemporaryFolder.h"
 #include "tools/level_editor/levels/LevelTable.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
@@ -34,7 +35,6 @@ inline LevelData LevelOf(int id, LettersView rows, JsonText collectibles = "") {
 class EditorTest : public testing::Test {
 protected:
     EditorTest() {
-        mkdtemp(Folder.data());
         Give("en_bonus_words.txt", "");
         Give("en_offensive.txt", "");
         Give("difficultyPatterns.json",
@@ -47,18 +47,17 @@ protected:
             lines += word + " 5\n";
         Give("en_wordFreq.txt", lines);
     }
-    ~EditorTest() override { std::filesystem::remove_all(Folder); }
 
-    void Give(const std::string& file, const std::string& text) const { WriteWholeFile(Folder + "/" + file, text); }
-    std::string Read(const std::string& file) const { return ReadWholeFile(Folder + "/" + file).value_or("(none)"); }
+    void Give(const std::string& file, const std::string& text) const { WriteWholeFile(Folder / file, text); }
+    std::string Read(const std::string& file) const { return ReadWholeFile(Folder / file).value_or("(none)"); }
 
     WordFreqDictionary English() const {
-        WordFreqDictionary dictionary(Folder);
+        WordFreqDictionary dictionary(Folder.Path());
         dictionary.OnLanguageChanged(0);
         return dictionary;
     }
 
-    std::string Folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const Tests::TemporaryFolder Folder;
     Random Draws{7};
 };
 

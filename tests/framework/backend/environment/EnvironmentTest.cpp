@@ -5,6 +5,7 @@
 #include "framework/core/io/PathsManager.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/framework/dependency/TestServices.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
@@ -42,8 +43,8 @@ TEST(BackendEnvironmentTest, TheCommandLineComesBeforeTheBuildAndThatBeforeTheSe
 }
 
 TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache) {
-    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
-    Application::Current().persistentFolder = mkdtemp(folder.data());
+    const Tests::TemporaryFolder folder;
+    Application::Current().persistentFolder = folder.Path();
     PathsManager::Init();
     Tests::TestHttpServer server;
     const auto run = [&](const std::string& document, const std::string& awaited) {
@@ -65,7 +66,6 @@ TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache)
     EXPECT_EQ(run(R"({"b": {"endpoint": "b1"}, "x": {"host": "x"}, "a": {"endpoint": "a1"}})", "a"), "b1 a1 ");
     EXPECT_EQ(run(R"({"a": {"endpoint": "a2"}, "c": {"endpoint": "c2"}})", "c"), "b1 a1 c2 ");
     EXPECT_EQ(run(R"({"d": {"endpoint": "d3"}})", "d"), "a2 c2 d3 ");
-    std::filesystem::remove_all(folder);
 }
 
 } // namespace

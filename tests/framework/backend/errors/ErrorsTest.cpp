@@ -1,6 +1,7 @@
 #include "framework/backend/errors/RpcException.h"
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/messages/SerializedStoredMessage.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "engine/base/Files.h"
@@ -82,8 +83,8 @@ TEST(Payloads, WhatHoldsNoJsonReadsAsEmpty) {
 }
 
 TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
-    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
-    const std::string file = mkdtemp(folder.data()) + std::string("/new/error.bin");
+    const Tests::TemporaryFolder folder;
+    const std::string file = folder / "new/error.bin";
     using Stored = SerializedStoredMessage<PlatformError>;
     EXPECT_FALSE(Stored::TryGet(file));
     Stored(std::make_shared<PlatformError>(ErrorExtensions::CreateTimeoutError("")), file);
@@ -93,7 +94,6 @@ TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
     WriteWholeFile(file, "\xff");
     EXPECT_FALSE(Stored::TryGet(file));
     EXPECT_FALSE(std::filesystem::exists(file));
-    std::filesystem::remove_all(folder);
 }
 
 TEST(StoredMessages, AreSavedAmongFields) {

@@ -76,7 +76,7 @@ protected:
                "session_id: 5 registration_ts { seconds: 86400 } user_importance: SEAL } }";
     }
 
-    std::filesystem::path TokenFile() const { return folder + "/Keystone/Credentials/BrindleLoginClientToken"; }
+    std::filesystem::path TokenFile() const { return folder / "Keystone/Credentials/BrindleLoginClientToken"; }
 
     Game game{neighbours.log};
     std::string outcome;
@@ -189,22 +189,22 @@ TEST_F(AccountTest, ACancelledLoginIsSilentOnlyWhenTheClientCancelledIt) {
 
 TEST_F(AccountTest, ATokenThatCannotBeOpenedIsNeverReplaced) {
     const std::string token = Users().SecurityToken();
-    std::filesystem::rename(TokenFile(), folder + "/elsewhere");
-    std::filesystem::create_symlink(folder + "/on a disk that is away", TokenFile());
+    std::filesystem::rename(TokenFile(), folder / "elsewhere");
+    std::filesystem::create_symlink(folder / "on a disk that is away", TokenFile());
     Start();
     const Tests::ExpectedLog log("can't be read");
     Login();
     EXPECT_EQ(backend.Waiting(), "");
     EXPECT_EQ(outcome, "UnavailableError");
 
-    std::filesystem::rename(folder + "/elsewhere", folder + "/on a disk that is away");
+    std::filesystem::rename(folder / "elsewhere", folder / "on a disk that is away");
     EXPECT_EQ(Users().SecurityToken(), token);
 }
 
 TEST_F(AccountTest, AnotherDevicesTokenIsKeptAndNeverUsed) {
     const std::string token = Users().SecurityToken(), file = *ReadWholeFile(TokenFile());
     Users().SetUserId(42);
-    WriteWholeFile(folder + "/device-id", "another's device");
+    WriteWholeFile(folder / "device-id", "another's device");
     Start();
     const Tests::ExpectedLog log("another device's");
     Login();
@@ -216,14 +216,14 @@ TEST_F(AccountTest, AnotherDevicesTokenIsKeptAndNeverUsed) {
 TEST_F(AccountTest, WhatEarlierVersionsStoredStillCounts) {
     storage.Save("BrindleLoginUserId", "18446744073709551615");
     storage.Save("BrindleLoginClientToken", "plain");
-    WriteWholeFile(folder + "/Keystone", "in the way");
+    WriteWholeFile(folder / "Keystone", "in the way");
     {
         const Tests::ExpectedLog log("Keystone");
         EXPECT_EQ(Users().SecurityToken(), "plain");
     }
     EXPECT_TRUE(storage.ContainsKey("BrindleLoginClientToken")) << "it is the only copy";
 
-    std::filesystem::remove(folder + "/Keystone");
+    std::filesystem::remove(folder / "Keystone");
     Start();
     EXPECT_EQ(Users().SecurityToken(), "plain");
     EXPECT_FALSE(storage.ContainsKey("BrindleLoginClientToken"));

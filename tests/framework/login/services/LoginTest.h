@@ -15,6 +15,7 @@
 #include "tests/framework/core/storage/MemoryStorage.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
@@ -100,13 +101,12 @@ protected:
     using Container = Tests::TestServices::Container;
 
     LoginTest() {
-        Application::Current().persistentFolder = mkdtemp(folder.data());
+        Application::Current().persistentFolder = folder.Path();
         PathsManager::Init();
     }
     void TearDown() override {
         _services.reset();
         Time::SharedTimeUtils::SetOffset({});
-        std::filesystem::remove_all(folder);
     }
 
     virtual void BindMore(Container&) {}
@@ -140,7 +140,7 @@ protected:
     /// What has happened since the last time.
     Lines Log() { return std::exchange(neighbours.log, {}); }
 
-    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const Tests::TemporaryFolder folder;
     LoginInstaller::SettingsData settings;
     Tests::MemoryStorage storage;
     Tests::FakeAppEvents appEvents;

@@ -16,7 +16,7 @@ protected:
     /// Makes a level anew, with the table as its own reference.
     BestGeneratedGrid Remake(SectionData& table, int level) {
         const WordFreqDictionary dictionary = English();
-        LevelGenerationDriver driver(dictionary, DifficultyHelper(Folder), Draws,
+        LevelGenerationDriver driver(dictionary, DifficultyHelper(Folder.Path()), Draws,
                                      [this](const std::string& line) { _log.push_back(line); });
         driver.SetReference(table);
         driver.Begin(table);
@@ -79,7 +79,7 @@ TEST_F(Generation, WordsWearWithRecentUse) {
 TEST_F(Generation, DifficultiesRepeatWithinTheirRange) {
     Give("difficultyPatterns.json", R"({"grid_patterns": [{"min_level": 12, "max_level": 20, "difficulties": [300, -1]},
                                                           {"min_level": 1, "max_level": 10, "difficulties": [100, 200]}]})");
-    DifficultyHelper helper(Folder);
+    DifficultyHelper helper(Folder.Path());
     for (const auto& [level, difficulty] : {std::pair{3, 100}, {4, 200}, {12, 300}, {13, 55}, {21, 0}})
         EXPECT_EQ(helper.GetLevelDifficulty(level, 55), difficulty) << level;
     EXPECT_THROW(helper.GetLevelDifficulty(11, 55), ArgumentOutOfRangeException);
@@ -140,8 +140,8 @@ TEST_F(Generation, TheSameCurveGivesTheSameCampaign) {
                            "languages": {"en": {"opening": ["cat act"]}}})");
     const WordFreqDictionary dictionary = English();
     const auto generate = [&] {
-        CampaignGenerator generator(dictionary, CampaignCurve::Read(Folder + "/curve.json", "en"),
-                                    DifficultyHelper(Folder));
+        CampaignGenerator generator(dictionary, CampaignCurve::Read(Folder / "curve.json", "en"),
+                                    DifficultyHelper(Folder.Path()));
         while (!generator.IsDone())
             generator.AddLevel();
         return generator.Table();

@@ -149,7 +149,7 @@ protected:
     }
 
     void ExpectFreshWordSets() {
-        _dictionary.ExportDictionary(Folder);
+        _dictionary.ExportDictionary(Folder.Path());
         for (const std::string& file : {"WordValues_" + GetParam() + ".bytes", "Offensive_" + GetParam() + ".bytes"})
             EXPECT_TRUE(Read(file) == ReadWholeFile(std::filesystem::path(kWordSetsFolder) / file))
                 << file << " is older than its lists";

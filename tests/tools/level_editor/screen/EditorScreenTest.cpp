@@ -27,7 +27,7 @@ namespace {
 class EditorScreen : public EditorTest {
 protected:
     void Open() {
-        Application::Current().persistentFolder = Folder;
+        Application::Current().persistentFolder = Folder.Path();
         Preferences::Reload();
         Screen::Current().Resize({1600, 900});
         RegisterEngine();
@@ -79,7 +79,8 @@ TEST_F(EditorScreen, ASavedLevelBecomesABuiltInOneAndNoOtherChanges) {
     ASSERT_TRUE(LogComesToSay("All Levels Saved!")) << TextIn("log");
 
     Network::ImmediateWebRequestHttpClient client;
-    LXBuildUtils::LocalConfigUpdater{client, ServiceSettings::FromEnvironment(), Folder, Application::Current().version}
+    LXBuildUtils::LocalConfigUpdater{client, ServiceSettings::FromEnvironment(), Folder.Path(),
+                                     Application::Current().version}
         .UpdateConfig();
     const std::string file = "levels/language_english_v3_levels_bundle_data.json";
     const LevelData edited = SectionData::FromRows(Read(file)).Level(30);

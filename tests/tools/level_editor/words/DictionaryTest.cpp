@@ -2,6 +2,7 @@
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -12,15 +13,12 @@ using testing::ElementsAre;
 
 class Dictionary : public testing::Test {
 protected:
-    Dictionary() { mkdtemp(_folder.data()); }
-    ~Dictionary() override { std::filesystem::remove_all(_folder); }
-
     std::string Load(const std::string& code, const std::string& words, const std::string& bonus = "",
                      const std::string& offensive = "") {
-        WriteWholeFile(_folder + "/" + code + "_wordFreq.txt", words);
-        WriteWholeFile(_folder + "/" + code + "_bonus_words.txt", bonus);
-        WriteWholeFile(_folder + "/" + code + "_offensive.txt", offensive);
-        _dictionary = WordFreqDictionary(_folder);
+        WriteWholeFile(_folder / code + "_wordFreq.txt", words);
+        WriteWholeFile(_folder / code + "_bonus_words.txt", bonus);
+        WriteWholeFile(_folder / code + "_offensive.txt", offensive);
+        _dictionary = WordFreqDictionary(_folder.Path());
         return _dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(code));
     }
 
@@ -31,7 +29,7 @@ protected:
         return texts;
     }
 
-    std::string _folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    const Tests::TemporaryFolder _folder;
     WordFreqDictionary _dictionary;
 };
 
@@ -60,15 +58,15 @@ TEST_F(Dictionary, FindsWhatAWheelSpellsEachLetterOnce) {
 
 TEST_F(Dictionary, ExportsTheSetsThatTheGameReads) {
     Load("en", "cat 5\nfive 5\nseven 5\neleven 5\nsixteen 5\n");
-    EXPECT_THROW(_dictionary.ExportDictionary(_folder), KeyNotFoundException);
-    EXPECT_FALSE(std::filesystem::exists(_folder + "/WordValues_en.bytes"));
+    EXPECT_THROW(_dictionary.ExportDictionary(_folder.Path()), KeyNotFoundException);
+    EXPECT_FALSE(std::filesystem::exists(_folder / "WordValues_en.bytes"));
 
     Load("en", "cat 5\nfive 5\nseven 5\neleven 5\nsixteen 5\nthirteen 5\n", "tac\n", "darn\nno\n");
-    _dictionary.ExportDictionary(_folder);
-    const auto valid = WordValueSet::Read(*ReadWholeFile(_folder + "/WordValues_en.bytes"));
+    _dictionary.ExportDictionary(_folder.Path());
+    const auto valid = WordValueSet::Read(*ReadWholeFile(_folder / "WordValues_en.bytes"));
     EXPECT_EQ(valid.Codes().size(), 7u);
     EXPECT_TRUE(valid.Contains(2400) && valid.Contains(_dictionary.CodeOf(U"tac")));
-    EXPECT_THAT(WordValueSet::Read(*ReadWholeFile(_folder + "/Offensive_en.bytes")).Codes(),
+    EXPECT_THAT(WordValueSet::Read(*ReadWholeFile(_folder / "Offensive_en.bytes")).Codes(),
                 ElementsAre(_dictionary.CodeOf(U"darn")));
 }
 

@@ -21,7 +21,7 @@ const JsonText kSquirrel = R"([{"squirrel":{"pos":[0,1],"amount":3}}])";
 class Editor : public EditorTest {
 protected:
     void SetUp() override {
-        Application::Current().persistentFolder = Folder;
+        Application::Current().persistentFolder = Folder.Path();
         Preferences::Reload();
         _service.Answer = [this](const Tests::FakeService::Request& request) -> Tests::FakeService::Response {
             if (request.Method == Network::HttpMethod::GET)
@@ -34,8 +34,8 @@ protected:
 
     void Open() {
         _levels.emplace(_bench, _service, ServiceSettings{.ConfigManagerUrl = "http://manager", .Token = "secret"},
-                        DifficultyHelper(Folder));
-        _levels->OutputFolder = Folder;
+                        DifficultyHelper(Folder.Path()));
+        _levels->OutputFolder = Folder.Path();
         _levels->OnLanguageChanged(0);
     }
 
@@ -68,7 +68,7 @@ protected:
     SectionData _stored{{LevelOf(1, U"cat/a../r..", kSquirrel), LevelOf(2, U"gold/o.../d..."),
                          LevelOf(3, U"stop/..p./..t."), LevelOf(4, U"team/..t./..e.")}};
     Tests::FakeService _service;
-    Workbench _bench{WordFreqDictionary(Folder), Draws};
+    Workbench _bench{WordFreqDictionary(Folder.Path()), Draws};
     std::optional<Controller> _levels;
 };
 
