@@ -5,15 +5,16 @@
 #include "tests/game/board/BoardTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
+#include "engine/ui/controls/Button.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/keyboard/TextKeyboard.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
+#include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
-#include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
 namespace {
@@ -72,6 +73,10 @@ TEST_F(Level, Bright) {
     Play("tap top_bar/bonus_words\nwait BonusWordsPopup");
     LookAndClose("bonus-words");
     Play("tap top_bar/home\nwait MoreButtonPopup");
+    Play("frames 30");
+    EXPECT_LT(FindByPath("MoreButtonPopup/panel").at(0)->GetTransform().WorldBounds().MaxY(),
+              Scene().TopBar().HomeButton().GetTransform().WorldBounds().y)
+        << "it hangs below its button, also under a notch";
     LookAndClose("more");
     Scene().OnShareScreenShoot();
     Screenshot(LXUtils::GetScreenShotPath(true)); // the board takes none without a window
@@ -93,10 +98,19 @@ TEST_F(Level, Dark) {
 }
 
 TEST_F(Level, InGerman) {
-    GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 305}}})");
-    OpenLevel(305);
+    GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 514}}})");
+    OpenLevel(514);
     FindWords(3);
-    Look("winter", 1.5);
+    Look("umlaut", 1.5);
+}
+
+TEST_F(Level, InSpanish) {
+    GivePlayer(R"({"campaign_language": "es", "language_progression": {"es": {"level": 1925}}})");
+    OpenLevel(1925);
+    FindWords(3);
+    Play("frames 90");
+    Hold("AÑO");
+    LookNow("tilde");
 }
 
 TEST_F(Level, Idle) {
@@ -226,7 +240,7 @@ class LevelOfAMode : protected Neighbours, public Gallery<BoardTest> {
 protected:
     template <class T>
     T& Make(const std::string& path) {
-        return *InstantiateElement<T>(FindByPath("content").at(0), Resources::Require<Template>(path));
+        return *Resources::Require<Template>(path)->Instantiate(FindByPath("content").at(0)).template Get<T>();
     }
 };
 
@@ -253,7 +267,7 @@ TEST_F(LevelOfAMode, Typed) {
     FindByPath("content/hand").at(0)->SetActive(false);
     Make<TextKeyboard>("board/parts/keyboard").Init(Board());
     auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
-    banner.GetTransform().SetAnchoredPosition({0, -400});
+    banner.GetTransform().SetAnchoredPosition({0, -300});
     banner.Init(1, false);
     banner.AppearAnimation();
     banner.StarObtained();

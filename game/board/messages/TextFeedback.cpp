@@ -5,6 +5,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/locale/text/LocalizedTextMesh.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/board/words/WordValidationManager.h"
 
 namespace Lexmoor {
@@ -68,6 +69,11 @@ void TextFeedbackController::Hide(int messageId) {
         SetMessage(_infiniteMsgStack.back().Message);
 }
 
+void TextFeedbackController::HideTimedMessage() {
+    if (_timedLife.IsPlaying())
+        Hide(_messageId);
+}
+
 int TextFeedbackController::BaseShow(const std::string& messageKey) {
     _timedLife.Kill();
     Object().SetActive(true);
@@ -98,21 +104,17 @@ void TextFeedbackController::VisitFields(FieldVisitor& fields) {
 void BoardTextFeedbackController::Init(IWordValidator& wordValidator) {
     _textFeedbackController->Init();
     _validated = wordValidator.OnWordValidated.Subscribe(Bind<&BoardTextFeedbackController::OnWordValidated>(this));
+    // The bubble stands where the next word is formed: higher up it would cover tiles.
+    _inputStart = _wheel->OnInputStart.Subscribe([this] { _textFeedbackController->HideTimedMessage(); });
 }
 
 void BoardTextFeedbackController::ShowSelectPowerUpMessage() {
-    // Where the word is formed: higher up it would cover tiles that can be picked.
-    Transform& bubble = _textFeedbackController->GetTransform();
-    _usualPlace = _usualPlace.value_or(bubble.AnchoredPosition());
-    bubble.SetAnchoredPosition({});
     _selectMessageId = _textFeedbackController->ShowIndefinitely("select_a_tile");
 }
 
 void BoardTextFeedbackController::HideSelectPowerUpMessage() { _textFeedbackController->Hide(_selectMessageId); }
 
 void BoardTextFeedbackController::ShowForTime(const std::string& locKey) {
-    if (const auto place = std::exchange(_usualPlace, std::nullopt))
-        _textFeedbackController->GetTransform().SetAnchoredPosition(*place);
     _textFeedbackController->ShowForTime(locKey);
 }
 
@@ -130,6 +132,7 @@ void BoardTextFeedbackController::OnWordValidated(WordValidationResult result, b
 
 void BoardTextFeedbackController::VisitFields(FieldVisitor& fields) {
     fields.Required("bubble", _textFeedbackController);
+    fields.Required("wheel", _wheel);
 }
 
 } // namespace Lexmoor

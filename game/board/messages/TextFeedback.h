@@ -21,6 +21,7 @@ public:
     int ShowForTime(const std::string& messageKey);
     int ShowIndefinitely(const std::string& messageKey);
     void Hide(int messageId);
+    void HideTimedMessage();
     void HideInmediatly() { Object().SetActive(false); }
 
     void VisitFields(FieldVisitor& fields) override;
@@ -61,9 +62,10 @@ private:
     void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
 
     Ref<TextFeedbackController> _textFeedbackController;
+    Ref<LetterSelector> _wheel;
     int _selectMessageId = -1;
-    std::optional<Vector2> _usualPlace; // while the bubble stands elsewhere
     Subscription _validated;
+    Subscription _inputStart;
 };
 
 } // namespace Lexmoor

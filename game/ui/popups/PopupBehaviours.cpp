@@ -13,13 +13,13 @@ void InOutAnimatedPopupController::Init(SceneObject* fromTransform, SceneObject*
         _popupScreen = Get<UIScreen>();
         _popupScreen->Shown.Add(Bind<&InOutAnimatedPopupController::OnScreenShown>(this));
     }
-    _originalPos = _popupRect->GetTransform().Position();
+    _originalPos = _popupRect->GetTransform().AnchoredPosition();
     _fromTransform = fromTransform;
     _toTransform = toTransform ? toTransform : fromTransform;
 }
 
 Vector3 InOutAnimatedPopupController::PlaceOf(const SceneObject* end) const {
-    return end ? end->GetTransform().Position() : _originalPos;
+    return (end ? *end : *_popupRect).GetTransform().Position();
 }
 
 void InOutAnimatedPopupController::OnScreenShown(UIScreen&) {
@@ -28,7 +28,7 @@ void InOutAnimatedPopupController::OnScreenShown(UIScreen&) {
     _motion.Kill();
     _motion = Sequence(this)
                   .Append(Tween::ScaleTo(_popupRect, 1, InOutAnimationTime).SetEase(Ease::OutCubic))
-                  .Join(Tween::MoveTo(_popupRect, _originalPos, InOutAnimationTime).SetEase(Ease::OutCubic))
+                  .Join(Tween::MoveAnchoredTo(_popupRect, _originalPos, InOutAnimationTime).SetEase(Ease::OutCubic))
                   .Call([this] { OnInAnimationCompleted(); })
                   .SetId("InOutAnimatedPopupController::Showing");
 }

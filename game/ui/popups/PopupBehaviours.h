@@ -35,7 +35,7 @@ private:
 
     Tween _motion;
     bool _isClosing = false;
-    Vector3 _originalPos;
+    Vector2 _originalPos; // from its anchor, which the safe area may still move
     Ref<SceneObject> _fromTransform;
     Ref<SceneObject> _toTransform;
 };

@@ -140,6 +140,14 @@ TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {
     EXPECT_EQ(TextOf("feedback"), "");
 }
 
+TEST_F(OtherModesTest, ATimedMessageMakesRoomForTheNextWord) {
+    Open({Stop()});
+    Scene().TextFeedback().ShowForTime("word_blocked");
+    SwipeOnly("TOP");
+    PlayFor(0.4);
+    EXPECT_EQ(TextOf("feedback"), "");
+}
+
 TEST_F(OtherModesTest, MessagesAndTheStarBannerComeAndGo) {
     Open({Stop()});
     Board().ShowMessage("combo_01", kWhite, 1.5f);

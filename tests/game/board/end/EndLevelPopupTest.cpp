@@ -118,7 +118,7 @@ TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {
     Open();
     Player().Settings.VisualEffectsEnabled = false;
     Win();
-    Play("expect chapter_bar/count \"10 levels of 20\"\nwait next_button");
+    Play("expect chapter_bar/count \"10 of 20 levels\"\nwait next_button");
     EXPECT_EQ(FindByPath("chapter_bar/rewards").at(0)->ChildCount(), 2u);
     Play("tap next_button");
     WaitForWheel();
