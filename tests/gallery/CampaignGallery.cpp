@@ -5,6 +5,8 @@
 
 #include "game/model/dates/DateUtils.h"
 
+#include "framework/login/services/legal/UserAgreementViews.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -28,9 +30,22 @@ TEST_F(Opening, NewTerms) {
     Look("terms-will-change");
 }
 
+TEST_F(Opening, ChangedTermsWithTheirPages) {
+    GiveGlobals(R"({"gdpr_has_next_gdpr_version": true, "gdpr_changing_at": 1})");
+    GivePlayerAtLevel(30);
+    BindToo([](Dependency::IBindingContainer& container) {
+        using Login::UserAgreement::UserAgreementUrls;
+        container.Bind<UserAgreementUrls>().ToInstance(UserAgreementUrls{.LegalSite = "https://lexmoor.invalid"});
+    });
+    Load();
+    Play("wait accept_terms");
+    Look("terms-have-changed");
+}
+
 TEST_F(Saga, Pages) {
     OpenMapAt(19);
-    Look("map", 2.5);
+    Look("achievements-unlock", 1);
+    Look("map", 1.5);
     Play("scroll list -30");
     Look("locked-world", 1);
     for (const std::string page : {"shop", "looks", "events", "friends"}) {
@@ -50,7 +65,27 @@ TEST_F(Saga, WithoutStars) {
 TEST_F(Saga, Beyond) {
     GivePlayer(R"({"resources": {"gold": 123456}})");
     OpenMapAt(2001);
-    Look("end-of-the-map");
+    Look("end-of-the-map", 2.5);
+}
+
+TEST_F(Saga, LastLevel) {
+    OpenMapAt(2000);
+    Play("scroll list -3");
+    Look("endless-is-locked", 1);
+}
+
+TEST_F(Saga, NextWorldHasADate) {
+    const auto row = [](const std::string& name, std::int64_t date) {
+        return Format(R"("map_name": "{0}", "place_name": "world.{0}", "path": "Path6", "release_date": {1},
+                         "node_image": "emblems/{0}", "background_image": "worlds/{0}",
+                         "level_image_paths": ["worlds/{0}"])",
+                      name, date);
+    };
+    GiveConfig(R"({"map_v3": {"map": [{)" + row("moor_dawn", 0) + "}, {" + row("forest_noon", 0) + "}, {" +
+               row("coast_dusk", DateUtils::NowServerTimestamp() + 200'000) + "}]}}");
+    OpenMapAt(12);
+    Play("scroll list -3");
+    Look("countdown", 1);
 }
 
 } // namespace

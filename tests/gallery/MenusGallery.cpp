@@ -16,6 +16,42 @@ protected:
     }
 };
 
+TEST_F(Menus, Names) {
+    GivePlayer(R"({"name": "Wolfgang Wummwamm", "resources": {"travel_points": 1234567}})");
+    OpenMapAt(1234);
+    Look("long-name-on-the-map");
+    Play("tap SagaMapPage/profile\nwait ProfilePopup");
+    Look("long-name");
+    Player().SetName("Al");
+    Play("tap edit\nwait EditProfilePopup");
+    Look("first-name");
+    Play("type Al\ntap save");
+    Look("refused-name");
+}
+
+TEST_F(Menus, DictionaryWithoutAnswers) {
+    OpenMapAt(34);
+    const auto lookUp = [this] {
+        PushPopup<IDictionaryView>("DictionaryView", [](IDictionaryView& view) {
+            view.Init({"BRACKEN"}, DictionaryRequestSource::TILE, nullptr, nullptr, {});
+        });
+        Play("wait DictionaryView");
+    };
+    lookUp();
+    Look("waiting");
+    dictionary.Fail("BRACKEN");
+    LookAndLeave("no-connection");
+    lookUp();
+    dictionary.Define("BRACKEN", "");
+    Look("no-entry");
+}
+
+TEST_F(Menus, SettingsAsShipped) {
+    OpenMapAt(7);
+    Play("tap settings\nwait SettingsPopup");
+    Look("settings");
+}
+
 TEST_F(Menus, All) {
     GiveGlobals(R"({"r5_privacy_policy_url": "x", "r5_term_of_service_url": "x", "r5_dont_sell_my_info_url": "x",
                     "brindle_ad_partners_url": "x"})");
@@ -50,6 +86,8 @@ TEST_F(Menus, All) {
 
     ReplaceScreens(Resources::Require<Template>("MainMenu"));
     Play("frames 60");
+    Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 7200));
+    Resources::Require<Template>("TimedNoAdsButton")->Instantiate(FindByPath("MainMenu").at(0));
     Look("main-menu");
 }
 

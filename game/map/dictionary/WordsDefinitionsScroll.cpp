@@ -3,6 +3,7 @@
 #include "framework/core/utils/Unicode.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextEscapes.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -27,6 +28,12 @@ void WordDefinitionCellView::Show(const DictionaryWordData& data) {
                      LocalizeTextKey("tid_number_of_letters").AddParamText(std::to_string(letters)).Localize() +
                      "</align>\n\n" + definition;
     _wordLabel->SetText(data.Hidden ? std::string(letters, '_') : data.Word);
+    // Definitions run as the puzzles' language does; only the excuse for a missing one is in that of the menus.
+    const bool isFromRight = data.Definition.empty() && Locale::TextLabelExtensions::IsRightToLeft();
+    TextStyle style = _definitionLabel->Style();
+    style.isRightToLeft = isFromRight;
+    style.horizontal = isFromRight ? HorizontalAlignment::Right : HorizontalAlignment::Left;
+    _definitionLabel->SetStyle(style);
     _definitionLabel->SetText(std::move(definition));
     _definitionScroll->StopMovement();
     _definitionScroll->Content()->GetTransform().SetAnchoredPosition({});

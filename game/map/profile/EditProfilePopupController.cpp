@@ -20,6 +20,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/layout/LayoutElement.h"
 
 namespace Lexmoor {
 namespace {
@@ -71,7 +72,9 @@ void Popup::OnShow() {
     _titleText->SetTextKey(_firstTime ? "edit_profile_new_title" : "edit_profile_edit_title");
     _editNameBackground->SetActive(!_firstTime);
     AvatarHelper::LoadPlayerAvatar(*_profileImage);
-    _portrait->GetTransform().SetLocalScale(LXRenderUtils::IsTablet() ? 0.5f : 1);
+    const float scale = LXRenderUtils::IsTablet() ? 0.5f : 1;
+    _portrait->GetTransform().SetLocalScale(scale);
+    _portraitRow->SetPreferredHeight(_portrait->GetTransform().Height() * scale);
     _collectionButton->SetActive(Service<VanityFeatureStatus>().Active());
     OfferName();
     RefreshFacebookButton();
@@ -81,7 +84,7 @@ void Popup::OfferName() {
     const auto& player = Service<PlayerModel>();
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
-        _inputField->SetText(player.Name());
+        _inputField->SetText(ShownPlayerName());
     } else if (Service<IFacebookConnectionController>().IsConnected()) {
         _inputField->SetText(UserNameUtils::GetShortDisplayName(Service<IGameSocialUserManager>().GetUserName(
             player.HighestLevelNotCompleted(), player.CampaignLanguage(), true)));
@@ -100,7 +103,7 @@ void Popup::ChangeName() {
 
     auto& player = Service<PlayerModel>();
     const std::string oldAvatar = player.AvatarId, oldName = player.Name();
-    player.SetName(name);
+    player.SetName(name == ShownPlayerName() ? oldName : name);
     Service<IGameSaver>().SaveGame();
     Service<IGameSocialUserManager>().SaveSocialData();
     AvatarHelper::UpdatePlayerImage();
@@ -146,6 +149,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Field("facebookButton", _facebookButton);
     fields.Required("collectionButton", _collectionButton);
     fields.Required("portrait", _portrait);
+    fields.Required("portraitRow", _portraitRow);
     fields.Required("profileImage", _profileImage);
     fields.Operation<&Popup::ChangeName>("ChangeName", this);
     fields.Operation<&Popup::GoToVanityCollection>("GoToVanityCollection", this);

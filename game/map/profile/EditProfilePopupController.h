@@ -8,7 +8,8 @@
 
 namespace Engine {
 class InputField;
-}
+class LayoutElement;
+} // namespace Engine
 
 namespace Lexmoor {
 
@@ -42,6 +43,7 @@ private:
     Ref<ISocialConnectButton> _facebookButton;
     Ref<SceneObject> _collectionButton;
     Ref<SceneObject> _portrait;
+    Ref<LayoutElement> _portraitRow;
     Ref<Image> _profileImage;
 
     Callback<> _atEndAction;

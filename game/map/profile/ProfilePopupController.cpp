@@ -5,15 +5,29 @@
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/profile/EditProfilePopupController.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/UserNameUtils.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
+namespace {
+
+void ShowPlayerName(Text& label) { Locale::TextLabelExtensions::Set(label, EscapeMarkup(ShownPlayerName())); }
+
+} // namespace
+
+std::string ShownPlayerName() {
+    const std::string name = Service<PlayerModel>().Name();
+    const std::string guestId = UserNameUtils::GuestIdOf(name);
+    return guestId.empty() ? name : LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
+}
 
 // --- A row -----------------------------------------------------------------------------------------------------------
 
@@ -53,7 +67,7 @@ void ProfilePopupController::OnCreate() {
 }
 
 void ProfilePopupController::ShowPlayer() {
-    _playerName->SetPlainText(Service<PlayerModel>().Name());
+    ShowPlayerName(*_playerName);
     AvatarHelper::LoadPlayerAvatar(*_profileImage);
 }
 
@@ -113,6 +127,7 @@ void ProfilePopupController::VisitFields(FieldVisitor& fields) {
 
 void ProfileButtonController::OnStart() {
     _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe([this] { ShowPicture(); });
+    _languageChanged = Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe([this] { ShowName(); });
     ShowPicture();
     ShowName();
 }
@@ -122,7 +137,7 @@ void ProfileButtonController::ShowPicture() { AvatarHelper::LoadPlayerAvatar(*_p
 void ProfileButtonController::ShowName() {
     const auto& player = Service<PlayerModel>();
     if (_playerName)
-        _playerName->SetPlainText(player.Name());
+        ShowPlayerName(*_playerName);
     if (_score)
         _score->SetLocalizedTextKey(
             LocalizeTextKey("tid_profile_wisdom").AddParamText(": " + std::to_string(player.PlayerStatistics.Score())));

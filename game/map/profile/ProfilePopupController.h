@@ -9,6 +9,9 @@
 
 namespace Lexmoor {
 
+/// The player's name. That of a guest is stored in English, and shown in the language of the menus.
+std::string ShownPlayerName();
+
 /// "Words found . . . . . 120". Either label may be left out.
 class StatController : public Component {
 public:
@@ -61,6 +64,7 @@ private:
     Ref<Text> _playerName;         // may be none
     Ref<LocalizedTextBase> _score; // may be none
     Subscription _playerImageChanged;
+    Subscription _languageChanged;
 };
 
 } // namespace Lexmoor

@@ -78,7 +78,7 @@ void PlayerModel::SetName(std::string name) {
 
 void PlayerModel::EnterAsAGuest(std::string_view id) {
     if (_name.empty()) {
-        _name = "Guest" + std::string(id.substr(0, 6));
+        _name = UserNameUtils::GuestName(id);
         UsingGuestName = true;
     }
     if (AvatarId.empty())

@@ -5,6 +5,9 @@
 namespace Lexmoor {
 namespace {
 
+constexpr std::string_view kGuest = "Guest";
+constexpr size_t kGuestIdLength = 6;
+
 int UnitsOf(std::string_view text) {
     int units = 0;
     for (const char32_t codePoint : Brindle::ToCodePoints(text))
@@ -32,6 +35,16 @@ std::string UserNameUtils::GetShortDisplayName(std::string_view name) {
         shown += character;
     }
     return shown;
+}
+
+std::string UserNameUtils::GuestName(std::string_view id) {
+    return std::string(kGuest).append(id.substr(0, kGuestIdLength));
+}
+
+std::string UserNameUtils::GuestIdOf(std::string_view name) {
+    const bool isGuest = name.starts_with(kGuest) && name.size() == kGuest.size() + kGuestIdLength &&
+                         name.find_first_not_of("0123456789abcdef", kGuest.size()) == name.npos;
+    return isGuest ? std::string(name.substr(kGuest.size())) : "";
 }
 
 } // namespace Lexmoor

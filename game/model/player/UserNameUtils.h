@@ -17,6 +17,11 @@ public:
     static bool ValidInputName(std::string_view name);
     /// A longer name ends in "...".
     static std::string GetShortDisplayName(std::string_view name);
+
+    /// "Guest" and the beginning of the id.
+    static std::string GuestName(std::string_view id);
+    /// What follows "Guest" in such a name; empty for any other.
+    static std::string GuestIdOf(std::string_view name);
 };
 
 } // namespace Lexmoor

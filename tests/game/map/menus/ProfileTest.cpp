@@ -51,6 +51,25 @@ TEST_F(ProfileTest, NameAndAvatarSurviveARestart) {
     EXPECT_EQ(Player().AvatarId, avatar);
 }
 
+TEST_F(ProfileTest, AGuestIsShownInTheMenusLanguageAndStoredInEnglish) {
+    GivePlayer(R"({"name": "Guest12ab34"})");
+    OpenMapAt(12);
+    Play(R"(tap settings
+            tap game_language
+            tap language_es
+            tap UiLanguagePopup/confirm
+            tap SettingsPopup/close
+            expect SagaMapPage/profile "Invitado 12ab34"
+            tap SagaMapPage/profile
+            tap edit
+            expect name_field "Invitado 12ab34"
+            tap save
+            gone EditProfilePopup
+            expect ProfilePopup/player "Invitado 12ab34")");
+    EXPECT_EQ(Player().Name(), "Guest12ab34");
+    EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
+}
+
 TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
     OpenMapAt(12);
     Player().SetName("Al");
