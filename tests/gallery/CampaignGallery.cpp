@@ -5,6 +5,7 @@
 
 #include "game/model/dates/DateUtils.h"
 
+#include "framework/core/utils/Format.h"
 #include "framework/login/services/legal/UserAgreementViews.h"
 
 namespace Lexmoor {
@@ -33,10 +34,9 @@ TEST_F(Opening, NewTerms) {
 TEST_F(Opening, ChangedTermsWithTheirPages) {
     GiveGlobals(R"({"gdpr_has_next_gdpr_version": true, "gdpr_changing_at": 1})");
     GivePlayerAtLevel(30);
-    BindToo([](Dependency::IBindingContainer& container) {
-        using Login::UserAgreement::UserAgreementUrls;
-        container.Bind<UserAgreementUrls>().ToInstance(UserAgreementUrls{.LegalSite = "https://lexmoor.invalid"});
-    });
+    static Login::UserAgreement::UserAgreementUrls pages;
+    pages.LegalSite = "https://lexmoor.invalid";
+    GiveService<Login::UserAgreement::UserAgreementUrls>(pages);
     Load();
     Play("wait accept_terms");
     Look("terms-have-changed");
