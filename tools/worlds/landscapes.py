@@ -69,7 +69,7 @@ def coast(p):
 
 def fields(p):
     p.sky(1300, 480)
-    p.balloon(420, 900, 0.6)
+    p.balloon(96, 900, 0.6)  # beside the tiles: only a wide screen shows it
     far = p.hill([1270, 1230, 1260, 1280, 1230], p.grass("#7dbb6a"), 0.8)
     for x in (120, 190, 560, 640, 1240, 1320):
         p.tree(x, far(x) + 10, 0.36, p.leaves("#55a05c"), 0.72)
@@ -205,8 +205,8 @@ def isles(p):
 
 def canyon(p):
     p.sky(1290, 700)
-    p.balloon(980, 800, 0.7)
-    p.balloon(1130, 950, 0.36)
+    p.balloon(1350, 760, 0.7)  # beside the tiles: only a wide screen shows them
+    p.balloon(110, 880, 0.36)
 
     def mesa(depth):
         p.path("M-260 0-150-110-136-300-110-320H20L40-290 46-190H70L78-270H108L120-120 250 0z", p.gradient(p.lit("#dd7a4e", depth), p.lit("#b8573f", depth)))

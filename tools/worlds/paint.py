@@ -159,7 +159,7 @@ class Picture:
         elif light.name == "noon":  # the sun stands above the picture
             self.glow(sun_x, -120, 700, light.sun, 0.4)
         else:
-            self.glow(sun_x, y, 560, light.sun, 0.9)
+            self.glow(sun_x, y, 420, light.sun, 0.7)
             self.circle(sun_x, y, radius, light.sun)
         for x, y, scale in ((250, 400, 1.1), (1130, 250, 0.85), (560, 730, 0.65), (1240, 820, 0.55)):
             opacity = 0.16 if self.is_night else 0.55 if light.name == "noon" else 0.32
