@@ -6,6 +6,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/resources/ResourceDisplay.h"
+#include "tests/game/board/end/EndLevelTest.h"
 
 namespace Lexmoor {
 namespace {
@@ -90,6 +91,16 @@ TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
     StartGame();
     EXPECT_TRUE(Player().Get<FireflyOfferModel>().ShowOffer);
     EXPECT_FALSE(Fireflies().CanShowFireflyOfferPopup(TrackingOpenSource::FireflyPopup_ButtonLevel)) << "offline";
+}
+
+TEST_F(EndLevelTest, FirefliesFromAnEndPopupWaitForTheTilesAndKeepTheBoard) {
+    Open();
+    Win();
+    Play("wait next_button");
+    LXResourcesUtils::SetResource(Player(), ResourceType::POWER_UP_FIREFLY, 1);
+    Play("tap next_button");
+    WaitForWheel();
+    EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 1) << "the firefly has flown";
 }
 
 TEST_F(FireflyTest, AFireflyIsItsOwnIcon) {

@@ -4,6 +4,8 @@
 #include "engine/ui/canvas/Text.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/preview/WordPreview.h"
+#include "game/hud/ButterflyPointsContanier.h"
+#include "game/hud/TopBarView.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "tests/game/board/BoardTest.h"
 #include "tests/support/Warnings.h"
@@ -169,6 +171,7 @@ TEST_F(LevelTest, AWordThatWasFilledByALetterInFlightCountsOnResuming) {
     Push(kLevel);
     WaitForEnd();
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+    EXPECT_EQ(Points(), 1 + 2 + 1);
 }
 
 TEST_F(LevelTest, ARepeatedLevelBeginsAtNoPointsAndLeavesTheNewestSaveAlone) {
@@ -194,6 +197,16 @@ TEST_F(LevelTest, ARepeatedLevelBeginsAtNoPointsAndLeavesTheNewestSaveAlone) {
     EXPECT_EQ(Points(), 1);
 }
 
+TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
+    Open({Stop()});
+    Swipe("STOP");
+    SwipeOnly("SPOT"); // it is still on its way to the top bar
+    Leave();
+    Enter(kLevel);
+    EXPECT_EQ(Points(), 2);
+    EXPECT_NEAR(Scene().TopBar().ButterflyPointsContainer().FillBarValue(), 2 / 6.0f, 0.01f);
+}
+
 TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
     GivePlayerAtLevel(1);
     Open({Stop()}, 1);
@@ -201,6 +214,7 @@ TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
     Leave();
     Enter(1);
     EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
+    EXPECT_EQ(Points(), 0);
 }
 
 // Ending.

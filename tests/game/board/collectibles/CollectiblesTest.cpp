@@ -1,6 +1,7 @@
 #include "tests/game/board/BoardTest.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/contracts/events/CollectionEvents.h"
@@ -88,6 +89,15 @@ TEST_P(CollectiblesTest, WhatIsOnItsWayIsPaidOnceWhenTheGameIsLeft) {
     EXPECT_EQ(TrackedGold(), (std::map<std::string, int>{{"bag", 30}, {"resource", 2}}));
 }
 
+TEST_P(CollectiblesTest, WhatALetterWasAboutToReachIsPaidWhenTheBoardIsLeft) {
+    OpenWith({Squirrel(0, 2), Bag(0, 3, 3)});
+    SwipeOnly("STOP");
+    Leave();
+    EXPECT_EQ(Gained(), 30);
+    Enter(kLevel);
+    EXPECT_EQ(Count(RESOURCE), 3u) << "the squirrel's";
+}
+
 TEST_P(CollectiblesTest, ABagWithoutTriesIsLostAndOneWithoutGoldGivesNothing) {
     OpenWith({Bag(2, 1, 1), Bag(0, 0, 5, R"({"hint_power_up": 1})")});
     const Tests::ExpectedLog complaint("Bag collectible only supports coin resources, found hint_power_up");
@@ -168,6 +178,32 @@ TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
     for (const Ref<ICollectible>& bomb : Board().GetAllCollectibles(BOMB))
         tries.push_back(bomb->RemainingTries());
     EXPECT_EQ(tries, (std::vector{2, 2, 1}));
+}
+
+TEST_P(CollectiblesTest, TheWordUnderTheFingerStillDefusesABombThatHasRunOut) {
+    OpenWith({Bomb(2, 1, 1)});
+    InputFrame finger;
+    finger.buttons[InputFrame::Left] = true;
+    for (const char* letter : {"T", "O", "P"}) {
+        finger.mouse =
+            Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox(letter)->GetTransform().Position());
+        Frame(finger);
+    }
+    Board().ValidateWords({"POT"}, true); // as when crossing letters complete it
+    for (int frame = 0; frame < 90; ++frame)
+        Frame(finger);
+    PlayFor(2);
+    EXPECT_EQ(Count(BOMB), 0u);
+    EXPECT_EQ(UI::Screens().TopScreen(), &Scene().UiScreen());
+    EXPECT_TRUE(Scene().LetterSelector().Enabled());
+}
+
+TEST_P(CollectiblesTest, AHintThatBurnsTheLastTryDoesNotFreeThePlayer) {
+    OpenWith({Bomb(0, 0, 1)});
+    for (const int row : {0, 1})
+        Board().RevealTileAndCheckWords(TileAt(row, 3), BaseBoardController::HintAction::Hint);
+    Board().RevealTileAndCheckWords(TileAt(2, 3), BaseBoardController::HintAction::HintAndReveal);
+    EXPECT_FALSE(FindByPath("hint_button").at(0)->Get<Button>()->IsInteractable());
 }
 
 TEST_P(CollectiblesTest, ADeclinedBombEndsTheLevelOnceAlsoWhileTheBoardIsHidden) {
