@@ -8,6 +8,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/utils/LXUtils.h"
@@ -59,8 +60,7 @@ void BombCollectible::UpdateTry(WordValidationResult) {
 
 /// No word, no power-up and no way out.
 void BombCollectible::HoldPlayer(bool isHeld) {
-    Board().SetLetterSelectorEnabled(!isHeld);
-    Board().BoardScene().SetButtonsInteractable(!isHeld);
+    Board().BoardScene().SetBombExploding(isHeld);
     isHeld ? _backKey.Take("BombCollectible") : _backKey.Release();
 }
 
@@ -69,6 +69,8 @@ Routine BombCollectible::Explode() {
     HoldPlayer(true);
     _figure->Play("explosion_start");
     co_await Seconds(_figure->Length("explosion_start"));
+    // The word under the finger still counts, and may defuse it.
+    co_await Until([this] { return !Board().Config.LetterSelector->IsListening() && !Board().WordFoundAnimPlaying(); });
     // One offer is for all that have run out.
     for (BombCollectible* bomb : Bombs()) {
         bomb->_backKey.Release();

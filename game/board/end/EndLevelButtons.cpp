@@ -21,6 +21,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/modes/ButtonBadges.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
@@ -59,6 +60,7 @@ void Popup::OnAnimationsComplete() {
     LevelRewardProvider& rewards = *_board->Handlers().LevelRewardProvider;
     if (rewards.LevelHasRewardPending(_board->Level().Level))
         rewards.OnRewarded(_board->Level().Level);
+    Service<IGameSaver>().SaveLocalGameInBackground();
     Service<TutorialLimiterManager>().OnLimitedTutorialUnblockCondition(TutorialLimiterType::EndLevel);
     _skipAnimButton->SetEnabled(false);
     TopBarActive(true);

@@ -1,7 +1,7 @@
 #pragma once
 
 // What the two popups of a won level share. They pay the level's points, let features and the bars have their turns,
-// and then offer the ways on. If the game is left meanwhile, all that the level has earned is paid at once.
+// and then offer the ways on. If the game is left or saved meanwhile, all the level has earned is paid at once.
 //
 // The set-up and the turns are in EndLevelSequence.cpp, what follows them in EndLevelButtons.cpp.
 
@@ -156,6 +156,7 @@ private:
     bool _alreadyComplete = false;
     bool _isLeaving = false;
     bool _goNextLevel = false;
+    Subscription _willSave;
     Subscription _advertState;
     RoutineHandle _advertTimeOut;
     PopupPool _popupPool;

@@ -25,6 +25,7 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/screen/AchievementsEntries.h"
@@ -71,6 +72,7 @@ void Popup::Init(BaseBoardController& board) {
     Service<IInGameNotificationManager>().PauseVisualNotifications();
     _board = &board;
     board.OnSettleGains.Add(Bind<&Popup::Settle>(this));
+    _willSave = Service<IGameSaver>().WillSave().Subscribe(Bind<&Popup::Settle>(this));
     const SceneObject& dictionaryButton = TopBar().DictionaryButton().Object();
     if (dictionaryButton.IsActive() && Service<GameModel>().IsDictionaryAvailable())
         _dictionaryButton = dictionaryButton.Get<ParentSwaper>();

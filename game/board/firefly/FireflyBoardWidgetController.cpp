@@ -54,7 +54,7 @@ void Widget::Init(BaseBoardController& board) {
 // The launch.
 
 void Widget::TryActivateBooster() {
-    if (_state != State::Resting || _interstitialActive)
+    if (_state != State::Resting || _interstitialActive || _board->BoardScene().IsEntering())
         return;
     _wordsToPowerUp.clear();
     if (_manager->CanUseFireflies(_board))

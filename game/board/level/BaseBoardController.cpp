@@ -21,6 +21,7 @@
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/Popups.h"
@@ -53,7 +54,7 @@ BaseBoardController::~BaseBoardController() = default;
 TopBarView& BaseBoardController::TopBar() const { return _scene.TopBar(); }
 
 void BaseBoardController::SetLetterSelectorEnabled(bool isEnabled) const {
-    Config.LetterSelector->SetInputEnabled(isEnabled && _result == BoardResult::None);
+    Config.LetterSelector->SetInputEnabled(isEnabled && _result == BoardResult::None && !_scene.IsInputHeld());
 }
 
 void BaseBoardController::SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations) {
@@ -178,7 +179,15 @@ void BaseBoardController::LevelWin() {
     ClearFxContainer();
     BroadcastBoardResult(BoardResult::Success);
     OnLevelSuccessBeforeAnimations();
+    StartRoutine(SaveWin());
     _gameMode->LaunchEndLevelSuccess(Bind<&BaseBoardAnimationManager::DoEndLevelSuccess>(_animations.get()));
+}
+
+/// A saved level that has all its words is won again on entering, with all that its end popup gives.
+Routine BaseBoardController::SaveWin() {
+    co_await _animations->WaitForBoardAnimations();
+    OnSettleGains();
+    Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
 void BaseBoardController::FailLevel() {
@@ -238,8 +247,14 @@ void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) 
 
 void BaseBoardController::SaveLevelCompleted() const { _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level); }
 
-void BaseBoardController::Close() {
+void BaseBoardController::Settle() {
+    CollectClaimedPrizes();
     OnSettleGains();
+    UpdateSavedLevelData();
+}
+
+void BaseBoardController::Close() {
+    Settle();
     if (_result == BoardResult::None)
         _result = BoardResult::Quit;
     _subscriptions.clear();
@@ -303,6 +318,7 @@ void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelM
         WordsFound.push_back(word->Word);
         UpdateSavedLevelDataWithWord(word->Word);
         RemoveDefinitionBoosterWord(word->Word);
+        GiveWordPoint();
         for (const Ref<Tile>& tile : tiles)
             tile->ShowWord();
     }

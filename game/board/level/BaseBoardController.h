@@ -78,7 +78,7 @@ public:
     const WordsFinder& Finder() const { return _finder; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
-    /// It stays off once the level has ended.
+    /// It stays off once the level has ended, and while the scene holds the input.
     void SetLetterSelectorEnabled(bool isEnabled) const;
     /// Goes on while the board is hidden, and ends with the level.
     RoutineHandle StartRoutine(Routine routine) { return _levelRoutines.Start(std::move(routine)); }
@@ -104,6 +104,8 @@ public:
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
     void SaveLevelCompleted() const;
+    /// Before the player leaves: gives what is on its way, and brings the saved level up to date.
+    void Settle();
     void Close();
 
     /// `None` while it is played.
@@ -187,8 +189,6 @@ public:
     GridPosition GetRandomPositionOnAvailableWord(GridPosition from) const;
     /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
     void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
-    /// Those whose letters are still on their way, and which a saved level would count as gone.
-    void CollectClaimedPrizes();
     virtual void OnBombInit(ICollectible&) {}
     virtual void OnBombTryUpdate(ICollectible&) {}
     virtual void OnBombDefuse(ICollectible&) {}
@@ -242,6 +242,7 @@ private:
 
     void SetUpBoard();
     Routine CountPlayTime();
+    Routine SaveWin();
     void EndPlay(BoardResult result);
     void BroadcastBoardResult(BoardResult result);
     /// The saved level while it may be written.
@@ -251,6 +252,7 @@ private:
     void ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed);
 
     void CountWord(const WordData& wordData);
+    void GiveWordPoint();
     void FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded);
     void ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp);
 
@@ -259,6 +261,8 @@ private:
                     std::shared_ptr<Template> hintTemplate);
     void ClearFxContainer() const;
 
+    /// Those whose letters are still on their way, and which a saved level would count as gone.
+    void CollectClaimedPrizes();
     std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;
     void RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
     int CountOpenWords(const Tile& tile) const;

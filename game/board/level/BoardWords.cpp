@@ -106,15 +106,19 @@ void BaseBoardController::CountWord(const WordData& wordData) {
     RemoveDefinitionBoosterWord(wordData.Word);
 
     Config.ComboController->ValidWords(1);
-    if (!IsRepeatingLevel && _gameMode->IsTravelScoreAllowed())
-        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
-                                                  LXUtils::PointsPerWord);
+    GiveWordPoint();
     for (const Ref<Tile>& tile : GetWordTiles(wordData))
         tile->MarkedForReveal = true;
 
     OnWordFoundSignal(wordData);
     RevealCorrectAnswer();
     TryLoadInterstitialVideo();
+}
+
+void BaseBoardController::GiveWordPoint() {
+    if (!IsRepeatingLevel && _gameMode->IsTravelScoreAllowed())
+        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                                                  LXUtils::PointsPerWord);
 }
 
 Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten,

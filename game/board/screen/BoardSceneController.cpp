@@ -97,6 +97,7 @@ void BoardSceneController::Init(const ControllerMaker& makeController, int level
     _hintManager = std::make_unique<HintManager>(*_hintPowerUp, *_selectPowerUp, *_superHintPowerUp, _arrowTemplate,
                                                  *this, *_hintLayer);
     _board = makeController(*_hintManager, *this);
+    _board->EnterAnimationFinished.Add([this] { _isEntering = false; }); // before the widgets hear of it
 
     _backgroundLoader->SetOldBackground(oldBackground);
     _parts.ComboController->SetBoard(*_board);
@@ -137,7 +138,6 @@ void BoardSceneController::Listen() {
     for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
         tracker->SetBoardTracker(_board.get());
     _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
-    _board->EnterAnimationFinished.Add([this] { _isEntering = false; });
     _subscriptions.push_back(
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
             if (oldState == AdTypeState::Showing)
@@ -167,6 +167,7 @@ void BoardSceneController::LoadLevel() {
         return GoToNodeMap();
     }
     _isEntering = true;
+    _isBombExploding = false;
     BoardConfigData config = MakeConfig();
     LoadBackground(config);
     if (_board->CurrentGameType == GameType::SAGA_MAP && level->Level == LevelModel::kFirstLevelNumber)
@@ -335,11 +336,7 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
     menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
 }
 
-void BoardSceneController::OnWillGoBackground() {
-    _board->CollectClaimedPrizes();
-    _board->OnSettleGains();
-    _board->UpdateSavedLevelData();
-}
+void BoardSceneController::OnWillGoBackground() { _board->Settle(); }
 
 void BoardSceneController::OnRemoved() {
     _routines.StopAll();

@@ -53,6 +53,8 @@ public:
     bool IsDailyPuzzle() const;
     /// False until the first level is loaded.
     bool HasLevel() const;
+    /// From the loading of a level until its tiles are there.
+    bool IsEntering() const { return _isEntering; }
     BaseBoardController& Board() const { return *_board; }
     HintManager& Hints() const { return *_hintManager; }
     UI::UIScreen& UiScreen() const;
@@ -94,6 +96,10 @@ public:
     void FireflyPowerUp(int amountUsed);
     /// While they fly, the board takes no input at all.
     void SetFirefliesPlaying(bool isPlaying);
+    /// No word and no power-up, until it is called off or a level is loaded.
+    void SetBombExploding(bool isExploding);
+    bool IsInputHeld() const { return _areFirefliesPlaying || _isBombExploding; }
+    /// They stay off while the input is held.
     void SetButtonsInteractable(bool isInteractable);
 
     // Popups of features come one at a time, and not over a tutorial.
@@ -169,6 +175,7 @@ private:
     bool _isEntering = false;
     bool _isLeaving = false;
     bool _areFirefliesPlaying = false;
+    bool _isBombExploding = false;
     bool _isPicking = false;
     Ref<SceneObject> _selectPowerUpParent;
     Tween _blockerFade;

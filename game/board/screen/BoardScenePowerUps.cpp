@@ -52,13 +52,14 @@ void BoardSceneController::ListenToPowerUps() {
     for (PowerUpButtonController* button : PowerUpButtons())
         button->OnSpend.Add(Bind<&BoardSceneController::PayPowerUp>(this));
     OnPowerUpUsed.Add([this](ResourceType type) { _board->Player().PlayerStatistics.OnPowerUpUsed(type); });
-    _board->OnTileRevealed.Add([this] { SetButtonsInteractable(!_areFirefliesPlaying); });
+    _board->OnTileRevealed.Add([this] { SetButtonsInteractable(true); });
     _board->OnWordFoundSignal.Add([this](const WordData&) { _definitionPowerUp->ReloadView(); });
     _board->OnLevelSuccessBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
     _board->OnLevelFailedBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
 }
 
 void BoardSceneController::SetButtonsInteractable(bool isInteractable) {
+    isInteractable = isInteractable && !IsInputHeld();
     for (PowerUpButtonController* button : PowerUpButtons())
         button->SetInteractable(isInteractable);
     for (IBoardWidget* widget : Widgets())
@@ -135,7 +136,13 @@ void BoardSceneController::OnTilePicked(Tile& tile) {
     OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
 }
 
-// Fireflies.
+// Bombs and fireflies.
+
+void BoardSceneController::SetBombExploding(bool isExploding) {
+    _isBombExploding = isExploding;
+    SetButtonsInteractable(!isExploding);
+    _board->SetLetterSelectorEnabled(!isExploding);
+}
 
 void BoardSceneController::SetFirefliesPlaying(bool isPlaying) {
     _areFirefliesPlaying = isPlaying;

@@ -123,11 +123,12 @@ void GameLoader::ScheduleSave() {
 }
 
 AttrDic GameLoader::StampedPlayer() {
+    _willSave();
     _game->Player->LastSaveTimestamp = TimeUtils::Timestamp();
     return _playerParser->Serialize(*_game->Player);
 }
 
-void GameLoader::Update() {
+void GameLoader::SaveLocalGameInBackground() {
     if (MaySave())
         _local.WritePlayerInBackground(StampedPlayer());
 }
@@ -149,6 +150,7 @@ void GameLoader::SaveGame() {
 
 GRPC::AnyPtr GameLoader::OnAutoSync() {
     _onGameSync();
+    _willSave();
     return _isPlayerParsed ? GRPC::AttrGrpcExtensions::ToAny(_playerParser->Serialize(*_game->Player)) : nullptr;
 }
 

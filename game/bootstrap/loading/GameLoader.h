@@ -59,8 +59,10 @@ public:
 
     void SaveGame() override;
     void SaveLocalGame() override;
+    void SaveLocalGameInBackground() override;
+    Event<>& WillSave() override { return _willSave; }
     /// The periodic save.
-    void Update() override;
+    void Update() override { SaveLocalGameInBackground(); }
     /// The player document for the server; none while no player is loaded.
     GRPC::AnyPtr OnAutoSync();
     Event<>& OnGameSync() override { return _onGameSync; }
@@ -104,6 +106,7 @@ private:
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
     ServerSync::ICommandQueue* _commandQueue = nullptr;
     Event<> _onGameSync;
+    Event<> _willSave;
 
     bool _gameWasLoaded = false;
     /// Until then the model holds nothing, or the player of an earlier run.

@@ -78,11 +78,12 @@ void LocalGameData::WritePlayer(const AttrDic& document) {
 }
 
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
-    if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-        return;
-    _writing = std::async(std::launch::async, [path = PlayerPath(), text = Documents::ToJson(document)] {
+    auto write = [last = std::move(_writing), path = PlayerPath(), text = Documents::ToJson(document)]() mutable {
+        if (last.valid())
+            last.get();
         Documents::TryWrite(path, text);
-    });
+    };
+    _writing = std::async(std::launch::async, std::move(write));
 }
 
 void LocalGameData::FinishWriting() {

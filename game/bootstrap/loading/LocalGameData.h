@@ -25,7 +25,7 @@ public:
     /// None when there is none; raises an error for one that can't be read.
     std::optional<AttrDic> ReadPlayer();
     void WritePlayer(const AttrDic& document);
-    /// The frame doesn't wait for the disk. A failure is logged; while the last write lasts, this one is left out.
+    /// The frame doesn't wait for the disk. It follows the last write; a failure is logged.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();
     /// Gives the document a name under which no save touches it; false when that fails.

@@ -14,13 +14,17 @@ namespace Lexmoor {
 
 // What others may ask for.
 
-/// Neither does anything before the game is loaded.
+/// None does anything before the game is loaded.
 class IGameSaver {
 public:
     virtual ~IGameSaver() = default;
     /// On this device, and sends it to the server at once.
     virtual void SaveGame() = 0;
     virtual void SaveLocalGame() = 0;
+    /// The frame doesn't wait for the disk.
+    virtual void SaveLocalGameInBackground() = 0;
+    /// The player is about to be written, for the device or the server: the last moment to pay what is half paid.
+    virtual Event<>& WillSave() = 0;
 };
 
 class IGameSyncObserver {

@@ -1,6 +1,7 @@
 #include "tests/game/board/end/EndLevelTest.h"
 
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "tests/game/Fakes.h"
 #include "tests/support/Warnings.h"
@@ -79,14 +80,14 @@ TEST_F(EndLevelTest, WithoutARewardAheadThereIsNoStarBarAndALastLevelLeadsToTheM
     EXPECT_EQ(Owned(kStars), 183);
 }
 
-enum class Break { None, AwayDuringStars, ClosedDuringStars, ClosedBeforeOpening };
+enum class Break { None, AwayDuringStars, ClosedDuringStars, ClosedBeforeOpening, KilledAfterATimedSave };
 
 /// With stars and without, and how the player's attention ends.
 class BoxTest : public EndLevelTest, public testing::WithParamInterface<std::tuple<bool, Break>> {};
 INSTANTIATE_TEST_SUITE_P(Ends, BoxTest,
                          testing::Combine(testing::Bool(),
                                           testing::Values(Break::None, Break::AwayDuringStars, Break::ClosedDuringStars,
-                                                          Break::ClosedBeforeOpening)));
+                                                          Break::ClosedBeforeOpening, Break::KilledAfterATimedSave)));
 
 TEST_P(BoxTest, ABoxPaysOnce) {
     const auto [hasStars, pause] = GetParam();
@@ -100,9 +101,11 @@ TEST_P(BoxTest, ABoxPaysOnce) {
 
     if (pause == Break::ClosedBeforeOpening)
         Play("wait RewardsAnimationPopupView/open");
-    if (pause != Break::None)
+    if (pause == Break::KilledAfterATimedSave)
+        Service<IGameSaver>().SaveLocalGameInBackground();
+    else if (pause != Break::None)
         Play("background 1");
-    if (pause == Break::ClosedDuringStars || pause == Break::ClosedBeforeOpening)
+    if (pause != Break::None && pause != Break::AwayDuringStars)
         StartGame();
     else
         Play(std::string(kOpenTheBox) + "wait next_button");
@@ -111,6 +114,21 @@ TEST_P(BoxTest, ABoxPaysOnce) {
     EXPECT_EQ(Owned(kPoints), points);
     EXPECT_EQ(Owned(kStars), hasStars ? 166 : 163);
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 56);
+}
+
+TEST_F(EndLevelTest, AKillLosesNoWonLevel) {
+    Open();
+    Win();
+    const std::int64_t points = Points();
+    StartGame();
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), kLevel);
+
+    Push(kLevel);
+    UseRealPopups();
+    Play("wait next_button");
+    StartGame();
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), kLevel + 1);
+    EXPECT_EQ(Owned(kPoints), points);
 }
 
 TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {

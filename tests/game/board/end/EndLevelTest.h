@@ -59,6 +59,10 @@ class EndLevelTest : public BoardTest {
 protected:
     void Open(int first = kLevel) {
         BoardTest::Open({Stop(), Stop()}, first);
+        UseRealPopups();
+    }
+
+    void UseRealPopups() {
         EventModeHandlers& handlers = Board().Handlers();
         handlers.EndLevelPopupHandler = _popups;
         handlers.EndLevelSaveHandler = _popups;
