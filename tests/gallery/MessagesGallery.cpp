@@ -109,7 +109,7 @@ TEST_F(Messages, Alerts) {
         {.Description = {}, .ConfirmButton = {}, .DeclineButton = "ad_tracking.explanation.negative"}, {});
     LookAndAnswer("ad-tracking");
     LookAtAlert("download", LocalizeTextKey("content.download_required_title"),
-                LocalizeTextKey("content.download_required_message").AddParamText("12.50"),
+                LocalizeTextKey("content.download_required_message").AddParamText(Format("{0:F2}", 12.5)),
                 LocalizeTextKey("content.continue_button"));
     LookAtAlert("weak-device", LocalizeTextKey("alert_invalid_device_title"),
                 LocalizeTextKey("alert_invalid_device_message"), LocalizeTextKey("alert_ok"));
