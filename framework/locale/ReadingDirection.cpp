@@ -7,6 +7,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Slider.h"
 #include "engine/ui/layout/LayoutGroup.h"
 
 namespace Brindle::Locale {
@@ -45,6 +46,8 @@ void ReadingDirection::FollowLanguage() {
         // A translated label chooses its side by itself.
         if (auto* label = child->Get<Text>(); label && !child->Get<LocalizedTextBase>())
             ChangeSides(*label);
+        if (auto* bar = child->Get<Slider>())
+            bar->TurnRound();
     }
 }
 

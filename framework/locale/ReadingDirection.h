@@ -6,7 +6,7 @@
 namespace Brindle::Locale {
 
 /// On a row or grid that is read like a line of text: in a language that runs from the right its children change sides.
-/// What is inside of them stays as it is, and no picture is turned round.
+/// Those that are bars fill from the right. What is inside of them stays as it is, and no picture is turned round.
 class ReadingDirection : public Engine::Component {
 public:
     void OnStart() override;

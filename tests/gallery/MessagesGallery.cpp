@@ -75,10 +75,9 @@ TEST_F(Messages, Notices) {
              Notice{"not-deleted", "delete_account.error_title", "delete_account.error_description"},
              Notice{"restored", "restore_purchases_success_title", "restore_purchases_success"},
              Notice{"not-restored", "shop_error_title", "game_errors.restore_purchase_error"},
+             Notice{"for-a-time", " achievement_temporal_popup_title", "  achievement_temporal_popup_description"},
          }) {
-        ConfirmationPopupController::SpawnPopup([notice](ConfirmationPopupController& popup) {
-            popup.SetTitleAndDescription(notice.Title, notice.Description).SetConfirmationCallback({});
-        });
+        ConfirmationPopupController::SpawnNotice(notice.Title, notice.Description);
         LookAndClose(notice.Name);
     }
     BottomBarRewardPopupController::SpawnPopup(

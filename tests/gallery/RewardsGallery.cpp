@@ -34,6 +34,8 @@ protected:
     }
     void LookInto(const RewardsAnimationConfig& box, const std::string& name) {
         Service<IRewardsAnimationManager>().GiveReward(box);
+        if (box.BonusGameAnswers)
+            Look(name + "-answers", 1.5);
         if (!box.OpenBoxAutomatically) {
             Play("wait open");
             Look(name);
@@ -83,6 +85,10 @@ TEST_F(Rewards, BoxesOfEvents) {
     prize.TournamentRankingData = {
         .UserData = {}, .Position = 1, .PositionIcon = Resources::Require<Sprite>("icons/trophy"), .PositionFrame = {}};
     LookInto(prize, "tournament");
+
+    prize.TournamentRankingData = {.UserData = {}, .Position = 17, .PositionIcon = {}, .PositionFrame = {}};
+    prize.OpenBoxAutomatically = true;
+    LookInto(prize, "tournament-place");
 
     auto doubled = Box({{"gold", 50}, {"wheel_oak_piece", 3}, {"timed_no_ads", 7200}}, "3");
     doubled.OpenBoxAutomatically = true;

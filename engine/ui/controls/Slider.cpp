@@ -26,6 +26,12 @@ void Slider::SetRange(float min, float max) {
     ShowValue();
 }
 
+void Slider::TurnRound() {
+    using enum Direction;
+    _direction = _direction == Right ? Left : _direction == Left ? Right : _direction == Up ? Down : Up;
+    ShowValue();
+}
+
 void Slider::ShowValue() const {
     const float share = _max == _min ? 0 : Clamp01((_value - _min) / (_max - _min));
     if (_fill) {

@@ -16,6 +16,8 @@ public:
     float Min() const { return _min; }
     float Max() const { return _max; }
     void SetRange(float min, float max);
+    /// From now on it grows from its other end.
+    void TurnRound();
     BoundEvent<float> changed;
 
     void VisitFields(FieldVisitor& fields) override;

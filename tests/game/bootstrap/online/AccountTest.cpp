@@ -31,7 +31,7 @@ protected:
         WinLevels(8);
         second = UserId();
         Launch();
-        PlayUntilShowing("Choose which account");
+        PlayUntilShowing("already has a saved game");
     }
 
     void Choose(const std::string& caption) {
