@@ -3,9 +3,7 @@
 #include "game/model/utils/Documents.h"
 
 #include "framework/core/io/FileUtils.h"
-#include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
@@ -15,11 +13,10 @@ namespace {
 
 constexpr const char* kVersionKey = "config_version";
 
-const std::string& Folder() { return PathsManager::AppPersistentDataPath(); }
-std::string PlayerPath() { return Format("{0}/local_user.json", Folder()); }
-std::string ConfigPath() { return Format("{0}/local_config.json", Folder()); }
+std::string PlayerPath() { return Documents::PathOf("local_user.json"); }
+std::string ConfigPath() { return Documents::PathOf("local_config.json"); }
 std::string VersionPath(const std::string& appVersion) {
-    return Format("{0}/local_config_version_{1}.json", Folder(), appVersion);
+    return Documents::PathOf("local_config_version_" + appVersion + ".json");
 }
 
 AttrDic ReadResource(const std::string& name) {

@@ -9,6 +9,7 @@
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Numbers.h"
+#include "framework/runtime/device/InfoToStringExtension.h"
 
 #include "engine/base/TypeName.h"
 
@@ -35,13 +36,7 @@ std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow
 
 std::string GetBytesReadable(std::int64_t i) {
     const std::uint64_t magnitude = i < 0 ? 0 - static_cast<std::uint64_t>(i) : static_cast<std::uint64_t>(i);
-    int shift = 60;
-    for (const char* unit : {"EB", "PB", "TB", "GB", "MB", "KB"}) {
-        if (magnitude >> shift)
-            return Format("{0:0.###} {1}", static_cast<double>(i >> (shift - 10)) / 1024, unit);
-        shift -= 10;
-    }
-    return Format("{0} B", i);
+    return (i < 0 ? "-" : "") + Hardware::MemoryInfoHelper::GetBytesReadable(magnitude);
 }
 
 int StringParameters(std::string_view pattern) {
