@@ -78,6 +78,21 @@ TEST_F(GameLoaderTest, ARestartLosesNothing) {
     EXPECT_TRUE(Service<GameLoader>().OnAutoSync());
 }
 
+TEST_F(GameLoaderTest, WhatAFullDiskRefusesOutlivesARestartAndIsWrittenLater) {
+    Load();
+    const Tests::ExpectedLog error("A local copy was not written");
+    fs::remove(File("local_user.json"));
+    fs::create_directories(File("local_user.json/in_the_way"));
+    Player().Resources().Add("gold", 7);
+    EXPECT_NO_THROW(Service<IGameSaver>().SaveGame());
+    Service<AppEvents::IRestarter>().RestartGame();
+    fs::remove_all(File("local_user.json"));
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(Owned("gold"), 207);
+    Play("background 1");
+    EXPECT_EQ(SavedPlayer()["resources"].AsDic().GetValue("gold"), 207);
+}
+
 TEST_F(GameLoaderTest, ADamagedSaveIsKeptAndTheGameGoesOn) {
     const Tests::ExpectedLog error("LoadLocalData gave an error");
     WriteWholeFile(File("local_user.json"), R"({"name": "Ada", "resour)");

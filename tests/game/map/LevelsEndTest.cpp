@@ -8,7 +8,10 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/model/map/MapModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 namespace Lexmoor {
 namespace {
@@ -39,6 +42,28 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
     PlayUntil([] { return !FindScene(); });
     EXPECT_EQ(Owned("gold"), gold + 75);
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
+}
+
+TEST_F(LevelsEndTest, ARestartOverTheEndPopupKeepsWhatTheLevelPays) {
+    GivePlayerAtLevel(6);
+    Load();
+    WaitForWheel();
+    const std::int64_t gold = Owned("gold"), stars = Player().Resources().Get(ResourceType::STAR_POINTS);
+    Win();
+    PlayUntil([] { return Player().HighestLevelNotCompleted() == 7; });
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
+    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
+}
+
+TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
+    OpenMapAt(20);
+    Speak("de");
+    Enter();
+    Win();
+    Play("tap RewardsAnimationPopupView/open\nexpect \"" + Service<MapModel>().GetCellDataForLevel(21)->Name() + '"');
 }
 
 TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
@@ -92,6 +117,12 @@ TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
     WaitForWheel();
     EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
     EXPECT_EQ(Player().CompletedRandomLevels(), 1);
+}
+
+TEST_F(LevelsEndTest, NewLevelsAfterEndlessOnesAreOfferedByTheirOwnNumber) {
+    GivePlayer(R"({"language_progression": {"en": {"completed_random_levels": 5}}})");
+    OpenMapAt(21);
+    Play("expect SagaMapPage/play \"Level 21\"");
 }
 
 } // namespace

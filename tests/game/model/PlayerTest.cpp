@@ -123,6 +123,12 @@ TEST_F(PlayerTest, AnOldOrOddDocumentIsMadeSound) {
     EXPECT_EQ(Player().PlayerDynamicDifficulty, LevelDifficulty::Easy);
 }
 
+TEST_F(PlayerTest, TheLevelInProgressGoesWithItsWithdrawnLanguage) {
+    const Tests::ExpectedLog language("Language not available: ar");
+    LoadPlayer(R"({"campaign_language": "ar", "saved_level": {"level": 1}})");
+    EXPECT_FALSE(Player().SavedLevel);
+}
+
 TEST_F(PlayerTest, OnlyTheExpectedLevelMovesThePlayerOn) {
     GiveLevels();
     Player().LevelCompleted(1, 2);
