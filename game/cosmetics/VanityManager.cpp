@@ -19,7 +19,6 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {
 namespace {
@@ -296,8 +295,6 @@ std::string VanityManager::NameKeyOf(const std::string& resource) const {
     const auto item = ItemOf(resource);
     return item ? item->NameTid : "";
 }
-
-std::string VanityManager::AvatarRewardText() const { return Locale::LocalizeTextKey("tid_avatar").Localize(); }
 
 bool VanityFeatureStatus::IsCorrectVersion() const {
     return VersionUtils::IsAppWithin(_vanityManager->Config.MinVersion);

@@ -73,7 +73,6 @@ public:
     std::shared_ptr<const VanityItem> ItemOf(const std::string& resource) const;
     /// Empty for what is no item.
     std::string NameKeyOf(const std::string& resource) const;
-    std::string AvatarRewardText() const;
 
     void InjectMembers(Dependency::Injector& injector) override;
 

@@ -3,8 +3,8 @@
 #include "game/contracts/Service.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/cosmetics/VanityListeners.h"
-#include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/cosmetics/items/CustomItems.h"
 #include "game/map/consent/IdfaManager.h"
 #include "game/map/endless/InfiniteContent.h"
 #include "game/model/map/MapConfig.h"
@@ -38,7 +38,7 @@ public:
     }
 
     void AddAvatarReward(int level, std::shared_ptr<const CustomAvatar> avatar) override {
-        Service<MapConfig>().AddAvatarReward(level, avatar->Image, Service<VanityManager>().AvatarRewardText());
+        Service<MapConfig>().AddAvatarReward(level, avatar->Image);
     }
 };
 

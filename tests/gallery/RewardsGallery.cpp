@@ -55,13 +55,12 @@ TEST_F(Rewards, Boxes) {
 
     auto world = Box({{"gold", 50}, {"hint_power_up", 1}}, "1");
     world.TidTitle = "reward_chapter_title";
-    world.AddFakeReward("emblems/forest_noon", LocalizeTextKey("world.forest_noon").Localize(), false);
+    world.AddFakeReward("emblems/forest_noon", "world.forest_noon", false);
     LookInto(world, "new-world");
 
     auto portrait = Box({{"gold", 200}, {"hint_power_up", 1}}, "3");
     portrait.OpenBoxAutomatically = true;
-    portrait.FakeRewards = {{"Avatars/owl", LocalizeTextKey("tid_avatar_pack").Localize(), false, true},
-                            world.FakeRewards.at(0)};
+    portrait.FakeRewards = {{"Avatars/owl", "tid_avatar_pack", false, true}, world.FakeRewards.at(0)};
     LookInto(portrait, "avatar");
 
     auto words = Box({{"gold", 25}}, "2");

@@ -32,6 +32,7 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 
@@ -40,9 +41,6 @@ namespace {
 
 using Dependency::Services;
 using Stack = UI::UIScreenManagerExtension;
-
-/// Before the player is saved.
-constexpr int kSettlePriority = 1000;
 
 bool HasBasicTile(GameType type) {
     using enum GameType;
@@ -143,8 +141,9 @@ void BoardSceneController::Listen() {
             if (oldState == AdTypeState::Showing)
                 PlayLevelMusic();
         }));
-    Service<AppEvents::IAppEvents>().WillGoBackground().Add(kSettlePriority,
-                                                            Bind<&BoardSceneController::OnWillGoBackground>(this));
+    auto& appEvents = Service<AppEvents::IAppEvents>();
+    for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
+        event->Add(IGameSaver::kBeforeSaving, Bind<&BoardSceneController::SettleForSaving>(this));
     ListenToPowerUps();
 }
 
@@ -336,7 +335,7 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
     menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
 }
 
-void BoardSceneController::OnWillGoBackground() { _board->Settle(); }
+void BoardSceneController::SettleForSaving() { _board->Settle(); }
 
 void BoardSceneController::OnRemoved() {
     _routines.StopAll();
@@ -354,7 +353,9 @@ void BoardSceneController::OnRemoved() {
         Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens()))
         Stack::HideTopUntil<IMenuUnderBoard>(UI::Screens());
 
-    Service<AppEvents::IAppEvents>().WillGoBackground().Remove(Bind<&BoardSceneController::OnWillGoBackground>(this));
+    auto& appEvents = Service<AppEvents::IAppEvents>();
+    for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
+        event->Remove(Bind<&BoardSceneController::SettleForSaving>(this));
     for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
         tracker->SetBoardTracker(nullptr);
     DropVideoCallbacks();

@@ -129,7 +129,7 @@ private:
     void OnLevelIntroComplete();
     Routine ExitBoard(bool fastQuit);
     Routine LeaveWhenOnTop();
-    void OnWillGoBackground();
+    void SettleForSaving();
     void OnRemoved();
 
     void ListenToPowerUps();

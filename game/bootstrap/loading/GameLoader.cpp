@@ -72,7 +72,7 @@ void GameLoader::OnDependencyReady() {
     _appEvents->WillGoBackground().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
     _appEvents->ApplicationQuit().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
     // Saved while the features still hold their state; whatever they send on their way out still has a player.
-    _appEvents->GameWillRestart().Add(kFirst, Bind<&GameLoader::OnGameWillRestart>(this));
+    _appEvents->GameWillRestart().Add(IGameSaver::kBeforeSaving - 1, Bind<&GameLoader::OnGameWillRestart>(this));
     _appEvents->GameWillRestart().Add(kLast, [this] { _isPlayerParsed = false; });
 }
 
@@ -252,7 +252,7 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
         _mayWritePlayer = LocalGameData::MovePlayerAside();
     // The device's document may be another account's, and the server forces its own only until the first sync.
     if (forceRemote && _mayWritePlayer)
-        Guard([&] { _local.WritePlayer(UserOf(data)); });
+        _local.WritePlayer(UserOf(data));
 }
 
 bool GameLoader::TryLocalPlayer(const Attr& data, bool forceRemote) {

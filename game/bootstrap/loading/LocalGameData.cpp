@@ -66,26 +66,29 @@ void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersio
 
 std::optional<AttrDic> LocalGameData::ReadPlayer() {
     FinishWriting();
-    return ReadDocument(PlayerPath());
+    return _unwritten ? Documents::FromJson(*_unwritten).AsDic() : ReadDocument(PlayerPath());
 }
 
 void LocalGameData::WritePlayer(const AttrDic& document) {
     FinishWriting();
-    FileUtils::WriteAllText(PlayerPath(), Documents::ToJson(document));
+    _unwritten = Documents::ToJson(document);
+    if (Documents::TryWrite(PlayerPath(), *_unwritten))
+        _unwritten.reset();
 }
 
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
-    auto write = [last = std::move(_writing), path = PlayerPath(), text = Documents::ToJson(document)]() mutable {
+    _unwritten = Documents::ToJson(document);
+    auto write = [last = std::move(_writing), path = PlayerPath(), text = *_unwritten]() mutable {
         if (last.valid())
             last.get();
-        Documents::TryWrite(path, text);
+        return Documents::TryWrite(path, text);
     };
     _writing = std::async(std::launch::async, std::move(write));
 }
 
 void LocalGameData::FinishWriting() {
-    if (_writing.valid())
-        _writing.get();
+    if (_writing.valid() && _writing.get())
+        _unwritten.reset();
 }
 
 bool LocalGameData::MovePlayerAside() {
@@ -99,6 +102,7 @@ bool LocalGameData::MovePlayerAside() {
 
 void LocalGameData::ErasePlayer() {
     FinishWriting();
+    _unwritten.reset();
     FileUtils::DeleteFile(ConfigPath());
     FileUtils::DeleteWithDamagedCopies(PlayerPath());
 }

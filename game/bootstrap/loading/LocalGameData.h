@@ -24,8 +24,9 @@ public:
 
     /// None when there is none; raises an error for one that can't be read.
     std::optional<AttrDic> ReadPlayer();
+    /// A failure is logged, and `ReadPlayer` gives the document all the same for as long as the program runs.
     void WritePlayer(const AttrDic& document);
-    /// The frame doesn't wait for the disk. It follows the last write; a failure is logged.
+    /// The frame doesn't wait for the disk. It follows the last write.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();
     /// Gives the document a name under which no save touches it; false when that fails.
@@ -36,7 +37,9 @@ public:
 private:
     std::string _gameResource;
     std::string _configVersionResource;
-    std::future<void> _writing;
+    std::future<bool> _writing;
+    /// The last document, until it is known to be on the disk.
+    std::optional<std::string> _unwritten;
 };
 
 } // namespace Lexmoor

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/contracts/events/Events.h"
+#include "game/map/campaign/StandardStrategies.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/dates/DateUtils.h"
@@ -72,8 +73,11 @@ void MapNameController::SetWorldName(const MapCellData& cellData, bool unlocked)
 void MapNameController::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }
 
 void NextLevelLabel::OnMapShown() {
-    _label->SetLocalizedTextKey(
-        Locale::LocalizeTextKey("campaign_language_level").AddParamText(Service<PlayerModel>().CurrentLevelLabel()));
+    // Endless levels don't count once an update has brought more of the campaign.
+    const auto& player = Service<PlayerModel>();
+    const int next = player.HighestLevelNotCompleted();
+    const int shown = next > CampaignLevelCount() ? player.CurrentLevel() : next;
+    _label->SetLocalizedTextKey(Locale::LocalizeTextKey("campaign_language_level").AddParamText(std::to_string(shown)));
 }
 
 void NextLevelLabel::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }

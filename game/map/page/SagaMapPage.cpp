@@ -110,7 +110,11 @@ void SagaMapPage::OnMenuShown() {
         _handlers->MusicHandler->PlayMapMusic();
 }
 
-void SagaMapPage::ReloadData() { _mapScrollList->RetrieveDataAndCenterOnCurrentLevel(); }
+void SagaMapPage::ReloadData() {
+    _mapScrollList->RetrieveDataAndCenterOnCurrentLevel();
+    for (IMapWidget* widget : Widgets())
+        widget->OnMapShown();
+}
 
 void SagaMapPage::SetTravelPointsShown(bool isShown) {
     if (const auto* points = TopBarView().GetResourceContainer(ResourceType::TRAVEL_POINTS))

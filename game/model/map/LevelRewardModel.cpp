@@ -1,7 +1,6 @@
 #include "game/model/map/LevelRewardModel.h"
 
 #include "framework/dependency/Services.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 #include <algorithm>
 
@@ -20,19 +19,19 @@ bool LevelRewardModel::UseAltReward() const {
            });
 }
 
-void LevelRewardModel::AddFakeReward(std::string image, std::string text, bool isImageFromResources, bool useMask) {
-    FakeRewards.push_back({std::move(image), std::move(text), isImageFromResources, useMask});
+void LevelRewardModel::AddFakeReward(std::string image, std::string tid, bool isImageFromResources, bool useMask) {
+    FakeRewards.push_back({std::move(image), std::move(tid), isImageFromResources, useMask});
 }
 
-void LevelRewardModel::AddAvatarReward(const std::string& image, const std::string& avatarRewardText) {
-    const std::string packText = Locale::LocalizeTextKey("tid_avatar_pack").Localize();
+void LevelRewardModel::AddAvatarReward(const std::string& image) {
+    constexpr const char *kAvatarTid = "tid_avatar", *kPackTid = "tid_avatar_pack";
     for (FakeReward& shown : FakeRewards) {
-        if (shown.Text == avatarRewardText)
-            shown = {"Avatars/icon_avatar_pack", packText, true, shown.UseMask};
-        if (shown.Text == packText)
+        if (shown.Tid == kAvatarTid)
+            shown = {"Avatars/icon_avatar_pack", kPackTid, true, shown.UseMask};
+        if (shown.Tid == kPackTid)
             return;
     }
-    AddFakeReward(image, avatarRewardText, false, true);
+    AddFakeReward(image, kAvatarTid, false, true);
 }
 
 } // namespace Lexmoor

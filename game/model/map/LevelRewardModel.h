@@ -32,9 +32,9 @@ public:
     /// There is an alternative, and the player owns a cosmetic of the reward already.
     bool UseAltReward() const;
 
-    void AddFakeReward(std::string image, std::string text, bool isImageFromResources, bool useMask);
+    void AddFakeReward(std::string image, std::string tid, bool isImageFromResources, bool useMask);
     /// Two avatars or more show as one pack.
-    void AddAvatarReward(const std::string& image, const std::string& avatarRewardText);
+    void AddAvatarReward(const std::string& image);
 
 private:
     ResourcePool _reward;

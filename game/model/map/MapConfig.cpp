@@ -30,11 +30,11 @@ std::shared_ptr<LevelRewardModel> MapConfig::GetLevelRewardModel(int levelNumber
     return found == _levelRewards.end() ? nullptr : found->second;
 }
 
-void MapConfig::AddAvatarReward(int levelNumber, const std::string& image, const std::string& avatarRewardText) {
+void MapConfig::AddAvatarReward(int levelNumber, const std::string& image) {
     auto& reward = _levelRewards[levelNumber];
     if (!reward)
         reward = std::make_shared<LevelRewardModel>(levelNumber, ResourcePool(), "1");
-    reward->AddAvatarReward(image, avatarRewardText);
+    reward->AddAvatarReward(image);
 }
 
 int MapConfig::ParseLevelRewardsData(const Attr& rows, LevelRewards& levelRewards) {

@@ -37,7 +37,7 @@ public:
     bool LevelHasReward(int levelNumber) const { return _levelRewards.contains(levelNumber); }
     /// None for a level without one.
     std::shared_ptr<LevelRewardModel> GetLevelRewardModel(int levelNumber) const;
-    void AddAvatarReward(int levelNumber, const std::string& image, const std::string& avatarRewardText);
+    void AddAvatarReward(int levelNumber, const std::string& image);
 
     /// Logs and skips rows without a reward and those of a level that has one. Gives the level of the last one taken.
     static int ParseLevelRewardsData(const Attr& rows, LevelRewards& levelRewards);

@@ -34,7 +34,7 @@ void AddChapterRewards(const MapCells& cells, MapConfig& mapConfig) {
         if (cell->WorldMapNodeName == location || levelBefore < 1)
             continue;
         if (const auto reward = mapConfig.GetLevelRewardModel(levelBefore)) {
-            reward->AddFakeReward(cell->NodeImage, cell->Name(), false, false);
+            reward->AddFakeReward(cell->NodeImage, cell->NameTid, false, false);
             location = cell->WorldMapNodeName;
         } else {
             Log::e("Last level of a chapter must have a reward. Level " + std::to_string(levelBefore) +

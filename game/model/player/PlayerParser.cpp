@@ -130,6 +130,9 @@ PlayerModel& PlayerParser::Parse(const Attr& data) {
     const AttrDic document = data.AsDic();
     PlayerModel::Data core = CoreDataOf(document);
     core.CampaignLanguage = CampaignLanguageOf(document);
+    if (const std::string saved = document.GetValue("campaign_language").ToString();
+        !saved.empty() && saved != core.CampaignLanguage)
+        core.SavedLevel = nullptr;
     ParseGoals(document["goals"]);
     _player->PlayerStatistics.Parse(document["player_statistics"].AsDic());
     for (IPlayerSection* section : _player->Sections())

@@ -7,6 +7,7 @@
 #include "engine/base/Event.h"
 
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,9 @@ namespace Lexmoor {
 /// None does anything before the game is loaded.
 class IGameSaver {
 public:
+    /// The priority, on the way to the background and at a restart, of whoever holds something that the player owns.
+    static constexpr int kBeforeSaving = std::numeric_limits<int>::max();
+
     virtual ~IGameSaver() = default;
     /// On this device, and sends it to the server at once.
     virtual void SaveGame() = 0;

@@ -6,6 +6,7 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/collections/ListExtensions.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -70,7 +71,7 @@ void RewardsAppearanceAnimationController::Initialize(const RewardsAnimationConf
     }
     for (const FakeReward& fake : config.FakeRewards)
         AddWidget(fake.UseMask ? *_fakeResourceWidgetTemplate : *_namedResourceWidgetTemplate)
-            .Setup(fake.Image, fake.Text, fake.IsImageFromResources);
+            .Setup(fake.Image, Locale::LocalizeTextKey(fake.Tid).Localize(), fake.IsImageFromResources);
 
     for (int index = 0; index < _grid.Count; ++index)
         Animate(index);

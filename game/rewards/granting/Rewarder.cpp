@@ -45,8 +45,8 @@ RewardsAnimationConfig::RewardsAnimationConfig(std::optional<ResourcePool> resou
                TrackCategory);
 }
 
-void RewardsAnimationConfig::AddFakeReward(std::string image, std::string text, bool isImageFromResources) {
-    FakeRewards.push_back({std::move(image), std::move(text), isImageFromResources});
+void RewardsAnimationConfig::AddFakeReward(std::string image, std::string tid, bool isImageFromResources) {
+    FakeRewards.push_back({std::move(image), std::move(tid), isImageFromResources});
 }
 
 int RewardsAnimationConfig::RewardCount() const {

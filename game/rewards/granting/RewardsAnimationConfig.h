@@ -38,7 +38,7 @@ struct RewardsAnimationConfig : RewardsAnimationConfigSimple {
     RewardsAnimationConfig(std::optional<ResourcePool> resourcesToGive, std::string rewardsVisualsId,
                            std::string trackCategory, std::string trackSubcategory = {}, Callback<> onClose = {});
 
-    void AddFakeReward(std::string image, std::string text, bool isImageFromResources);
+    void AddFakeReward(std::string image, std::string tid, bool isImageFromResources);
     int RewardCount() const;
     bool CanDouble() const;
 

@@ -8,7 +8,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
-#include "game/model/map/MapModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -59,11 +58,12 @@ TEST_F(LevelsEndTest, ARestartOverTheEndPopupKeepsWhatTheLevelPays) {
 }
 
 TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
+    GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(20);
     Speak("de");
     Enter();
     Win();
-    Play("tap RewardsAnimationPopupView/open\nexpect \"" + Service<MapModel>().GetCellDataForLevel(21)->Name() + '"');
+    Play("tap RewardsAnimationPopupView/open\nexpect Laternenkap");
 }
 
 TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {

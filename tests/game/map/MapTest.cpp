@@ -7,6 +7,7 @@
 #include "game/map/loading/GameLoadingController.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapConfig.h"
+#include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
 #include "engine/graphics/Texture.h"
@@ -59,7 +60,8 @@ TEST_F(MapTest, WithoutStarsRewardsLieOnThePathAndShowTheNextWorld) {
     GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(19);
     EXPECT_NEAR(XOf("reward") - XOf("level_20"), 210, 1);
-    EXPECT_EQ(Service<MapConfig>().GetLevelRewardModel(20)->FakeRewards.at(0).Text, "Lantern Point");
+    EXPECT_EQ(Service<MapConfig>().GetLevelRewardModel(20)->FakeRewards.at(0).Tid,
+              Service<MapModel>().GetCellDataForLevel(21)->NameTid);
 }
 
 TEST_F(MapTest, ARewardThatWasReachedInAnotherLanguageIsNotOfferedAgain) {

@@ -191,7 +191,7 @@ TEST_F(RewardBoxTest, WhatCanNotBeGrantedIsLogged) {
         const ExpectedLog log("Error giving reward map::chest. Resources were null and empty fake rewards");
         Rewarder::GiveReward(&Player(), nothing);
     }
-    nothing.AddFakeReward("icons/gem", "Gem", true);
+    nothing.AddFakeReward("icons/gem", "tid_avatar", true);
     Rewarder::GiveReward(&Player(), nothing);
 
     const ExpectedLog made("expected at least 1 but found 0. Feature TrackCategory: map");

@@ -181,11 +181,10 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
 
 TEST_F(SettingsTest, TheMapIsThatOfTheNewPuzzleLanguageThoughTheServerIsSilent) {
     GiveService<ILevelContentSource>(levelServer);
-    GivePlayer(R"({"language_progression": {"es": {"level": 9, "completed_random_levels": 2}}})");
     OpenSettings(120);
     ChoosePuzzleLanguage("es");
     WaitForMap();
-    Play("expect SagaMapPage/play \"Level 9\"\nwait level_10\nhidden level_121");
+    Play("wait level_2\nhidden level_121");
 }
 
 TEST_F(SettingsTest, InFastPlayAnotherPuzzleLanguageLeadsIntoItsFirstLevel) {
