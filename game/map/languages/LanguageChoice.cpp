@@ -7,6 +7,7 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/languages/LanguageLists.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/ILocalizationManager.h"
@@ -114,6 +115,8 @@ void CampaignLanguageChoiceController::ConfirmLanguage(const LanguageModel& lang
     auto& player = Service<PlayerModel>();
     if (language.Id == player.CampaignLanguage())
         return Close();
+    // An end popup below is about to be removed: saving makes it pay what it still owes.
+    Service<IGameSaver>().SaveLocalGameInBackground();
     player.SetCampaignLanguage(language.Id);
     Service<IGameSocialUserManager>().CampaignLanguageChanged(language.Id);
 

@@ -26,7 +26,7 @@ Routine LanguageLoaderPopup::Load() {
 
     if (!_languageLoaded)
         levels.CancelLoad();
-    if (const PortraitMenuControl* menu = PortraitMenuControl::Find())
+    else if (const PortraitMenuControl* menu = PortraitMenuControl::Find())
         menu->GetSagaMap().ReloadData();
     PopPopup(*this);
 }

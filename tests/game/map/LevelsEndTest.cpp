@@ -57,6 +57,18 @@ TEST_F(LevelsEndTest, ARestartOverTheEndPopupKeepsWhatTheLevelPays) {
     EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
 }
 
+TEST_F(LevelsEndTest, AnotherPuzzleLanguageChosenOverTheEndPopupKeepsWhatTheLevelPays) {
+    OpenMapAt(20);
+    Enter();
+    const std::int64_t gold = Owned("gold");
+    Win();
+    Play("wait EndLevelStarPopup\nframes 30");
+    UI::OpenScreen("SettingsPopup");
+    Play("tap puzzle_language\ntap language_es\ntap CampaignLanguagePopup/confirm\ngone EndLevelStarPopup");
+    EXPECT_EQ(Player().LanguagesProgressionData.Of("en").Level, 21);
+    EXPECT_EQ(Owned("gold"), gold + 75);
+}
+
 TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
     GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(20);

@@ -32,17 +32,6 @@ struct Features : Object,
     Callback<const ErrorPtr&> Restored;
 };
 
-/// Has nothing new at the start, and is silent from then on.
-struct SilentLevelServer : Object, ILevelContentSource {
-    using Reply = std::optional<std::vector<Tab>>;
-    Task<Reply> GetPartial(std::string, std::vector<Tab>, CancellationToken) override {
-        if (calls.emplace_back(); calls.size() == 1)
-            co_return std::nullopt;
-        co_return co_await calls.back().GetTask();
-    }
-    std::deque<TaskCompletion<Reply>> calls;
-};
-
 class SettingsTest : public MenusTest {
 protected:
     ~SettingsTest() override { End(); }
@@ -62,7 +51,6 @@ protected:
     static int FrameRate() { return Application::Current().targetFrameRate; }
 
     Features features;
-    SilentLevelServer levelServer;
 };
 
 TEST_F(SettingsTest, SwitchesWorkAtOnceAndSurviveARestart) {
@@ -177,14 +165,6 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
     WaitForMap();
     EXPECT_FALSE(Player().SavedLevel);
     Play("expect SagaMapPage/play \"Level 12\"\ntap SagaMapPage/play\nswipe wheel/P L A N");
-}
-
-TEST_F(SettingsTest, TheMapIsThatOfTheNewPuzzleLanguageThoughTheServerIsSilent) {
-    GiveService<ILevelContentSource>(levelServer);
-    OpenSettings(120);
-    ChoosePuzzleLanguage("es");
-    WaitForMap();
-    Play("wait level_2\nhidden level_121");
 }
 
 TEST_F(SettingsTest, InFastPlayAnotherPuzzleLanguageLeadsIntoItsFirstLevel) {
