@@ -99,8 +99,7 @@ void FirstLevelTutorialStep::MoveHand(const std::vector<Vector2>& path) {
     motion.Wait(1).Append(Tween::FadeTo(_hand, 1, 0.5f));
     for (size_t i = 1; i < path.size(); ++i)
         motion.Append(Tween::MoveLocalTo(_hand->Object(), path[i], 1).SetEase(Ease::InOutSine)).Wait(0.2f);
-    // Again and again, for the player who looked away.
-    _handAnimation = motion.Append(Tween::FadeTo(_hand, 0, 0.5f)).SetLoops(kForever);
+    _handAnimation = motion.Append(Tween::FadeTo(_hand, 0, 0.5f)).Keep();
 }
 
 void FirstLevelTutorialStep::DimTilesBeside(const WordData* word) {

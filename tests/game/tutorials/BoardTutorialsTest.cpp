@@ -63,10 +63,6 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     EXPECT_FALSE(Scene().TopBar().Object().IsActive());
     EXPECT_FALSE(IsShown("hint_button") || IsShown("wheel_shuffle_button") || IsShown("help_button"));
     PlayUntil([] { return HandAlpha() == 1; });
-    const Vector2 start = CentreOf(*FindByPath("pointing/hand").at(0));
-    PlayUntil([] { return HandAlpha() == 0; });
-    PlayUntil([] { return HandAlpha() > 0; });
-    EXPECT_LT((CentreOf(*FindByPath("pointing/hand").at(0)) - start).Length(), 1) << "it shows the way once more";
 
     Play("key Escape");
     Swipe("ACT");
