@@ -40,7 +40,6 @@ public:
     /// Shows the timeline as it is at the present time.
     void Evaluate();
     bool IsPlaying() const { return _isPlaying; }
-    bool Loops() const { return _loops; }
     void SetLoops(bool loops) { _loops = loops; }
 
     /// The outermost tracks. They are this director's own: muting or binding one touches no other director.

@@ -122,10 +122,6 @@ Tween Tween::MoveLocalTo(TweenTarget object, Vector3 position, float seconds) {
     return Place(object, kLocalPosition, position, seconds);
 }
 
-Tween Tween::MoveLocalXTo(TweenTarget object, float x, float seconds) {
-    return Place(object, On<&Vector3::x>(kLocalPosition), x, seconds);
-}
-
 Tween Tween::MoveLocalYTo(TweenTarget object, float y, float seconds) {
     return Place(object, On<&Vector3::y>(kLocalPosition), y, seconds);
 }
@@ -158,16 +154,8 @@ Tween Tween::ScaleTo(TweenTarget object, Vector3 scale, float seconds) { return 
 
 Tween Tween::ScaleTo(TweenTarget object, float scale, float seconds) { return Place(object, kScale, scale, seconds); }
 
-Tween Tween::ResizeTo(TweenTarget object, Vector2 sizeDelta, float seconds) {
-    return Place(object, kSize, sizeDelta, seconds);
-}
-
 Tween Tween::ResizeXTo(TweenTarget object, float sizeDelta, float seconds) {
     return Place(object, On<&Vector2::x>(kSize), sizeDelta, seconds);
-}
-
-Tween Tween::ResizeYTo(TweenTarget object, float sizeDelta, float seconds) {
-    return Place(object, On<&Vector2::y>(kSize), sizeDelta, seconds);
 }
 
 Tween Tween::RotateTo(TweenTarget object, float angle, float seconds) { return Place(object, kAngle, angle, seconds); }

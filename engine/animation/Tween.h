@@ -54,7 +54,6 @@ public:
     static Tween MoveXTo(TweenTarget object, float x, float seconds);
     static Tween MoveYTo(TweenTarget object, float y, float seconds);
     static Tween MoveLocalTo(TweenTarget object, Vector3 position, float seconds);
-    static Tween MoveLocalXTo(TweenTarget object, float x, float seconds);
     static Tween MoveLocalYTo(TweenTarget object, float y, float seconds);
     static Tween MoveAnchoredTo(TweenTarget object, Vector2 position, float seconds);
     static Tween MoveAnchoredXTo(TweenTarget object, float x, float seconds);
@@ -67,9 +66,7 @@ public:
     // How large it is and how it is turned, in its parent.
     static Tween ScaleTo(TweenTarget object, Vector3 scale, float seconds);
     static Tween ScaleTo(TweenTarget object, float scale, float seconds);
-    static Tween ResizeTo(TweenTarget object, Vector2 sizeDelta, float seconds);
     static Tween ResizeXTo(TweenTarget object, float sizeDelta, float seconds);
-    static Tween ResizeYTo(TweenTarget object, float sizeDelta, float seconds);
     /// To this very number of degrees, over full turns if need be.
     static Tween RotateTo(TweenTarget object, float angle, float seconds);
     /// To this direction, the shorter way around.

@@ -40,8 +40,6 @@ void TweenControl::Kill() const {
 
 float TweenControl::Duration() const { return _motion ? static_cast<float>(ToSeconds(_motion->Length())) : 0; }
 
-float TweenControl::Elapsed() const { return _motion ? static_cast<float>(ToSeconds(_motion->Time())) : 0; }
-
 const std::string& TweenControl::Id() const {
     static const std::string none;
     return _motion ? _motion->id : none;

@@ -43,8 +43,6 @@ public:
     bool IsOver() const { return !IsActive() || IsComplete(); }
     /// Seconds of all loops, without the delay. Endless ones last for ages.
     float Duration() const;
-    /// Seconds since the delay's end; below zero during the delay.
-    float Elapsed() const;
     /// A label for people. Several tweens may have the same.
     const std::string& Id() const;
 

@@ -28,8 +28,6 @@ protected:
     /// What is added to the start value at this point.
     virtual Numbers Offset(double progress) const;
 
-    const Numbers& Change() const { return _change; }
-
 private:
     void TakeStart();
     void Write(const Numbers& offset);

@@ -19,7 +19,6 @@ struct Application {
     std::filesystem::path persistentFolder;
     /// What ships with the game; read only.
     std::filesystem::path packagedFolder = "assets";
-    std::filesystem::path temporaryFolder = std::filesystem::temp_directory_path();
     bool isDevelopment = false;
     /// Frames per second that the host aims at.
     int targetFrameRate = 60;

@@ -19,7 +19,7 @@ public:
     /// Begins a frame that took `seconds` of real time.
     void Advance(double seconds);
 
-    /// Seconds of the last frame, scaled by `TimeScale`.
+    /// Seconds of the last frame, scaled as `SetTimeScale` says.
     float DeltaTime() const { return _deltaTime; }
     /// Seconds of the last frame as they passed.
     float UnscaledDeltaTime() const { return _unscaledDeltaTime; }
@@ -31,7 +31,6 @@ public:
     double UnscaledTime() const { return _unscaledTime; }
     std::int64_t FrameCount() const { return _frameCount; }
 
-    float TimeScale() const { return _timeScale; }
     void SetTimeScale(float scale) { _timeScale = scale; }
 
     /// Seconds since start at this very moment, also between frames.

@@ -57,7 +57,7 @@ std::string Exception::StackTrace() const {
 }
 
 ArgumentNullException::ArgumentNullException(const std::string& parameter)
-    : ArgumentException("Value cannot be null. (Parameter '" + parameter + "')"), _parameter(parameter) {}
+    : ArgumentException("Value cannot be null. (Parameter '" + parameter + "')") {}
 
 AggregateException::AggregateException(std::vector<std::exception_ptr> errors)
     : Exception(DescribeAll(errors)), _errors(std::move(errors)) {}

@@ -54,11 +54,6 @@ ENGINE_EXCEPTION(TaskCancelledException, Exception);
 class ArgumentNullException : public ArgumentException {
 public:
     explicit ArgumentNullException(const std::string& parameter);
-
-    const std::string& Parameter() const { return _parameter; }
-
-private:
-    std::string _parameter;
 };
 
 /// Errors of several handlers, in the order they were caught.

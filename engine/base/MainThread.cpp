@@ -62,13 +62,4 @@ void MainThread::RunPosted() {
         Guard(action);
 }
 
-void MainThread::Clear() {
-    auto& queue = Queue::Instance();
-    decltype(queue.actions) actions;
-    decltype(queue.timed) timed;
-    std::lock_guard lock(queue.mutex);
-    actions.swap(queue.actions);
-    timed.swap(queue.timed);
-}
-
 } // namespace Engine

@@ -21,8 +21,6 @@ public:
 
     /// Runs what was posted before this call and what is due. An error is logged; the others still run.
     static void RunPosted();
-    /// Drops everything posted, unrun.
-    static void Clear();
 };
 
 } // namespace Engine

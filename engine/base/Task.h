@@ -68,8 +68,6 @@ public:
         return Status() == TaskStatus::Faulted ? _error : nullptr;
     }
 
-    void Observe() { _isObserved = true; }
-
     bool Finish(TaskStatus status, std::optional<Stored<T>> result, std::exception_ptr error) {
         std::vector<std::function<void()>> continuations;
         {

@@ -206,14 +206,4 @@ std::shared_ptr<Texture> Renderer::Capture() {
     return Texture::FromBitmap(std::move(canvas));
 }
 
-std::shared_ptr<Texture> Renderer::DrawToTexture(const DrawList& list, int width, int height) {
-    Bitmap canvas = MakeCanvas(width, height);
-    ScreenMesh mesh;
-    mesh.Fill(list, width, height);
-    Rasterize(mesh, kClear, canvas);
-    DividePixelsByAlpha(canvas.pixels);
-    SpreadColors(canvas);
-    return Texture::FromBitmap(std::move(canvas));
-}
-
 } // namespace Engine

@@ -28,7 +28,6 @@ public:
     /// Screen size in pixels.
     int Width() const;
     int Height() const;
-    float PixelsPerUnit() const { return static_cast<float>(Height()) / (2 * kHalfHeight); }
     /// Headless only: a window brings its size with it.
     void Resize(int width, int height);
 
@@ -39,8 +38,6 @@ public:
 
     /// A copy of what was drawn last.
     std::shared_ptr<Texture> Capture();
-    /// Draws into a new texture; the list's world units span its height as they do on the screen.
-    std::shared_ptr<Texture> DrawToTexture(const DrawList& list, int width, int height);
 
 private:
     class Backend;

@@ -33,10 +33,6 @@ void CheckSize(int width, int height, size_t pixels) {
                                 " pixels can't be made of " + std::to_string(pixels) + ".");
 }
 
-std::uint8_t Multiply(std::uint8_t channel, float factor) {
-    return static_cast<std::uint8_t>(std::lround(static_cast<float>(channel) * Clamp01(factor)));
-}
-
 } // namespace
 
 Texture::Texture(int width, int height) : _width(width), _height(height), _version(NewVersion()) {}
@@ -145,14 +141,6 @@ std::shared_ptr<Texture> Texture::Blurred(float radius, int width, int height) c
     const auto made = _sizes ? _sizes->Closest(small(_width)) : nullptr;
     const auto copy = (made && made->Width() >= small(_width) ? *made : *this).Resized(small(_width), small(_height));
     return FromBitmap(copy->GetBitmap().Blurred(radius / shrink).Resized(width, height));
-}
-
-std::shared_ptr<Texture> Texture::Tinted(const Color& color) const {
-    std::vector<Pixel> pixels = Pixels();
-    for (Pixel& pixel : pixels)
-        pixel = {Multiply(pixel.r, color.r), Multiply(pixel.g, color.g), Multiply(pixel.b, color.b),
-                 Multiply(pixel.a, color.a)};
-    return FromPixels(_width, _height, std::move(pixels));
 }
 
 int Texture::HeightFor(int width) const {

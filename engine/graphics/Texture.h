@@ -53,7 +53,6 @@ public:
     std::shared_ptr<Texture> Resized(int width, int height) const;
     /// `radius` is in pixels of this picture.
     std::shared_ptr<Texture> Blurred(float radius, int width, int height) const;
-    std::shared_ptr<Texture> Tinted(const Color& color) const;
 
     struct Fitted {
         std::shared_ptr<Texture> texture;

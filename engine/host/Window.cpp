@@ -189,12 +189,6 @@ Window::~Window() {
 
 void* Window::Handle() const { return _state->window; }
 
-Vector2 Window::Size() const {
-    int width = 1, height = 1;
-    SDL_GetWindowSizeInPixels(_state->window, &width, &height);
-    return {static_cast<float>(width), static_cast<float>(height)};
-}
-
 float Window::Dpi() const {
     float dpi = 0;
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_state->window), &dpi, nullptr, nullptr);

@@ -16,8 +16,6 @@ public:
 
     /// The window's handle for the renderer.
     void* Handle() const;
-    /// Drawing size in pixels.
-    Vector2 Size() const;
     float Dpi() const;
     bool IsMinimized() const;
     /// Whether the desktop has lost the picture since the last call: the window was covered, minimised or resized.

@@ -157,8 +157,6 @@ bool SceneObject::IsDescendantOf(const SceneObject& ancestor) const {
     return false;
 }
 
-SceneObject& SceneObject::Root() { return _parent ? _parent->Root() : *this; }
-
 size_t SceneObject::SiblingIndex() const {
     const auto& siblings = Siblings();
     const auto found =

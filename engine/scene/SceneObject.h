@@ -60,7 +60,6 @@ public:
     size_t ChildCount() const { return _children.size(); }
     SceneObject& Child(size_t index) const { return *_children.at(index); }
     bool IsDescendantOf(const SceneObject& ancestor) const;
-    SceneObject& Root();
     Scene* GetScene() const { return _scene; }
 
     size_t SiblingIndex() const;

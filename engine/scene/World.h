@@ -18,7 +18,6 @@ public:
     explicit Scene(std::string name) : _name(std::move(name)) {}
 
     const std::string& Name() const { return _name; }
-    const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return _roots; }
 
     /// Takes a detached object, a loaded template's root for example, into the scene; its hooks run.
     SceneObject& Add(std::unique_ptr<SceneObject> root);

@@ -7,7 +7,6 @@
 #include "engine/ui/canvas/CanvasScaler.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Mask.h"
-#include "engine/ui/canvas/MeshGraphic.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
@@ -40,7 +39,6 @@ void RegisterUi(Registry& registry) {
 
     registry.Add<Image>("Image");
     registry.Add<RawImage>("RawImage");
-    registry.Add<MeshGraphic>("MeshGraphic");
     registry.Add<Text>("Text");
     registry.Add<ParticleEmitter>("ParticleEmitter");
     registry.Add<Figure>("Figure");

@@ -70,8 +70,6 @@ bool ContentCache::Store(std::string_view name, std::string_view version, std::s
 
 bool ContentCache::ClearAllCachedVersions(std::string_view name) const { return RemoveAll(FolderOf(name)); }
 
-bool ContentCache::Clear() const { return RemoveAll(_folder); }
-
 void ContentCache::RemoveUnusedFor(std::chrono::seconds time) const {
     const auto limit = fs::file_time_type::clock::now() - time;
     std::error_code error;

@@ -29,12 +29,10 @@ public:
 
     /// False when something stays.
     bool ClearAllCachedVersions(std::string_view name) const;
-    bool Clear() const;
     void RemoveUnusedFor(std::chrono::seconds time) const;
 
     /// Bytes on the disk.
     std::uintmax_t Size() const;
-    const std::filesystem::path& Folder() const { return _folder; }
 
 private:
     std::filesystem::path FolderOf(std::string_view name) const;

@@ -12,8 +12,6 @@ bool CanvasGroup::IsInteractable(const SceneObject& object) {
             continue;
         if (!group->_isInteractable)
             return false;
-        if (group->_ignoresParents)
-            return true;
     }
     return true;
 }
@@ -22,9 +20,8 @@ void CanvasGroup::VisitFields(FieldVisitor& fields) {
     fields.Field("alpha", _alpha);
     fields.Field("interactable", _isInteractable);
     fields.Field("blocksRaycasts", _blocksRaycasts);
-    fields.Field("ignoreParents", _ignoresParents);
 }
 
-void CanvasGroup::Join(StageWalk& walk) { walk.Group(_alpha, _blocksRaycasts, _ignoresParents); }
+void CanvasGroup::Join(StageWalk& walk) { walk.Group(_alpha, _blocksRaycasts); }
 
 } // namespace Engine

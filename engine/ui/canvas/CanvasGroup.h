@@ -18,11 +18,7 @@ public:
     bool Interactable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable) { _isInteractable = isInteractable; }
     /// Off: the pointer goes through to what lies behind.
-    bool BlocksRaycasts() const { return _blocksRaycasts; }
     void SetBlocksRaycasts(bool blocks) { Set(_blocksRaycasts, blocks); }
-    /// On: the groups above don't count from here on.
-    bool IgnoresParents() const { return _ignoresParents; }
-    void SetIgnoresParents(bool ignores) { Set(_ignoresParents, ignores); }
 
     void VisitFields(FieldVisitor& fields) override;
     void Join(StageWalk& walk) override;
@@ -31,7 +27,6 @@ private:
     float _alpha = 1;
     bool _isInteractable = true;
     bool _blocksRaycasts = true;
-    bool _ignoresParents = false;
 };
 
 } // namespace Engine

@@ -16,10 +16,8 @@ class CanvasScaler : public Component {
 public:
     Vector2 Reference() const { return _reference; }
     void SetReference(Vector2 size);
-    ScaleMode Mode() const { return _mode; }
     void SetMode(ScaleMode mode);
     /// For `Match`: 0 keeps the design's width, 1 its height.
-    float Match() const { return _match; }
     void SetMatch(float match);
 
     /// Screen pixels per canvas unit.

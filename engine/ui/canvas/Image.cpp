@@ -24,11 +24,6 @@ void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
     MarkSizeChanged();
 }
 
-void Image::SetNativeSize() {
-    if (_sprite)
-        GetTransform().SetSize(_sprite->Size() * UnitsPerPixel());
-}
-
 float Image::UnitsPerPixel() const { return Canvas::kPixelsPerUnit / Shown()->PixelsPerUnit(); }
 
 /// The rectangle, or the largest part of it that has the sprite's shape.

@@ -29,16 +29,11 @@ public:
 
     ImageType Type() const { return _type; }
     void SetType(ImageType type) { Set(_type, type); }
-    bool KeepsAspect() const { return _keepsAspect; }
     void SetKeepsAspect(bool keeps) { Set(_keepsAspect, keeps); }
     /// How much of a filled image shows, from 0 to 1.
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount) { Set(_fillAmount, Clamp01(amount)); }
-    FillFrom GetFillFrom() const { return _fillFrom; }
     void SetFillFrom(FillFrom from) { Set(_fillFrom, from); }
-
-    /// Takes the sprite's own size.
-    void SetNativeSize();
 
     std::optional<Rect> Reach() const override { return GetTransform().GetRect(); }
     void Build(Mesh& mesh) override;

@@ -12,7 +12,6 @@ namespace Engine {
 class Mask : public CanvasPart {
 public:
     /// In canvas units. Half the rectangle's side or more makes a circle.
-    float Radius() const { return _radius; }
     void SetRadius(float radius) { Set(_radius, radius); }
 
     /// An upright rectangle, which can be cut out cheaply.

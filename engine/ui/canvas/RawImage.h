@@ -13,7 +13,6 @@ public:
     const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
     void SetTexture(const std::shared_ptr<Texture>& texture) { Set(_texture, texture); }
     /// The part shown, in fractions of the texture from its lower left corner.
-    const Rect& UvRect() const { return _uvRect; }
     void SetUvRect(const Rect& uv) { Set(_uvRect, uv); }
 
     std::optional<Rect> Reach() const override { return GetTransform().GetRect(); }

@@ -68,9 +68,9 @@ void StageWalk::Walk(const SceneObject& object, const Surroundings& around, cons
             Walk(*child, below, layer);
 }
 
-void StageWalk::Group(float alpha, bool takesInput, bool ignoresParents) {
-    _own.alpha = ignoresParents ? alpha : _own.alpha * alpha;
-    _own.takesInput = ignoresParents ? takesInput : _own.takesInput && takesInput;
+void StageWalk::Group(float alpha, bool takesInput) {
+    _own.alpha *= alpha;
+    _own.takesInput = _own.takesInput && takesInput;
 }
 
 int StageWalk::AddClip(const Mask& mask, int outer) {

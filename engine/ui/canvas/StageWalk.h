@@ -14,7 +14,7 @@ public:
     void Run();
 
     void Enter(const Canvas& canvas) { _canvas = &canvas; }
-    void Group(float alpha, bool takesInput, bool ignoresParents);
+    void Group(float alpha, bool takesInput);
     void Clip(const Mask& mask) { _mask = &mask; }
     void Show(Graphic& graphic) { _parts.push_back({&graphic, nullptr, 1, true, -1}); }
 

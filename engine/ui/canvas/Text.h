@@ -23,11 +23,9 @@ public:
 
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);
-    void SetFont(const std::string& family) { Set(&TextStyle::font, family); }
     void SetAlignment(HorizontalAlignment horizontal) { Set(&TextStyle::horizontal, horizontal); }
     void SetAlignment(VerticalAlignment vertical) { Set(&TextStyle::vertical, vertical); }
     void SetWrapped(bool isWrapped) { Set(&TextStyle::isWrapped, isWrapped); }
-    void SetOverflow(TextOverflow overflow) { Set(&TextStyle::overflow, overflow); }
     void SetUnderlay(const TextBacking& underlay) { Set(&TextStyle::underlay, underlay); }
     void SetOutline(const TextBacking& outline) { Set(&TextStyle::outline, outline); }
 

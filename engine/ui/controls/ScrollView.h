@@ -37,13 +37,10 @@ class ScrollView : public Component,
 public:
     SceneObject* Content() const { return _content; }
     void SetContent(SceneObject* content) { _content = content; }
-    ScrollMovement Movement() const { return _movement; }
     void SetMovement(ScrollMovement movement) { _movement = movement; }
-    bool ScrollsHorizontally() const { return _isHorizontal; }
     bool ScrollsVertically() const { return _isVertical; }
     void SetAxes(bool isHorizontal, bool isVertical);
     Scrollbar* HorizontalBar() const { return _horizontalBar; }
-    Scrollbar* VerticalBar() const { return _verticalBar; }
 
     Vector2 Position() const { return {Position(Axis::Horizontal), Position(Axis::Vertical)}; }
     float Position(Axis axis) const;
@@ -54,7 +51,6 @@ public:
 
     /// Canvas units per second.
     Vector2 Velocity() const { return _velocity; }
-    void SetVelocity(Vector2 velocity) { _velocity = velocity; }
     void StopMovement() { _velocity = {}; }
     bool IsDragging() const { return _isDragging; }
 

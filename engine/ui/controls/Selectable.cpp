@@ -141,11 +141,6 @@ Selectable* Selectable::FindNext(MoveData::Direction side) const {
 
 Graphic* Selectable::TargetGraphic() const { return _graphic ? _graphic.Get() : Get<Graphic>(); }
 
-void Selectable::SetTargetGraphic(Graphic* graphic) {
-    _graphic = graphic;
-    ShowAtOnce();
-}
-
 void Selectable::SetTransition(Transition transition) {
     _transition = transition;
     RefreshLook();

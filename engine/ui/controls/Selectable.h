@@ -54,8 +54,6 @@ public:
 
     /// What shows the state: the graphic on the same object unless another is named.
     Graphic* TargetGraphic() const;
-    void SetTargetGraphic(Graphic* graphic);
-    Transition GetTransition() const { return _transition; }
     void SetTransition(Transition transition);
     const StateColors& Colors() const { return _colors; }
     void SetColors(const StateColors& colors);

@@ -55,11 +55,6 @@ std::string_view Figure::Clip() const {
     return _clip < 0 ? std::string_view() : _clips[static_cast<size_t>(_clip)].name;
 }
 
-void Figure::SetNativeSize() {
-    if (_picture)
-        GetTransform().SetSize(_picture->Size());
-}
-
 void Figure::Play(std::string_view clip, bool loops, float mixSeconds) {
     if (!HasClip(clip))
         return;

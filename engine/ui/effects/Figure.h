@@ -59,8 +59,6 @@ public:
     Figure() { SetRaycastTarget(false); }
 
     bool IsLoaded() const { return _picture != nullptr; }
-    /// Takes the drawing's own size.
-    void SetNativeSize();
 
     bool HasClip(std::string_view clip) const { return FindClip(clip) >= 0; }
     /// Seconds; 0 for a clip that it lacks.

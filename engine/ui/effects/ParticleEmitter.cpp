@@ -86,10 +86,6 @@ void ParticleEmitter::Restart() {
     Play();
 }
 
-void ParticleEmitter::PlayAll(SceneObject& effect) {
-    std::ranges::for_each(effect.GetAllInChildren<ParticleEmitter>(), &ParticleEmitter::Play);
-}
-
 void ParticleEmitter::StopAll(SceneObject& effect) {
     std::ranges::for_each(effect.GetAllInChildren<ParticleEmitter>(), &ParticleEmitter::Stop);
 }

@@ -75,7 +75,6 @@ public:
     void Restart();
     /// Emitting, or particles still live.
     bool IsPlaying() const { return _isEmitting || !_particles.empty(); }
-    bool IsEmitting() const { return _isEmitting; }
     size_t Count() const { return _particles.size(); }
 
     /// The seed of the present playing. Emitters with the same seed and settings throw alike.
@@ -84,7 +83,6 @@ public:
     void SetSeed(int seed) { _seed = seed; }
 
     // For every emitter on an object and below it.
-    static void PlayAll(SceneObject& effect);
     static void StopAll(SceneObject& effect);
     static void RestartAll(SceneObject& effect);
 

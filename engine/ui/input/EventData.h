@@ -47,7 +47,6 @@ public:
 
     /// Fingers count from 0, the mouse's buttons are -1 (left), -2 and -3.
     int id;
-    bool IsTouch() const { return id >= 0; }
     InputFrame::Button button = InputFrame::Left;
 
     Vector2 position;      // screen pixels
@@ -55,8 +54,7 @@ public:
     Vector2 pressPosition; // where it went down
     Vector2 scroll;
 
-    RaycastResult raycast;      // what lies under it now
-    RaycastResult pressRaycast; // and what did when it went down
+    RaycastResult raycast; // what lies under it now
 
     Ref<SceneObject> pressed;              // took the press
     Ref<SceneObject> clickTarget;          // gets the click if the pointer is still on it when it goes up

@@ -13,7 +13,6 @@ struct State {
     bool isMultiTouch = true;
     int primaryFinger = -1;
     bool isHeld = false;
-    bool wasReleased = false;
     Vector2 position;
 };
 
@@ -34,10 +33,8 @@ void FollowPrimaryPointer(State& state) {
     const Touch* finger = FindTouch(touches, state.primaryFinger);
     if (!finger && !touches.empty())
         finger = &touches.front();
-    const bool wasHeld = state.isHeld;
     state.primaryFinger = finger ? finger->id : -1;
     state.isHeld = finger ? finger->phase != Touch::Phase::Ended : state.frame.buttons[InputFrame::Left];
-    state.wasReleased = wasHeld && !state.isHeld;
     state.position = finger ? finger->position : state.frame.mouse;
 }
 
@@ -51,15 +48,11 @@ bool Input::WentDown(Key key) {
 
 bool Input::IsPointerHeld() { return Current().isHeld; }
 
-bool Input::WasPointerReleased() { return Current().wasReleased; }
-
 Vector2 Input::PointerPosition() { return Current().position; }
 
 const std::vector<Touch>& Input::Touches() { return Current().frame.touches; }
 
 void Input::SetMultiTouch(bool isOn) { Current().isMultiTouch = isOn; }
-
-bool Input::HasMultiTouch() { return Current().isMultiTouch; }
 
 const InputFrame& Input::Frame() { return Current().frame; }
 

@@ -13,14 +13,12 @@ public:
 
     // The primary pointer: the first finger, or the mouse with its left button.
     static bool IsPointerHeld();
-    static bool WasPointerReleased();
     static Vector2 PointerPosition();
 
     /// The fingers on the screen, without those that `SetMultiTouch` leaves out.
     static const std::vector<Touch>& Touches();
     /// Off: only the first finger counts.
     static void SetMultiTouch(bool isOn);
-    static bool HasMultiTouch();
 
     static const InputFrame& Frame();
     /// Called once a frame, before anybody looks.

@@ -152,7 +152,6 @@ void InputModule::Press(PointerData& pointer) {
     SceneObject* target = pointer.raycast.object;
     pointer.delta = {};
     pointer.pressPosition = pointer.position;
-    pointer.pressRaycast = pointer.raycast;
     pointer.isClickable = true;
     pointer.isDragging = false;
     pointer.usesDragThreshold = true;

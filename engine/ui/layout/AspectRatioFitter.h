@@ -15,7 +15,6 @@ class AspectRatioFitter : public LayoutController {
 public:
     AspectRatioFitter() : LayoutController(Step::OwnSize) {}
 
-    AspectMode Mode() const { return _mode; }
     void SetMode(AspectMode mode) { Set(_mode, mode); }
     /// Width divided by height.
     float Ratio() const { return _ratio; }

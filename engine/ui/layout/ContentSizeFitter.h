@@ -14,9 +14,7 @@ class ContentSizeFitter : public LayoutController {
 public:
     ContentSizeFitter() : LayoutController(Step::OwnSize) {}
 
-    Fit Width() const { return _width; }
     void SetWidth(Fit fit) { Set(_width, fit); }
-    Fit Height() const { return _height; }
     void SetHeight(Fit fit) { Set(_height, fit); }
 
     void Arrange(Axis axis) override;

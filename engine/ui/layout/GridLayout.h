@@ -8,16 +8,12 @@ namespace Engine {
 
 class GridLayout : public LayoutGroup {
 public:
-    Vector2 CellSize() const { return _cellSize; }
     void SetCellSize(Vector2 size) { Set(_cellSize, size); }
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Set(_spacing, spacing); }
-    /// 0: as many as fit the width, or as `Rows` demands.
+    /// 0: as many as fit the width, or as the template's `rows` demand.
     int Columns() const { return _columns; }
     void SetColumns(int columns) { Set(_columns, columns); }
-    /// Counts only without a number of columns.
-    int Rows() const { return _rows; }
-    void SetRows(int rows) { Set(_rows, rows); }
 
     SizeWish Measure(Axis axis) const override;
     void Arrange(Axis axis) override;

@@ -10,17 +10,12 @@ namespace Engine {
 class LayoutElement : public Component, public ILayoutElement {
 public:
     // Negative: no wish.
-    float MinWidth() const { return _width.min; }
     float MinHeight() const { return _height.min; }
     float PreferredWidth() const { return _width.preferred; }
     float PreferredHeight() const { return _height.preferred; }
-    float FlexibleWidth() const { return _width.flexible; }
-    float FlexibleHeight() const { return _height.flexible; }
-    void SetMinWidth(float width) { Set(_width.min, width); }
     void SetMinHeight(float height) { Set(_height.min, height); }
     void SetPreferredWidth(float width) { Set(_width.preferred, width); }
     void SetPreferredHeight(float height) { Set(_height.preferred, height); }
-    void SetFlexibleWidth(float share) { Set(_width.flexible, share); }
     void SetFlexibleHeight(float share) { Set(_height.flexible, share); }
 
     /// The layout leaves the object where it is and keeps no room for it.

@@ -32,7 +32,6 @@ public:
 
     const Padding& GetPadding() const { return _padding; }
     void SetPadding(const Padding& padding) { Set(_padding, padding); }
-    Align GetAlign() const { return _align; }
     void SetAlign(Align align) { Set(_align, align); }
     /// Left and right change places: in the order, the padding and the alignment.
     void SetMirrored(bool isMirrored) { Set(_isMirrored, isMirrored); }

@@ -43,9 +43,7 @@ SizeWish LinearLayout::Measure(Axis axis) const {
 }
 
 void LinearLayout::Arrange(Axis axis) {
-    auto children = LaidOutChildren();
-    if (_isReversed)
-        std::reverse(children.begin(), children.end());
+    const auto children = LaidOutChildren();
     if (axis == _axis)
         ArrangeAlong(children);
     else
@@ -89,7 +87,6 @@ void LinearLayout::VisitFields(FieldVisitor& fields) {
     fields.Field("sizeHeight", _sizesHeight);
     fields.Field("fillWidth", _fillsWidth);
     fields.Field("fillHeight", _fillsHeight);
-    fields.Field("reverse", _isReversed);
     LayoutGroup::VisitFields(fields);
 }
 

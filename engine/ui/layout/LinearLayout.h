@@ -15,9 +15,6 @@ public:
     void SetSizesHeight(bool sizes) { Set(_sizesHeight, sizes); }
     /// Shares spare room out between the children.
     void SetFillsWidth(bool fills) { Set(_fillsWidth, fills); }
-    void SetFillsHeight(bool fills) { Set(_fillsHeight, fills); }
-    /// From the last child to the first.
-    void SetReversed(bool isReversed) { Set(_isReversed, isReversed); }
 
     SizeWish Measure(Axis axis) const override;
     void Arrange(Axis axis) override;
@@ -39,7 +36,6 @@ private:
     bool _sizesHeight = false;
     bool _fillsWidth = false;
     bool _fillsHeight = false;
-    bool _isReversed = false;
 };
 
 class HorizontalLayout : public LinearLayout {

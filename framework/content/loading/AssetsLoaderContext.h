@@ -13,7 +13,6 @@ public:
     AssetsLoaderContext(std::string contextName, ContentSystem& content)
         : _contextName(std::move(contextName)), _content(content) {}
 
-    const std::string& Name() const { return _contextName; }
     bool ContainsHandleKey(const ContentKey& key) const { return _loadAssetHandles.contains(key); }
 
     using IAssetsLoader::Instantiate;

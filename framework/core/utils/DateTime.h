@@ -34,7 +34,6 @@ public:
 
     /// What has passed since 1970-01-01 00:00 on the same clock.
     TimeSpan SinceEpoch() const { return _sinceEpoch; }
-    Kind GetKind() const { return _kind; }
 
     int Year() const;
     int Month() const;

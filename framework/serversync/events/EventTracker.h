@@ -19,7 +19,6 @@
 
 namespace br::rpc::cindral {
 class Error;
-class Track_Event;
 } // namespace br::rpc::cindral
 namespace Brindle::AppEvents {
 class IAppEvents;

@@ -92,7 +92,6 @@ protected:
     void RegisterGoalConditions(const GoalTypePtr& type);
     void UnregisterGoalConditions(const GoalTypeModel& type);
     PlayerModel* Player() const { return _player; }
-    const std::shared_ptr<GoalsTypeModel>& GoalTypes() const { return _types; }
 
 private:
     void Cleanup();

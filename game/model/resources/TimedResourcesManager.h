@@ -28,7 +28,6 @@ public:
     void Dispose() override { Stop(); }
 
     void Update() override;
-    bool IsRunning() const { return _isRunning; }
 
 private:
     void OnDependencyReady();

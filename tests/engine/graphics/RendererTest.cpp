@@ -113,18 +113,6 @@ TEST_F(RendererTest, ChangedTexturesAndListsAreShown) {
     EXPECT_EQ(PixelAt(10, 50), kBlackPixel);
 }
 
-TEST_F(RendererTest, DrawsIntoATextureOnClearGround) {
-    AddRect(nullptr, {-5, -5, 5, 10}, {1, 0.5f, 0, 0.5f});
-    const auto picture = renderer->DrawToTexture(list, 40, 40);
-    ASSERT_EQ(picture->Size(), (Vector2{40, 40}));
-    const Pixel drawn = picture->Pixels()[0];
-    EXPECT_NEAR(drawn.r, 255, 2);
-    EXPECT_NEAR(drawn.g, 128, 2);
-    EXPECT_NEAR(drawn.a, 128, 2);
-    EXPECT_EQ(picture->Pixels()[39].a, 0);
-    EXPECT_EQ(PixelAt(99, 0), kBlackPixel) << "the screen is drawn on again";
-}
-
 TEST_F(RendererTest, LargeTurnedAndShadedPicturesAreDrawn) {
     renderer->Resize(1080, 1920);
     const auto texture = Texture::FromPixels(1080, 1440, std::vector<Pixel>(1080 * 1440, kGreen));

@@ -141,7 +141,6 @@ TEST(TextureTest, CopiesChangeWhatTheyAreAskedTo) {
     const auto texture = Texture::FromPixels(2, 1, {kRed, kHalfBlue});
     EXPECT_EQ(texture->Greyscale()->Pixels(), (std::vector<Pixel>{{76, 76, 76, 255}, {29, 29, 29, 128}}));
     EXPECT_EQ(texture->Greyscale(), texture->Greyscale());
-    EXPECT_EQ(texture->Tinted({0.5f, 1, 1, 0.5f})->Pixels(), (std::vector<Pixel>{{128, 0, 0, 128}, {0, 0, 255, 64}}));
 }
 
 TEST(TextureTest, BlurSpreadsLightWithoutLosingAny) {

@@ -95,8 +95,6 @@ TEST_F(CanvasTest, GroupsFadeWhatLiesBelowThem) {
     auto& group = inner.Add<CanvasGroup>();
     group.SetAlpha(0.8f);
     EXPECT_FLOAT_EQ(Frame().Vertices()[0].color.a, 0.2f);
-    group.SetIgnoresParents(true);
-    EXPECT_FLOAT_EQ(Frame().Vertices()[0].color.a, 0.4f);
     group.SetAlpha(0);
     EXPECT_TRUE(Frame().Vertices().empty());
 }

@@ -1,5 +1,4 @@
 #include "engine/graphics/Texture.h"
-#include "engine/ui/canvas/MeshGraphic.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
 #include "tests/engine/ui/UiTest.h"
@@ -76,8 +75,6 @@ TEST_F(GraphicTest, ImagesShowPartsOfSprites) {
 
     image.SetType(ImageType::Tiled);
     EXPECT_EQ(Quads(image).size(), 4u);
-    image.SetNativeSize();
-    EXPECT_EQ(image.GetTransform().GetRect().Size(), (Vector2{50, 100}));
 }
 
 TEST_F(GraphicTest, GradientsAndGreyColourTheCorners) {

@@ -238,9 +238,7 @@ TEST_F(InputTest, FingersAreToldApart) {
     EXPECT_EQ(Input::PointerPosition(), (Vector2{60, 50}));
     input.touches = {{.id = 3, .position = {60, 50}, .phase = Touch::Phase::Ended}};
     Frame(input);
-    EXPECT_TRUE(Input::WasPointerReleased());
-    Frame();
-    EXPECT_FALSE(Input::WasPointerReleased());
+    EXPECT_FALSE(Input::IsPointerHeld());
 }
 
 TEST_F(InputTest, ModulesCanRefuseAndWatchEvents) {

@@ -13,7 +13,6 @@ public:
     explicit EngineTrace(std::string name) : _name(std::move(name)) {}
 
     const std::string& Name() const { return _name; }
-    double ElapsedSeconds() const { return _timer.ElapsedSeconds(); }
 
     void Start() override { _timer.Start(); }
     void Stop() override { _timer.Stop(); }
