@@ -44,7 +44,7 @@ TEST_F(Opening, ChangedTermsWithTheirPages) {
 
 TEST_F(Saga, Pages) {
     OpenMapAt(19);
-    Look("achievements-unlock", 1);
+    Look("achievements-locked", 1);
     Look("map", 1.5);
     Play("scroll list -30");
     Look("locked-world", 1);

@@ -23,8 +23,12 @@ void CutAlong(std::vector<Vertex>& polygon, Vector2 a, Vector2 b) {
         const float fromSide = SideOf(a, b, from.position), toSide = SideOf(a, b, to.position);
         if (fromSide >= 0)
             kept.push_back(from);
-        if ((fromSide >= 0) != (toSide >= 0))
+        // Always from the inner end: neighbours then cut the edge they share at the very same point, and leave no
+        // crack.
+        if (fromSide >= 0 && toSide < 0)
             kept.push_back(Between(from, to, fromSide / (fromSide - toSide)));
+        else if (fromSide < 0 && toSide >= 0)
+            kept.push_back(Between(to, from, toSide / (toSide - fromSide)));
     }
     polygon.swap(kept);
 }

@@ -14,6 +14,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/audio/Audio.h"
@@ -82,6 +83,9 @@ void Popup::OnShow() {
 
 void Popup::OfferName() {
     const auto& player = Service<PlayerModel>();
+    TextStyle style = _inputField->Label()->Style();
+    style.isRightToLeft = Locale::TextLabelExtensions::IsRightToLeft();
+    _inputField->Label()->SetStyle(style);
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
         _inputField->SetText(ShownPlayerName());

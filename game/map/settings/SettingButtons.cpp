@@ -16,7 +16,6 @@
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IAccountDeleter.h"
-#include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
@@ -95,7 +94,7 @@ void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
 
 // --- Out of the game -------------------------------------------------------------------------------------------------
 
-bool RateButtonController::IsOffered() const { return !Service<Hardware::IAppInfo>().StoreId().empty(); }
+bool RateButtonController::IsOffered() const { return Service<ConfigModel>().GetGlobal<bool>("is_listed_in_store"); }
 
 void RateButtonController::OnPressed() { Service<Hardware::INativeUtils>().OpenReview(); }
 

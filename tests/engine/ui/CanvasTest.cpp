@@ -146,3 +146,19 @@ TEST_F(CanvasTest, ARoundMaskCutsTheShapeItself) {
     }
     EXPECT_NEAR(area, 3.14159f * 0.25f, 0.005f); // a circle one world unit across
 }
+
+TEST(MeshTest, TheHalvesOfAClippedQuadStillMeet) {
+    for (float shift = 0; shift < 1; shift += 0.07f) {
+        Mesh mesh;
+        mesh.AddQuad({-3.3f, -3.3f, 7.7f, 7.7f}, {0, 0, 1, 1});
+        mesh.Clip({{2.1f + shift, 0}, {0, 1.7f}, {-1.9f, 0}, {0, -1.3f - shift}}, 0.1f);
+        for (const Vertex& one : mesh.vertices) {
+            if (std::abs(one.position.x - one.position.y) > 1e-4f)
+                continue;
+            const auto isSame = [&](const Vertex& other) {
+                return other.position.x == one.position.x && other.position.y == one.position.y;
+            };
+            EXPECT_GE(std::ranges::count_if(mesh.vertices, isSame), 2) << shift;
+        }
+    }
+}

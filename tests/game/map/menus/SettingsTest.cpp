@@ -89,8 +89,8 @@ TEST_F(SettingsTest, TheConfigurationSavesBatteryOnlyForAnUndecidedNewPlayer) {
 TEST_F(SettingsTest, WhatLeadsNowhereIsHiddenOrLocked) {
     GiveGlobals(R"({"hint_first_letters_active": false})");
     OpenSettings();
-    for (const char* name :
-         {"notifications", "first_letters", "help", "ad_consent", "privacy", "terms", "do_not_sell", "ad_partners"})
+    for (const char* name : {"notifications", "first_letters", "rate", "help", "ad_consent", "privacy", "terms",
+                             "do_not_sell", "ad_partners"})
         Play(std::string("hidden SettingsPopup/") + name);
     EXPECT_FALSE(FindByPath("restore").at(0)->Get<Button>()->Interactable());
 }
