@@ -19,9 +19,13 @@ protected:
 TEST_F(Menus, Names) {
     GivePlayer(R"({"name": "Wolfgang Wummwamm", "resources": {"travel_points": 1234567}})");
     OpenMapAt(1234);
-    Look("long-name-on-the-map");
     Play("tap SagaMapPage/profile\nwait ProfilePopup");
     Look("long-name");
+    Play("tap edit\ntap name_field");
+    Look("selected-name");
+    Play("type ليلى");
+    Look("arabic-name");
+    Play("tap EditProfilePopup/close\ngone EditProfilePopup");
     Player().SetName("Al");
     Play("tap edit\nwait EditProfilePopup");
     Look("first-name");
@@ -72,7 +76,7 @@ TEST_F(Menus, All) {
     Play("tap DictionaryView/next");
     LookAndLeave("hidden-word");
 
-    Play("tap settings\nwait SettingsPopup\ntap vibration");
+    Play("tap settings\nwait SettingsPopup\nframes 2\ntap vibration");
     Look("settings");
     Play("tap delete_account\nwait ConfirmationPopup");
     LookAndLeave("delete");

@@ -18,6 +18,9 @@ float AlignShare(HorizontalAlignment alignment) {
     return alignment == HorizontalAlignment::Center ? 0.5f : alignment == HorizontalAlignment::Right ? 1 : 0;
 }
 
+/// Hebrew and Arabic letters are told by their first byte.
+bool RunsFromRight(unsigned char firstByte) { return firstByte >= 0xD7 && firstByte <= 0xDB; }
+
 Ref<InputField>& ActiveField() {
     static Ref<InputField> field;
     return field;
@@ -67,7 +70,6 @@ void InputField::OnCreate() {
     _caret->GetTransform().Stretch();
     _caret->GetTransform().SetPivot(_label->GetTransform().Pivot());
     _caret->SetRaycastTarget(false);
-    _caret->SetColor(_label->GetColor());
     _caret->field = this;
     Show();
 }
@@ -92,8 +94,10 @@ void InputField::Show() {
     Scroll();
     if (_placeholder)
         _placeholder->SetEnabled(_editor.Text().empty());
-    if (_caret)
+    if (_caret) {
+        _caret->SetColor(_label->GetColor());
         _caret->Refresh();
+    }
 }
 
 void InputField::Scroll() {
@@ -143,11 +147,15 @@ void InputField::OnDeselect(EventData& event) {
 }
 
 void InputField::OnPointerDown(PointerData& pointer) {
+    const bool wasTyping = IsTyping();
     Selectable::OnPointerDown(pointer);
-    if (_label && IsTyping()) {
+    if (!_label || !IsTyping())
+        return;
+    if (_selectsAll && !wasTyping)
+        _editor.SelectAll();
+    else
         _editor.MoveTo(PlaceAt(Screen::Current().ToLocal(_label->GetTransform(), pointer.position)));
-        Show();
-    }
+    Show();
 }
 
 void InputField::OnUpdateSelected(EventData& event) {
@@ -166,8 +174,10 @@ void InputField::OnUpdateSelected(EventData& event) {
     if (GetText() != before)
         changed(GetText());
     const auto isEnter = [](const KeyPress& press) { return press.key == Key::Enter; };
-    if (!_hasLines && std::any_of(input.keys.begin(), input.keys.end(), isEnter))
+    if (!_hasLines && std::any_of(input.keys.begin(), input.keys.end(), isEnter)) {
         EndTyping();
+        submitted();
+    }
 }
 
 void InputField::Press(const KeyPress& press) {
@@ -238,12 +248,12 @@ Rect InputField::CaretBox(size_t place) const {
     }
     if (place < GetText().size()) {
         const Rect next = _label->CharacterBox(CharacterAt(place));
-        return {next.x, next.y, kCaretWidth, next.height};
+        return {RunsFromRight(GetText()[place]) ? next.MaxX() : next.x, next.y, kCaretWidth, next.height};
     }
     const Rect last = _label->CharacterBox(CharacterAt(place) - 1);
     if (GetText().back() == '\n')
         return {label.x, last.y - last.height, kCaretWidth, last.height};
-    return {last.MaxX(), last.y, kCaretWidth, last.height};
+    return {RunsFromRight(GetText()[_editor.Before(place)]) ? last.x : last.MaxX(), last.y, kCaretWidth, last.height};
 }
 
 size_t InputField::PlaceAt(Vector2 point) const {
@@ -266,9 +276,11 @@ void InputField::VisitFields(FieldVisitor& fields) {
     fields.Field("placeholder", _placeholder);
     fields.Field("text", _text);
     fields.Field("multiline", _hasLines);
+    fields.Field("selectAll", _selectsAll);
     fields.Field("limit", _limit);
     fields.Field("changed", changed);
     fields.Field("ended", ended);
+    fields.Field("submitted", submitted);
     Selectable::VisitFields(fields);
 }
 

@@ -22,6 +22,8 @@ public:
     BoundEvent<const std::string&> changed;
     /// Raised with the text when typing ends.
     BoundEvent<const std::string&> ended;
+    /// Raised after that when enter has ended it.
+    BoundEvent<> submitted;
 
     bool IsTyping() const { return Active() == this; }
     void StartTyping();
@@ -58,6 +60,7 @@ private:
     Ref<Graphic> _placeholder; // seen while the field is empty
     std::string _text;         // the editor's, for the saved fields
     bool _hasLines = false;
+    bool _selectsAll = false; // at the first tap, for a text that is more often replaced than changed
     int _limit = 0;
     TextEditor _editor;
     Ref<Caret> _caret;

@@ -56,6 +56,9 @@ void Popup::OnCreate() {
         if (_firstTime)
             _inputField->StartTyping();
     }));
+    // An Arabic name runs from the right.
+    _inputField->changed.Add(
+        Bind(this, [this](const std::string& name) { Locale::TextLabelExtensions::Set(*_inputField->Label(), name); }));
     if (_facebookButton) {
         _facebookButton->OpenSource = SocialActionSource::Profile;
         _facebookButton->ConnectionChanged.Add(Bind<&Popup::RefreshFacebookButton>(this));
@@ -83,9 +86,6 @@ void Popup::OnShow() {
 
 void Popup::OfferName() {
     const auto& player = Service<PlayerModel>();
-    TextStyle style = _inputField->Label()->Style();
-    style.isRightToLeft = Locale::TextLabelExtensions::IsRightToLeft();
-    _inputField->Label()->SetStyle(style);
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
         _inputField->SetText(ShownPlayerName());

@@ -41,6 +41,11 @@ TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
 }
 
+TEST_F(MapTest, TheTravelPointsExplainThemselves) {
+    OpenMapAt(12);
+    Play("tap total_points\ntap PopupTutorialScoreVariant/got_it\ngone PopupTutorialScoreVariant");
+}
+
 TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     OpenMapAt(30);
     Play("tap shop_tab\nwait ShopPage\nframes 30\ndrag 900 1500 300 1500\ngone ShopPage\nwait VanityShopPage\nframes "

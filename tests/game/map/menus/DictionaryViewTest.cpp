@@ -75,7 +75,8 @@ TEST_F(OnlineMenusTest, ASilentServerHoldsUpNoChangeOfLanguage) {
     Launch(Network::Offline);
     Launch();
     server.SetFaults(R"([{"method": "GetPartial", "delay": 60}])");
-    Play("tap settings\ntap puzzle_language\ntap language_es\ntap CampaignLanguagePopup/confirm\n"
+    Play("tap settings\nwait SettingsPopup\nframes 2\ntap puzzle_language\ntap language_es\ntap "
+         "CampaignLanguagePopup/confirm\n"
          "wait LanguageLoaderPopup\nframes 180\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup\n"
          "tap SagaMapPage/play\nswipe wheel/S O L");
     server.Kill();

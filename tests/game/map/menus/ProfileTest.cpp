@@ -37,8 +37,7 @@ TEST_F(ProfileTest, NameAndAvatarSurviveARestart) {
     }
     EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
 
-    Field().SetText("");
-    Play("tap name_field\ntype <b>Zoë\ntap save\ngone EditProfilePopup\nframes 10");
+    Play("tap name_field\ntype <b>Zoë\nkey Enter\ngone EditProfilePopup\nframes 10");
     EXPECT_EQ(FindByPath("ProfilePopup/player/name").at(0)->Get<Text>()->CharacterCount(), 6);
     EXPECT_EQ(analytics.Last("profile.name_set").dump(),
               R"({"profile":{"edit_source":"from_player_profile","first_time":false}})");
@@ -55,6 +54,8 @@ TEST_F(ProfileTest, AGuestIsShownInTheMenusLanguageAndStoredInEnglish) {
     GivePlayer(R"({"name": "Guest12ab34"})");
     OpenMapAt(12);
     Play(R"(tap settings
+            wait SettingsPopup
+            frames 2
             tap game_language
             tap language_es
             tap UiLanguagePopup/confirm

@@ -41,7 +41,7 @@ protected:
         Play("tap settings\nwait SettingsPopup\nframes 20");
     }
     void ChoosePuzzleLanguage(const std::string& id) {
-        Play("tap puzzle_language\ntap language_" + id +
+        Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_" + id +
              "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup");
         const double since = Clock::Current().Time();
         EXPECT_FALSE(Service<BackButtonManager>().CanCloseScreen());
