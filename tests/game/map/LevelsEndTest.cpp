@@ -64,7 +64,8 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageChosenOverTheEndPopupKeepsWhatTheLeve
     Win();
     Play("wait EndLevelStarPopup\nframes 30");
     UI::OpenScreen("SettingsPopup");
-    Play("tap puzzle_language\ntap language_es\ntap CampaignLanguagePopup/confirm\ngone EndLevelStarPopup");
+    Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_es\ntap "
+         "CampaignLanguagePopup/confirm\ngone EndLevelStarPopup");
     EXPECT_EQ(Player().LanguagesProgressionData.Of("en").Level, 21);
     EXPECT_EQ(Owned("gold"), gold + 75);
 }
