@@ -5,7 +5,7 @@
 # Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
 # MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h),
 # with SERVED the real server (TestServer.h).
-# HOT sources touch every pixel: they are optimised in every build.
+# HOT sources touch every pixel, or every byte that a start reads: they are optimised in every build.
 # A folder inside that is a module too, and listed before this one, keeps its sources to itself.
 function(module folder)
     cmake_parse_arguments(MODULE "PLAYS;SERVED" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
