@@ -3,6 +3,7 @@
 #include "engine/animation/ClipAnimation.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Console.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
@@ -88,7 +89,8 @@ void RemainingTriesTutorialStep::OnPress() {
 
 void SelectLetterTutorialStep::CustomInit() {
     if (GetResource(Board().Player(), ResourceType::POWER_UP_SELECT) < 1) {
-        Log::e("Trying to show the Select Letter tutorial but the user doesnt have the power up resource");
+        // No error: the player may have spent it on an earlier level, played again.
+        Console::Warning("Trying to show the Select Letter tutorial but the user doesnt have the power up resource");
         return TutorialCompleted();
     }
     Show();
