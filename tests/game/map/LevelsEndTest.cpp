@@ -70,6 +70,31 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageChosenOverTheEndPopupKeepsWhatTheLeve
     EXPECT_EQ(Owned("gold"), gold + 75);
 }
 
+TEST_F(LevelsEndTest, AnotherPuzzleLanguageDropsALevelInProgressButNotOneThatHasAllItsWords) {
+    const auto chooseOnTheMap = [this](const std::string& language) {
+        Reopen();
+        WaitForMap();
+        UI::OpenScreen("SettingsPopup");
+        Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_" + language +
+             "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup");
+        WaitForMap();
+    };
+    OpenMapAt(21);
+    Enter();
+    while (Scene().Board().RemainingWords() > 1 && !HasFailure())
+        Swipe(Scene().Board().OpenWords().front()->Word);
+    SwipeOnly(Scene().Board().OpenWords().front()->Word);
+    PlayUntil([] { return Scene().Board().RemainingWords() == 0; });
+    ASSERT_EQ(Player().HighestLevelNotCompleted(), 21);
+    chooseOnTheMap("es");
+    EXPECT_EQ(Player().LanguagesProgressionData.Of("en").Level, 22);
+
+    Enter();
+    Swipe(Scene().Board().OpenWords().front()->Word);
+    chooseOnTheMap("en");
+    EXPECT_EQ(Player().LanguagesProgressionData.Of("es").Level, 1);
+}
+
 TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
     GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(20);
