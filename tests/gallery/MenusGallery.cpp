@@ -54,6 +54,8 @@ TEST_F(Menus, SettingsAsShipped) {
     OpenMapAt(7);
     Play("tap settings\nwait SettingsPopup");
     Look("settings");
+    Play("tap puzzle_language\nwait CampaignLanguagePopup");
+    Look("puzzle-language");
 }
 
 TEST_F(Menus, All) {

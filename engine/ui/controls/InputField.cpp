@@ -92,8 +92,10 @@ void InputField::Show() {
     if (_label)
         _label->SetText(_editor.Text());
     Scroll();
-    if (_placeholder)
-        _placeholder->SetEnabled(_editor.Text().empty());
+    if (_placeholder) { // the caret of a centred field would strike through it
+        const bool isInTheWay = IsTyping() && _label && AlignShare(_label->Style().horizontal) == 0.5f;
+        _placeholder->SetEnabled(_editor.Text().empty() && !isInTheWay);
+    }
     if (_caret) {
         _caret->SetColor(_label->GetColor());
         _caret->Refresh();
