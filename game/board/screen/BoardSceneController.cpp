@@ -315,10 +315,10 @@ void BoardSceneController::GoToNodeMap(bool unlockingWorld) {
 }
 
 Routine BoardSceneController::LeaveWhenOnTop() {
+    _backKey.Release(); // a screen above the board may have no other way out
     do
         co_await NextFrame();
     while (UI::Screens().TopScreen() != &UiScreen() || UI::Screens().UpdatingStack());
-    _backKey.Release();
     Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
     OnExitBoard();
 }

@@ -95,6 +95,15 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageDropsALevelInProgressButNotOneThatHas
     EXPECT_EQ(Player().LanguagesProgressionData.Of("es").Level, 1);
 }
 
+TEST_F(LevelsEndTest, AScreenOverABoardThatIsLeavingCanBeClosed) {
+    OpenMapAt(21);
+    Enter();
+    Scene().QuitLevel(true, false);
+    UI::OpenScreen("SettingsPopup");
+    Play("frames 120\nkey Escape\ngone SettingsPopup");
+    PlayUntil([] { return !FindScene(); });
+}
+
 TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
     GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(20);
