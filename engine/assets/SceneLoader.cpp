@@ -11,6 +11,9 @@ namespace {
 
 using State = std::shared_ptr<SceneOperation::State>;
 
+/// Counts the single loads that were made at once.
+int freshStarts = 0;
+
 std::shared_ptr<SceneTemplate> FindScene(std::string_view name) {
     auto scene = Resources::Load<SceneTemplate>("scenes/" + std::string(name));
     if (!scene)
@@ -54,11 +57,13 @@ Scene& Activate(SceneTemplate& content, SceneMode mode) {
 }
 
 Routine LoadInSteps(std::shared_ptr<SceneTemplate> content, SceneMode mode, State state) {
+    const int startsBefore = freshStarts;
     co_await NextFrame(); // the caller may hold the activation back first
     content->Prepare();
     state->progress = SceneOperation::kLoaded;
     co_await Until([state] { return state->mayActivate; });
-    Activate(*content, mode);
+    if (freshStarts == startsBefore)
+        Activate(*content, mode);
     state->progress = 1;
 }
 
@@ -79,12 +84,16 @@ std::vector<std::string> SceneLoader::Names() {
 
 Scene* SceneLoader::Load(std::string_view name, SceneMode mode) {
     const auto content = FindScene(name);
-    return content ? &Activate(*content, mode) : nullptr;
+    return content ? &Load(*content, mode) : nullptr;
 }
 
 Scene* SceneLoader::Load(size_t index, SceneMode mode) { return Load(NameAt(index), mode); }
 
-Scene& SceneLoader::Load(SceneTemplate& content, SceneMode mode) { return Activate(content, mode); }
+Scene& SceneLoader::Load(SceneTemplate& content, SceneMode mode) {
+    if (mode == SceneMode::Single)
+        ++freshStarts;
+    return Activate(content, mode);
+}
 
 SceneOperation SceneLoader::LoadAsync(std::string_view name, SceneMode mode) {
     const auto content = FindScene(name);

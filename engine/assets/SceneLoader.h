@@ -50,7 +50,8 @@ private:
 
 class SceneLoader {
 public:
-    /// The scene's objects are there when this returns.
+    /// The scene's objects are there when this returns. After a single one, loads that were under way end without
+    /// their scenes.
     static Scene* Load(std::string_view name, SceneMode mode = SceneMode::Single);
     static Scene* Load(size_t index, SceneMode mode = SceneMode::Single);
     /// For one that is not of the package.

@@ -72,6 +72,15 @@ TEST_F(SceneLoaderTest, ALoadWaitsAtNineTenthsUntilItMayActivate) {
     EXPECT_EQ(Names(), "Persistent main ");
 }
 
+TEST_F(SceneLoaderTest, ALoadUnderWayDoesNotReplaceASceneThatCameSince) {
+    const SceneOperation load = SceneLoader::LoadAsync("main");
+    SceneLoader::Load("start"); // as a restart does
+    Frame();
+    Frame();
+    EXPECT_TRUE(load.IsOver());
+    EXPECT_EQ(Names(), "Persistent start ");
+}
+
 TEST_F(SceneLoaderTest, WhatIsNotThereGivesNoOperation) {
     const ExpectedLog log("no scene");
     EXPECT_FALSE(SceneLoader::LoadAsync("nowhere"));
