@@ -22,8 +22,6 @@ if(BUILD_SHARED_LIBS)
     # The test programs share the modules, so that an edit links one library and no program.
     add_compile_options(-fPIC)
     set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
-    # A library calls its own functions without looking for them in all the others first.
-    add_link_options(LINKER:-Bsymbolic-functions)
 endif()
 add_compile_options(-pthread)
 add_link_options(-fuse-ld=lld -rdynamic)
