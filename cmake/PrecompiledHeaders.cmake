@@ -33,7 +33,13 @@ foreach(kind Standard Messages Tests) # each holds those before it
         file(WRITE ${header}.pch.sum ${sum}) # ccache reads this in its place
     endif()
     file(LOCK ${header}.lock RELEASE)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${header}.pch)
 endforeach()
+
+# An update of the system's packages may outdate them.
+if(EXISTS /var/lib/dpkg/status)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
+endif()
 
 # use_precompiled(<target> Standard|Messages|Tests)
 function(use_precompiled target kind)
