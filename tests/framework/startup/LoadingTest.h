@@ -111,6 +111,12 @@ struct StartupServices : Object,
             answerLogin(nullptr);
     }
     Task<> RunGameLoadingOperation() override { return Do("purchases"); }
+    bool AreProductsLoaded() const override { return false; }
+    Task<Purchase::DetailedPurchaseResult> Purchase(Purchase::ProductId, Purchase::PurchaseContext) override {
+        std::abort();
+    }
+    Task<> UpdatePurchases(CancellationToken) override { std::abort(); }
+    Task<> RestorePurchases() override { std::abort(); }
     Task<> Trigger() override { return Do("agreement"); }
     bool IsPlatformSupported() const override { return isConsentSupported; }
     std::string PlatformUserId() const override { return platformUserId; }

@@ -1,0 +1,134 @@
+#pragma once
+
+// The part of buying that all stores share: products and their states, and the way of a paid order to the player.
+
+#include "framework/dependency/IDisposable.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/IPlatformPurchaseService.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
+#include "framework/runtime/platform/CancellationTokenUtils.h"
+
+namespace Brindle::Connectivity {
+enum class ConnectivityStatus;
+class IConnectivityWatcher;
+} // namespace Brindle::Connectivity
+
+namespace Brindle::Purchase {
+
+enum class InitStateType { Pending, InProcess, Done };
+
+class PurchaseService : public Object,
+                        public IPurchaseService,
+                        public IPurchaseProductStateProvider,
+                        public IPurchaseProductProvider,
+                        public IPurchaseObserver,
+                        public AppEvents::IWasOnBackgroundListener,
+                        public AppEvents::IApplicationQuitListener,
+                        public AppEvents::IGameWillRestartListener,
+                        public AppEvents::IGameWasLoadedListener,
+                        public IPlatformPurchaseDelegate,
+                        public Dependency::IInjectable,
+                        public Dependency::IDisposable {
+public:
+    /// Between attempts after a temporary failure of the store.
+    static constexpr int RetryDelayInMillis = 5000;
+
+    bool AreProductsLoaded() const override { return _productsLoaded; }
+    Task<> RunGameLoadingOperation() override;
+    Task<DetailedPurchaseResult> Purchase(ProductId productId, PurchaseContext context = {}) override;
+    Task<> UpdatePurchases(CancellationToken cancellation = {}) override;
+    Task<> RestorePurchases() override;
+
+    const std::map<ProductId, ProductState>& ProductStates() const override { return _productStates; }
+    const ProductList* Products() const override;
+
+    void AddProductListener(IPurchaseProductListener* listener) override { Add(_productListeners, listener); }
+    void AddUpdateListener(IPurchaseUpdateListener* listener) override { Add(_updateListeners, listener); }
+    void AddPhaseListener(IPurchasePhaseListener* listener) override { Add(_phaseListeners, listener); }
+    void RemoveProductListener(IPurchaseProductListener* listener) override { std::erase(_productListeners, listener); }
+    void RemoveUpdateListener(IPurchaseUpdateListener* listener) override { std::erase(_updateListeners, listener); }
+    void RemovePhaseListener(IPurchasePhaseListener* listener) override { std::erase(_phaseListeners, listener); }
+
+    // IPlatformPurchaseDelegate
+    Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId, CancellationToken cancellation) override;
+    void OnRestartRequired() override;
+    void BeforePurchaseRequest(const ProductId& productId) override;
+    void AfterPurchaseRequest(const ProductId& productId) override;
+    void BeforeValidation(const ProductId& productId, const std::string& orderId) override;
+    void AfterValidation(const ProductId& productId, const std::string& orderId,
+                         const ValidationResult& result) override;
+    void OnPurchaseException(const ProductId& productId, const std::string& orderId,
+                             const std::exception_ptr& e) override;
+
+    int WasOnBackgroundPriority() const override { return 0; }
+    void OnWasOnBackground() override;
+    int ApplicationQuitPriority() const override { return 0; }
+    void OnApplicationQuit() override { Reset(ResetCause::GameEnd); }
+    int GameWillRestartPriority() const override { return 0; }
+    void OnGameWillRestart() override { Reset(ResetCause::GameEnd); }
+    int GameWasLoadedPriority() const override { return 0; }
+    void OnGameWasLoaded() override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+    void Dispose() override;
+
+private:
+    template <class T>
+    static void Add(std::vector<T*>& listeners, T* listener) {
+        if (listener && std::ranges::find(listeners, listener) == listeners.end())
+            listeners.push_back(listener);
+    }
+    template <class T, class Method, class... Args>
+    static void Tell(const std::vector<T*>& listeners, Method method, const Args&... args) {
+        for (T* listener : std::vector(listeners)) // one that is told may bring another one to life
+            (listener->*method)(args...);
+    }
+
+    void ServiceInit();
+    void OnConnectivityChange(Connectivity::ConnectivityStatus status);
+    void TryInit();
+    Task<bool> Init();
+    Task<bool> InitPlatform(CancellationToken run);
+    Task<> UpdateProducts(CancellationToken run);
+    Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken run);
+    Task<bool> RefreshProductStates(CancellationToken run);
+    Task<> UpdateActivePurchases(CancellationToken run);
+    void Reset(ResetCause cause);
+
+    ProductStateType StateOf(const ProductId& productId) const;
+    void UpdateProductState(const ProductId& productId, const ProductState& state);
+    void SetConsumedProductState(const ProductId& productId);
+    Task<DetailedPurchaseResult> DoPurchase(ProductId productId, PurchaseContext context);
+    Task<> AfterPurchase(ProductId productId, PurchaseContext context, DetailedPurchaseResult result);
+    Task<> Forget(ProductId productId);
+
+    IPlatformPurchaseService* _platform = nullptr;
+    IPurchaseProductIdProvider* _productIdProvider = nullptr;
+    Connectivity::IConnectivityWatcher* _connectivityWatcher = nullptr;
+    IPurchaseGranter* _granter = nullptr;
+    IPurchasePersistenceService* _persistence = nullptr;
+    IPurchaseContextStorage* _storage = nullptr;
+    IPurchaseProductProvider* _mockedProductProvider = nullptr;
+
+    Platform::CancellationTokenUtils::Source _run{std::in_place};
+    Subscription _connectivity;
+    std::vector<IPurchaseProductListener*> _productListeners;
+    std::vector<IPurchaseUpdateListener*> _updateListeners;
+    std::vector<IPurchasePhaseListener*> _phaseListeners;
+
+    std::map<ProductId, ProductState> _productStates;
+    /// When each state was last said to be so, counted in such sayings.
+    std::map<ProductId, int> _confirmations;
+    int _confirmationCount = 0;
+    ProductList _products;
+    std::vector<ProductId> _ongoingPurchases;
+
+    InitStateType _initState = InitStateType::Pending;
+    bool _productsLoaded = false;
+    bool _ranGameLoadingOperation = false;
+    bool _gameLoaded = false;
+    /// Over when the game is loaded: grants wait for it.
+    TaskCompletion<> _gameLoading;
+};
+
+} // namespace Brindle::Purchase
