@@ -25,7 +25,7 @@ public:
     virtual bool ShouldDisplayUserName() const = 0;
     virtual std::string GetUserName(int level, const std::string& language, bool forceFacebookData = false) = 0;
     virtual std::string GetFakeUserName(int level) = 0;
-    /// Calls back only when there is a picture.
+    /// Calls back once there is a picture, or with none when it failed to load.
     virtual void LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
                                bool forceFacebookData = false) = 0;
     virtual void CancelLoadUserImage(int level, const UserImageCallback& onLoaded) = 0;
