@@ -23,6 +23,7 @@
 #include "framework/content/Register.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
+#include "framework/integrations/services/Register.h"
 #include "framework/locale/Register.h"
 #include "framework/login/services/Register.h"
 #include "framework/objects/Register.h"
@@ -64,6 +65,7 @@ void RegisterGame() {
     Alert::RegisterAlerts(registry);
     Login::RegisterLogin(registry);
     GameLoading::RegisterStartup(registry);
+    RegisterIntegrations(registry);
 
     RegisterModel(registry);
     RegisterTracking(registry);

@@ -46,7 +46,8 @@ public:
     }
 
 protected:
-    explicit EventModeHandlers(CollectibleRemover* collectibleRemover = nullptr) : _collectibleRemover(collectibleRemover) {}
+    explicit EventModeHandlers(CollectibleRemover* collectibleRemover = nullptr)
+        : _collectibleRemover(collectibleRemover) {}
 
 private:
     CollectibleRemover* _collectibleRemover;

@@ -117,7 +117,7 @@ const std::string& BackendEnvironmentSettingsData::DefaultEnvironmentsData::Curr
     const RuntimePlatform platform = SystemInfo::Current().platform;
     return platform == RuntimePlatform::Ios       ? IosProductionEnvironment
            : platform == RuntimePlatform::Android ? AndroidProductionEnvironment
-                                          : CommonProductionEnvironment;
+                                                  : CommonProductionEnvironment;
 }
 
 void BackendEnvironmentSettingsData::DefaultEnvironmentsData::VisitFields(FieldVisitor& fields) {

@@ -65,8 +65,8 @@ public:
     /// Points of the level.
     void Animate(BaseBoardController& board, int score, Finished onFinish, bool onlyParticle);
     /// Points of an event, with its picture.
-    void Animate(BaseBoardController& board, int score, Lexmoor::ResourceType resourceType, const std::string& eventSmallIcon,
-                 Finished onFinish, bool onlyParticle);
+    void Animate(BaseBoardController& board, int score, Lexmoor::ResourceType resourceType,
+                 const std::string& eventSmallIcon, Finished onFinish, bool onlyParticle);
 };
 
 /// The coins of a bag.

@@ -18,7 +18,8 @@ struct HintBubbleEvents;
 /// The arrow over a power-up button, and the wiggle of its icon.
 class HintPointer {
 public:
-    HintPointer(std::shared_ptr<Template> arrowTemplate, SceneObject& layer) : _arrowTemplate(std::move(arrowTemplate)), _layer(&layer) {}
+    HintPointer(std::shared_ptr<Template> arrowTemplate, SceneObject& layer)
+        : _arrowTemplate(std::move(arrowTemplate)), _layer(&layer) {}
 
     /// `side` is 1 when the arrow comes from the right, -1 from the left.
     void PointAt(PowerUpButtonController& button, float side, bool showsArrow, bool wigglesIcon);
@@ -47,8 +48,9 @@ public:
     /// The arrow shrinks away, or is gone at once.
     enum class DeactivationType { STANDARD, IMMEDIATE };
 
-    HintManager(PowerUpButtonController& hintPowerUp, PowerUpButtonController& selectPowerUp, PowerUpButtonController& superHintPowerUp,
-                std::shared_ptr<Template> arrowTemplate, BoardSceneController& scene, SceneObject& hintLayer);
+    HintManager(PowerUpButtonController& hintPowerUp, PowerUpButtonController& selectPowerUp,
+                PowerUpButtonController& superHintPowerUp, std::shared_ptr<Template> arrowTemplate,
+                BoardSceneController& scene, SceneObject& hintLayer);
 
     Event<> HintActivated;
     Event<> HintDeactivated;
@@ -109,7 +111,8 @@ private:
 /// Gives a letter every so many seconds, in the kinds of level for which the configuration says so.
 class TimedHintManager {
 public:
-    TimedHintManager(Callback<> giveHint, Event<>& everyFrame, const AttrDic& intervals, LevelType levelType, bool isAllowedGameMode);
+    TimedHintManager(Callback<> giveHint, Event<>& everyFrame, const AttrDic& intervals, LevelType levelType,
+                     bool isAllowedGameMode);
 
     /// -1 when there is none.
     static float ParseInterval(const AttrDic& intervals, LevelType levelType);

@@ -69,7 +69,8 @@ public:
     void Show(const KeyboardKeyConfiguration& key, float fontSize);
     /// Space, send, backspace, shift and symbols.
     bool IsSpecialKey() const;
-    void OverrideVisuals(const Color& letterColor, std::shared_ptr<Sprite> background, std::shared_ptr<Sprite> pressedBackground);
+    void OverrideVisuals(const Color& letterColor, std::shared_ptr<Sprite> background,
+                         std::shared_ptr<Sprite> pressedBackground);
     void SetInputEnabled(bool isEnabled) { _isInputBlocked = !isEnabled; }
     void OnClick_KeyButton();
 

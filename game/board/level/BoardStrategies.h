@@ -23,7 +23,8 @@ public:
     virtual ~EndLevelPopupHandler() = default;
 
     /// False leads back to the map, which the handler may prepare first.
-    virtual bool CanPlayNextLevel(BaseBoardController& board, const LevelModel& levelModel, bool firstTimeCompleted) = 0;
+    virtual bool CanPlayNextLevel(BaseBoardController& board, const LevelModel& levelModel,
+                                  bool firstTimeCompleted) = 0;
     /// Once, when the level's end has been shown.
     virtual void ShowPopup(BaseBoardController& board, const BoardConfigData& config, BoardResult result) = 0;
     virtual void SetEndLevelTitle(Locale::LocalizedTextBase& label, const LevelModel& levelModel);
@@ -48,7 +49,8 @@ public:
     /// Letters on the wheel, and hinted ones.
     virtual Color WheelLetterColor() const = 0;
     virtual std::string AmbianceMusic() const { return {}; }
-    virtual void LoadBackground(BoardSceneController& boardScene, bool isNewLevel, EventModeHandlers& eventModeHandlers);
+    virtual void LoadBackground(BoardSceneController& boardScene, bool isNewLevel,
+                                EventModeHandlers& eventModeHandlers);
     virtual void UpdateLevelNumber(TopBarView& topBar, int newLevel);
 
     /// The name of the picture behind the board.
@@ -79,7 +81,8 @@ public:
 
     virtual void LevelStart(BaseBoardController& board, LevelTrackingData level, bool hasStarted);
     virtual void LevelEnd(BaseBoardController& board, LevelTrackingData level, std::int64_t levelPoints,
-                          std::int64_t totalPoints, BoardResult result, QuitReason quitReason, int replacementWordsFound);
+                          std::int64_t totalPoints, BoardResult result, QuitReason quitReason,
+                          int replacementWordsFound);
     virtual void WordFound(BaseBoardController& board, LevelTrackingData level, const std::string& word);
     virtual void ReplacementWordFound(BaseBoardController& board, LevelTrackingData level, const std::string& word,
                                       const std::string& replacedWord);

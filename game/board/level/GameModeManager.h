@@ -27,7 +27,9 @@ public:
     virtual SceneObject& TilesFrontLayer() const;
     /// Gives the pause before a found word's letters fly.
     virtual float InitiatePauseBeforeTileTravelAnimation(const WordData*) { return 0; }
-    virtual void DisplayEnterLevelTileAnimation(Callback<> /*onFinished*/, Callback<> defaultAction) { defaultAction(); }
+    virtual void DisplayEnterLevelTileAnimation(Callback<> /*onFinished*/, Callback<> defaultAction) {
+        defaultAction();
+    }
     /// Calls back with the delay of the hint.
     virtual void InitiatePauseHintTilePowerUp(Callback<float> endPause) { endPause(0); }
 

@@ -48,7 +48,8 @@ public:
     Event<> OnAnimationCompleted;
 
     /// Gives its seconds.
-    float PlayTileAppearAnimation(float columnAnimationDelay, const std::vector<Ref<Tile>>& tiles, AppearDirection direction);
+    float PlayTileAppearAnimation(float columnAnimationDelay, const std::vector<Ref<Tile>>& tiles,
+                                  AppearDirection direction);
     bool IsAnimating() const { return _isAnimating; }
 
 private:

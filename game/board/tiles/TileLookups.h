@@ -39,7 +39,8 @@ private:
 /// Tiles come row by row, as in the board's `TileList`.
 namespace TileBoardHelper {
 
-std::vector<Ref<Tile>> PickTiles(const std::vector<Ref<Tile>>& tiles, const std::function<bool(const Tile&)>& predicate);
+std::vector<Ref<Tile>> PickTiles(const std::vector<Ref<Tile>>& tiles,
+                                 const std::function<bool(const Tile&)>& predicate);
 std::vector<Ref<Tile>> GetNeighborTiles(const BaseBoardController& board, const Tile& tile);
 /// Where two words cross.
 std::vector<Ref<Tile>> GetIntersectionTiles(const BaseBoardController& board);
@@ -78,13 +79,15 @@ public:
 
     void Add(T element) {
         if (!_getKey)
-            throw InvalidOperationException("Error: Trying to add element to BoardDictionary without proper function to know its position");
+            throw InvalidOperationException(
+                "Error: Trying to add element to BoardDictionary without proper function to know its position");
         const GridPosition position = _getKey(element);
         Insert(position, std::move(element));
     }
     void Add(GridPosition position, T element) {
         if (_getKey)
-            throw InvalidOperationException("Error: Trying to add element to BoardDictionary overriding its own function to know its position");
+            throw InvalidOperationException(
+                "Error: Trying to add element to BoardDictionary overriding its own function to know its position");
         Insert(position, std::move(element));
     }
     void Remove(GridPosition position) { _elements.erase(position); }
@@ -92,10 +95,13 @@ public:
     bool ContainsPosition(GridPosition position) const { return _elements.contains(position); }
     bool Contains(const T& element) const {
         if (!_getKey)
-            throw InvalidOperationException("Error: Trying to find an element to BoardDictionary without proper function to know its position");
+            throw InvalidOperationException(
+                "Error: Trying to find an element to BoardDictionary without proper function to know its position");
         return ContainsPosition(_getKey(element));
     }
-    const T* TryGetValue(GridPosition position) const { return ContainsPosition(position) ? &_elements.at(position) : nullptr; }
+    const T* TryGetValue(GridPosition position) const {
+        return ContainsPosition(position) ? &_elements.at(position) : nullptr;
+    }
     auto begin() const { return _elements.begin(); }
     auto end() const { return _elements.end(); }
 

@@ -40,7 +40,8 @@ public:
 
 class TriviaLevelCompleteValidator : public ILevelCompleteValidator {
 public:
-    TriviaLevelCompleteValidator(const WordBoard& board, const ITriviaQuestions& questions) : _board(board), _questions(questions) {}
+    TriviaLevelCompleteValidator(const WordBoard& board, const ITriviaQuestions& questions)
+        : _board(board), _questions(questions) {}
     LevelCompleteStatus CheckLevelCompleted() const override;
 
 private:

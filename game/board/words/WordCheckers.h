@@ -14,7 +14,16 @@ class WordBoard;
 class WordValueSet;
 struct AlphabetConstraints;
 
-enum class WordCheckerOrder { TOO_SHORT, PYRAMID, GROWING_LAYOUT, BOARD_OVERRIDE, BLOCKED_TILE, IN_BOARD, BONUS_WORD, OFFENSIVE_WORD };
+enum class WordCheckerOrder {
+    TOO_SHORT,
+    PYRAMID,
+    GROWING_LAYOUT,
+    BOARD_OVERRIDE,
+    BLOCKED_TILE,
+    IN_BOARD,
+    BONUS_WORD,
+    OFFENSIVE_WORD
+};
 
 class IWordChecker {
 public:

@@ -42,8 +42,12 @@ protected:
             steps.push_back(operation.Step + " " + operation.Description);
             return Task<ErrorPtr>::FromResult(nullptr);
         }
-    Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
-    Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
+        Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override {
+            return Task<ErrorPtr>::FromResult(nullptr);
+        }
+        Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation&, CancellationToken) override {
+            return Task<ErrorPtr>::FromResult(nullptr);
+        }
 
         std::vector<std::string> steps;
     };

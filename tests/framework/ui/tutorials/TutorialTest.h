@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/backend/events/IGameEventTracker.h"
-#include "tests/framework/backend/sync/FakeCommandQueue.h"
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
@@ -12,6 +11,7 @@
 #include "framework/ui/tutorials/TutorialConfig.h"
 #include "framework/ui/tutorials/TutorialInstaller.h"
 #include "framework/ui/tutorials/TutorialManagerModel.h"
+#include "tests/framework/backend/sync/FakeCommandQueue.h"
 #include "tests/framework/dependency/TestServices.h"
 
 #include "engine/assets/Registry.h"
@@ -62,8 +62,12 @@ struct Game : FakeCommandQueue,
     void Send(std::function<void(bool)>) override { synced += autoSync ? "all " : "commands "; }
 
     Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& operation, CancellationToken) override;
-    Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
-    Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation&, CancellationToken) override { return Task<ErrorPtr>::FromResult(nullptr); }
+    Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override {
+        return Task<ErrorPtr>::FromResult(nullptr);
+    }
+    Task<ErrorPtr> TrackResource(const ServerEvents::ResourceOperation&, CancellationToken) override {
+        return Task<ErrorPtr>::FromResult(nullptr);
+    }
 
     std::unique_ptr<Alert::IAlertView> Create(const std::string& type) override;
 };
