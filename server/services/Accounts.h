@@ -10,6 +10,8 @@
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
+#include <nlohmann/json_fwd.hpp>
+
 namespace Server {
 
 namespace cindral = br::rpc::cindral;
@@ -23,6 +25,11 @@ void StartAfresh(Backend& backend, const std::string& tokenHash);
 /// Empty until the first sync.
 std::string LoadDocument(Backend& backend, std::uint64_t userId);
 void SaveDocument(Backend& backend, const Caller& caller, const std::string& document);
+
+/// 0 where there is no number.
+std::int64_t NumberAt(const Json& object, const char* key);
+/// The highest of all languages, at least 1.
+std::int64_t LevelIn(const Json& document);
 
 void ListLinks(Backend& backend, std::uint64_t userId,
                google::protobuf::RepeatedPtrField<cindral::User::Link::Account>& accounts);

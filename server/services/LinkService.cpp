@@ -18,19 +18,13 @@ using Link = cindral::User::Link;
 constexpr size_t kLongestId = 256;
 constexpr int kMostAccounts = 5000;
 
-std::int64_t NumberAt(const nlohmann::json& object, const char* key) {
-    return object.contains(key) && object[key].is_number_integer() ? object[key].get<std::int64_t>() : 0;
-}
-
 /// What the player sees of the other account before deciding.
 lexmoor::rpc::AccountMerge::UserInfo Summary(Backend& backend, std::uint64_t userId) {
     const std::string text = LoadDocument(backend, userId);
-    nlohmann::json document = nlohmann::json::parse(text.empty() ? "{}" : text);
+    Json document = Json::parse(text.empty() ? "{}" : text);
     lexmoor::rpc::AccountMerge::UserInfo info;
-    info.set_level(1);
-    for (const auto& language : document["language_progression"])
-        info.set_level(std::max(info.level(), NumberAt(language, "level")));
-    const nlohmann::json& resources = document["resources"];
+    info.set_level(LevelIn(document));
+    const Json& resources = document["resources"];
     info.set_gold(NumberAt(resources, "gold"));
     info.set_points(NumberAt(resources, "travel_points"));
     info.set_trophies(NumberAt(resources, "trophies"));

@@ -13,6 +13,7 @@ using Command = Packet::Command;
 using google::protobuf::Any;
 
 constexpr size_t kLargestDocument = 4 << 20;
+constexpr size_t kLargestCommand = 16 << 10;
 constexpr size_t kLongestId = 64;
 constexpr size_t kLongestPushToken = 4096;
 /// A packet is sent again only until it is answered, and the next one waits for that.
@@ -49,6 +50,11 @@ Any Run(Backend& backend, const Caller& caller, const Command& command) {
             return Failure(400, "The push token is too long.");
         backend.Store.Query("REPLACE INTO push_tokens VALUES (?, ?, ?)", caller.UserId, push.token(), push.enabled());
         return {};
+    }
+    case Command::kCustomCommand: {
+        const auto data = UnpackJsonObject(command.custom_command().data(), kLargestCommand);
+        const int code = data ? RunInboxCommand(backend, caller, command.common_data().name(), *data) : 400;
+        return code == 0 ? Any() : Failure(code, "The server refuses the command.");
     }
     default:
         return Failure(501, "This server doesn't know the command.");

@@ -5,6 +5,8 @@
 
 #include "server/rpc/Router.h"
 
+#include <nlohmann/json_fwd.hpp>
+
 namespace google::protobuf {
 class Any;
 }
@@ -39,6 +41,10 @@ bool StoreEvent(Backend& backend, std::uint64_t userId, const std::string& id, c
                 std::int64_t time, const google::protobuf::Any& data);
 /// What others may see of a user; only the id until their game has sent more.
 lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
+/// The inbox's commands in a packet. 0, or the code of the failure.
+int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& name, const std::string& json);
+/// The user's messages for a login, with the letters that the game's document has for the user's level.
+Json InboxOf(Backend& backend, std::uint64_t userId, const Json& game);
 
 void PackJson(std::string json, google::protobuf::Any& any);
 /// None unless it holds a JSON object of at most that many bytes.

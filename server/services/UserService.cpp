@@ -50,6 +50,7 @@ std::string GameData(Backend& backend, std::uint64_t userId) {
     Json game = backend.Content.GameDocument();
     if (const std::string document = LoadDocument(backend, userId); !document.empty())
         game["user"] = Json::parse(document);
+    game["messages"] = InboxOf(backend, userId, game);
     return game.dump();
 }
 
@@ -129,6 +130,19 @@ void SaveDocument(Backend& backend, const Caller& caller, const std::string& doc
                            "RETURNING 1",
                            caller.UserId, caller.TokenHash))
         backend.Store.Query("DELETE FROM fresh_starts WHERE token_hash = ?", caller.TokenHash);
+}
+
+std::int64_t NumberAt(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    return found != object.end() && found->is_number_integer() ? found->get<std::int64_t>() : 0;
+}
+
+std::int64_t LevelIn(const Json& document) {
+    std::int64_t level = 1;
+    if (const auto languages = document.find("language_progression"); languages != document.end())
+        for (const Json& language : *languages)
+            level = std::max(level, NumberAt(language, "level"));
+    return level;
 }
 
 } // namespace Server
