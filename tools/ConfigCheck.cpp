@@ -29,7 +29,8 @@ enum class Kind { Text, Picture, Figure, Atlas, Template, Sound, Colour };
 ENUM_TEXTS(Kind, (Text, "text"), (Picture, "picture"), (Figure, "figure"), (Atlas, "figure's atlas"),
            (Template, "template"), (Sound, "sound"), (Colour, "colour"))
 
-/// What a value names is told by the key it stands under, in whatever table. The first that fits counts.
+/// What a value names is told by the key it stands under, in whatever table. The first that fits counts; a feature's
+/// own keys come before them, from its `columns.json`.
 const std::pair<Kind, std::vector<std::string_view>> kColumns[] = {
     {Kind::Text, {"tid", "tid_*", "*_tid", "place_name", "noti_desc"}},
     {Kind::Colour, {"color", "*_color"}},
@@ -47,17 +48,33 @@ const std::map<std::string, std::string> kGlobalsTables = {
     {"", "globals"},           {"Economy", "economy"}, {"Booster", "boosters"},
     {"Tutorial", "tutorials"}, {"Banner", "banners"},  {"AppsflyerEvents", "client_appsflyer_events"}};
 
+const fs::path& Assets() { return Application::Current().packagedFolder; }
+
+AttrDic ReadJson(const fs::path& file) { return Documents::FromJson(ReadWholeFile(file).value_or("{}")).AsDic(); }
+
+/// Which of a feature's columns hold what: {"Picture": ["card"], "None": ["shop_icon"]}.
+std::map<std::string, std::optional<Kind>, std::less<>> ReadFeatureColumns() {
+    std::map<std::string, std::optional<Kind>, std::less<>> columns;
+    for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
+        if (entry.path().filename() != "columns.json")
+            continue;
+        for (const auto& [kind, names] : ReadJson(entry.path()))
+            for (const Attr& name : names.AsList())
+                columns[name.ToString()] = ParseEnum<Kind>(kind);
+    }
+    return columns;
+}
+
 std::optional<Kind> KindOf(std::string_view column) {
+    static const auto features = ReadFeatureColumns();
+    if (const auto found = features.find(column); found != features.end())
+        return found->second;
     for (const auto& [kind, patterns] : kColumns)
         for (const std::string_view pattern : patterns)
             if (StringUtils::GlobMatch(pattern, column))
                 return kind;
     return {};
 }
-
-const fs::path& Assets() { return Application::Current().packagedFolder; }
-
-AttrDic ReadJson(const fs::path& file) { return Documents::FromJson(ReadWholeFile(file).value_or("{}")).AsDic(); }
 
 class Checker {
 public:
@@ -211,7 +228,7 @@ private:
 
     const TextTable& _texts;
     const AttrDic _config = ReadJson(Assets() / "game.json")["config"].AsDic();
-    const std::shared_ptr<SoundBank> _sounds = Resources::Require<SoundBank>("sounds/bank");
+    const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
     std::set<std::string> _bundles;
     std::set<std::string> _faults;
 };

@@ -103,6 +103,17 @@ std::optional<std::string> AssetKind::Complete(std::string_view ending) const {
     return found ? found : bundled;
 }
 
+std::vector<std::string> AssetKind::Named(std::string_view fileName) const {
+    std::vector<std::string> paths;
+    for (const std::string& extension : extensions) {
+        const auto [first, last] = PathsByFileName().equal_range(std::string(fileName) + extension);
+        for (auto file = first; file != last; ++file)
+            paths.push_back(file->second);
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
 std::vector<std::string> AssetKind::Paths() const {
     std::vector<std::string> paths;
     const auto& folder = Application::Current().packagedFolder;

@@ -28,6 +28,8 @@ struct AssetKind {
     /// The whole path of the one file whose path ends with these names. When two do, that is logged, and it is none.
     /// A file below a folder `bundled` comes last, and only by its whole path from there.
     std::optional<std::string> Complete(std::string_view ending) const;
+    /// The paths of all files of that name, in whatever folder, sorted.
+    std::vector<std::string> Named(std::string_view fileName) const;
     /// Every path that has a file of this kind, sorted.
     std::vector<std::string> Paths() const;
 };

@@ -25,7 +25,7 @@ struct Voice::State {
 namespace {
 
 struct Player {
-    std::optional<std::shared_ptr<SoundBank>> bank;
+    std::shared_ptr<SoundBank> bank;
     std::vector<std::shared_ptr<Voice::State>> voices; // oldest first
     std::string playlist;
     bool isMusicOn = false;
@@ -39,13 +39,12 @@ Player& ThePlayer() {
 }
 
 const SoundBank& Bank() {
-    static const SoundBank empty;
     auto& bank = ThePlayer().bank;
     if (!bank) {
         RegisterAudio(Registry::Current());
-        bank = Resources::Load<SoundBank>("sounds/bank");
+        bank = SoundBank::OfAllFeatures();
     }
-    return *bank ? **bank : empty;
+    return *bank;
 }
 
 /// Not the game's shared generator: what others draw from it must not depend on what is heard.

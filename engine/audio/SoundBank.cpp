@@ -1,5 +1,6 @@
 #include "engine/audio/SoundBank.h"
 
+#include "engine/assets/AssetKinds.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
@@ -28,6 +29,16 @@ void Playlist::VisitFields(FieldVisitor& fields) {
     fields.Field("name", name);
     fields.Field("songs", songs);
     fields.Field("volume", volume);
+}
+
+std::shared_ptr<SoundBank> SoundBank::OfAllFeatures() {
+    auto all = std::make_shared<SoundBank>();
+    for (const std::string& path : AssetKind::Of(typeid(SoundBank)).Named("bank")) {
+        const auto bank = Resources::Require<SoundBank>(path);
+        all->_groups.insert(all->_groups.end(), bank->_groups.begin(), bank->_groups.end());
+        all->_playlists.insert(all->_playlists.end(), bank->_playlists.begin(), bank->_playlists.end());
+    }
+    return all;
 }
 
 const SoundGroup* SoundBank::FindGroup(std::string_view name) const { return FindNamed(_groups, name); }

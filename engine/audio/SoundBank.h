@@ -1,6 +1,6 @@
 #pragma once
 
-// Which names the game has for its sounds and music: `assets/sounds/bank.asset`.
+// Which names the game has for its sounds and music: the `bank.asset` of each feature.
 //
 //     SoundBank {
 //         groups: [
@@ -43,6 +43,9 @@ struct Playlist {
 
 class SoundBank : public DataAsset {
 public:
+    /// All features' banks in one.
+    static std::shared_ptr<SoundBank> OfAllFeatures();
+
     /// None for a name that is not in the bank.
     const SoundGroup* FindGroup(std::string_view name) const;
     const Playlist* FindPlaylist(std::string_view name) const;

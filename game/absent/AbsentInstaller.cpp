@@ -1,7 +1,9 @@
 #include "game/absent/AbsentInstaller.h"
 
 #include "game/absent/NoAdverts.h"
+#include "game/absent/NoEngagement.h"
 #include "game/absent/NoEvents.h"
+#include "game/absent/NoExtras.h"
 #include "game/absent/NoFeatures.h"
 #include "game/absent/NoSocial.h"
 #include "game/absent/NoStore.h"
@@ -19,23 +21,36 @@ void Answer(Dependency::IBindingContainer& container) {
 } // namespace
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
-    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
-    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler, IPurchaseRestorer>(container);
-    Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
-    Answer<NoSubscriptions, ISubscriptions>(container);
-    Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
+    // social
     Answer<NoSocialUsers, IGameSocialUserManager>(container);
     Answer<NoFriends, IFriendsManager, ILinkingManager, IFacebookConnectionController, IInviteManager>(container);
     Answer<NoSharing, IShareController>(container);
+
+    // store
+    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler, IPurchaseRestorer>(container);
+    Answer<NoSubscriptions, ISubscriptions>(container);
+    Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
+
+    // adverts
+    Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
+    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
+
+    // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
     Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
-    Answer<NoEngagement, IInGameNotificationManager, IGameAppRaterHelper>(container);
-    Answer<NoPiggyBank, IPiggyBank>(container);
-    Answer<NoSpinningWheel, IFreeSpinningWheelTicketsManager>(container);
+
+    // features
     Answer<NoGacha, IGachaFeature>(container);
     Answer<NoHintBubble, IHintBubbleSpawnController>(container);
     Answer<NoAnnouncements, IAnnouncementPopupFeature, IRewardPopupSpotFeature>(container);
+
+    // extras
+    Answer<NoPiggyBank, IPiggyBank>(container);
+    Answer<NoSpinningWheel, IFreeSpinningWheelTicketsManager>(container);
+    Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
+
+    // engagement
+    Answer<NoEngagement, IInGameNotificationManager, IGameAppRaterHelper>(container);
 }
 
 } // namespace Lexmoor

@@ -2,7 +2,6 @@
 
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/store/Store.h"
-#include "game/contracts/store/VanityShop.h"
 
 namespace Lexmoor {
 
@@ -31,11 +30,6 @@ public:
     void RestorePurchases(Callback<const ErrorPtr&> onDone) override {
         onDone(std::make_shared<ErrorHandling::Error>("There is no store."));
     }
-};
-
-class NoVanityShop : public Object, public IVanityItemUnlockPopup {
-public:
-    void Show(std::shared_ptr<const VanityItem>, SceneObject&, Callback<> onRemoved) override { onRemoved(); }
 };
 
 class NoSubscriptions : public Object, public ISubscriptions {

@@ -1,14 +1,24 @@
 #include "game/bootstrap/GameInstaller.h"
 
 #include "game/absent/AbsentInstaller.h"
+#include "game/adverts/AdvertsInstaller.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
+#include "game/collections/CollectionsInstaller.h"
 #include "game/cosmetics/VanityManagerInstaller.h"
+#include "game/duels/DuelsInstaller.h"
+#include "game/engagement/EngagementInstaller.h"
+#include "game/events/EventsInstaller.h"
+#include "game/extras/ExtrasInstaller.h"
+#include "game/features/FeaturesInstaller.h"
 #include "game/map/MapInstaller.h"
 #include "game/map/MenusInstaller.h"
+#include "game/minigames/MinigamesInstaller.h"
 #include "game/model/ModelInstallers.h"
 #include "game/rewards/RewardsInstaller.h"
 #include "game/services/GameSocialInstaller.h"
+#include "game/social/SocialInstaller.h"
+#include "game/store/StoreInstaller.h"
 #include "game/tracking/TrackingManagerInstaller.h"
 #include "game/ui/GameUiKitInstaller.h"
 
@@ -35,6 +45,18 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<MapInstaller>();
     container.Install<FireflyInstaller>();
     container.Install<MenusInstaller>();
+
+    container.Install<SocialInstaller>();
+    container.Install<StoreInstaller>();
+    container.Install<AdvertsInstaller>();
+    container.Install<EventsInstaller>();
+    container.Install<FeaturesInstaller>();
+    container.Install<CollectionsInstaller>();
+    container.Install<MinigamesInstaller>();
+    container.Install<DuelsInstaller>();
+    container.Install<ExtrasInstaller>();
+    container.Install<EngagementInstaller>();
+
     container.Install<AbsentInstaller>();
 }
 

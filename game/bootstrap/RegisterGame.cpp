@@ -1,15 +1,25 @@
 #include "game/bootstrap/RegisterGame.h"
 
 #include "game/absent/Register.h"
+#include "game/adverts/Register.h"
 #include "game/board/Register.h"
 #include "game/bootstrap/GameInstaller.h"
 #include "game/bootstrap/session/GameServicesInstaller.h"
+#include "game/collections/Register.h"
 #include "game/cosmetics/Register.h"
+#include "game/duels/Register.h"
+#include "game/engagement/Register.h"
+#include "game/events/Register.h"
+#include "game/extras/Register.h"
+#include "game/features/Register.h"
 #include "game/hud/Register.h"
 #include "game/map/Register.h"
+#include "game/minigames/Register.h"
 #include "game/model/Register.h"
 #include "game/modes/Register.h"
 #include "game/rewards/Register.h"
+#include "game/social/Register.h"
+#include "game/store/Register.h"
 #include "game/tracking/Register.h"
 #include "game/tutorials/Register.h"
 #include "game/ui/Register.h"
@@ -78,6 +88,16 @@ void RegisterGame() {
     RegisterBoard(registry);
     RegisterMap(registry);
     RegisterGameTutorials(registry);
+    RegisterSocial(registry);
+    RegisterStore(registry);
+    RegisterAdverts(registry);
+    RegisterEvents(registry);
+    RegisterFeatures(registry);
+    RegisterCollections(registry);
+    RegisterMinigames(registry);
+    RegisterDuels(registry);
+    RegisterExtras(registry);
+    RegisterEngagement(registry);
     RegisterAbsent(registry);
     registry.Add<GameInstaller>("GameInstaller");
     registry.Add<GameServicesInstaller>("GameServicesInstaller");

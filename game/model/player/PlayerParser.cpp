@@ -19,18 +19,27 @@ namespace {
 
 // clang-format off
 constexpr const char* kKeptKeys[] = {
-    // daily puzzles, events and tournaments
+    // social
+    "inbox_history_data", "invited_players", "friends", "social_screen",
+    // store
+    "store_history", "one_time_offers_bought", "locally_enabled_offers", "offers_spots", "subscriptions",
+    // adverts
+    "video_ads_data",
+    // events
     "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
     "tournament_ranking", "event_ranking",
-    // scheduled features and side games
-    "announcement_popup", "reward_popup_spot", "happy_hour", "bubble_hint", "delayed_chest", "bingo", "feed_rediz",
-    "catch_the_key", "trivia", "wordrow", "bonus_game",
-    // duels and friends
-    "multiplayer", "inbox_history_data", "invited_players", "friends", "social_screen",
-    // the store
-    "store_history", "one_time_offers_bought", "locally_enabled_offers", "offers_spots", "subscriptions",
-    // piggy bank, spinning wheel, adverts, notifications
-    "piggy_bank", "free_spinning_wheel", "video_ads_data", "game_notification",
+    // features
+    "announcement_popup", "reward_popup_spot", "happy_hour", "bubble_hint", "delayed_chest",
+    // collections
+    "bingo", "feed_rediz", "catch_the_key",
+    // minigames
+    "trivia", "wordrow", "bonus_game",
+    // duels
+    "multiplayer",
+    // extras
+    "piggy_bank", "free_spinning_wheel",
+    // engagement
+    "game_notification",
 };
 // clang-format on
 

@@ -156,9 +156,7 @@ TEST_F(AudioTest, MutingEverythingIncludesThePlaylists) {
 }
 
 TEST_F(AudioTest, TheGameHasItsSounds) {
-    const auto bank = Resources::Load<SoundBank>("sounds/bank");
-    ASSERT_TRUE(bank);
-    Audio::SetBank(bank);
+    Audio::SetBank(nullptr);
     EXPECT_TRUE(Audio::Play("btn_main").IsAlive());
     EXPECT_TRUE(Audio::Play("sfx_letter_select_03").IsAlive());
 }

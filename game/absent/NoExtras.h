@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/contracts/features/Features.h"
+#include "game/contracts/store/VanityShop.h"
+
+namespace Lexmoor {
+
+class NoPiggyBank : public Object, public IPiggyBank {
+public:
+    bool Active() const override { return false; }
+    bool IsScheduleRunning() const override { return false; }
+    int64_t LevelBankFillAmount() const override { return 0; }
+};
+
+class NoSpinningWheel : public Object, public IFreeSpinningWheelTicketsManager {
+public:
+    void GiveTicket() override {}
+};
+
+class NoVanityShop : public Object, public IVanityItemUnlockPopup {
+public:
+    void Show(std::shared_ptr<const VanityItem>, SceneObject&, Callback<> onRemoved) override { onRemoved(); }
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,9 @@
+#include "game/collections/Register.h"
+
+#include "engine/assets/Registry.h"
+
+namespace Lexmoor {
+
+void RegisterCollections(Registry&) {}
+
+} // namespace Lexmoor

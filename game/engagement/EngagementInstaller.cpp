@@ -1,0 +1,7 @@
+#include "game/engagement/EngagementInstaller.h"
+
+namespace Lexmoor {
+
+void EngagementInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+
+} // namespace Lexmoor

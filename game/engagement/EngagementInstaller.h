@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "framework/dependency/Installer.h"
+
+namespace Lexmoor {
+
+/// Reminders, sliding banners, the rating prompt and marketing conversion.
+class EngagementInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
+} // namespace Lexmoor

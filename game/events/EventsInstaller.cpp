@@ -1,0 +1,7 @@
+#include "game/events/EventsInstaller.h"
+
+namespace Lexmoor {
+
+void EventsInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+
+} // namespace Lexmoor

@@ -1,0 +1,7 @@
+#include "game/social/SocialInstaller.h"
+
+namespace Lexmoor {
+
+void SocialInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+
+} // namespace Lexmoor

@@ -1,0 +1,7 @@
+#include "game/store/StoreInstaller.h"
+
+namespace Lexmoor {
+
+void StoreInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+
+} // namespace Lexmoor
