@@ -10,6 +10,8 @@ public:
     bool Active() const override { return false; }
     bool IsScheduleRunning() const override { return false; }
     int64_t LevelBankFillAmount() const override { return 0; }
+    bool IsPiggyBankPurchase(const StoreItem&) const override { return false; }
+    ResourcePool EmptyBankForInbox(std::string&) override { return {}; }
 };
 
 class NoSpinningWheel : public Object, public IFreeSpinningWheelTicketsManager {

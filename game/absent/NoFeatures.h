@@ -7,6 +7,7 @@ namespace Lexmoor {
 class NoGacha : public Object, public IGachaFeature {
 public:
     void PrepareResourcePool(ResourcePool&) override {}
+    void ShowEntries(const ResourcePool&) override {}
 };
 
 class NoHintBubble : public Object, public IHintBubbleSpawnController {

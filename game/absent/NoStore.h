@@ -13,7 +13,7 @@ class NoStore : public Object,
                 public IPurchaseRestorer {
 public:
     bool IsAvailable() const override { return false; }
-    bool Open(TrackingOpenSource, Callback<>) override { return false; }
+    bool Open(TrackingOpenSource, ResourceType, Callback<>) override { return false; }
 
     const StoreItem* FindStoreItem(int) const override { return nullptr; }
     const BasicStoreDisplayData* FindDisplayData(int) const override { return nullptr; }
@@ -21,15 +21,18 @@ public:
         return "Category data -> Gold Invalid - Boosters Invalid - Price Invalid";
     }
 
-    std::vector<StoreItemProductData> ProductData() const override { return {}; }
+    const std::vector<StoreItemProductData>& ProductData() const override { return _nothing; }
 
-    void StartPurchase(const StoreItem&, GameStoreTrackingSource, PurchaseCallbacks callbacks) override {
+    void StartPurchase(const StoreItem&, GameStoreTrackingSource, PurchaseCallbacks callbacks, UI::UIScreen*) override {
         callbacks.OnFailure();
         callbacks.OnFinish();
     }
     void RestorePurchases(Callback<const ErrorPtr&> onDone) override {
         onDone(std::make_shared<ErrorHandling::Error>("There is no store."));
     }
+
+private:
+    std::vector<StoreItemProductData> _nothing;
 };
 
 class NoSubscriptions : public Object, public ISubscriptions {
@@ -37,7 +40,7 @@ public:
     bool IsEnabled() const override { return false; }
     bool IsSubscriptionActive() const override { return false; }
     bool NoAds() const override { return false; }
-    int VanityDiscount() const override { return 0; }
+    double VanityDiscount() const override { return 0; }
     void OnANewDay() override {}
 };
 
@@ -51,7 +54,10 @@ public:
     bool OnStartLevel(ScreenCallback) override { return false; }
     bool OnEndLevelAnimationComplete(ScreenCallback) override { return false; }
     bool OnAfterLevel(ScreenCallback) override { return false; }
+    bool OnBeforeInterstitial(ScreenCallback) override { return false; }
     bool OnAfterInterstitial(ScreenCallback) override { return false; }
+    bool OnOpenEvent(ScreenCallback) override { return false; }
+    bool OnWordRowBeforeLevel(ScreenCallback) override { return false; }
     void OnAfterLevelNoPopup() override {}
     bool IsPopupAvailable(OfferPopupSpotType) override { return false; }
     int64_t SessionStart() const override { return 0; }

@@ -8,6 +8,8 @@
 #include "game/model/goals/GoalTypes.h"
 #include "game/model/levels/LevelContentClient.h"
 #include "game/model/map/MapModel.h"
+#include "game/model/offers/OfferRecords.h"
+#include "game/model/offers/OfferRules.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/resources/Costs.h"
@@ -45,6 +47,11 @@ void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& containe
     BindConfigSection<RankedRewards>(container);
     container.Bind<LeaderBoardsModel>().ToSingle();
     container.Bind<CustomDataParser>().ToSingle<LeaderBoardsModelParser>();
+
+    BindPlayerSection<StoreHistory>(container);
+    BindPlayerSection<LocallyUnlockedOffers>(container);
+    BindPlayerSection<OfferPopupSpotPlayerData>(container);
+    container.Bind<RuleListParser>().ToSingle();
 
     container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<AndConditionTypeModelParser>();
     container.Bind<IChildParser<ModelConditionPtr>>().ToSingle<OrConditionTypeModelParser>();

@@ -11,6 +11,7 @@
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/purchase/PurchaseListeners.h"
 
 namespace Brindle::Locale {
 class ILocalizationManager;
@@ -59,7 +60,7 @@ void TrackEvent(const std::string& eventName, std::string_view group, const Attr
 class TrackingManager : public Object,
                         public ITrackingManagerResourcesModified,
                         public IMarketingFlagSender,
-                        public IPurchasePhaseListener,
+                        public Purchase::IPurchasePhaseListener,
                         public Dependency::IInjectable {
 public:
     // Levels and words.
@@ -101,17 +102,19 @@ public:
     void SetTransactionSource(TrackingOpenSource source);
     std::string TransactionSourceString() const;
     void OfferPopupShown(TrackingOpenSource source, bool automaticOpen, const std::string& popupType,
-                         const StoreItem* storeItem, const Product* product, const std::string& spotId);
+                         const StoreItem* storeItem, const Purchase::Product* product, const std::string& spotId);
     void OfferPopupShown(bool automaticOpen, const std::string& popupType, const StoreItem* storeItem,
-                         const Product* product, const std::string& spotId = "no_spot");
+                         const Purchase::Product* product, const std::string& spotId = "no_spot");
     void OfferPopupClosed(const std::string& closeReason, const std::string& popupType, std::int64_t timeOnScreen,
-                          const StoreItem* storeItem, const Product* product);
+                          const StoreItem* storeItem, const Purchase::Product* product);
     void GameShopOpen(const std::string& screen, const std::string& shopProducts);
     void GameShopOpen(const std::string& screen, TrackingOpenSource source, const std::string& shopProducts);
     void GameShopClosed(const std::string& closeReason);
-    void BeforePurchase(const std::string& productId) override;
-    void AfterPurchase(const std::string& productId, PurchaseResultState result) override;
-    void OnPurchaseException(const std::string& productId) override;
+    void BeforePurchase(const Purchase::ProductId& productId, const Purchase::PurchaseContext& context) override;
+    void AfterPurchase(const Purchase::ProductId& productId, const Purchase::PurchaseContext& context,
+                       const Purchase::DetailedPurchaseResult& result) override;
+    void OnPurchaseException(const Purchase::ProductId& productId, const Purchase::PurchaseContext& context,
+                             const std::exception_ptr& e) override;
     /// Listeners add to the data of every "transaction.end".
     Event<AttrDic&> PrepareTransactionEndTrack;
 
@@ -128,15 +131,24 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void BeforeInit() override {}
+    void AfterInit(bool, const std::exception_ptr&) override {}
+    void BeforeLoadProducts(const std::vector<Purchase::ProductId>&) override {}
+    void AfterLoadProducts(const std::exception_ptr&) override {}
+    void BeforeUpdatePurchases() override {}
+    void AfterUpdatePurchases(const std::exception_ptr&) override {}
+    void BeforeRestorePurchases() override {}
+    void AfterRestorePurchases(const std::exception_ptr&) override {}
+
     void MarketingTrackLevelStart(const LevelTrackingData& level);
     void CountForMarketing(ResourceType resourceType, std::int64_t amount);
 
     AttrDic FunnelData() const;
     void TrackOffer(const std::string& eventName, const AttrDic& popup, const StoreItem* storeItem,
-                    const Product* product);
+                    const Purchase::Product* product);
     void TrackShop(const std::string& eventName, const AttrDic& shop);
-    std::optional<AttrDic> TransactionData(const std::string& productId, const std::string& endReason) const;
-    void TransactionEnd(const std::string& productId, const std::string& endReason);
+    std::optional<AttrDic> TransactionData(const Purchase::ProductId& productId, const std::string& endReason) const;
+    void TransactionEnd(const Purchase::ProductId& productId, const std::string& endReason);
 
     PlayerModel* _player = nullptr;
     ServerEvents::IGameEventTracker* _gameTracker = nullptr;

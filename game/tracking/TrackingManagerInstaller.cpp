@@ -28,7 +28,7 @@ void TrackingManagerInstaller::InstallBindings(Dependency::IBindingContainer& co
     container.Bind<TrackingManager>().ToSingle();
     container.Bind<ITrackingManagerResourcesModified>().ToLookup<TrackingManager>();
     container.Bind<IMarketingFlagSender>().ToLookup<TrackingManager>();
-    container.Bind<IPurchasePhaseListener>().ToLookup<TrackingManager>();
+    container.Bind<Purchase::IPurchasePhaseListener>().ToLookup<TrackingManager>();
     container.Bind<ServerEvents::IEventHydrater>().ToSingle<LanguageHydrater>();
 
     container.Bind<GameRestartTrackingManager>().ToSingle();

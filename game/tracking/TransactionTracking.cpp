@@ -16,7 +16,7 @@
 namespace Lexmoor {
 namespace {
 
-void SetProductData(AttrDic& data, const StoreItem* storeItem, const Product& product) {
+void SetProductData(AttrDic& data, const StoreItem* storeItem, const Purchase::Product& product) {
     data.Set("product_id", storeItem ? AttrValue(storeItem->TrackingInfo) : AttrValue());
     data.Set("price", storeItem ? AttrValue(storeItem->PriceInUSD) : AttrValue());
     data.SetValue("currency", product.Currency);
@@ -50,13 +50,14 @@ AttrDic TrackingManager::FunnelData() const {
 }
 
 void TrackingManager::OfferPopupShown(TrackingOpenSource source, bool automaticOpen, const std::string& popupType,
-                                      const StoreItem* storeItem, const Product* product, const std::string& spotId) {
+                                      const StoreItem* storeItem, const Purchase::Product* product,
+                                      const std::string& spotId) {
     SetTransactionSource(source);
     OfferPopupShown(automaticOpen, popupType, storeItem, product, spotId);
 }
 
 void TrackingManager::OfferPopupShown(bool automaticOpen, const std::string& popupType, const StoreItem* storeItem,
-                                      const Product* product, const std::string& spotId) {
+                                      const Purchase::Product* product, const std::string& spotId) {
     AttrDic popup;
     popup.SetValue("source", TransactionSourceString());
     popup.SetValue("automatic_open", automaticOpen);
@@ -69,7 +70,8 @@ void TrackingManager::OfferPopupShown(bool automaticOpen, const std::string& pop
 }
 
 void TrackingManager::OfferPopupClosed(const std::string& closeReason, const std::string& popupType,
-                                       std::int64_t timeOnScreen, const StoreItem* storeItem, const Product* product) {
+                                       std::int64_t timeOnScreen, const StoreItem* storeItem,
+                                       const Purchase::Product* product) {
     AttrDic popup;
     popup.SetValue("close_reason", closeReason);
     popup.SetValue("source", TransactionSourceString());
@@ -80,7 +82,7 @@ void TrackingManager::OfferPopupClosed(const std::string& closeReason, const std
 }
 
 void TrackingManager::TrackOffer(const std::string& eventName, const AttrDic& popup, const StoreItem* storeItem,
-                                 const Product* product) {
+                                 const Purchase::Product* product) {
     AttrDic data = FunnelData();
     data.Set("popup", popup);
     if (product) {
@@ -121,7 +123,7 @@ void TrackingManager::TrackShop(const std::string& eventName, const AttrDic& sho
     Documents::Track(eventName, data);
 }
 
-std::optional<AttrDic> TrackingManager::TransactionData(const std::string& productId,
+std::optional<AttrDic> TrackingManager::TransactionData(const Purchase::ProductId& productId,
                                                         const std::string& endReason) const {
     for (const StoreItemProductData& product : _gameProductProvider->ProductData()) {
         if (!product.IapProduct || product.IapProduct->Id != productId)
@@ -137,21 +139,26 @@ std::optional<AttrDic> TrackingManager::TransactionData(const std::string& produ
     return std::nullopt;
 }
 
-void TrackingManager::BeforePurchase(const std::string& productId) {
+void TrackingManager::BeforePurchase(const Purchase::ProductId& productId, const Purchase::PurchaseContext&) {
     if (_transactionSource == TrackingOpenSource::Empty)
         SetTransactionSource(TrackingOpenSource::Unknown);
     if (const auto data = TransactionData(productId, {}))
         Documents::Track("transaction.started", *data);
 }
 
-void TrackingManager::AfterPurchase(const std::string& productId, PurchaseResultState result) {
-    if (result != PurchaseResultState::Deferred)
-        TransactionEnd(productId, result == PurchaseResultState::Finished ? "purchased" : "canceled");
+void TrackingManager::AfterPurchase(const Purchase::ProductId& productId, const Purchase::PurchaseContext&,
+                                    const Purchase::DetailedPurchaseResult& result) {
+    using enum Purchase::PurchaseResultState;
+    if (result.State != Deferred)
+        TransactionEnd(productId, result.State == Finished ? "purchased" : "canceled");
 }
 
-void TrackingManager::OnPurchaseException(const std::string& productId) { TransactionEnd(productId, "failed"); }
+void TrackingManager::OnPurchaseException(const Purchase::ProductId& productId, const Purchase::PurchaseContext&,
+                                          const std::exception_ptr&) {
+    TransactionEnd(productId, "failed");
+}
 
-void TrackingManager::TransactionEnd(const std::string& productId, const std::string& endReason) {
+void TrackingManager::TransactionEnd(const Purchase::ProductId& productId, const std::string& endReason) {
     if (auto data = TransactionData(productId, endReason)) {
         PrepareTransactionEndTrack(*data);
         Documents::Track("transaction.end", *data);

@@ -133,10 +133,7 @@ void GameLoader::SaveLocalGameInBackground() {
         _local.WritePlayerInBackground(StampedPlayer());
 }
 
-void GameLoader::SaveLocalGame() {
-    if (MaySave())
-        _local.WritePlayer(StampedPlayer());
-}
+bool GameLoader::SaveLocalGame() { return MaySave() && _local.WritePlayer(StampedPlayer()); }
 
 void GameLoader::SaveGame() {
     if (!_gameWasLoaded || !_isPlayerParsed)

@@ -58,7 +58,7 @@ public:
     void OnAccountDeleted() override;
 
     void SaveGame() override;
-    void SaveLocalGame() override;
+    bool SaveLocalGame() override;
     void SaveLocalGameInBackground() override;
     Event<>& WillSave() override { return _willSave; }
     /// The periodic save.

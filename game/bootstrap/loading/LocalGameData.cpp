@@ -69,11 +69,12 @@ std::optional<AttrDic> LocalGameData::ReadPlayer() {
     return _unwritten ? Documents::FromJson(*_unwritten).AsDic() : ReadDocument(PlayerPath());
 }
 
-void LocalGameData::WritePlayer(const AttrDic& document) {
+bool LocalGameData::WritePlayer(const AttrDic& document) {
     FinishWriting();
     _unwritten = Documents::ToJson(document);
     if (Documents::TryWrite(PlayerPath(), *_unwritten))
         _unwritten.reset();
+    return !_unwritten;
 }
 
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {

@@ -24,8 +24,8 @@ public:
 
     /// None when there is none; raises an error for one that can't be read.
     std::optional<AttrDic> ReadPlayer();
-    /// A failure is logged, and `ReadPlayer` gives the document all the same for as long as the program runs.
-    void WritePlayer(const AttrDic& document);
+    /// A failure is logged, and false. `ReadPlayer` gives the document all the same for as long as the program runs.
+    bool WritePlayer(const AttrDic& document);
     /// The frame doesn't wait for the disk. It follows the last write.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();

@@ -3,6 +3,7 @@
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -73,6 +74,20 @@ class IBannerSizeAndPositionHelper {
 public:
     virtual ~IBannerSizeAndPositionHelper() = default;
     virtual void UpdateTransformation(bool forceApply, bool forceUnapply) = 0;
+};
+
+/// Surveys that pay for being answered. Unbound while the game has none.
+class ISurveyWall {
+public:
+    virtual ~ISurveyWall() = default;
+
+    virtual bool AreSurveysAvailable() const = 0;
+    virtual void LoadSurveyWall(AdsSource source) = 0;
+    virtual bool IsSurveyWallReady(AdsSource source) const = 0;
+    virtual void ShowSurveyWall(AdsSource source) = 0;
+
+    /// With the minutes without adverts that were earned.
+    Event<std::int64_t> OnSurveyReward;
 };
 
 class IAdsGlobals {

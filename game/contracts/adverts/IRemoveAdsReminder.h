@@ -11,7 +11,9 @@ public:
     virtual ~IRemoveAdsReminder() = default;
 
     /// With the shop item that the reminder's configuration names.
-    virtual void ShowPopup(TrackingOpenSource source) = 0;
+    virtual void ShowPopup(TrackingOpenSource source, ScreenCallback onCreated = {}) = 0;
+    /// That item; 0 without one.
+    virtual int ShopOfferItemId() const { return 0; }
 };
 
 } // namespace Lexmoor

@@ -4,12 +4,14 @@
 
 #include "game/contracts/Forward.h"
 #include "game/contracts/store/Offers.h"
+#include "game/model/resources/ResourcePool.h"
 
 #include <cstdint>
 
 namespace Lexmoor {
 
 class BoardSceneController;
+struct StoreItem;
 
 class IPiggyBank {
 public:
@@ -19,6 +21,11 @@ public:
     virtual bool IsScheduleRunning() const = 0;
     /// The coins that the finished level adds.
     virtual int64_t LevelBankFillAmount() const = 0;
+
+    /// The store item that opens the bank.
+    virtual bool IsPiggyBankPurchase(const StoreItem& item) const = 0;
+    /// Takes out what is in the bank, for a purchase that no screen waits for. It goes to the inbox.
+    virtual ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) = 0;
 };
 
 class IFreeSpinningWheelTicketsManager {
@@ -34,6 +41,8 @@ public:
 
     /// Replaces the gacha pools in a reward by what is rolled from them.
     virtual void PrepareResourcePool(ResourcePool& pool) = 0;
+    /// Opens a popup with what may come out of the gacha pools in a reward.
+    virtual void ShowEntries(const ResourcePool& reward) = 0;
 };
 
 /// A bubble that floats over the board.

@@ -30,19 +30,43 @@ enum class OfferPopupSpotType {
     CollectionsTutorial,
     OnWordRowBeforeLevel,
 };
-ENUM_NAMES(OfferPopupSpotType, None, OnAfterLevel, OnBeforeInterstitial, OnAfterInterstitial, OnOpenEvent, OnOpenMap,
-           OnStartLevel, CollectionsTutorial, OnWordRowBeforeLevel)
+// clang-format off
+ENUM_TEXTS(OfferPopupSpotType,
+    (None, "none"),
+    (OnAfterLevel, "after_level"),
+    (OnBeforeInterstitial, "before_interstitial"),
+    (OnAfterInterstitial, "after_interstitial"),
+    (OnOpenEvent, "open_event"),
+    (OnOpenMap, "open_map"),
+    (OnStartLevel, "start_level"),
+    (CollectionsTutorial, "collections_tutorial"),
+    (OnWordRowBeforeLevel, "wordrow_before_level"))
+// clang-format on
 
-/// The moments at which the shop may show a popup. Each answers whether one opens; only then is `onCreated` called.
+/// A feature that may show a popup of its own at these moments. All that are bound are asked, in order.
+class IPopupSpotProvider {
+public:
+    virtual ~IPopupSpotProvider() = default;
+
+    /// Whether one opens, or would open when this is only a check.
+    virtual bool TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType type, bool onlyCheck) = 0;
+};
+
+/// The moments at which the shop, or another feature, may show a popup. Each answers whether one opens; only then is
+/// `onCreated` called.
 class IOfferPopupSpotManager {
 public:
     virtual ~IOfferPopupSpotManager() = default;
 
     virtual bool OnOpenMap(ScreenCallback onCreated) = 0;
     virtual bool OnStartLevel(ScreenCallback onCreated) = 0;
+    /// Answers false even when the firefly offer opens.
     virtual bool OnEndLevelAnimationComplete(ScreenCallback onCreated) = 0;
     virtual bool OnAfterLevel(ScreenCallback onCreated) = 0;
+    virtual bool OnBeforeInterstitial(ScreenCallback onCreated) = 0;
     virtual bool OnAfterInterstitial(ScreenCallback onCreated) = 0;
+    virtual bool OnOpenEvent(ScreenCallback onCreated) = 0;
+    virtual bool OnWordRowBeforeLevel(ScreenCallback onCreated) = 0;
     virtual void OnAfterLevelNoPopup() = 0;
     virtual bool IsPopupAvailable(OfferPopupSpotType type) = 0;
 

@@ -2,6 +2,7 @@
 
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/contracts/store/StoreItem.h"
+#include "game/model/resources/ResourceType.h"
 
 #include "framework/core/logging/Error.h"
 
@@ -15,8 +16,10 @@ public:
 
     /// Without a shop, what leads to it is hidden.
     virtual bool IsAvailable() const { return true; }
-    /// Opens the shop screen. False when there is none: `onClose` is not called then.
-    virtual bool Open(TrackingOpenSource source, Callback<> onClose = {}) = 0;
+    /// Opens the shop screen, where a resource is named at the first product that brings it. False when there is no
+    /// shop: `onClose` is not called then.
+    virtual bool Open(TrackingOpenSource source, ResourceType resourceToScroll = ResourceType::NONE,
+                      Callback<> onClose = {}) = 0;
 };
 
 /// The catalogue. What it doesn't hold is none.
@@ -35,26 +38,41 @@ class IGameProductProvider {
 public:
     virtual ~IGameProductProvider() = default;
 
-    virtual std::vector<StoreItemProductData> ProductData() const = 0;
+    /// Changes when the platform's store reports anew.
+    virtual const std::vector<StoreItemProductData>& ProductData() const = 0;
     bool HasAnyProducts() const { return !ProductData().empty(); }
+    /// None for an item that can't be bought.
+    const StoreItemProductData* Find(int itemId) const {
+        for (const StoreItemProductData& product : ProductData())
+            if (product.Item.ItemId == itemId)
+                return &product;
+        return nullptr;
+    }
+
+    Event<const std::vector<StoreItemProductData>&> ProductsLoaded;
 };
 
 enum class GameStoreTrackingSource { StorePopup, RemoveAdsReminderPopup, SubscriptionsReminderPopup, PiggyBankPopup };
+ENUM_NAMES(GameStoreTrackingSource, StorePopup, RemoveAdsReminderPopup, SubscriptionsReminderPopup, PiggyBankPopup)
 
 /// A purchase that the player cancels calls only `OnFinish`.
 struct PurchaseCallbacks {
+    /// The player has closed the popup with the reward. An item with a reward box never calls it.
     Callback<> OnSuccess = {};
     Callback<> OnFailure = {};
-    /// However it ended.
+    /// The purchase no longer covers the screens, however it ended.
     Callback<> OnFinish = {};
 };
 
+/// The one way to sell something for money.
 class IGameStorePurchaseHandler {
 public:
     virtual ~IGameStorePurchaseHandler() = default;
 
-    /// Covers the screens with the purchase blocker, buys, grants and shows how it went.
-    virtual void StartPurchase(const StoreItem& item, GameStoreTrackingSource source, PurchaseCallbacks callbacks) = 0;
+    /// Covers the screens with the purchase blocker, buys, grants and shows how it went. The blocker takes the place of
+    /// the seller's screen where that is named; else the seller stays below it.
+    virtual void StartPurchase(const StoreItem& item, GameStoreTrackingSource source, PurchaseCallbacks callbacks = {},
+                               UI::UIScreen* sellerToReplace = nullptr) = 0;
 };
 
 class IPurchaseRestorer {
@@ -63,18 +81,6 @@ public:
 
     /// Asks the platform's store what the player has bought before. No error is a success.
     virtual void RestorePurchases(Callback<const ErrorPtr&> onDone) = 0;
-};
-
-enum class PurchaseResultState { Finished, Deferred, Canceled };
-
-/// Bound by those who follow every purchase.
-class IPurchasePhaseListener {
-public:
-    virtual ~IPurchasePhaseListener() = default;
-
-    virtual void BeforePurchase(const std::string& productId) = 0;
-    virtual void AfterPurchase(const std::string& productId, PurchaseResultState result) = 0;
-    virtual void OnPurchaseException(const std::string& productId) = 0;
 };
 
 class ISubscriptions {
@@ -86,8 +92,11 @@ public:
     /// A subscription keeps adverts away.
     virtual bool NoAds() const = 0;
     /// In percent.
-    virtual int VanityDiscount() const = 0;
+    virtual double VanityDiscount() const = 0;
     virtual void OnANewDay() = 0;
+    virtual bool PendingDailyReward() const { return false; }
+    /// Nothing opens while there is no subscription to sell.
+    virtual void TryShowSubscriptionPopup(TrackingOpenSource, ScreenCallback = {}) {}
 
     Event<> SubscriptionActivation;
 };

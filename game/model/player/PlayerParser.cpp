@@ -22,7 +22,7 @@ constexpr const char* kKeptKeys[] = {
     // social
     "inbox_history_data", "invited_players", "friends", "social_screen",
     // store
-    "store_history", "one_time_offers_bought", "locally_enabled_offers", "offers_spots", "subscriptions",
+    "subscriptions",
     // adverts
     "video_ads_data",
     // events

@@ -24,7 +24,8 @@ public:
     virtual ~IGameSaver() = default;
     /// On this device, and sends it to the server at once.
     virtual void SaveGame() = 0;
-    virtual void SaveLocalGame() = 0;
+    /// Whether the player as he is now would outlive a power cut.
+    virtual bool SaveLocalGame() = 0;
     /// The frame doesn't wait for the disk.
     virtual void SaveLocalGameInBackground() = 0;
     /// The player is about to be written, for the device or the server: the last moment to pay what is half paid.

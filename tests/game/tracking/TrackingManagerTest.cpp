@@ -9,10 +9,14 @@
 namespace Tests {
 namespace {
 
+const Purchase::ProductId kBag("bag", Purchase::PurchaseProductType::Consumable);
+
 struct OneProduct : Object, IGameProductProvider {
-    std::vector<StoreItemProductData> ProductData() const override {
-        return {{{1, "bag", {}, "bag_of_gold", "1.99"}, Product{"bag", "EUR", {}}, {}}};
-    }
+    const std::vector<StoreItemProductData>& ProductData() const override { return _products; }
+
+private:
+    std::vector<StoreItemProductData> _products{{.Item = {1, "bag", {}, "bag_of_gold", "1.99"},
+                                                 .IapProduct = Purchase::Product{.Id = kBag, .Currency = "EUR"}}};
 };
 
 class TrackingManagerTest : public LoadedGameTest {
@@ -81,10 +85,10 @@ TEST_F(TrackingManagerTest, OnlyTheFirstTwentyLevelsAreFunnelSteps) {
 TEST_F(TrackingManagerTest, APurchaseSharesTheFunnelOfItsOffer) {
     const auto funnelOf = [this](const char* event) { return Analytics.Last(event)["transaction"]["funnel_id"]; };
     Tracker().OfferPopupShown(TrackingOpenSource::OfferPopup_OpenMap, true, "timed_offer", nullptr, nullptr, "spot");
-    Tracker().BeforePurchase("unknown");
-    Tracker().BeforePurchase("bag");
-    Tracker().AfterPurchase("bag", PurchaseResultState::Deferred);
-    Tracker().OnPurchaseException("bag");
+    Tracker().BeforePurchase({"unknown", Purchase::PurchaseProductType::Consumable}, {});
+    Tracker().BeforePurchase(kBag, {});
+    Tracker().AfterPurchase(kBag, {}, {Purchase::PurchaseResultState::Deferred});
+    Tracker().OnPurchaseException(kBag, {}, {});
     Tracker().GameShopOpen("store", TrackingOpenSource::OfferPopup_OpenMap, "all");
 
     EXPECT_THAT(Analytics.NamesStartingWith("transaction."),

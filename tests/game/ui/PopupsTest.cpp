@@ -125,7 +125,7 @@ TEST_F(PopupsTest, AnInOutPopupGrowsFromItsButtonAndShrinksOnTheBackKey) {
 }
 
 struct FakeAdverts : Tests::FakeRewardedAds, IShop {
-    bool Open(TrackingOpenSource, Callback<>) override {
+    bool Open(TrackingOpenSource, ResourceType, Callback<>) override {
         ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController&) {});
         return true;
     }

@@ -9,7 +9,7 @@ namespace Lexmoor {
 namespace {
 
 struct Reminder : Object, IRemoveAdsReminder {
-    void ShowPopup(TrackingOpenSource) override { ++Shown; }
+    void ShowPopup(TrackingOpenSource, ScreenCallback) override { ++Shown; }
     int Shown = 0;
 };
 

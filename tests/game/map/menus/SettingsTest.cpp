@@ -22,7 +22,7 @@ struct Features : Object,
     bool IsEnabled() const override { return true; }
     bool IsSubscriptionActive() const override { return false; }
     bool NoAds() const override { return false; }
-    int VanityDiscount() const override { return 0; }
+    double VanityDiscount() const override { return 0; }
     void OnANewDay() override {}
     void RestorePurchases(Callback<const ErrorPtr&> onDone) override { Restored = onDone; }
     void ShowFAQ() override { ++Questions; }
