@@ -5,5 +5,6 @@
 namespace Lexmoor {
 
 void RegisterEvents(Registry& registry);
+void RegisterEventsTutorials(Registry& registry);
 
 } // namespace Lexmoor

@@ -11,6 +11,7 @@
 #include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/loading/UiAsset.h"
+#include "game/ui/parts/PageScroll.h"
 #include "game/ui/parts/PaginationWidget.h"
 #include "game/ui/parts/Scalers.h"
 #include "game/ui/parts/SmallComponents.h"
@@ -55,6 +56,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<TextUiAssetController>("TextUiAssetController");
     registry.Add<DownloadableUiAssetController>("DownloadableUiAssetController");
 
+    registry.Add<PageScroll>("PageScroll");
     registry.Add<PaginationWidget>("PaginationWidget");
     registry.Add<PaginationPage>("PaginationPage");
     registry.Add<ObjectPreserveAspectRatioScaler>("ObjectPreserveAspectRatioScaler");

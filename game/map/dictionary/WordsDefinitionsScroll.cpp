@@ -9,15 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/canvas/Text.h"
 
-#include <cmath>
-
 namespace Lexmoor {
-namespace {
-
-constexpr float kPageSeconds = 0.2f;
-constexpr float kFlickSpeed = 400; // canvas units per second
-
-} // namespace
 
 void WordDefinitionCellView::Show(const DictionaryWordData& data) {
     std::string definition = data.Definition.empty() ? LocalizeTextKey("dictionary.no_definition").Localize()
@@ -47,36 +39,11 @@ void WordDefinitionCellView::VisitFields(FieldVisitor& fields) {
 
 void WordsDefinitionsScroll::Show(std::vector<DictionaryWordData> words) {
     _wordsDefinitions = std::move(words);
-    _currentPageIndex = 0;
-    Reset(static_cast<int>(_wordsDefinitions.size()));
+    ShowPages(static_cast<int>(_wordsDefinitions.size()));
 }
 
 void WordsDefinitionsScroll::Fill(SceneObject& row, int index) {
     row.Get<WordDefinitionCellView>()->Show(_wordsDefinitions[static_cast<size_t>(index)]);
-}
-
-void WordsDefinitionsScroll::ChangePage(int page) {
-    if (page >= 0 && page < Count())
-        ScrollTo(page, kPageSeconds);
-}
-
-void WordsDefinitionsScroll::OnLateUpdate() {
-    RecyclingList::OnLateUpdate();
-    if (Rows().size() == 1 && Rows().front().index != _currentPageIndex)
-        OnPageChanged(_currentPageIndex = Rows().front().index);
-}
-
-void WordsDefinitionsScroll::OnEndDrag(PointerData& pointer) {
-    const bool wasDragging = IsDragging();
-    const float speed = Velocity().x;
-    RecyclingList::OnEndDrag(pointer);
-    if (!wasDragging || Count() == 0)
-        return;
-    const float place = -Content()->GetTransform().AnchoredPosition().x / LengthOf(0);
-    const float page = speed < -kFlickSpeed  ? std::ceil(place)
-                       : speed > kFlickSpeed ? std::floor(place)
-                                             : std::round(place);
-    ChangePage(std::clamp(static_cast<int>(page), 0, Count() - 1));
 }
 
 } // namespace Lexmoor

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "game/model/definitions/Dictionary.h"
-#include "game/ui/Forward.h"
-
-#include "engine/ui/controls/RecyclingList.h"
+#include "game/ui/parts/PageScroll.h"
 
 namespace Lexmoor {
 
@@ -20,28 +18,14 @@ private:
     Ref<ScrollView> _definitionScroll;
 };
 
-/// Pages side by side, each as wide as the view. It comes to rest on a whole one.
-class WordsDefinitionsScroll : public RecyclingList {
+class WordsDefinitionsScroll : public PageScroll {
 public:
-    Callback<int> OnPageChanged;
-
     void Show(std::vector<DictionaryWordData> words);
-    void NextPage() { ChangePage(_currentPageIndex + 1); }
-    void PreviousPage() { ChangePage(_currentPageIndex - 1); }
-    bool IsFirstPage() const { return _currentPageIndex == 0; }
-    bool IsLastPage() const { return _currentPageIndex + 1 == Count(); }
-
-    void OnLateUpdate() override;
-    void OnEndDrag(PointerData& pointer) override;
-    void OnScroll(PointerData&) override {} // a wheel would leave it between two pages
 
 private:
-    float LengthOf(int) override { return GetTransform().Width(); }
     void Fill(SceneObject& row, int index) override;
-    void ChangePage(int page);
 
     std::vector<DictionaryWordData> _wordsDefinitions;
-    int _currentPageIndex = 0;
 };
 
 } // namespace Lexmoor

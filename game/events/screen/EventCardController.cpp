@@ -1,0 +1,55 @@
+#include "game/events/screen/EventCardController.h"
+
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+
+void BackgroundTitleController::Init(const std::string& backgroundAsset, const std::string& titleTid, bool glow) {
+    TextureLoadManager::LoadTexture(backgroundAsset, *_background);
+    _title->SetTextKey(titleTid);
+    SetGlow(glow);
+}
+
+void BackgroundTitleController::SetGlow(bool active) {
+    _glow->Object().SetActive(active);
+    if (!active)
+        _glowing.Kill();
+    else if (!_glowing.IsActive())
+        _glowing = Tween::ScaleTo(_glow, _glowMaxScale, _glowAnimDuration / 2)
+                       .SetEase(Ease::InOutSine)
+                       .SetLoops(kForever, Loop::BackAndForth);
+}
+
+void BackgroundTitleController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("title", _title);
+    fields.Required("glow", _glow);
+    fields.Field("glowMaxScale", _glowMaxScale);
+    fields.Field("glowAnimDuration", _glowAnimDuration);
+}
+
+void BaseEventCardController::Init(const EventCard& card) {
+    _card = card;
+    _backgroundTitle->Init(card.CardAsset, card.Title, HasAlert());
+    _countdown->SetUp(static_cast<double>(card.EndTimestamp), true, CounterComponent::DisplayType::SHORT);
+}
+
+void BaseEventCardController::UpdateState(const EventCard* card) {
+    if (card)
+        return Init(*card);
+    Object().SetActive(false);
+    OnCardDestroyed();
+}
+
+void BaseEventCardController::VisitFields(FieldVisitor& fields) {
+    fields.Required("backgroundTitle", _backgroundTitle);
+    fields.Required("countdown", _countdown);
+    fields.Operation<&BaseEventCardController::ClickCardAction>("ClickCardAction", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,54 @@
+#include "game/features/core/Feature.h"
+
+#include "game/model/config/ConfigValues.h"
+#include "game/model/player/PlayerServices.h"
+
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+namespace {
+
+Attr RequiredEntry(const AttrDic& table, const char* key) {
+    if (const auto entry = table.TryGet(key))
+        return *entry;
+    throw KeyNotFoundException(std::string("A feature's table has no '") + key + "'");
+}
+
+} // namespace
+
+void Feature::InjectMembers(Dependency::Injector& injector) { injector.Required(_playerData); }
+
+bool Feature::IsCorrectVersion() const { return VersionUtils::IsAppWithin(_minVersion); }
+
+bool Feature::PlayerIsEnoughLevel() const { return _playerData->Level() >= _minLevel; }
+
+void Feature::InitWithConfig(const AttrDic& featureConfig) {
+    const AttrDic globals = ConfigParser::ParseGlobalJson(RequiredEntry(featureConfig, "globals"));
+    _enabled = RequiredEntry(globals, "enabled").AsValue().ToBool();
+    _minLevel = RequiredEntry(globals, "minimum_level").AsValue().ToInt();
+    _minVersion = RequiredEntry(globals, "minimum_version").AsValue().ToString();
+    if (const auto time = globals.TryGet("time_to_auto_show"))
+        _timeToAutoShow = time->AsValue().ToLong();
+    SetConfig(featureConfig, globals);
+}
+
+void FeatureStorageManager::Parse(const AttrDic& document) {
+    const AttrDic data = document[StorageKey()].AsDic();
+    LastScheduleHashId = data.GetValue("last_schedule_id").ToInt();
+    LastTutorialHashId = data.GetValue("last_schedule_tutorial_id").ToInt();
+    ShowedTutorial = data.GetValue("showed_tutorial").ToBool();
+    LastAutoShowTimestamp = data.GetValue("last_auto_show_timestamp").ToLong();
+    CustomParseData(data);
+}
+
+void FeatureStorageManager::Serialize(AttrDic& document) const {
+    AttrDic data;
+    CustomSerializeData(data);
+    data.SetValue("last_schedule_id", LastScheduleHashId);
+    data.SetValue("last_schedule_tutorial_id", LastTutorialHashId);
+    data.SetValue("last_auto_show_timestamp", LastAutoShowTimestamp);
+    data.SetValue("showed_tutorial", ShowedTutorial);
+    document.Set(StorageKey(), data);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,186 @@
+#include "game/features/core/FeatureRepetition.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Store.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/SimpleResourceWidget.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = FeatureRepeatPopupController;
+
+IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
+
+bool IsConnected() {
+    return Service<Connectivity::IConnectivityWatcher>().Connectivity() == Connectivity::ConnectivityStatus::Connected;
+}
+
+} // namespace
+
+std::optional<FeatureRepetitionData> FeatureRepetitionData::Find(const AttrDic& featureConfig, const std::string& id) {
+    for (const Attr& entry : featureConfig["repetition"].AsList()) {
+        const AttrDic row = entry.AsDic();
+        const auto text = [&row](const char* key) { return row.GetValue(key).ToString(); };
+        if (text("id") == id)
+            return FeatureRepetitionData{.Id = id,
+                                         .TitleTextTid = text("title_tid"),
+                                         .DescriptionTextTid = text("description_tid"),
+                                         .DescriptionNoAdsTextTid = text("description_noads_tid"),
+                                         .ButtonAdsTextTid = text("button_ads_tid"),
+                                         .ButtonCloseTextTid = text("button_close_tid")};
+    }
+    return {};
+}
+
+void Popup::SpawnPopup(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed) {
+    const std::string path = popupData.TemplateId;
+    PushPopup<Popup>(path, [=](Popup& popup) { popup.Init(popupData, onRepeatSuccess, onClosed); });
+}
+
+void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed) {
+    _data = std::move(popupData);
+    _onSuccess = std::move(onRepeatSuccess);
+    _onClosed = std::move(onClosed);
+    _backKey.Take("FeatureRepeatPopupController");
+    Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
+        StopWaitingForVideo();
+        (_success ? _onSuccess : _onClosed)();
+    }));
+
+    const bool hasPrice = !_data.PayCost.IsEmpty();
+    _payOrVideoGroup->SetActive(hasPrice);
+    _watchVideoButton->Object().SetActive(!hasPrice);
+    if (hasPrice)
+        _resourceWidget->Setup(_data.PayCost.FirstElement());
+
+    _titleText->SetTextKey(_data.Model.TitleTextTid);
+    _descriptionText->SetTextKey(IsConnected() ? _data.Model.DescriptionTextTid : "offline_mode_error_popup_msg");
+    _closeText->SetTextKey(_data.Model.ButtonCloseTextTid);
+    for (const auto& text : _adsTexts)
+        text->SetTextKey(_data.Model.ButtonAdsTextTid);
+    ShowVisuals();
+    if (IsConnected())
+        ListenToVideos();
+    else
+        SetVideoButtonsInteractable(false);
+}
+
+void Popup::ShowVisuals() {
+    const FeatureRepetitionVisualsData& visuals = _data.VisualsData;
+    const bool isImage = !visuals.ImageAsset.empty();
+    _image->Object().SetActive(isImage);
+    _skeletal->SkeletalObject().SetActive(!isImage);
+    if (isImage)
+        return TextureLoadManager::LoadTexture(visuals.ImageAsset, *_image);
+    _skeletal->SetOnSkeletalAnimationReady(Bind(
+        this, [this] { _skeletal->Play("RepeatPopup::Idle").DoAnimation(_data.VisualsData.IdleAnimationId, true); }));
+    _skeletal->GetTransform().SetLocalScale({visuals.SkeletalScale, visuals.SkeletalScale, 1});
+    _skeletal->Get<SkeletalLoader>()->LoadAsset(visuals.SkeletalAsset, visuals.SkeletalDefaultAsset);
+}
+
+// --- Videos ----------------------------------------------------------------------------------------------------------
+
+void Popup::ListenToVideos() {
+    Videos().OnError.Add(Bind<&Popup::OnVideoFailed>(this));
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_data.AdsSource))
+        placement->StateChanged.Add(
+            Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); }));
+    ShowVideoState(PlacementState::Loading);
+    if (Videos().IsVideoLoaded(_data.AdsSource))
+        ShowVideoState(PlacementState::Ready);
+    else
+        Videos().LoadRewardedVideo(_data.AdsSource);
+}
+
+void Popup::ShowVideoState(PlacementState state) {
+    if (state != PlacementState::Ready && state != PlacementState::Loading)
+        return;
+    for (const auto& indicator : _loadingIndicators)
+        indicator->SetActive(state == PlacementState::Loading);
+    SetVideoButtonsInteractable(state == PlacementState::Ready);
+}
+
+void Popup::SetVideoButtonsInteractable(bool isInteractable) {
+    _watchVideoButton->SetInteractable(isInteractable);
+    _payOrVideoButton->SetInteractable(isInteractable);
+}
+
+void Popup::PlayVideo() {
+    Audio::Play("btn_main");
+    _isWaitingForVideo = true;
+    Videos().OnRewardApproved = Bind(this, [this] { CloseWith(true); });
+    Videos().PlayRewardedVideo(_data.AdsSource);
+}
+
+void Popup::OnVideoFailed() {
+    StopWaitingForVideo();
+    SetVideoButtonsInteractable(false);
+    _descriptionText->SetTextKey(_data.Model.DescriptionTextTid);
+}
+
+void Popup::StopWaitingForVideo() {
+    if (std::exchange(_isWaitingForVideo, false))
+        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
+            videos->OnRewardApproved = {};
+}
+
+// --- Paying and leaving ----------------------------------------------------------------------------------------------
+
+void Popup::Pay() {
+    if (_isClosing)
+        return;
+    PlayerModel& player = Service<PlayerModel>();
+    const auto [name, amount] = _data.PayCost.FirstElement();
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+    if (LXResourcesUtils::GetResource(player, type) < amount) {
+        Audio::Play("sfx_negative");
+        Service<IShop>().Open(TrackingOpenSource::Shop_FeatureRepeat);
+        return;
+    }
+    Audio::Play("btn_main");
+    LXResourcesUtils::ModifyResourceTracked(player, type, -amount, nullptr, "repeat_feature",
+                                            EnumName(_data.AdsSource));
+    Audio::Play("sfx_stinger_positive_achievement_02");
+    CloseWith(true);
+}
+
+void Popup::CloseWith(bool success) {
+    if (std::exchange(_isClosing, true))
+        return;
+    _success = success;
+    StopWaitingForVideo();
+    PopPopup(*this);
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("titleText", _titleText);
+    fields.Required("descriptionText", _descriptionText);
+    fields.Required("closeText", _closeText);
+    fields.Field("adsTexts", _adsTexts);
+    fields.Required("watchVideoButton", _watchVideoButton);
+    fields.Required("payOrVideoGroup", _payOrVideoGroup);
+    fields.Required("resourceWidget", _resourceWidget);
+    fields.Required("payOrVideoButton", _payOrVideoButton);
+    fields.Field("loadingIndicators", _loadingIndicators);
+    fields.Required("image", _image);
+    fields.Required("skeletal", _skeletal);
+    fields.Operation<&Popup::Close>("Close", this);
+    fields.Operation<&Popup::Pay>("Pay", this);
+    fields.Operation<&Popup::PlayVideo>("PlayVideo", this);
+}
+
+} // namespace Lexmoor
