@@ -1,5 +1,6 @@
 #include "server/Serve.h"
 
+#include "server/base/Basics.h"
 #include "server/base/Worker.h"
 #include "server/http/HttpServer.h"
 #include "server/rpc/RpcServer.h"
@@ -43,6 +44,9 @@ void Serve(const Settings& settings) {
     const sigset_t endSignals = HoldBackEndSignals();
     umask(077); // sessions and progress are nobody else's business
     std::filesystem::create_directories(settings.Data);
+    if (settings.Date)
+        SetNow(*settings.Date);
+    FollowClock(settings.Clock);
 
     Backend backend(settings);
     Worker worker;

@@ -2,7 +2,7 @@
 
 #include <charconv>
 #include <cstdlib>
-#include <optional>
+#include <ctime>
 #include <stdexcept>
 
 namespace Server {
@@ -25,6 +25,15 @@ int ParsePort(std::string_view text) {
     if (end != text.end() || port < 0 || port > 65535)
         throw std::invalid_argument(std::string(text) + " is no port.");
     return port;
+}
+
+/// In this machine's time zone.
+std::int64_t ParseDate(const std::string& text) {
+    std::tm date{};
+    date.tm_isdst = -1;
+    if (const char* end = strptime(text.c_str(), "%Y-%m-%dT%H:%M", &date); !end || *end)
+        throw std::invalid_argument(text + " is no date like 2027-03-02T10:00.");
+    return std::mktime(&date);
 }
 
 } // namespace
@@ -55,6 +64,10 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
             settings.Certificate = value();
         else if (option == "--key")
             settings.Key = value();
+        else if (option == "--date")
+            settings.Date = ParseDate(value());
+        else if (option == "--clock")
+            settings.Clock = value();
         else if (option == "--obey-test-links")
             settings.ObeysTestLinks = true;
         else if (option == "--help")
@@ -76,6 +89,8 @@ const char* Settings::Help() {
   --port N              for the game's calls (11001); 0 takes any that is free
   --http-port N         for files and the level editor (the next one)
   --certificate FILE    with --key FILE: the game's calls travel over TLS
+  --date DATE           as if it were then: 2027-03-02T10:00
+  --clock FILE          follow the time that a game keeps there (its --clock)
   --obey-test-links     the test link may dictate the answer to its request
 
 LEXMOOR_EDITOR_TOKEN is the token that the level editor must bring, LEXMOOR_OPERATOR_TOKEN the one for support links

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -21,6 +22,10 @@ struct Settings {
     std::string EditorToken;
     /// The test link may dictate the answer to its own request.
     bool ObeysTestLinks = false;
+    /// The time at the start, in seconds since 1970; else the machine's.
+    std::optional<std::int64_t> Date;
+    /// A file in which a game keeps the time for both.
+    std::filesystem::path Clock;
     bool WantsHelp = false;
 
     /// Raises `std::invalid_argument` with what it does not understand.

@@ -1,6 +1,13 @@
 #include "engine/base/Clock.h"
 
+#include "engine/base/Exception.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <chrono>
+#include <ctime>
 #include <ratio>
 
 namespace Engine {
@@ -14,6 +21,8 @@ Clock* current = nullptr;
 Clock::Clock() : _previous(current) { current = this; }
 
 Clock::~Clock() {
+    if (_shared)
+        munmap(_shared, sizeof *_shared);
     if (current == this)
         current = _previous;
 }
@@ -32,6 +41,12 @@ void Clock::Advance(double seconds) {
     _unscaledTime += seconds;
     _time += seconds * static_cast<double>(_timeScale);
     ++_frameCount;
+    Share();
+}
+
+void Clock::PassOutsideFrames(double seconds) {
+    _passedOutside += seconds;
+    Share();
 }
 
 double Clock::RealTimeSinceStart() const {
@@ -40,8 +55,40 @@ double Clock::RealTimeSinceStart() const {
 
 std::int64_t Clock::UtcTicks() const {
     using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-    return static_cast<std::int64_t>(_passedOutside * Ticks::period::den) +
+    return _utcShift + static_cast<std::int64_t>(_passedOutside * Ticks::period::den) +
            std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+void Clock::SetUtcTicks(std::int64_t ticks) {
+    _utcShift += ticks - UtcTicks();
+    Share();
+}
+
+std::int64_t Clock::ParseUtcTicks(const std::string& localTime) {
+    std::tm parts{};
+    parts.tm_isdst = -1;
+    const char* end = strptime(localTime.c_str(), "%Y-%m-%dT%H:%M", &parts);
+    if (!end || *end)
+        throw ArgumentException("'" + localTime + "' is no date like 2027-03-02T10:00.");
+    return std::mktime(&parts) * 10'000'000;
+}
+
+void Clock::ShareThrough(const std::filesystem::path& file) {
+    const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    void* shared = descriptor >= 0 && ftruncate(descriptor, sizeof *_shared) == 0
+                       ? mmap(nullptr, sizeof *_shared, PROT_READ | PROT_WRITE, MAP_SHARED, descriptor, 0)
+                       : MAP_FAILED;
+    if (descriptor >= 0)
+        close(descriptor);
+    if (shared == MAP_FAILED)
+        throw IoException("The clock can't be kept in '" + file.string() + "'.");
+    _shared = static_cast<std::int64_t*>(shared);
+    Share();
+}
+
+void Clock::Share() const {
+    if (_shared)
+        *_shared = UtcTicks();
 }
 
 } // namespace Engine

@@ -3,6 +3,8 @@
 // The one source of time. The host advances it once a frame; tests advance it by hand.
 
 #include <cstdint>
+#include <filesystem>
+#include <string>
 
 namespace Engine {
 
@@ -39,13 +41,26 @@ public:
     virtual std::int64_t UtcTicks() const;
 
     /// Lets real time jump, as it does while no frame runs.
-    void PassOutsideFrames(double seconds) { _passedOutside += seconds; }
+    void PassOutsideFrames(double seconds);
+
+    /// Sets the device's UTC clock.
+    void SetUtcTicks(std::int64_t ticks);
+    /// From "2027-03-02T10:00" in the device's time zone. Raises an `ArgumentException` for what is no such date.
+    static std::int64_t ParseUtcTicks(const std::string& localTime);
+
+    /// Keeps the UTC clock in this file from now on. A local server that is given it lives in the same time.
+    void ShareThrough(const std::filesystem::path& file);
 
 protected:
     double PassedOutsideFrames() const { return _passedOutside; }
+    std::int64_t UtcShift() const { return _utcShift; }
 
 private:
+    void Share() const;
+
     Clock* _previous;
+    std::int64_t _utcShift = 0;
+    std::int64_t* _shared = nullptr;
     double _passedOutside = 0;
     float _deltaTime = 1.0f / 60;
     float _unscaledDeltaTime = 1.0f / 60;
@@ -56,20 +71,13 @@ private:
     std::int64_t _frameCount = 0;
 };
 
-/// A clock that stands still until it is advanced: real time follows the frames.
+/// A clock that stands still until it is advanced: real time follows the frames. It begins on 2023-11-14 at 22:13:20.
 class ManualClock : public Clock {
 public:
     double RealTimeSinceStart() const override { return UnscaledTime() + PassedOutsideFrames(); }
     std::int64_t UtcTicks() const override {
-        return _utcAtStart + static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
+        return 17'000'000'000'000'000 + UtcShift() + static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
     }
-
-    void SetUtcTicks(std::int64_t ticks) {
-        _utcAtStart = ticks - static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
-    }
-
-private:
-    std::int64_t _utcAtStart = 17'000'000'000'000'000;
 };
 
 } // namespace Engine

@@ -91,6 +91,10 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _audio = std::make_unique<AudioDevice>();
         Screen::Current().SetDpi(_window->Dpi());
     }
+    if (options.utcTicks)
+        _clock->SetUtcTicks(*options.utcTicks);
+    if (!options.clock.empty())
+        _clock->ShareThrough(options.clock);
     FitScreen();
     if (!options.input.empty())
         _script.emplace(ReadScript(options.input),

@@ -1,5 +1,6 @@
 #include "engine/host/LaunchOptions.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 
 #include <charconv>
@@ -64,6 +65,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         {"--data", [&](const std::string& value) { options.data = value; }},
         {"--assets", [&](const std::string& value) { options.assets = value; }},
         {"--open-url", [&](const std::string& value) { options.openUrl = value; }},
+        {"--date", [&](const std::string& value) { options.utcTicks = Clock::ParseUtcTicks(value); }},
+        {"--clock", [&](const std::string& value) { options.clock = value; }},
         {"--server", [&](const std::string& value) { ParseServer(options.server, value); }},
         {"--http-port", [&](const std::string& value) { options.server.httpPort = ParsePort("--http-port", value); }},
     };
@@ -102,6 +105,7 @@ const char* LaunchOptions::Help() {
            "  --notch N          as if the device covered the upper N pixels\n"
            "  --data DIR         keep the player's files there\n"
            "  --open-url URL     start as if the game was opened through this address\n"
+           "  --date DATE        as if it were then: 2027-03-02T10:00\n"
            "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"
            "  --http-port N      where that server has its files (PORT + 1)\n"
            "  --offline          dial no server\n"
@@ -112,7 +116,8 @@ const char* LaunchOptions::Help() {
            "                     without --data each run is a new player's; without --server it is offline\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  write the last frame as a PNG\n"
-           "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n";
+           "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n"
+           "  --clock FILE       keep the time there, for a server that was given the same file\n";
 }
 
 } // namespace Engine

@@ -24,6 +24,8 @@ struct LaunchOptions {
     std::filesystem::path data;       // the player's files; empty for the usual folder
     std::filesystem::path assets = "assets";
     std::string openUrl;
+    std::optional<std::int64_t> utcTicks; // the device's clock at the start
+    std::filesystem::path clock;          // a file that it is kept in, for a server that follows it
     /// Without a window only a server that is named is dialled: others on this machine may be somebody else's.
     ServerOptions server;
 

@@ -30,9 +30,27 @@ int NestingOf(std::string_view json) {
     return deepest;
 }
 
+std::chrono::microseconds clockShift{};
+std::filesystem::path clockFile;
+
 } // namespace
 
-std::int64_t Now() { return std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()); }
+std::int64_t Now() { return NowInMicroseconds() / 1'000'000; }
+
+std::int64_t NowInMicroseconds() {
+    std::int64_t ticks = 0; // of 100 ns
+    if (!clockFile.empty())
+        std::ifstream(clockFile, std::ios::binary).read(reinterpret_cast<char*>(&ticks), sizeof ticks);
+    if (ticks != 0)
+        return ticks / 10;
+    return std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::system_clock::now().time_since_epoch() +
+                                                                 clockShift)
+        .count();
+}
+
+void SetNow(std::int64_t seconds) { clockShift += std::chrono::seconds(seconds - Now()); }
+
+void FollowClock(std::filesystem::path file) { clockFile = std::move(file); }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;

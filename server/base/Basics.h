@@ -10,6 +10,11 @@ namespace Server {
 
 /// Seconds since 1970.
 std::int64_t Now();
+std::int64_t NowInMicroseconds();
+/// As if it were then, from now on.
+void SetNow(std::int64_t seconds);
+/// From now on the time is what a game keeps in this file, once it does.
+void FollowClock(std::filesystem::path file);
 
 /// None when it is no file or can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);

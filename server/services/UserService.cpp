@@ -67,7 +67,7 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
     User::Login::Response response;
     PackJson(GameData(backend, userId), *response.mutable_game_data()->mutable_data());
     auto& data = *response.mutable_generic_data();
-    *data.mutable_server_ts() = google::protobuf::util::TimeUtil::GetCurrentTime();
+    *data.mutable_server_ts() = google::protobuf::util::TimeUtil::MicrosecondsToTimestamp(NowInMicroseconds());
     *data.mutable_terms_of_service() = TermsOf(backend, userId);
     data.set_app_data_updated_by(isForced ? User::BACKEND : User::PLAYER);
 

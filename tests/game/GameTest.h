@@ -79,11 +79,8 @@ protected:
 
     /// The steps of a play-through (PlayScript.h).
     void Play(const std::string& steps) {
-        Engine::PlayScript script(steps, {.takeScreenshot = &Screenshot, .sendToBackground = [this](double seconds) {
-                                              Engine::Application::Current().paused.Raise(true);
-                                              _clock.PassOutsideFrames(seconds);
-                                              Engine::Application::Current().paused.Raise(false);
-                                          }});
+        Engine::PlayScript script(
+            steps, {.takeScreenshot = &Screenshot, .sendToBackground = [this](double it) { SendToBackground(it); }});
         while (!script.IsOver())
             Frame(script.Next());
     }
@@ -96,6 +93,10 @@ protected:
     }
 
     void PlayFor(double seconds) { Play("frames " + std::to_string(std::lround(seconds * 60))); }
+    /// Such as "2027-03-02T10:00", for the game and a server beside it (`OnlineTest`). The time zone is UTC.
+    void SetDate(const std::string& date) { _clock.SetUtcTicks(Engine::Clock::ParseUtcTicks(date)); }
+    /// While the game is in the background.
+    void LetDaysPass(int days) { SendToBackground(days * 86'400.0); }
     /// Up to the lifting of the finger.
     void SwipeOnly(const std::string& word) { Play(SwipeStep(word)); }
 
@@ -129,6 +130,12 @@ protected:
     }
 
 private:
+    void SendToBackground(double seconds) {
+        Engine::Application::Current().paused.Raise(true);
+        _clock.PassOutsideFrames(seconds);
+        Engine::Application::Current().paused.Raise(false);
+    }
+
     const TemporaryFolder _folder;
     Engine::ManualClock _clock;
     std::optional<Engine::GameLoop> _loop;

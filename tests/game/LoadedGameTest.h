@@ -9,7 +9,7 @@
 //     EXPECT_EQ(Player().CurrentLevel(), 12);
 //
 // What is given is laid over the built-in data, key by key; null takes a key away. The player has accepted the terms
-// and done all tutorials.
+// and done all tutorials. Features of the configuration are off, or their popups would come between; `SwitchOn` one.
 
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
@@ -37,6 +37,9 @@ protected:
             "triggered_tutorials_completed": ["BONUS_WORD", "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER",
                 "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD", "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED",
                 "FIRST_HAND_TUTORIAL", "FIREFLY_BOOSTER", "DEFINITION_BOOSTER"]})");
+        for (const auto& [table, data] : _gameData["config"].AsDic())
+            if (AttrDic globals = GlobalsOf(data); globals.ContainsKey("enabled"))
+                globals.SetValue("enabled", false);
     }
     ~LoadedGameTest() override {
         End();
@@ -56,6 +59,10 @@ protected:
     void GiveConfig(const std::string& json) { Lay(Json(json), _gameData["config"].AsDic()); }
     void GiveGlobals(const std::string& json, const std::string& table = "globals") {
         GiveConfig(R"({"globals": {")" + table + "\": " + json + "}}");
+    }
+    /// By the name of its table.
+    void SwitchOn(const std::string& feature) {
+        GlobalsOf(_gameData["config"].AsDic()[feature]).SetValue("enabled", true);
     }
     /// A JSON list of rows in place of the English campaign.
     void GiveLevels(const std::string& rows) {
@@ -118,6 +125,7 @@ protected:
     static AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
 
 private:
+    static AttrDic GlobalsOf(const Attr& table) { return table.AsDic()["globals"].AsDic(); }
     /// Makes the services before the first scene does.
     void InstallFakes() {
         if (_fakes.empty())

@@ -33,6 +33,7 @@ protected:
     enum class Network { Online, Offline };
 
     OnlineTest() {
+        server.FollowClock();
         Lexmoor::RegisterGame();
         _installers = Brindle::Dependency::GlobalDependencyConfigurer::Load();
         _installers->Installers.insert(_installers->Installers.begin(), _extras);

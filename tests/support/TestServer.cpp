@@ -1,5 +1,6 @@
 #include "tests/support/TestServer.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
@@ -47,8 +48,8 @@ void TestServer::Start() {
     Stop();
     std::vector<std::string> command{"/usr/bin/env", std::string("LEXMOOR_OPERATOR_TOKEN=") + OperatorToken,
                                      std::string("LEXMOOR_EDITOR_TOKEN=") + EditorToken, SERVER_PROGRAM};
-    command.insert(command.end(),
-                   {"--data", _folder, "--port", std::to_string(_port), "--http-port", std::to_string(_httpPort)});
+    command.insert(command.end(), {"--data", _folder, "--port", std::to_string(_port), "--http-port",
+                                   std::to_string(_httpPort), "--clock", _folder / "clock"});
     command.insert(command.end(), _options.begin(), _options.end());
 
     int ends[2];
@@ -81,6 +82,8 @@ int TestServer::End(int signal) {
 std::string TestServer::Address() const { return "127.0.0.1:" + std::to_string(_port); }
 
 std::string TestServer::HttpUrl() const { return "http://127.0.0.1:" + std::to_string(_httpPort); }
+
+void TestServer::FollowClock() const { Engine::Clock::Current().ShareThrough(_folder / "clock"); }
 
 void TestServer::SetFaults(const std::string& json) const { Engine::WriteWholeFile(_folder / "faults.json", json); }
 

@@ -40,6 +40,8 @@ public:
     std::string HttpUrl() const;
     const std::filesystem::path& Folder() const { return _folder; }
 
+    /// From now on it lives in the time of `Clock::Current()`, else in the machine's.
+    void FollowClock() const;
     void SetFaults(const std::string& json) const;
     /// The first column of every row.
     std::vector<std::string> Values(const std::string& sql) const;

@@ -47,11 +47,7 @@ protected:
         GiveService<Connectivity::ISessionWatcher>(Session);
     }
 
-    /// On the device's wall clock.
-    static void SetTime(const DateTime& local) {
-        const DateTime utc = local - (DateTime::Now() - DateTime::UtcNow());
-        static_cast<ManualClock&>(Clock::Current()).SetUtcTicks(utc.SinceEpoch().count());
-    }
+    static void SetTime(const DateTime& time) { Clock::Current().SetUtcTicks(time.SinceEpoch().count()); }
 };
 
 } // namespace Tests
