@@ -2,12 +2,27 @@
 
 #include "game/Forward.h"
 
+#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 
 namespace Lexmoor {
 
 /// Where the player was offered to connect. The numbers go to analytics.
-enum class SocialActionSource { Unknown = 0, Profile = 4, Settings = 9 };
+enum class SocialActionSource {
+    Unknown,
+    Home,
+    Map,
+    NodeUserPic,
+    Profile,
+    Rankings,
+    Multiplayer,
+    AutoShow,
+    AdminPanel,
+    Settings,
+    SocialScreenCard,
+};
+ENUM_NAMES(SocialActionSource, Unknown, Home, Map, NodeUserPic, Profile, Rankings, Multiplayer, AutoShow, AdminPanel,
+           Settings, SocialScreenCard)
 
 /// The button that connects a social account, as the popups that have a place for it see it.
 class ISocialConnectButton {

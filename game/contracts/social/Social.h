@@ -3,6 +3,8 @@
 #include "game/contracts/Forward.h"
 #include "game/contracts/social/SocialData.h"
 
+#include "engine/base/Enum.h"
+
 namespace Lexmoor {
 
 class IBoardTrackingInfoHelper;
@@ -41,6 +43,14 @@ public:
     }
 };
 
+/// The made-up opponents of the duels, who stand on the map where no real player does. May be unbound.
+class IOpponentNames {
+public:
+    virtual ~IOpponentNames() = default;
+
+    virtual std::string GetOpponentName(int level) const = 0;
+};
+
 class IFriendsManager {
 public:
     virtual ~IFriendsManager() = default;
@@ -75,6 +85,7 @@ public:
 };
 
 enum class ShareType { MAIL, SMS, WHATSAPP, ALL };
+ENUM_NAMES(ShareType, MAIL, SMS, WHATSAPP, ALL)
 
 class IShareController {
 public:

@@ -20,7 +20,7 @@ namespace {
 // clang-format off
 constexpr const char* kKeptKeys[] = {
     // social
-    "inbox_history_data", "invited_players", "friends", "social_screen",
+    "invited_players", "friends", "social_screen",
     // store
     "subscriptions",
     // adverts

@@ -1,0 +1,106 @@
+#pragma once
+
+// Signing in with the phone's own account. No device that this program runs on offers it: the service is the empty one,
+// and buttons take themselves away. `AppleSignInLink` is ready for a service that works.
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/login/ILink.h"
+#include "framework/login/services/linking/LoginButtons.h"
+
+#include "engine/base/Object.h"
+
+namespace Brindle::AppleSignIn {
+
+namespace AppleSignInErrorCode {
+inline constexpr int kUnknown = 0;
+inline constexpr int kUnavailable = 1;
+inline constexpr int kRequiresUI = 2;
+inline constexpr int kAuthorization = 3;
+inline constexpr int kUserCancelled = 4;
+} // namespace AppleSignInErrorCode
+
+struct AppleSignInUser {
+    std::string UserId;
+    std::string State;
+    std::string FullName;
+    std::string Email;
+    std::string AuthCode;
+    std::string IdentityToken;
+    std::int64_t RealUserStatus = 0;
+};
+
+class IAppleSignIn : public Login::ILoginStatus {
+public:
+    virtual void Login(ErrorDelegate cbk, bool withUi) = 0;
+    virtual void Logout(ErrorDelegate cbk) = 0;
+    virtual AppleSignInUser User() const = 0;
+};
+
+class EmptyAppleSignIn : public Object, public IAppleSignIn {
+public:
+    bool IsAvailable() const override { return false; }
+    bool IsConnected() const override { return false; }
+    bool IsConnecting() const override { return false; }
+    Event<>& StateChangeEvent() override { return _stateChange; }
+
+    void Login(ErrorDelegate cbk, bool) override { Refuse(cbk); }
+    void Logout(ErrorDelegate cbk) override { Refuse(cbk); }
+    AppleSignInUser User() const override { return {}; }
+
+private:
+    void Refuse(const ErrorDelegate& cbk);
+
+    Event<> _stateChange;
+};
+
+class AppleSignInLink : public Object, public Login::ILink, public Dependency::IInjectable {
+public:
+    explicit AppleSignInLink(bool loginWithUi) : _loginWithUi(loginWithUi) {}
+
+    void InjectMembers(Dependency::Injector& injector) override;
+    void Dispose() override { _changes = {}; }
+
+    Login::LinkProvider Provider() const override;
+    Login::LinkState State() const override { return _state; }
+    void AddStateChangeDelegate(Login::StateChangeDelegate delegate) override {
+        _stateChanged.Add(std::move(delegate));
+    }
+    void ClearStateChangeDelegate() override { _stateChanged.Clear(); }
+
+    void Login(ErrorDelegate callback) override { _service->Login(std::move(callback), _loginWithUi); }
+    void Logout() override { _service->Logout(nullptr); }
+    void UpdateUser(Login::User&) override {}
+    void UpdateLocalUser(Login::LocalUser& user) override;
+    bool HasData() const override { return !_service->User().UserId.empty(); }
+    void AddLinkData(Login::LinkRequest& request) override;
+    void GetFriendsData(std::vector<Login::Account>&) override {}
+    void UpdateUserPhoto(Login::UserPtr user, std::uint32_t photoSize, ErrorDelegate callback) override;
+    bool IsFriend(const Login::User&) const override { return false; }
+
+private:
+    void Init();
+    void OnStateChanged();
+
+    bool _loginWithUi;
+    IAppleSignIn* _service = nullptr;
+    Login::LinkState _state = Login::LinkState::Disconnected;
+    Event<Login::LinkState> _stateChanged;
+    Subscription _changes;
+};
+
+using AppleSignInButtonAvailability = Login::LoginButtonAvailability<IAppleSignIn>;
+
+class AppleSignInButtonState : public Login::LoginButtonState<IAppleSignIn> {
+protected:
+    std::string GetLabelForState(Login::LoginState state) const override;
+};
+
+/// What login buttons call.
+class AppleSignInController : public Login::LoginLogoutController<IAppleSignIn> {
+public:
+    void Login() override;
+    void Logout() override;
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Brindle::AppleSignIn

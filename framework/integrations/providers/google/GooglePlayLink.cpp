@@ -1,0 +1,120 @@
+#include "framework/integrations/providers/google/GooglePlayLink.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+namespace Brindle::Google {
+namespace {
+
+constexpr Login::LinkProvider kProvider = br::rpc::cindral::User::Link::GOOGLE;
+
+} // namespace
+
+void GooglePlayLink::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_google);
+    injector.Initializer<&GooglePlayLink::Init>(this);
+}
+
+void GooglePlayLink::Init() {
+    _state = _google->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
+    _changes = _google->StateChangeEvent().Subscribe([this] { OnStateChanged(); });
+}
+
+void GooglePlayLink::OnStateChanged() {
+    if (_google->IsConnecting())
+        return;
+    _state = _google->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
+    _stateChanged(_state);
+}
+
+Login::LinkProvider GooglePlayLink::Provider() const { return kProvider; }
+
+Task<> GooglePlayLink::LogIn(ErrorDelegate callback) {
+    ErrorPtr error;
+    _friends.clear();
+    try {
+        if (!co_await _google->Login(_silent))
+            error = std::make_shared<Error>("failed to login");
+        else if (auto friends = co_await _google->LoadFriends())
+            _friends = std::move(*friends);
+    } catch (const Exception&) {
+        error = std::make_shared<Error>("failed to login");
+    }
+    if (callback)
+        callback(error);
+}
+
+void GooglePlayLink::Logout() {
+    _google->Logout();
+    _stateChanged(Login::LinkState::Disconnected);
+}
+
+void GooglePlayLink::UpdateUser(Login::User& user) {
+    if (!_google->IsConnected() || !_google->LocalUser())
+        return;
+    std::vector<GoogleUser> known{*_google->LocalUser()};
+    known.insert(known.end(), _friends.begin(), _friends.end());
+    for (const GoogleUser& each : known)
+        if (user.HasLink(kProvider, each.id))
+            return user.AddName(kProvider, each.name);
+}
+
+void GooglePlayLink::UpdateLocalUser(Login::LocalUser& user) {
+    if (!_google->IsConnected() || !HasData())
+        return;
+    user.AddLink({kProvider, _google->LocalUser()->id});
+    user.AddName(kProvider, _google->LocalUser()->name);
+}
+
+void GooglePlayLink::AddLinkData(Login::LinkRequest& request) {
+    if (!HasData())
+        return;
+    auto& google = *request.mutable_google();
+    google.set_external_id(_google->LocalUser()->id);
+    google.set_user_name(_google->LocalUser()->name);
+    google.set_access_token(_google->AccessToken());
+}
+
+void GooglePlayLink::GetFriendsData(std::vector<Login::Account>& accounts) {
+    for (const GoogleUser& each : _friends)
+        accounts.push_back({kProvider, each.id});
+}
+
+void GooglePlayLink::UpdateUserPhoto(Login::UserPtr, std::uint32_t, ErrorDelegate callback) {
+    if (callback)
+        callback(nullptr);
+}
+
+std::string GooglePlayButtonState::GetLabelForState(Login::LoginState state) const {
+    switch (state) {
+    case Login::LoginState::Unavailable:
+        return Locale::LocalizeTextKey("social.GooglePlay.Unavailable").Localize();
+    case Login::LoginState::Login:
+        return Locale::LocalizeTextKey("social.GooglePlay.LogIn").Localize();
+    case Login::LoginState::Connecting:
+        return Locale::LocalizeTextKey("social.GooglePlay.Connecting").Localize();
+    case Login::LoginState::LoggedIn:
+        return Locale::LocalizeTextKey("social.GooglePlay.LogOut").Localize();
+    }
+    throw ArgumentOutOfRangeException("state");
+}
+
+void GooglePlayLoginController::Login() {
+    if (IGoogle* google = ThirdPartyLoginService())
+        Google::Login(*google, false, DefaultCallback).Forget();
+}
+
+void GooglePlayLoginController::Logout() {
+    if (IGoogle* google = ThirdPartyLoginService())
+        google->Logout();
+}
+
+void GooglePlayLoginController::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&GooglePlayLoginController::Login>("Login", this);
+    fields.Operation<&GooglePlayLoginController::Logout>("Logout", this);
+    fields.Operation<&GooglePlayLoginController::SwitchConnection>("SwitchConnection", this);
+}
+
+} // namespace Brindle::Google

@@ -1,0 +1,319 @@
+#include "game/social/friends/FriendsManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/model/utils/Documents.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
+#include "game/services/Clients.h"
+#include "game/social/friends/FriendsTracking.h"
+#include "game/social/invites/InviteHistory.h"
+#include "game/ui/popups/LMRpcExceptionExtensions.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Injector.h"
+#include "framework/login/ILinkingService.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "Lexmoor/Rpc/social_service.pb.h"
+
+namespace Lexmoor {
+namespace {
+
+using lexmoor::rpc::Social;
+
+bool Contains(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
+std::uint64_t Number(const std::string& id) { return ParseUserId(id).value_or(0); }
+
+} // namespace
+
+SocialDataPtr ReadSocialData(const Login::User& user) {
+    Social::Player player;
+    return user.Info().has_data() && user.Info().data().UnpackTo(&player)
+               ? std::make_shared<SocialData>(ReadSocialPlayer(player))
+               : nullptr;
+}
+
+void FriendsManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_client);
+    injector.Required(_appEvents);
+    injector.Required(_playerData);
+    injector.Required(_inviteHistory);
+    injector.Initializer<&FriendsManager::OnDependencyReady>(this);
+}
+
+void FriendsManager::OnDependencyReady() {
+    _appEvents->GameWasLoaded().Add(0, Bind<&FriendsManager::OnGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(0, Bind<&FriendsManager::OnGameWillRestart>(this));
+}
+
+void FriendsManager::OnGameWasLoaded() {
+    _isGameLoaded = true;
+    SynchronizeBlockedUsers().Forget();
+    ImportInvited();
+    std::vector<std::string> ids;
+    for (const FriendData& each : _friends)
+        if (each.FriendType == FriendType::Custom)
+            ids.push_back(each.Id);
+    UpdateSocialData(std::move(ids));
+    AddFacebookFriends();
+}
+
+void FriendsManager::OnGameWillRestart() {
+    _isGameLoaded = false;
+    std::exchange(_calls, {}).Cancel();
+}
+
+// --- In the player document ------------------------------------------------------------------------------------------
+
+void FriendsManager::Parse(const AttrDic& document) {
+    const AttrDic data = document["friends"].AsDic();
+    _friends.clear();
+    _blockedUserIds.clear();
+    _recordedFriendIds = data["recorded_friends"].AsList().ToList<std::string>();
+    _importedInvited = data.GetValue("imported_invited").ToBool();
+    for (const std::string& id : data["blocked_users"].AsList().ToList<std::string>())
+        TryAddBlockedUser(id);
+    for (const auto& [key, record] : data["custom_friends"].AsDic()) {
+        const std::string id(key);
+        if (ParseUserId(id) && !Find(id) && !Contains(_blockedUserIds, id))
+            _friends.push_back({.Id = id, .Wins = record.AsList().Get<int>(0), .Losses = record.AsList().Get<int>(1)});
+    }
+}
+
+void FriendsManager::AfterInit(PlayerModel&) {
+    for (const FriendData& each : _friends)
+        Record(each.Id);
+}
+
+void FriendsManager::Serialize(AttrDic& document) const {
+    AttrDic friends;
+    for (const FriendData& each : _friends)
+        if (each.FriendType == FriendType::Custom)
+            friends.Set(each.Id, Documents::ListOf({std::to_string(each.Wins), std::to_string(each.Losses)}));
+    AttrDic data;
+    data.Set("custom_friends", friends);
+    data.Set("blocked_users", Documents::ListOf(_blockedUserIds));
+    data.SetValue("imported_invited", _importedInvited);
+    data.Set("recorded_friends", Documents::ListOf(_recordedFriendIds));
+    document.Set("friends", data);
+}
+
+// --- Friends ---------------------------------------------------------------------------------------------------------
+
+FriendData* FriendsManager::Find(const std::string& id) {
+    const auto found = std::ranges::find(_friends, id, &FriendData::Id);
+    return found == _friends.end() ? nullptr : &*found;
+}
+
+SocialDataPtr FriendsManager::GetFriend(const std::string& id) const {
+    const auto found = std::ranges::find(_friends, id, &FriendData::Id);
+    return found == _friends.end() ? nullptr : found->SocialData;
+}
+
+FriendType FriendsManager::TypeOf(const std::string& id) const {
+    const auto found = std::ranges::find(_friends, id, &FriendData::Id);
+    return found == _friends.end() ? FriendType::NoFriend : found->FriendType;
+}
+
+std::string FriendsManager::GetFriendTrackingType(const std::string& id) const {
+    return EnumUtils::GetDescription(TypeOf(id));
+}
+
+bool FriendsManager::TryAddFriend(const std::string& id, FriendType type, SocialDataPtr socialData,
+                                  const std::string& source) {
+    const std::string typeName = EnumUtils::GetDescription(type);
+    const auto number = ParseUserId(id);
+    if (!number) {
+        Log::e("Invalid friend id: " + id + ", type: " + typeName + ", source: " + source);
+        return false;
+    }
+    if (*number == _playerData->IdAsULong() || Contains(_blockedUserIds, id) || Find(id))
+        return false;
+    _friends.push_back({.Id = id, .FriendType = type, .SocialData = std::move(socialData)});
+    Record(id);
+    if (!source.empty())
+        FriendsTracking::AddFriend(id, typeName, source);
+    return true;
+}
+
+void FriendsManager::Record(const std::string& id) {
+    if (Contains(_recordedFriendIds, id))
+        return;
+    _recordedFriendIds.push_back(id);
+    Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::ADD_FRIEND, 1);
+}
+
+void FriendsManager::AddNewCustomFriend(SocialDataPtr socialData) {
+    const std::string id = socialData->Id;
+    if (TryAddFriend(id, FriendType::Custom, std::move(socialData), "end_level"))
+        OnFriendListChanged();
+}
+
+void FriendsManager::AddCustomFriendId(const std::string& friendId) {
+    if (TryAddFriend(friendId, FriendType::Custom, nullptr, "invite"))
+        UpdateSocialData({friendId});
+}
+
+void FriendsManager::RemoveCustomFriend(const std::string& userId, const std::string& reason) {
+    if (!IsCustomFriend(userId))
+        return;
+    std::erase_if(_friends, [&](const FriendData& each) { return each.Id == userId; });
+    OnFriendListChanged();
+    FriendsTracking::DeleteCustomFriend(userId, reason);
+}
+
+void FriendsManager::AddWin(const std::string& userId) {
+    if (FriendData* opponent = Find(userId))
+        ++opponent->Wins;
+}
+
+void FriendsManager::AddLoss(const std::string& userId) {
+    if (FriendData* opponent = Find(userId))
+        ++opponent->Losses;
+}
+
+void FriendsManager::SetFacebookFriends(std::vector<SocialDataPtr> friends) {
+    _pendingFacebookFriends = std::move(friends);
+    if (_isGameLoaded)
+        AddFacebookFriends();
+}
+
+void FriendsManager::AddFacebookFriends() {
+    if (!_pendingFacebookFriends)
+        return;
+    std::erase_if(_friends, [](const FriendData& each) { return each.FriendType == FriendType::Facebook; });
+    const auto friends = std::exchange(_pendingFacebookFriends, std::nullopt);
+    for (const SocialDataPtr& each : *friends)
+        TryAddFriend(each->Id, FriendType::Facebook, each, {});
+    OnFriendListChanged();
+    OnFacebookFriendsAdded();
+}
+
+void FriendsManager::ImportInvited() {
+    if (std::exchange(_importedInvited, true))
+        return;
+    for (const InviteInboxMessage& invited : _inviteHistory->Invited())
+        TryAddFriend(invited.InvitedUserId, FriendType::Custom, nullptr, "invite");
+    if (!_inviteHistory->ReferrerId.empty())
+        TryAddFriend(_inviteHistory->ReferrerId, FriendType::Custom, nullptr, "invite");
+}
+
+void FriendsManager::UpdateSocialData(std::vector<std::string> ids) {
+    if (ids.empty())
+        return;
+    std::vector<std::uint64_t> numbers;
+    std::ranges::transform(ids, std::back_inserter(numbers), Number);
+    Service<Login::ILinkingService>().GetUsersById(
+        std::move(numbers), [this, token = _calls.Token()](const Login::UserList& users, const ErrorPtr& error) {
+            if (token.IsCancelled() || !ErrorHandling::Error::IsNullOrEmpty(error))
+                return;
+            for (const Login::UserPtr& user : users) {
+                const std::string id = std::to_string(user->Id);
+                if (const SocialDataPtr data = ReadSocialData(*user); !data)
+                    RemoveCustomFriend(id, "empty social data");
+                else if (FriendData* known = Find(data->Id))
+                    known->SocialData = data;
+            }
+            OnFriendListChanged();
+        });
+}
+
+// --- Who is online ---------------------------------------------------------------------------------------------------
+
+void FriendsManager::RequestFriendsStatus(Callback<> onFriendsStatusReady) {
+    _onlineIds.clear();
+    if (_friends.empty())
+        return onFriendsStatusReady();
+    RequestStatus(std::move(onFriendsStatusReady)).Forget();
+}
+
+Task<> FriendsManager::RequestStatus(Callback<> onReady) {
+    Social::UsersStatusRequest request;
+    for (const FriendData& each : _friends)
+        request.add_users(Number(each.Id));
+    try {
+        const auto response = co_await _client->UsersStatusAsync(request, {.Cancellation = _calls.Token()});
+        for (const auto& [id, isOnline] : response.users_status())
+            if (isOnline)
+                _onlineIds.insert(std::to_string(id));
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "UsersStatus");
+    }
+    onReady();
+}
+
+// --- Blocked users ---------------------------------------------------------------------------------------------------
+
+bool FriendsManager::TryAddBlockedUser(const std::string& userId) {
+    if (!ParseUserId(userId)) {
+        Log::e("Error trying to block user. Invalid user id: " + userId);
+        return false;
+    }
+    if (Contains(_blockedUserIds, userId))
+        return false;
+    _blockedUserIds.push_back(userId);
+    return true;
+}
+
+void FriendsManager::BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId) {
+    if (!TryAddBlockedUser(userId))
+        return;
+    RemoveCustomFriend(userId, "user blocked");
+    SendBlock(userId, true).Forget();
+    FriendsTracking::BlockUser(userId, GetFriendTrackingType(userId), source, matchId);
+}
+
+void FriendsManager::UnBlockUserId(const std::string& userId) {
+    if (std::erase(_blockedUserIds, userId) == 0)
+        return;
+    SendBlock(userId, false).Forget();
+    if (TryAddFriend(userId, FriendType::Custom, nullptr, "friends_list")) {
+        UpdateSocialData({userId});
+        OnFriendListChanged();
+    }
+    FriendsTracking::UnblockUser(userId, GetFriendTrackingType(userId));
+}
+
+Task<> FriendsManager::SendBlock(std::string userId, bool isBlocked) {
+    const auto fill = [&](auto request) {
+        request.set_user_id(_playerData->IdAsULong());
+        request.set_blocked_user_id(Number(userId));
+        return request;
+    };
+    try {
+        if (isBlocked)
+            co_await _client->BlockUserAsync(fill(Social::BlockUserRequest()));
+        else
+            co_await _client->UnblockUserAsync(fill(Social::UnblockUserRequest()));
+    } catch (const GRPC::RpcException& failure) { // the next load mends it
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, isBlocked ? "BlockUser" : "UnblockUser");
+    }
+}
+
+Task<> FriendsManager::SynchronizeBlockedUsers() {
+    Social::BlockedUsersRequest request;
+    request.set_user_id(_playerData->IdAsULong());
+    const CancellationToken token = _calls.Token();
+    Social::BlockedUsersResponse response;
+    try {
+        response = co_await _client->BlockedUsersAsync(request, {.Cancellation = token});
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "BlockedUsers");
+        co_return;
+    }
+    if (token.IsCancelled())
+        co_return;
+    std::vector<std::string> unknownToServer = _blockedUserIds;
+    for (const Social::Player& player : response.blocked_users()) {
+        const std::string id = std::to_string(player.id());
+        if (TryAddBlockedUser(id))
+            RemoveCustomFriend(id, "user blocked");
+        std::erase(unknownToServer, id);
+    }
+    for (const std::string& id : unknownToServer)
+        SendBlock(id, true).Forget();
+}
+
+} // namespace Lexmoor

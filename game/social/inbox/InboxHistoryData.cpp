@@ -1,0 +1,46 @@
+#include "game/social/inbox/InboxHistoryData.h"
+
+#include "game/model/utils/Documents.h"
+
+namespace Lexmoor {
+
+void InboxHistoryData::Parse(const AttrDic& document) {
+    const AttrDic history = document["inbox_history_data"].AsDic();
+    ClaimedInboxMessages = history["claimed_messages"].AsList().ToList<std::string>();
+    const auto seen = history["seen_communication_messages"].AsList().ToList<std::string>();
+    SeenInboxCommunicationMessages = {seen.begin(), seen.end()};
+
+    Outbox.clear();
+    for (const Attr& entry : document["inbox_outbox"].AsList()) {
+        const AttrDic message = entry.AsDic();
+        Outbox.push_back({.Id = message.GetValue("message_id").ToString(),
+                          .ReceiverUserId = message.GetValue("receiver_user_id").ToString(),
+                          .Tags = message["tags"].AsList(),
+                          .Payload = message["payload"].AsDic()});
+    }
+}
+
+void InboxHistoryData::Serialize(AttrDic& document) const {
+    AttrDic history;
+    history.Set("claimed_messages", Documents::ListOf(ClaimedInboxMessages));
+    history.Set("seen_communication_messages",
+                Documents::ListOf({SeenInboxCommunicationMessages.begin(), SeenInboxCommunicationMessages.end()}));
+    document.Set("inbox_history_data", history);
+
+    AttrList outbox;
+    for (const Outgoing& message : Outbox) {
+        AttrDic entry;
+        entry.SetValue("message_id", message.Id);
+        entry.SetValue("receiver_user_id", message.ReceiverUserId);
+        entry.Set("tags", message.Tags);
+        entry.Set("payload", message.Payload);
+        outbox.Add(entry);
+    }
+    document.Set("inbox_outbox", outbox);
+}
+
+bool InboxHistoryData::IsClaimed(const std::string& messageId) const {
+    return std::ranges::find(ClaimedInboxMessages, messageId) != ClaimedInboxMessages.end();
+}
+
+} // namespace Lexmoor

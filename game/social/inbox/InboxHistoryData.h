@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
+#include "game/model/Sections.h"
+
+namespace Lexmoor {
+
+/// What the player document knows of the inbox.
+class InboxHistoryData : public Object, public IPlayerSection {
+public:
+    /// A message on its way to the server.
+    struct Outgoing {
+        /// Drawn here, so that the server knows one that comes again.
+        std::string Id;
+        std::string ReceiverUserId;
+        AttrList Tags;
+        AttrDic Payload;
+        /// In the command queue of this run.
+        bool IsQueued = false;
+    };
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+
+    bool IsClaimed(const std::string& messageId) const;
+
+    /// Claimed, deleted or applied. Only grows: the server may still bring them.
+    std::vector<std::string> ClaimedInboxMessages;
+    std::set<std::string> SeenInboxCommunicationMessages;
+    std::vector<Outgoing> Outbox;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,250 @@
+#include "game/social/profile/SocialUsersManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/cosmetics/VanityManager.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/languages/Languages.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/services/Clients.h"
+#include "game/social/friends/FriendsManager.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/LMRpcExceptionExtensions.h"
+
+#include "framework/backend/errors/ErrorExtensions.h"
+#include "framework/dependency/Injector.h"
+#include "framework/login/IUserService.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "Lexmoor/Rpc/social_service.pb.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr Login::LinkProvider kFacebook = br::rpc::cindral::User::Link::FACEBOOK;
+
+} // namespace
+
+void SocialUsersManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_userService);
+    injector.Required(_requestContext);
+    injector.Required(_client);
+    injector.Required(_routineRunner);
+    injector.Required(_connection);
+    injector.Required(_facebook);
+    injector.Required(_friends);
+    injector.Required(_game);
+    injector.Required(_player);
+    injector.Required(_vanity);
+    injector.Required(_appEvents);
+    injector.Initializer<&SocialUsersManager::OnDependencyReady>(this);
+}
+
+void SocialUsersManager::OnDependencyReady() {
+    _connection->LoggedIn.Add(Bind<&SocialUsersManager::OnSocialLogin>(this));
+    _friends->OnFriendListChanged.Add(Bind<&SocialUsersManager::OnFriendListChanged>(this));
+    _appEvents->GameWasLoaded().Add(0, Bind<&SocialUsersManager::OnGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(0, Bind<&SocialUsersManager::OnGameWillRestart>(this));
+}
+
+void SocialUsersManager::OnGameWasLoaded() {
+    _isGameLoaded = true;
+    if (std::exchange(_pendingRequestSocialData, false))
+        RequestFacebookFriendsSocialData();
+    if (_facebook->IsConnected())
+        OnSocialLogin();
+}
+
+void SocialUsersManager::OnGameWillRestart() { _isGameLoaded = false; }
+
+// --- The player ------------------------------------------------------------------------------------------------------
+
+SocialData* SocialUsersManager::LocalPlayerSocialData() {
+    auto& wear = _vanity->PlayerData;
+    _local->Id = Service<IPlayerData>().Id();
+    _local->Name = _player->Name();
+    _local->MaxLevel = _player->LanguagesProgressionData.MaxLevel();
+    _local->Level = _player->HighestLevelNotCompleted();
+    _local->Points = LXResourcesUtils::GetResource(*_player, ResourceType::TRAVEL_POINTS);
+    _local->MultiplayerPoints = LXResourcesUtils::GetResource(*_player, ResourceType::MULTI_PLAYER_TROPHIES);
+    _local->AvatarId = _player->AvatarId;
+    _local->CustomTile = wear.GetActiveItem(VanityItem::ItemType::Tile);
+    _local->CustomBackground = wear.GetActiveItem(VanityItem::ItemType::Background);
+    for (const auto& language : _game->LanguageModelCollection.LanguageModels)
+        _local->LevelByLanguage[language.Id] = _player->LanguagesProgressionData.Of(language.Id).Level;
+    return _local.get();
+}
+
+void SocialUsersManager::OnSocialLogin() {
+    SaveSocialData();
+    if (_facebook->IsConnected()) {
+        const int level = LocalPlayerSocialData()->Level;
+        DoLoadUserImage(_local, _facebook->User().UserId, level, false);
+    }
+}
+
+Task<> SocialUsersManager::Save() {
+    if (IsSessionOffline() || _userService->SessionId() == 0)
+        co_return;
+    lexmoor::rpc::Social::SavePlayerRequest request;
+    *request.mutable_context() = _requestContext->Create();
+    WriteSocialPlayer(*LocalPlayerSocialData(), *request.mutable_player());
+    try {
+        co_await _client->SavePlayerAsync(request);
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "SavePlayer");
+        const auto error = GRPC::RpcExceptionExtensions::GetError(failure);
+        if (!LMRpcExceptionExtensions::IsSafeError(error))
+            Service<TrackingManager>().TrackSocialServiceError(GRPC::ErrorExtensions::ToRecord(error));
+    }
+}
+
+// --- Friends ---------------------------------------------------------------------------------------------------------
+
+void SocialUsersManager::OnLinkCompleted(Login::ILink& link, bool) {
+    if (link.Provider() == kFacebook)
+        RequestFacebookFriendsSocialData();
+}
+
+void SocialUsersManager::RequestFacebookFriendsSocialData() {
+    if (!_isGameLoaded) {
+        _pendingRequestSocialData = true;
+        return;
+    }
+    if (_facebook->GetFriendsIds().empty())
+        return;
+    _facebookUsers.clear();
+    std::vector<SocialDataPtr> friends;
+    for (const Login::UserPtr& user : _userService->Friends()) {
+        const std::string externalId = user->GetExternalId(kFacebook);
+        const auto known =
+            std::ranges::find(_facebook->Friends(), externalId, [](const auto& each) { return each.UserId; });
+        if (externalId.empty() || known == _facebook->Friends().end())
+            continue;
+        if (const SocialDataPtr data = ReadSocialData(*user)) {
+            _facebookUsers[data->Id] = *known;
+            friends.push_back(data);
+        }
+    }
+    _friends->SetFacebookFriends(std::move(friends));
+}
+
+std::optional<Facebook::FacebookUser> SocialUsersManager::FacebookUserOf(const std::string& userId) const {
+    const auto found = _facebookUsers.find(userId);
+    return found == _facebookUsers.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::vector<FacebookAndSocialData> SocialUsersManager::Friends() const {
+    std::vector<FacebookAndSocialData> friends;
+    for (const FriendData& each : _friends->Friends())
+        if (each.SocialData)
+            friends.push_back({FacebookUserOf(each.Id), each.SocialData});
+    return friends;
+}
+
+void SocialUsersManager::OnFriendListChanged() {
+    if (!_player->CampaignLanguage().empty())
+        CampaignLanguageChanged(_player->CampaignLanguage());
+}
+
+void SocialUsersManager::CampaignLanguageChanged(const std::string& language) {
+    _friendsInLevel.clear();
+    for (FacebookAndSocialData& each : Friends()) {
+        const auto& levels = each.SocialData->LevelByLanguage;
+        const auto found = levels.find(language);
+        const int level = found == levels.end() ? each.SocialData->MaxLevel : found->second;
+        const auto [place, isFirst] = _friendsInLevel.try_emplace(level, std::move(each));
+        if (isFirst && _imageCallbacks.contains(level))
+            DoLoadUserImage(place->second.SocialData,
+                            place->second.FacebookUser ? place->second.FacebookUser->UserId : "", level, false);
+    }
+}
+
+bool SocialUsersManager::IsPlayerInLevel(int level, const std::string& language) {
+    return _player->LanguagesProgressionData.Of(language).Level == level;
+}
+
+const SocialData* SocialUsersManager::TryGetSocialData(int level, const std::string& language) {
+    if (IsPlayerInLevel(level, language))
+        return LocalPlayerSocialData();
+    const auto found = _friendsInLevel.find(level);
+    return found == _friendsInLevel.end() ? nullptr : found->second.SocialData.get();
+}
+
+// --- Names -----------------------------------------------------------------------------------------------------------
+
+bool SocialUsersManager::ShouldDisplayUserName() const { return !_player->Name().empty() || _facebook->IsConnected(); }
+
+std::string SocialUsersManager::GetUserName(int level, const std::string& language, bool forceFacebookData) {
+    if (!ShouldDisplayUserName())
+        return {};
+    if (!IsPlayerInLevel(level, language)) {
+        const SocialData* data = TryGetSocialData(level, language);
+        return data ? data->Name : "";
+    }
+    const std::string name = _player->Name();
+    return _facebook->IsConnected() && (forceFacebookData || name.empty()) ? _facebook->User().Name : name;
+}
+
+std::string SocialUsersManager::GetFakeUserName(int level) {
+    const auto* opponents = FindService<IOpponentNames>();
+    return opponents ? opponents->GetOpponentName(level) : "";
+}
+
+// --- Pictures --------------------------------------------------------------------------------------------------------
+
+void SocialUsersManager::LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
+                                       bool forceFacebookData) {
+    _imageCallbacks[level].push_back(std::move(onLoaded));
+    if (IsPlayerInLevel(level, language)) {
+        LocalPlayerSocialData();
+        const bool isConnected = _facebook->IsConnected();
+        DoLoadUserImage(_local, isConnected ? _facebook->User().UserId : "", level, isConnected && forceFacebookData);
+    } else if (const auto found = _friendsInLevel.find(level); found != _friendsInLevel.end()) {
+        const auto& user = found->second.FacebookUser;
+        DoLoadUserImage(found->second.SocialData, user ? user->UserId : "", level, false);
+    }
+}
+
+void SocialUsersManager::CancelLoadUserImage(int level, const UserImageCallback& onLoaded) {
+    const auto found = _imageCallbacks.find(level);
+    if (found == _imageCallbacks.end())
+        return;
+    const auto callback = std::ranges::find(found->second, onLoaded);
+    if (callback != found->second.end())
+        found->second.erase(callback);
+}
+
+void SocialUsersManager::DoLoadUserImage(SocialDataPtr data, const std::string& facebookUserId, int level,
+                                         bool forceFacebookData) {
+    const auto show = [this, data, level](std::shared_ptr<Texture> texture, const ErrorPtr&) {
+        data->PortraitTexture = texture;
+        CallUserImageCallbacks(level, texture);
+    };
+    const auto& avatars = _vanity->Config.Avatars;
+    if (!forceFacebookData && !data->AvatarId.empty() && avatars.size() > 0) {
+        const auto avatar = avatars.Find(data->AvatarId);
+        (avatar ? avatar : avatars.begin()[0])
+            ->LoadAvatarTexture(
+                [this, level](const std::shared_ptr<Texture>& texture) { CallUserImageCallbacks(level, texture); });
+    } else if (data->PortraitTexture) {
+        CallUserImageCallbacks(level, data->PortraitTexture);
+    } else if (_facebook->IsConnected() && !facebookUserId.empty()) {
+        _facebook->LoadPhoto(facebookUserId, show);
+    } else if (!data->PictureUrl.empty()) {
+        Scheduler::EngineRoutineRunnerExtensions::DownloadTexture(*_routineRunner, data->PictureUrl, show);
+    }
+}
+
+void SocialUsersManager::CallUserImageCallbacks(int level, const std::shared_ptr<Texture>& texture) {
+    if (const auto waiting = _imageCallbacks.extract(level)) // they may ask again
+        for (const UserImageCallback& callback : waiting.mapped())
+            callback(texture);
+}
+
+} // namespace Lexmoor

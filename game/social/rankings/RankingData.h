@@ -1,0 +1,73 @@
+#pragma once
+
+// Ranked players: of the server, of the friends and, stored in the player document, of tournaments.
+
+#include "engine/base/Task.h"
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/IInjectable.h"
+#include "game/contracts/social/SocialData.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "engine/base/Object.h"
+
+namespace Brindle::GRPC {
+class IGRPCRequestContext;
+}
+namespace lexmoor::rpc {
+class Leaderboard_LocalResponse;
+}
+
+namespace Lexmoor {
+
+class ConfigModel;
+struct LeaderboardServiceClient;
+
+enum class RankingType { Local, Friends, Empty };
+ENUM_NAMES(RankingType, Local, Friends, Empty)
+
+struct RankingUserData {
+    SocialData Player;
+    /// From 1; less is no position.
+    int Position = 0;
+    std::int64_t Points = 0;
+
+    bool IsValidPosition() const { return Position > 0; }
+    bool IsTopPosition() const { return IsValidPosition() && Position < 4; }
+
+    // Name, avatar, picture, position and points: all that a stored ranking needs.
+    AttrDic Serialize() const;
+    static RankingUserData Deserialize(const AttrDic& data);
+};
+
+struct RankingData {
+    /// In the order in which they are shown.
+    std::vector<RankingUserData> Players;
+    /// The row with this position is the player's.
+    int PlayerPosition = 0;
+
+    static RankingData Create(const lexmoor::rpc::Leaderboard_LocalResponse& response);
+    /// The player among friends; of equals the friends come first.
+    static RankingData OfFriends(std::vector<SocialData> friends, const SocialData& player);
+};
+
+/// Asks the server, tells analytics, and tells the player what went wrong.
+class RankingsDataLoader : public Object, public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+
+    void Load(RankingType type, Callback<RankingType, const RankingData&> onLoaded) {
+        Ask(type, std::move(onLoaded)).Forget();
+    }
+
+private:
+    Task<> Ask(RankingType type, Callback<RankingType, const RankingData&> onLoaded);
+    void ShowError(RankingType type, const std::string& trackingId);
+
+    ConfigModel* _config = nullptr;
+    GRPC::IGRPCRequestContext* _requestContext = nullptr;
+    LeaderboardServiceClient* _client = nullptr;
+    bool _showingErrorPopup = false;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,122 @@
+#pragma once
+
+// The popups and buttons around connecting an account.
+
+#include "game/contracts/social/ISocialConnectButton.h"
+#include "game/modes/popups/PopupPool.h"
+#include "game/ui/BackButtonManager.h"
+#include "game/ui/Forward.h"
+
+#include "engine/scene/Component.h"
+
+namespace Lexmoor {
+
+class FacebookConnectionController;
+enum class LinkPopupType;
+
+/// Offers to connect, or to disconnect.
+class LinkConnectionPopupController : public Component, public ICloseScreen {
+public:
+    static constexpr char ConnectTemplate[] = "LinkConnectionPopup";
+    static constexpr char DisconnectTemplate[] = "FacebookDisconnectPopup";
+
+    static void Open(const char* path, SocialActionSource source, LinkPopupType popupType, Callback<> onClose = {},
+                     Callback<> onConnect = {});
+
+    // The buttons.
+    void ConnectToFacebook();
+    void ConnectToApple();
+    void DisconnectFromFacebook();
+    void Close();
+    void CloseScreen() override { Close(); }
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void Init(SocialActionSource source, LinkPopupType popupType, Callback<> onClose, Callback<> onConnect);
+    void Hide();
+
+    // None on the popup that disconnects.
+    Ref<SceneObject> _multiLink;
+    Ref<SceneObject> _multiLinkReward;
+    Ref<SceneObject> _multiLinkFriends;
+    Ref<LocalizedTextBase> _rewardLabel;
+    Ref<SceneObject> _facebookOnly;
+
+    SocialActionSource _openSource = SocialActionSource::Unknown;
+    Callback<> _onClose;
+    Callback<> _onConnect;
+};
+
+/// Connects, or disconnects.
+class FacebookButtonController : public Component, public ISocialConnectButton {
+public:
+    void OnButtonPressed();
+    void SetShown(bool isShown) override;
+
+    void OnEnable() override;
+    void OnDisable() override { _changes.clear(); }
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void UpdateView();
+
+    Ref<SceneObject> _connectedContainer;
+    Ref<SceneObject> _disconnectedContainer;
+    Ref<SceneObject> _rewardWidget;
+    std::vector<Subscription> _changes;
+};
+
+/// "+100", for whoever has never connected.
+class LinkRewardBadgeWidget : public Component {
+public:
+    void OnStart() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Text> _rewardAmountText;
+};
+
+/// Leads to the popup that says most to this player.
+class SaveProgressButtonController : public Component {
+public:
+    void OnButtonPressed();
+
+    void OnEnable() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<SceneObject> _rewardState;
+    Ref<SceneObject> _playedBeforeState;
+};
+
+/// A popup that shows by itself on the map, unless it did so lately.
+class TimedPopupInserter : public PopupInserter {
+protected:
+    TimedPopupInserter(bool isEnabled, int minLevel, std::int64_t lastShown, std::int64_t cooldownSeconds);
+
+    bool IsNotReady() override { return !_isDue; }
+    bool IsDone() override { return _isDone; }
+    void Finish() { _isDone = true; }
+
+    bool _isDue;
+
+private:
+    bool _isDone = false;
+};
+
+class FacebookConnectPopupInserter : public TimedPopupInserter {
+public:
+    FacebookConnectPopupInserter();
+
+protected:
+    void DisplayImpl() override;
+    bool IsProcessing() override { return _isShowing; }
+
+private:
+    void OnPopupClose();
+
+    bool _isShowing = false;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,121 @@
+#include "game/social/signin/LinkingManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/logging/Log.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "Lexmoor/Rpc/account_merge.pb.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+namespace {
+
+using Link = br::rpc::cindral::User::Link;
+using lexmoor::rpc::AccountMerge;
+
+} // namespace
+
+void LinkingManager::TryLinking() {
+    if (_canLink || !Service<ConfigModel>().GetGlobal<bool>("google_play_enabled"))
+        return;
+    _canLink = true;
+    Service<Login::ILinkingService>().LoginLinks({});
+}
+
+bool LinkingManager::ValidateLink(Login::ILink& link) { return link.Provider() == Link::FACEBOOK || _canLink; }
+
+void LinkingManager::ConfirmLink(std::uint64_t, Login::ILink*, Login::LinkType, const Login::LinkInfo& data,
+                                 DecisionCallback callback) {
+    const auto other = std::make_shared<AccountMerge::UserInfo>();
+    if (!data.has_data() || !data.data().UnpackTo(other.get())) {
+        Log::e("Trying to show link popup with invalid server data");
+        return callback(Link::CANCEL); // later questions wait for this answer
+    }
+    _pending = {other, std::move(callback)};
+    const PortraitMenuControl* menu = PortraitMenuControl::Find();
+    if (menu && menu->GetSagaMap().Loaded())
+        ShowPendingLink({});
+}
+
+void LinkingManager::ShowPendingLink(Callback<UIScreen&> onCreated) {
+    if (!_pending)
+        return Log::e("Trying to show a pending link popup but it's null");
+    PushPopup(AccountMergePopupController::TemplateName, [question = *std::exchange(_pending, std::nullopt),
+                                                          onCreated](UIScreen& screen) {
+        screen.Get<AccountMergePopupController>()->Init(Service<PlayerModel>(), *question.Other, question.Callback);
+        onCreated(screen);
+    });
+}
+
+void AccountMergeData::SetDataFromPlayer(const PlayerModel& player) {
+    const auto owned = [&](ResourceType type) { return LXResourcesUtils::GetResource(player, type); };
+    Show(player.LanguagesProgressionData.MaxLevel(), owned(ResourceType::GOLD), owned(ResourceType::TRAVEL_POINTS),
+         owned(ResourceType::MULTI_PLAYER_TROPHIES), owned(ResourceType::STAR));
+}
+
+void AccountMergeData::SetDataFromLinkInfo(const AccountMerge::UserInfo& info) {
+    Show(info.level(), info.gold(), info.points(), info.trophies(), info.stars());
+}
+
+void AccountMergeData::Show(std::int64_t level, std::int64_t gold, std::int64_t flowers, std::int64_t trophies,
+                            std::int64_t stars) {
+    _level->SetText(std::to_string(level));
+    _gold->SetText(std::to_string(gold));
+    _flowers->SetText(std::to_string(flowers));
+    _trophies->SetText(std::to_string(trophies));
+    _stars->SetText(std::to_string(stars));
+}
+
+void AccountMergeData::VisitFields(FieldVisitor& fields) {
+    fields.Required("flowers", _flowers);
+    fields.Required("gold", _gold);
+    fields.Required("level", _level);
+    fields.Required("stars", _stars);
+    fields.Required("trophies", _trophies);
+}
+
+void AccountMergePopupController::OnCreate() {
+    _backKey.Take("AccountMergePopupController");
+    UI::Screens().ShownScreen().Add(Bind(this, [this](UIScreen&) { Object().MoveToFront(); }));
+}
+
+void AccountMergePopupController::Init(const PlayerModel& localData, const AccountMerge::UserInfo& remoteData,
+                                       LinkingManager::DecisionCallback callback) {
+    _localAccountData->SetDataFromPlayer(localData);
+    _remoteAccountData->SetDataFromLinkInfo(remoteData);
+    _callback = std::move(callback);
+}
+
+void AccountMergePopupController::KeepLocalData() { Decide(Link::KEEP); }
+void AccountMergePopupController::KeepRemoteData() { Decide(Link::CHANGE); }
+
+void AccountMergePopupController::Decide(Login::Decision decision) {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+    if (const auto callback = std::exchange(_callback, nullptr))
+        callback(decision);
+}
+
+void AccountMergePopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("localAccountData", _localAccountData);
+    fields.Required("remoteAccountData", _remoteAccountData);
+    fields.Operation<&AccountMergePopupController::KeepLocalData>("KeepLocalData", this);
+    fields.Operation<&AccountMergePopupController::KeepRemoteData>("KeepRemoteData", this);
+}
+
+bool LinkingPopupInserter::IsNotReady() { return !Service<ILinkingManager>().HasPendingLinking(); }
+
+void LinkingPopupInserter::DisplayImpl() {
+    Service<LinkingManager>().ShowPendingLink(Bind(this, [this](UIScreen& screen) { OnPopupCreated(screen); }));
+}
+
+} // namespace Lexmoor

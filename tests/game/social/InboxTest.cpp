@@ -1,0 +1,86 @@
+#include "game/social/inbox/InboxManager.h"
+
+#include "game/model/player/PlayerServices.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+class InboxTest : public OnlineTest {
+protected:
+    static InboxManager& Inbox() { return Service<InboxManager>(); }
+    static void Deliver() {
+        Service<Brindle::ServerSync::ICommandQueue>().Flush();
+        Service<Brindle::ServerSync::ICommandQueue>().Send();
+    }
+};
+
+TEST_F(InboxTest, APrizeOutlivesAKillAndALostAnswerAndPaysOnce) {
+    Launch(Network::Offline);
+    Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", 50}}},
+                       {"REWARD"});
+    Service<IGameSaver>().SaveLocalGame();
+    Quit();
+
+    server.SetFaults(R"([{"method": "Packet", "times": 1, "drop": true}])");
+    Launch();
+    Deliver();
+    PlayUntil([] { return !Inbox().Messages().empty(); });
+    ASSERT_EQ(Inbox().Messages().size(), 1);
+    EXPECT_EQ(server.Value("SELECT count(*) FROM inbox"), "1");
+
+    const std::string id = Inbox().Messages()[0]->MessageId;
+    const auto gold = Owned("gold");
+    EXPECT_TRUE(Inbox().ClaimReward(id));
+    EXPECT_FALSE(Inbox().ClaimReward(id));
+    EXPECT_EQ(Owned("gold"), gold + 50);
+    EXPECT_EQ(SavedPlayer()["resources"].AsDic().GetValue("gold"), gold + 50);
+    Quit();
+
+    Launch();
+    EXPECT_TRUE(Inbox().Messages().empty());
+    Deliver();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM inbox WHERE payload IS NOT NULL") == "0"; });
+    EXPECT_EQ(SavedPlayer()["inbox_outbox"].AsList().Count(), 0);
+}
+
+class InboxMessagesTest : public LoadedGameTest {
+protected:
+    static InboxManager& Inbox() { return Service<InboxManager>(); }
+    static void Receive(const std::string& messages) { Inbox().ParseMessages(Documents::FromJson(messages).AsList()); }
+};
+
+TEST_F(InboxMessagesTest, MessagesAreSortedByKindAndBadOnesSkipped) {
+    Load();
+    const ExpectedLog duplicate("Error: Duplicated message id: a");
+    const ExpectedLog invalid("The message with ID[x] has an invalid type (invalid)");
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "reward", "rewards": {"gold": 1}}},
+                {"message_id": "a", "payload": {"message_type": "TEST"}},
+                {"message_id": "b", "payload": {"invited_user_id": "7"}},
+                {"message_id": "c", "payload": {"message_type": "FRIENDSHIP", "friend_user_id": "8"}},
+                {"message_id": "d", "payload": {"message_type": "COMMUNICATION"}},
+                {"message_id": "x", "payload": {"message_type": "invalid"}}])");
+    EXPECT_EQ(Inbox().Messages().size(), 2);
+    EXPECT_EQ(Inbox().GetMessageAlertCount(), 2);
+    Inbox().MarkSeen("d");
+    EXPECT_EQ(Inbox().GetMessageAlertCount(), 1);
+    EXPECT_TRUE(Inbox().HasRewardedMessages());
+}
+
+TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {
+    GivePlayer(R"({"resources": {"gold": 30, "star": 1}})");
+    Load();
+    const char* message =
+        R"([{"message_id": "h", "payload": {"message_type": "HIDDEN", "resources": {"gold": 50, "star": -3}}}])";
+    Receive(message);
+    Receive(message);
+    EXPECT_EQ(Owned("gold"), 0);
+    EXPECT_EQ(Owned("star"), 4);
+    EXPECT_TRUE(Inbox().Messages().empty());
+}
+
+} // namespace
+} // namespace Tests
