@@ -16,9 +16,9 @@ constexpr double kKeepAliveSeconds = 15;
 
 void AddServices(Router& router, Database& store) {
     for (const auto add :
-         {AddUserService, AddLinkService, AddLegalAgreementService, AddPacketService, AddTrackService, AddPingService,
-          AddNotificationService, AddConfigService, AddDictionaryService, AddSocialService, AddLeaderboardService,
-          AddTournamentService, AddInboxService, AddCPAFlagService})
+         {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService, AddPacketService,
+          AddTrackService, AddPingService, AddNotificationService, AddConfigService, AddDictionaryService,
+          AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService, AddCPAFlagService})
         add(router, store);
 }
 

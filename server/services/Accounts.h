@@ -26,6 +26,12 @@ void StartAfresh(Backend& backend, const std::string& tokenHash);
 std::string LoadDocument(Backend& backend, std::uint64_t userId);
 void SaveDocument(Backend& backend, const Caller& caller, const std::string& document);
 
+/// The token was given for that very account, and its owner hasn't signed out.
+bool OwnsAccount(Backend& backend, cindral::User::Link::Provider provider, const std::string& id,
+                 const std::string& accessToken);
+/// Somebody had that id, and deleted it.
+bool WasRemoved(Backend& backend, std::uint64_t userId);
+
 /// 0 where there is no number.
 std::int64_t NumberAt(const Json& object, const char* key);
 /// The highest of all languages, at least 1.

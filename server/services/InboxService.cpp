@@ -49,7 +49,7 @@ void Deliver(Backend& backend, std::uint64_t receiver, const std::string& id, st
 /// Whoever hears from too many, or from this one too often, is spared; the sender needn't know.
 bool IsWelcome(Backend& backend, std::uint64_t receiver, std::uint64_t sender, const std::string& kind) {
     Database& store = backend.Store;
-    return !store.Find("SELECT 1 FROM blocks WHERE user_id = ? AND blocked_id = ?", receiver, sender) &&
+    return !HasBlocked(backend, receiver, sender) &&
            !store.Find(
                "SELECT 1 FROM inbox WHERE receiver_id = ? AND sender_id = ? AND kind = ? AND payload IS NOT NULL",
                receiver, sender, kind) &&

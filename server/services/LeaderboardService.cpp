@@ -11,6 +11,7 @@ constexpr int kLongestList = 1000;
 
 /// Entries count from 0, the caller's own rank from 1.
 Leaderboard::LocalResponse Local(Backend& backend, const Caller& caller, const Leaderboard::LocalRequest& request) {
+    EnsureRecord(backend, caller.UserId);
     Leaderboard::LocalResponse response;
     int position = 0;
     for (const Row& row : backend.Store.Query("SELECT user_id FROM players ORDER BY points DESC, user_id")) {

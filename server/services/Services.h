@@ -18,6 +18,7 @@ class Social_Player;
 namespace Server {
 
 void AddUserService(Router& router, Database& store);
+void AddLocalAccountService(Router& router, Database& store);
 void AddLinkService(Router& router, Database& store);
 void AddLegalAgreementService(Router& router, Database& store);
 void AddPacketService(Router& router, Database& store);
@@ -39,7 +40,10 @@ void AddPush(Backend& backend, std::uint64_t userId, const std::string& name, co
 /// Once, however often it arrives. False for one that is malformed or too large.
 bool StoreEvent(Backend& backend, std::uint64_t userId, const std::string& id, const std::string& type,
                 std::int64_t time, const google::protobuf::Any& data);
-/// What others may see of a user; only the id until their game has sent more.
+/// The user has a place in the rankings from now on.
+void EnsureRecord(Backend& backend, std::uint64_t userId);
+bool HasBlocked(Backend& backend, std::uint64_t userId, std::uint64_t otherId);
+/// What others may see of a user.
 lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
 /// The inbox's commands in a packet. 0, or the code of the failure.
 int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& name, const std::string& json);

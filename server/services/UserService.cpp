@@ -13,6 +13,10 @@ using cindral::User;
 constexpr size_t kLongestToken = 256;
 
 void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
+    // Whoever took a deleted player's id would stand in that player's place among their friends.
+    if (WasRemoved(backend, userId) &&
+        !backend.Store.Find("SELECT 1 FROM former_devices WHERE user_id = ? AND token_hash = ?", userId, tokenHash))
+        throw Refusal::InvalidSecurityToken();
     const bool owesSync =
         backend.Store.Find("SELECT 1 FROM fresh_starts WHERE token_hash = ?", tokenHash) ||
         backend.Store.Find("SELECT 1 FROM removed_devices WHERE token_hash = ? AND user_id = ?", tokenHash, userId);
@@ -84,6 +88,9 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
 User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const User::Remove::Request&) {
     backend.Store.Query("REPLACE INTO removed_devices SELECT token_hash, user_id FROM devices WHERE user_id = ?",
                         caller.UserId);
+    backend.Store.Query(
+        "INSERT OR IGNORE INTO former_devices SELECT user_id, token_hash FROM devices WHERE user_id = ?",
+        caller.UserId);
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
     backend.Topics.End(caller.UserId, Refusal::SessionLost().GetEnding());
     return {};
@@ -100,6 +107,7 @@ void AddUserService(Router& router, Database& store) {
         CREATE TABLE IF NOT EXISTS sessions (
             user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE, id INTEGER, token_hash TEXT);
         CREATE TABLE IF NOT EXISTS removed_devices (token_hash TEXT, user_id INTEGER, PRIMARY KEY (token_hash, user_id));
+        CREATE TABLE IF NOT EXISTS former_devices (user_id INTEGER, token_hash TEXT, PRIMARY KEY (user_id, token_hash));
         CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY))");
     router.Add("/br.rpc.cindral.UserService/Login", Login, Access::Anybody);
     router.Add("/br.rpc.cindral.UserService/RemoveUser", RemoveUser);
@@ -107,6 +115,11 @@ void AddUserService(Router& router, Database& store) {
 
 bool UserExists(Backend& backend, std::uint64_t userId) {
     return backend.Store.Find("SELECT 1 FROM users WHERE id = ?", userId).has_value();
+}
+
+bool WasRemoved(Backend& backend, std::uint64_t userId) {
+    return !UserExists(backend, userId) &&
+           backend.Store.Find("SELECT 1 FROM former_devices WHERE user_id = ?", userId).has_value();
 }
 
 void MoveDevice(Backend& backend, const std::string& tokenHash, std::uint64_t userId) {
