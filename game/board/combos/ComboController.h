@@ -64,6 +64,9 @@ public:
     void ResetCombo() { StopCombo(false); }
     void BreakCombo() { StopCombo(true); }
 
+    /// A feature's button may take its place for a while.
+    void SetScoreShown(bool isShown) { _comboScoreController->Object().SetActive(isShown); }
+
     /// Points are in flight.
     bool IsAnimating() const { return _particlesInFlight > 0; }
     int MaxComboScore() const { return _comboScoreController->MaxComboScore(); }

@@ -30,6 +30,18 @@ public:
     virtual SceneObject& FakeTopBar() const = 0;
 };
 
+enum class EndLevelPlace { EVENTS, PIGGY_BANK, SPINNING_WHEEL };
+
+/// Every service that is bound as this has its part in each new popup. The template's root carries what fits the place:
+/// an `IEventsButtonController`, an `IPiggyBankContribution` or an `IEndLevelSpinningWheelButton`.
+class IEndLevelWidgetSource {
+public:
+    virtual ~IEndLevelWidgetSource() = default;
+    virtual EndLevelPlace Place() const = 0;
+    /// None after this level.
+    virtual std::shared_ptr<Template> EndLevelWidget(const BaseBoardController& board) const = 0;
+};
+
 enum class EndLevelInfoIconPosition { LEFT, RIGHT };
 
 /// Every service that is bound as this may put an icon at the popup's side.

@@ -95,6 +95,7 @@ private:
     };
 
     void SetInitialState();
+    void AddWidgets();
     void AddInfoIcons();
     void OnShown();
     void OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState);
@@ -141,6 +142,8 @@ private:
     Ref<CanvasGroup> _rightIconsContainer;
     Ref<Image> _skipAnimButton;
     Ref<SceneObject> _spinner;
+    Ref<SceneObject> _eventsPlace;
+    Ref<SceneObject> _piggyBankPlace;
     // Of features; each may be none.
     Ref<IEventsButtonController> _eventButtonController;
     Ref<IPiggyBankContribution> _piggyContributionController;

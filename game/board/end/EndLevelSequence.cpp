@@ -78,9 +78,24 @@ void Popup::Init(BaseBoardController& board) {
         _dictionaryButton = dictionaryButton.Get<ParentSwaper>();
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
     Service<IAudioAdsManager>().OnLevelEnded(AdsSource::AudioMiddleLevel);
+    AddWidgets();
     SetInitialState();
     SetUpBars();
     AddInfoIcons();
+}
+
+void Popup::AddWidgets() {
+    const std::map<EndLevelPlace, SceneObject*> places{
+        {EndLevelPlace::EVENTS, _eventsPlace},
+        {EndLevelPlace::PIGGY_BANK, _piggyBankPlace},
+        {EndLevelPlace::SPINNING_WHEEL, &_rightIconsContainer->Object()},
+    };
+    for (const auto* source : Dependency::Services::ResolveList<IEndLevelWidgetSource>())
+        if (const auto widget = source->EndLevelWidget(*_board))
+            widget->Instantiate(places.at(source->Place()));
+    _eventButtonController = Object().GetInChildren<IEventsButtonController>(Search::WithInactive);
+    _piggyContributionController = Object().GetInChildren<IPiggyBankContribution>(Search::WithInactive);
+    _spinningWheelButtonController = Object().GetInChildren<IEndLevelSpinningWheelButton>(Search::WithInactive);
 }
 
 void Popup::SetInitialState() {
@@ -340,9 +355,8 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("rightIcons", _rightIconsContainer);
     fields.Required("skipAnimButton", _skipAnimButton);
     fields.Required("spinner", _spinner);
-    fields.Field("eventsButton", _eventButtonController);
-    fields.Field("piggyContribution", _piggyContributionController);
-    fields.Field("spinningWheelButton", _spinningWheelButtonController);
+    fields.Required("events", _eventsPlace);
+    fields.Required("piggyBank", _piggyBankPlace);
     fields.Field("achievementsCell", _achievementsCell);
     fields.Operation<&Popup::SkipCurrentAnimation>("SkipCurrentAnimation", this);
     fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);

@@ -9,6 +9,8 @@
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Unicode.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/model/player/PlayerModel.h"
 
 namespace Lexmoor {
 namespace {
@@ -41,7 +43,10 @@ void KeyboardKeyConfiguration::VisitFields(FieldVisitor& fields) {
 
 void KeyboardLayout::VisitFields(FieldVisitor& fields) { fields.Field("keys", Keys); }
 
-void KeyboardConfiguration::VisitFields(FieldVisitor& fields) { fields.Field("layouts", Layouts); }
+void KeyboardConfiguration::VisitFields(FieldVisitor& fields) {
+    fields.Field("language", Language);
+    fields.Field("layouts", Layouts);
+}
 
 void TextKeyboardKeyButton::Show(const KeyboardKeyConfiguration& key, float fontSize) {
     _id = key.Id;
@@ -51,8 +56,9 @@ void TextKeyboardKeyButton::Show(const KeyboardKeyConfiguration& key, float font
     _picture->SetSprite(key.Picture);
     _label->Object().SetActive(!showsPicture);
     _label->SetFontSize(fontSize);
-    _label->SetText(key.Label);
-    _pressedLabel->SetText(key.Label);
+    const std::string& label = key.Label.empty() ? key.Id : key.Label;
+    _label->SetText(label);
+    _pressedLabel->SetText(label);
 }
 
 bool TextKeyboardKeyButton::IsSpecialKey() const { return CountCharacters(_id) > 1; }
@@ -96,6 +102,12 @@ void TextKeyboard::OnCreate() {
     if (activeKeyboard)
         activeKeyboard->Object().Destroy();
     activeKeyboard = this;
+    ChooseLanguage(Service<PlayerModel>().CampaignLanguage());
+}
+
+void TextKeyboard::ChooseLanguage(const std::string& language) {
+    const bool hasOwnPages = std::ranges::count(_pages, language, &KeyboardConfiguration::Language) > 0;
+    std::erase_if(_pages, [&](const auto& page) { return page.Language != (hasOwnPages ? language : ""); });
 }
 
 void TextKeyboard::Init(BaseBoardController& board) { _board = &board; }
@@ -183,6 +195,7 @@ void TextKeyboard::ShowPage(KeyboardState state) {
     _keyButtons.clear();
     const auto& layouts = _pages[page].Layouts;
     for (size_t row = 0; row < layouts.size(); ++row) {
+        ShowRow(*_rows.at(row), layouts[row].Keys.size());
         for (size_t place = 0; place < layouts[row].Keys.size(); ++place) {
             const KeyboardKeyConfiguration& key = layouts[row].Keys[place];
             const Ref<TextKeyboardKeyButton> button = _rows.at(row)->Child(place).Get<TextKeyboardKeyButton>();
@@ -190,6 +203,13 @@ void TextKeyboard::ShowPage(KeyboardState state) {
             _keyButtons[key.Id] = button;
         }
     }
+}
+
+void TextKeyboard::ShowRow(SceneObject& row, size_t keys) {
+    while (row.ChildCount() < keys)
+        row.Child(0).Clone(&row);
+    for (size_t place = 0; place < row.ChildCount(); ++place)
+        row.Child(place).SetActive(place < keys);
 }
 
 void TextKeyboard::VisitFields(FieldVisitor& fields) {

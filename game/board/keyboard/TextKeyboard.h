@@ -35,6 +35,7 @@ struct KeyboardKeyConfiguration {
     bool IsFunctionKey = false;
     std::string Id;
     std::shared_ptr<Sprite> Picture;
+    /// The id unless given.
     std::string Label;
 
     void VisitFields(FieldVisitor& fields);
@@ -49,6 +50,8 @@ struct KeyboardLayout {
 
 /// A page of rows.
 struct KeyboardConfiguration {
+    /// The puzzle language that it belongs to. Those without one serve all languages that have none of their own.
+    std::string Language;
     std::vector<KeyboardLayout> Layouts;
 
     void VisitFields(FieldVisitor& fields);
@@ -121,11 +124,14 @@ public:
     void OnEnable() override { ShowPage(_state); }
 
 private:
+    void ChooseLanguage(const std::string& language);
     void ShowPage(KeyboardState state);
+    static void ShowRow(SceneObject& row, size_t keys);
     void Put(const std::string& letter, int index);
     void Erase();
 
     std::vector<KeyboardConfiguration> _pages;
+    /// Each with its first key, of which the others are made.
     std::vector<Ref<SceneObject>> _rows;
     float _fontSize = 50;
     Ref<IWordRowPreview> _preview;

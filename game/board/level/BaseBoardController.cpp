@@ -105,8 +105,7 @@ void BaseBoardController::SetUpBoard() {
     BonusWordsList.clear();
     SetDefinitionBoosterWords({});
     Config.CollectibleSpawner->Init(*this);
-    if (!_level->Letters.empty())
-        InitLettersInput();
+    InitLettersInput();
 
     Button& dictionaryButton = TopBar().DictionaryButton();
     dictionaryButton.clicked.RemoveAll();
@@ -121,7 +120,10 @@ std::unique_ptr<BoardGenerator> BaseBoardController::InitBoardGenerator() {
     return std::make_unique<BoardGenerator>(*this);
 }
 
-void BaseBoardController::InitLettersInput() { Config.LetterSelector->Init(LevelInPlay(), *this); }
+void BaseBoardController::InitLettersInput() {
+    if (!LevelInPlay().Letters.empty())
+        Config.LetterSelector->Init(LevelInPlay(), *this);
+}
 
 void BaseBoardController::OnLevelLoaded() {
     TryLoadInterstitialVideo();
@@ -261,6 +263,8 @@ void BaseBoardController::Close() {
     _timedHints.reset();
     _levelRoutines.StopAll();
     OnClose();
+    if (_gameMode)
+        _gameMode->Stop();
 }
 
 // Saving.

@@ -16,6 +16,8 @@ void BoardConfigData::VisitFields(FieldVisitor& fields) {
     fields.Required("tilesBackLayer", TilesBackLayer);
     fields.Required("tilesFrontLayer", TilesFrontLayer);
     fields.Required("fxContainer", BoardFxContainer);
+    fields.Required("modeLayer", ModeLayer);
+    fields.Required("bubbleLayer", BubbleLayer);
     fields.Required("leftButtons", LeftButtonsContainer);
     fields.Required("rightButtons", RightButtonsContainer);
 
@@ -27,12 +29,6 @@ void BoardConfigData::VisitFields(FieldVisitor& fields) {
     fields.Required("timeLeft", TimeLeftController);
     fields.Required("topBar", TopBarController);
 
-    fields.Field("triviaPanel", TriviaQuestionsPanelController);
-    fields.Field("wordRowPreview", WordRowWordPreview);
-    fields.Field("duelHud", MultiplayerIngameController);
-    fields.Field("duelCombos", MultiplayerComboController);
-    fields.Field("hintBubbleAnchors", HintBubbleSceneObjectsProvider);
-
     fields.Required("tile", TileTemplate);
     fields.Required("travelingLetter", TravelingLetterTemplate);
     fields.Required("travelingHint", TravelingLetterHintTemplate);
@@ -43,8 +39,6 @@ void BoardConfigData::VisitFields(FieldVisitor& fields) {
     fields.Required("endLevelPopup", EndLevelPopupTemplate);
     fields.Required("losePopup", LosePopupTemplate);
     fields.Required("dictionary", DictionaryViewControllerTemplate);
-    fields.Field("dailyPuzzleEndPopup", DailyPuzzleEndLevelPopupTemplate);
-    fields.Field("duelEndPopup", MultiplayerEndLevelPopupTemplate);
 }
 
 } // namespace Lexmoor

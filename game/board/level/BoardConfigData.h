@@ -18,6 +18,11 @@ struct BoardConfigData {
     /// In front of what darkens the board while a tile is picked.
     Ref<SceneObject> TilesFrontLayer;
     Ref<SceneObject> BoardFxContainer;
+    /// Where a mode puts what is its own, such as a panel: behind the tiles. It is made by the mode's controller, from
+    /// a template, and goes with the board.
+    Ref<SceneObject> ModeLayer;
+    /// In front of all but the tutorials, as wide and high as the board: for what floats by and can be tapped.
+    Ref<SceneObject> BubbleLayer;
     Ref<SceneObject> LeftButtonsContainer;
     Ref<SceneObject> RightButtonsContainer;
 
@@ -29,13 +34,6 @@ struct BoardConfigData {
     Ref<Lexmoor::TimeLeftController> TimeLeftController;
     Ref<Lexmoor::TopBarController> TopBarController;
 
-    // The parts of other modes; each may be none.
-    Ref<SceneObject> TriviaQuestionsPanelController;
-    Ref<SceneObject> WordRowWordPreview;
-    Ref<SceneObject> MultiplayerIngameController;
-    Ref<SceneObject> MultiplayerComboController;
-    Ref<SceneObject> HintBubbleSceneObjectsProvider;
-
     std::shared_ptr<Template> TileTemplate;
     std::shared_ptr<Template> TravelingLetterTemplate;
     std::shared_ptr<Template> TravelingLetterHintTemplate;
@@ -46,8 +44,6 @@ struct BoardConfigData {
     std::string EndLevelPopupTemplate;
     std::string LosePopupTemplate;
     std::string DictionaryViewControllerTemplate;
-    std::string DailyPuzzleEndLevelPopupTemplate;
-    std::string MultiplayerEndLevelPopupTemplate;
 
     std::shared_ptr<const Lexmoor::CustomTile> CustomTile;
     std::shared_ptr<const Lexmoor::CustomBackground> CustomBackground;
@@ -56,7 +52,6 @@ struct BoardConfigData {
     float SecondsBetweenLettersReveal = 0.1f;
     float DelayBeforeLevelEndAnim = 0;
     int TileSeparation = 1;
-    bool HasSideButtons = true;
 
     /// What a template can say of it.
     void VisitFields(FieldVisitor& fields);

@@ -9,10 +9,8 @@
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
-#include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/tiles/Tile.h"
-#include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/GameModel.h"
@@ -29,8 +27,6 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kHighlightPace = 0.2f;
-/// Between two letters that leave the preview.
-constexpr float kLetterSpacing = 62;
 
 /// Counts a routine for as long as it runs, however it ends.
 class Counted {
@@ -143,8 +139,8 @@ Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, boo
         if (userWritten) {
             FlyLetter(*tile, placeInWord++, Bind(tile.Get(), [tile, landed, onTileRevealed] {
                 ++*landed;
-                onTileRevealed(*tile);
                 tile->RevealWord();
+                onTileRevealed(*tile); // a mode's colours win
             }));
         } else {
             ++*landed;
@@ -168,12 +164,9 @@ Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, boo
         OnNextQuestion();
 }
 
-/// `placeInWord` counts letters from the word's middle.
 void BaseBoardController::FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded) {
-    auto& letter = *InstantiateElement<TravelingLetterNormal>(Config.BoardFxContainer, Config.TravelingLetterTemplate);
-    const Vector3 preview = Config.LetterSelector->Preview().GetTransform().Position();
-    letter.GetTransform().SetLocalPosition(Config.BoardFxContainer->GetTransform().ToLocal(preview) +
-                                           Vector3(placeInWord * kLetterSpacing, 0));
+    auto& letter = InstantiateAt<TravelingLetterNormal>(_gameMode->View().LetterOrigin(tile, placeInWord),
+                                                        Config.BoardFxContainer, Config.TravelingLetterTemplate);
     letter.OnComplete.Add(std::move(onLanded));
     letter.Setup(tile);
     letter.TravelTo(tile.Center());

@@ -3,6 +3,7 @@
 // The rules in which the boards of the modes differ. The answers here are the usual ones.
 
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
 
@@ -25,6 +26,9 @@ public:
     virtual bool ResetTileScale() const { return false; }
     virtual SceneObject& TilesBackLayer() const;
     virtual SceneObject& TilesFrontLayer() const;
+    /// Where a found word's letter sets out for its tile, in the world: its place among the word's letters in the
+    /// preview. `placeInWord` counts them from the word's middle.
+    virtual Vector3 LetterOrigin(const Tile& tile, float placeInWord) const;
     /// Gives the pause before a found word's letters fly.
     virtual float InitiatePauseBeforeTileTravelAnimation(const WordData*) { return 0; }
     virtual void DisplayEnterLevelTileAnimation(Callback<> /*onFinished*/, Callback<> defaultAction) {
@@ -81,8 +85,8 @@ public:
     virtual void QuitLevel(bool /*playerDriven*/, Callback<> onQuitLevel) { onQuitLevel(); }
     virtual void LaunchEndLevelSuccess(Callback<> action) { action(); }
 
-    /// The mode is replaced.
-    void Stop() const;
+    /// The mode is replaced, or the board closes, however the player leaves it.
+    void Stop();
     void AddOnStopAction(Callback<> action) { _stopActions.push_back(std::move(action)); }
     // These hooks leave with the mode.
     void RegisterOnStartInitManager(OnBaseBoardStartInitManager& hook);

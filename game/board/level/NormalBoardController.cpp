@@ -39,10 +39,6 @@ void NormalBoardController::Init(BoardConfigData config, std::shared_ptr<LevelMo
     SetLevel(std::move(config), std::move(level), std::move(handlers));
     IsRepeatingLevel = Level().Level < Handlers().LevelProvider->NextLevel();
     Config.ComboController->SetCombosEnabled(!IsRepeatingLevel);
-    if (Config.MultiplayerComboController)
-        Config.MultiplayerComboController->SetActive(false);
-    if (IsSaga() || CurrentGameType == GameType::DAILY_PUZZLE)
-        CleanBoard();
     SetUpTopBar();
     CommonInit();
 }
@@ -60,13 +56,6 @@ void NormalBoardController::SetUpTopBar() {
         return;
     bar.ButterflyPointsContainer().Init(GetStarPoints());
     bar.GetResourceContainer(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS)->SetActive(false);
-}
-
-void NormalBoardController::CleanBoard() {
-    for (SceneObject* part :
-         {Config.TriviaQuestionsPanelController, Config.WordRowWordPreview, Config.MultiplayerIngameController})
-        if (part)
-            part->Destroy();
 }
 
 bool NormalBoardController::KeepsProgress() const {

@@ -23,9 +23,6 @@ public:
     void ConfigureLevelLosePopup(ILosePopup& losePopup) override;
 
 protected:
-    /// Removes the parts of the other modes.
-    void CleanBoard();
-
     void OnEnterLevel() override;
     void TrackLevelStart() override;
     int GetHintScore() const override;

@@ -36,16 +36,16 @@ void BoardAnimator::PlayLevelAppearAnimation() {
         if (element)
             element->Play();
     Fade(1, kBoardFade);
-    if (_triviaPanelController)
-        Tween::FadeTo(_triviaPanelController->TryGetIntroAnimCanvas(), 1, kBoardFade);
+    if (auto* panel = Object().GetInChildren<ITriviaPanel>())
+        Tween::FadeTo(panel->TryGetIntroAnimCanvas(), 1, kBoardFade);
     Sequence(this).Wait(kBoardFade).Call([this] { OnLevelIntroComplete(); }).SetId("LevelIntroCompleteTrigger");
 }
 
 void BoardAnimator::PlayLevelDisappearAnimation() {
     _letterSelectorAnimator->PlayOutAnim(kBoardFade);
     Fade(0, kBoardFade);
-    if (_triviaPanelController)
-        Tween::FadeTo(_triviaPanelController->TryGetOutAnimCanvas(), 0, kBoardFade);
+    if (auto* panel = Object().GetInChildren<ITriviaPanel>())
+        Tween::FadeTo(panel->TryGetOutAnimCanvas(), 0, kBoardFade);
 }
 
 void BoardAnimator::Fade(float alpha, float seconds) {
@@ -57,7 +57,6 @@ void BoardAnimator::VisitFields(FieldVisitor& fields) {
     fields.Required("wheel", _letterSelectorAnimator);
     fields.Field("fadeElements", _fadeElements);
     fields.Field("introAnimatedElements", _introAnimatedElements);
-    fields.Field("triviaPanel", _triviaPanelController);
 }
 
 float EnterLevelTileAnimationManager::PlayTileAppearAnimation(float columnAnimationDelay,
@@ -93,8 +92,8 @@ void BaseBoardAnimationManager::ShowBoard(bool isShown) const {
     const BoardConfigData& config = _board.Config;
     config.TilesBackLayer->SetActive(isShown);
     config.CollectibleSpawner->Object().SetActive(isShown);
-    config.LeftButtonsContainer->SetActive(isShown && config.HasSideButtons);
-    config.RightButtonsContainer->SetActive(isShown && config.HasSideButtons);
+    config.LeftButtonsContainer->SetActive(isShown);
+    config.RightButtonsContainer->SetActive(isShown);
 }
 
 void BaseBoardAnimationManager::OnStartGame() {
@@ -105,7 +104,7 @@ void BaseBoardAnimationManager::OnStartGame() {
 
 void BaseBoardAnimationManager::EnterLevelTileAnimation() {
     _tileEntry = std::make_unique<EnterLevelTileAnimationManager>(_board.LevelInPlay().Rows);
-    _tileEntry->OnAnimationCompleted.Add(Bind<&BaseBoardAnimationManager::OnTileAppearAnimationComplete>(this));
+    _tileEntry->OnAnimationCompleted.Add(Bind<&BaseBoardAnimationManager::FinishEntry>(this));
     _tileEntry->PlayTileAppearAnimation(kColumnDelay, _board.TileList,
                                         EnterLevelTileAnimationManager::AppearDirection::TopToBottom);
     _board.Config.BoardAnimator->PlayLevelAppearAnimation();
@@ -113,7 +112,7 @@ void BaseBoardAnimationManager::EnterLevelTileAnimation() {
         _board.TopBar().MakeDictionaryAppear();
 }
 
-void BaseBoardAnimationManager::OnTileAppearAnimationComplete() {
+void BaseBoardAnimationManager::FinishEntry() {
     _board.SetLetterSelectorEnabled(true);
     _board.Hints().RemoveLock(kHintLock);
     _board.OnEnterAnimationFinished();

@@ -13,7 +13,6 @@
 
 namespace Lexmoor {
 
-class ITriviaPanel;
 class LetterSelectorAnimator;
 
 /// The wheel, and what stands around it.
@@ -35,7 +34,6 @@ private:
     std::vector<Ref<CanvasGroup>> _fadeElements;
     std::vector<Ref<ClipAnimation>> _introAnimatedElements;
     Ref<LetterSelectorAnimator> _letterSelectorAnimator;
-    Ref<ITriviaPanel> _triviaPanelController;
 };
 
 /// Lets the tiles grow, row after row.
@@ -70,6 +68,7 @@ public:
     EnterLevelTileAnimationManager* TileEntry() const { return _tileEntry.get(); }
 
     void DoEndLevelSuccess();
+    /// Once more for a loss that a mode had kept open, to offer another try.
     void DoEndLevelFailure();
     bool IsPlayingFinishLevel() const { return _isPlayingFinishLevel; }
 
@@ -80,6 +79,7 @@ public:
     void StopAllControlledRoutines();
 
     void OnInitialized() override { ShowBoard(false); }
+    /// Begins the entry. Who overrides it ends it, too: with `EnterLevelTileAnimation`, or with `FinishEntry`.
     void OnStartGame() override;
 
 protected:
@@ -88,6 +88,8 @@ protected:
     virtual Routine LevelFailedAnimations();
 
     void EnterLevelTileAnimation();
+    /// Play begins, and the next level may be asked for.
+    void FinishEntry();
     void PlayTileDisappearAnimation(const std::vector<Ref<Tile>>& tiles) const;
     Routine DisappearAnimationSequence();
     /// Gives a sequence up, with an error, when the configuration's time has passed.
@@ -99,7 +101,6 @@ protected:
 
 private:
     void ShowBoard(bool isShown) const;
-    void OnTileAppearAnimationComplete();
 
     std::unique_ptr<EnterLevelTileAnimationManager> _tileEntry;
     bool _isPlayingFinishLevel = false;

@@ -2,6 +2,7 @@
 
 // How the board calls its popups, and what stands on the floors above it. All but the listeners are components.
 
+#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
@@ -89,8 +90,29 @@ public:
     virtual void OnBoardTutorialEnd() = 0;
 };
 
-/// What a feature keeps at the side of the board: fireflies, an offer, the spinning wheel. All that lie anywhere on the
-/// board screen are found.
+/// Where features have their buttons around the wheel. Each place belongs to one, so that no button moves under a
+/// finger.
+enum class BoardPlace {
+    OFFER, // or the spinning wheel, as "show_spinning_wheel_on_board" says
+    CHEST,
+    VIDEO,
+    AUDIO,
+    WORD_ROW,
+    KEY, // that of the combo's score, which the key's button hides: `ComboController::SetScoreShown`
+};
+ENUM_NAMES(BoardPlace, OFFER, CHEST, VIDEO, AUDIO, WORD_ROW, KEY)
+
+/// Every service that is bound as this may have a button on each new board, a variant of "board/parts/side_button",
+/// which fits all places. While it has nothing to offer, it switches itself off.
+class IBoardWidgetSource {
+public:
+    virtual ~IBoardWidgetSource() = default;
+    virtual BoardPlace Place() const = 0;
+    /// None where this board goes without it.
+    virtual std::shared_ptr<Template> BoardWidget(const BaseBoardController& board) const = 0;
+};
+
+/// On a feature's button that wants to know how its board fares. All that lie anywhere on the board screen are found.
 class IBoardWidget {
 public:
     virtual ~IBoardWidget() = default;

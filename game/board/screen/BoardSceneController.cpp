@@ -64,12 +64,6 @@ void BoardSceneController::OnCreate() {
     CheckLayers();
     _servicesGeneration = Services::Generation();
     UiScreen().Remove.Add(Bind(this, [this](UI::UIScreen&) { OnRemoved(); }));
-    for (SceneObject* part : {_parts.TriviaQuestionsPanelController, _parts.WordRowWordPreview})
-        if (part)
-            part->SetActive(false);
-    const bool showsWheel = Service<ConfigModel>().GetGlobal<bool>("show_spinning_wheel_on_board");
-    if (SceneObject* unused = showsWheel ? _timedOfferButton : _spinningWheelButton)
-        unused->Destroy();
 }
 
 void BoardSceneController::CheckLayers() const {
@@ -101,14 +95,18 @@ void BoardSceneController::Init(const ControllerMaker& makeController, int level
     _parts.ComboController->SetBoard(*_board);
     if (_boardTutorialManager)
         _boardTutorialManager->Init(*_board, *this);
+    AddWidgets();
     for (IBoardWidget* widget : Widgets())
         widget->Init(*_board);
 }
 
-void BoardSceneController::HideWheelAndSideButtons() {
-    _parts.LetterSelector->Object().SetActive(false);
-    _parts.HasSideButtons = false;
+void BoardSceneController::AddWidgets() {
+    for (const auto* source : Services::ResolveList<IBoardWidgetSource>())
+        if (const auto widget = source->BoardWidget(*_board))
+            widget->Instantiate(std::ranges::find(_widgetPlaces, source->Place(), &WidgetPlace::Place)->Holder);
 }
+
+void BoardSceneController::HideWheelAndSideButtons() { _hand->SetActive(false); }
 
 std::shared_ptr<Texture> BoardSceneController::DefaultBackground() {
     const auto* board = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
@@ -151,7 +149,6 @@ void BoardSceneController::Listen() {
 void BoardSceneController::OnLateUpdate() {
     if (!HasLevel())
         return;
-    _board->Generator().FollowLayer();
     _hintManager->Update();
     OnSceneUpdate();
 }
@@ -159,12 +156,13 @@ void BoardSceneController::OnLateUpdate() {
 // From level to level.
 
 void BoardSceneController::LoadLevel() {
-    const std::shared_ptr<LevelModel> level =
-        _handlers->LevelProvider->GetLevel(_currentLevel, _currentLevelModelIndex);
-    if (!level) {
-        Log::e("The board has no level " + std::to_string(_currentLevel) + " to load.");
-        return GoToNodeMap();
-    }
+    if (const auto level = _handlers->LevelProvider->GetLevel(_currentLevel, _currentLevelModelIndex))
+        return LoadLevel(level);
+    Log::e("The board has no level " + std::to_string(_currentLevel) + " to load.");
+    GoToNodeMap();
+}
+
+void BoardSceneController::LoadLevel(const std::shared_ptr<LevelModel>& level) {
     _isEntering = true;
     _isBombExploding = false;
     BoardConfigData config = MakeConfig();
@@ -247,11 +245,13 @@ void BoardSceneController::OnLevelIntroComplete() {
 void BoardSceneController::PlayNextLevel() {
     if (_isLeaving || _isEntering)
         return;
-    if (IsDailyPuzzle() || !_handlers->LevelProvider->GetLevel(_currentLevel + 1, 0))
+    // Asked for once: a provider may count by it.
+    const auto next = IsDailyPuzzle() ? nullptr : _handlers->LevelProvider->GetLevel(_currentLevel + 1, 0);
+    if (!next)
         return GoToNodeMap();
     ++_currentLevel;
     _currentLevelModelIndex = 0;
-    LoadLevel();
+    LoadLevel(next);
 }
 
 void BoardSceneController::ReplayCurrentLevel() {
@@ -356,8 +356,9 @@ void BoardSceneController::OnRemoved() {
     auto& appEvents = Service<AppEvents::IAppEvents>();
     for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
         event->Remove(Bind<&BoardSceneController::SettleForSaving>(this));
+    const auto* boardBelow = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
     for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
-        tracker->SetBoardTracker(nullptr);
+        tracker->SetBoardTracker(boardBelow ? boardBelow->_board.get() : nullptr);
     DropVideoCallbacks();
 }
 
@@ -391,6 +392,11 @@ BoardBackgroundLoader& BoardSceneController::BackgroundLoader() const { return *
 
 BoardTextFeedbackController& BoardSceneController::TextFeedback() const { return *_textFeedback; }
 
+void BoardSceneController::WidgetPlace::VisitFields(FieldVisitor& fields) {
+    fields.Required("place", Place);
+    fields.Required("holder", Holder);
+}
+
 void BoardSceneController::VisitFields(FieldVisitor& fields) {
     _parts.VisitFields(fields);
     fields.Required("screen", _screen);
@@ -405,8 +411,8 @@ void BoardSceneController::VisitFields(FieldVisitor& fields) {
     fields.Required("selectPowerUp", _selectPowerUp);
     fields.Required("superHintPowerUp", _superHintPowerUp);
     fields.Required("definitionPowerUp", _definitionPowerUp);
-    fields.Field("timedOfferButton", _timedOfferButton);
-    fields.Field("spinningWheelButton", _spinningWheelButton);
+    fields.Required("hand", _hand);
+    fields.Required("widgetPlaces", _widgetPlaces);
     fields.Required("sharePopup", _shareScreenShotPopupTemplate);
 
     fields.Operation<&BoardSceneController::OnHintPressed>("HintPowerUp", this);

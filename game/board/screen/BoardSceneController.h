@@ -116,7 +116,16 @@ public:
     void OnLateUpdate() override;
 
 private:
+    struct WidgetPlace {
+        BoardPlace Place = BoardPlace::OFFER;
+        Ref<SceneObject> Holder;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
     bool IsSagaLevel() const;
+    void LoadLevel(const std::shared_ptr<LevelModel>& level);
+    void AddWidgets();
     std::vector<IBoardWidget*> Widgets() const;
     void CheckLayers() const;
     void Listen();
@@ -161,9 +170,9 @@ private:
     Ref<PowerUpButtonController> _selectPowerUp;
     Ref<PowerUpButtonController> _superHintPowerUp;
     Ref<PowerUpButtonController> _definitionPowerUp;
-    // They share a place: the configuration says which one stays.
-    Ref<SceneObject> _timedOfferButton;
-    Ref<SceneObject> _spinningWheelButton;
+    /// The wheel, and the buttons beside it.
+    Ref<SceneObject> _hand;
+    std::vector<WidgetPlace> _widgetPlaces;
     std::string _shareScreenShotPopupTemplate;
 
     std::shared_ptr<EventModeHandlers> _handlers;

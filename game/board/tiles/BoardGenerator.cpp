@@ -7,6 +7,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/level/GameModeManager.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleRemover.h"
 #include "game/modes/EventModeHandlers.h"
@@ -50,6 +51,7 @@ BoardGenerator::Sizes BoardGenerator::Fit(Vector2 layer, int rows, int columns, 
 BoardGenerator::BoardGenerator(BaseBoardController& board)
     : OnBaseBoardStartInitManager(OnBaseBoardStartInitManagerOrder::FIRSTS), _board(board) {
     board.InitializationManager().RegisterOnStartInitManager(*this);
+    _sceneUpdate = board.BoardScene().OnSceneUpdate.Subscribe([this] { FollowLayer(); });
 }
 
 void BoardGenerator::GenerateBoard() {
@@ -128,7 +130,7 @@ bool BoardGenerator::CanDisplayTile(GridPosition position) const {
 void BoardGenerator::Place(Tile& tile) const {
     constexpr Vector2 kTopLeft{0, 1};
     tile.GetTransform().SetAnchors(kTopLeft, kTopLeft);
-    tile.GetTransform().SetAnchoredPosition(GetTilePosition(tile));
+    tile.GetTransform().SetAnchoredPosition(CellPosition(tile.BoardPosition()));
     tile.SetSize(FinalSize());
 }
 
@@ -155,11 +157,10 @@ float BoardGenerator::Bottom() const {
 
 SceneObject& BoardGenerator::TileParent() const { return _board.GameMode().View().TilesBackLayer(); }
 
-Vector2 BoardGenerator::GetTilePosition(const Tile& tile) const {
-    const auto [row, column] = tile.BoardPosition();
-    return {_sizes.Margins.x + LineHeight() * static_cast<float>(column),
+Vector2 BoardGenerator::CellPosition(GridPosition cell) const {
+    return {_sizes.Margins.x + LineHeight() * static_cast<float>(cell.Column),
             -_sizes.Margins.y -
-                (FinalSize() + _board.GameMode().View().VerticalTileSeparation()) * static_cast<float>(row)};
+                (FinalSize() + _board.GameMode().View().VerticalTileSeparation()) * static_cast<float>(cell.Row)};
 }
 
 void BoardGenerator::RegisterTileValidator(const IBoardGeneratorTileValidator& validator) {

@@ -69,16 +69,14 @@ public:
     Event<> OnBoardGenerated;
 
     void GenerateBoard();
-    /// Lays the tiles out anew when their layer has another size by now.
-    void FollowLayer();
 
     float FinalSize() const { return _sizes.TileSize; }
     float LineHeight() const;
     /// The height of the last row, in the layer.
     float Bottom() const;
     SceneObject& TileParent() const;
-    /// In the layer.
-    Vector2 GetTilePosition(const Tile& tile) const;
+    /// In the layer, from its top left corner. It changes with the window: ask again rather than remember it.
+    Vector2 CellPosition(GridPosition cell) const;
     void SetMargins(Vector2 margins) { _sizes.Margins = margins; }
     void ResetMargins() { SetMargins({}); }
 
@@ -91,6 +89,8 @@ public:
 protected:
     virtual void CalculateBoardSizes();
     virtual void GenerateTiles();
+    /// Each frame: lays the tiles out anew when their layer has another size by now.
+    virtual void FollowLayer();
 
     BaseBoardController& _board;
     Sizes _sizes;
@@ -103,6 +103,7 @@ private:
 
     std::vector<const IBoardGeneratorTileValidator*> _validators;
     Vector2 _layerSize;
+    Subscription _sceneUpdate;
 };
 
 } // namespace Lexmoor

@@ -4,8 +4,11 @@
 
 #include "game/contracts/Forward.h"
 
+#include <memory>
+#include <string>
+
 namespace Engine {
-class SceneObject;
+class Template;
 class Texture;
 } // namespace Engine
 
@@ -13,7 +16,32 @@ namespace Lexmoor {
 
 class BoardSceneController;
 
-/// A feature's button beside the map: an offer, the spinning wheel, the piggy bank. All that lie on the page are found.
+/// Where features have their buttons beside the map: in two columns, from the top down in this order. One that is
+/// switched off leaves no gap.
+enum class MapPlace {
+    // On the left; an event's map goes without these.
+    CALENDAR,
+    DAILY_GRAMMAR,
+    TRIVIA,
+    DUELS,
+    // On the right.
+    OFFER,
+    SPINNING_WHEEL,
+    PIGGY_BANK,
+};
+
+/// Every service that is bound as this has a button on each new map, a variant of "widgets/mode-button" or of
+/// "widgets/square-button". Until its time comes, it switches itself off.
+class IMapWidgetSource {
+public:
+    virtual ~IMapWidgetSource() = default;
+    virtual MapPlace Place() const = 0;
+    /// None where the game goes without it.
+    virtual std::shared_ptr<Template> MapWidget() const = 0;
+};
+
+/// On a feature's button that wants to know how the map comes in. All that lie on the page are found, unless they are
+/// switched off.
 class IMapWidget {
 public:
     virtual ~IMapWidget() = default;
@@ -21,13 +49,6 @@ public:
     /// The buttons begin to slide in.
     virtual void OnAppeared() {}
     virtual void OnAnimationFinished() {}
-};
-
-/// Every service that is bound as this may put a widget on each new map, at once or when its time comes.
-class IMapWidgetSource {
-public:
-    virtual ~IMapWidgetSource() = default;
-    virtual void AddMapWidget(SceneObject& safeArea) = 0;
 };
 
 /// On the root of the template "CalendarController".

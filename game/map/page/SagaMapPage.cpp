@@ -99,9 +99,13 @@ void SagaMapPage::SetupEventView(LevelModelCollection& levels, std::shared_ptr<E
 }
 
 void SagaMapPage::InitReferences() {
-    if (!std::exchange(_initialized, true))
-        for (IMapWidgetSource* source : Services::ResolveList<IMapWidgetSource>())
-            source->AddMapWidget(*_safeArea);
+    if (std::exchange(_initialized, true))
+        return;
+    auto sources = Services::ResolveList<IMapWidgetSource>();
+    std::ranges::sort(sources, {}, &IMapWidgetSource::Place);
+    for (const IMapWidgetSource* source : sources)
+        if (const auto widget = source->MapWidget())
+            widget->Instantiate(source->Place() < MapPlace::OFFER ? _leftColumn : _rightColumn);
 }
 
 void SagaMapPage::OnMenuShown() {
@@ -344,6 +348,8 @@ void SagaMapPage::VisitFields(FieldVisitor& fields) {
     fields.Required("right", _rightButtons);
     fields.Required("rightBottom", _rightBottomButtons);
     fields.Required("safeArea", _safeArea);
+    fields.Required("leftColumn", _leftColumn);
+    fields.Required("rightColumn", _rightColumn);
     fields.Required("blocker", _blocker);
     fields.Operation<&SagaMapPage::OnPageShown>("OnPageShown", this);
     fields.Operation<&SagaMapPage::OnPageHidden>("OnPageHidden", this);

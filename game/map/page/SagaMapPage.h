@@ -97,6 +97,9 @@ private:
     Ref<CanvasGroup> _mapGroup;
     Ref<CanvasGroup> _leftTopButtons, _leftButtons, _leftBottomButtons, _rightButtons, _rightBottomButtons;
     Ref<SceneObject> _safeArea;
+    // Of features.
+    Ref<SceneObject> _leftColumn;
+    Ref<SceneObject> _rightColumn;
     Ref<SceneObject> _blocker;
 
     Dependency::ServiceLazyResolve<PlayerModel> _player;

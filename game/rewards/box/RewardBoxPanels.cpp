@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/GridLayout.h"
 
 namespace Lexmoor {
 namespace {
@@ -34,6 +35,15 @@ void BonusGameRewardPanel::MakeSlots(size_t count) {
         _slots.emplace_back(first.Clone(first.Parent()).Get<Image>());
     for (size_t i = count; i < _slots.size(); ++i)
         _slots[i]->Object().SetActive(false);
+
+    auto& grid = *Ref(first.Parent()->Get<GridLayout>());
+    if (std::cmp_greater(count, grid.Columns())) { // smaller ones, in two rows
+        const int columns = static_cast<int>(count + 1) / 2;
+        const float room = grid.GetTransform().Width() - grid.Spacing().x * static_cast<float>(columns - 1);
+        const float size = room / static_cast<float>(columns);
+        grid.SetColumns(columns);
+        grid.SetCellSize({size, size});
+    }
 }
 
 void BonusGameRewardPanel::SendCoinsTo(Vector3 box) {

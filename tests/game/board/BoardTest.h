@@ -197,6 +197,7 @@ protected:
     BaseBoardController& Board() { return _scene->Board(); }
     Tile& TileAt(int row, int column) { return *Ref(Board().GetTileFromPosition({row, column})); }
     TestMode& Mode() { return *_mode; }
+    const std::shared_ptr<TestMode>& SharedMode() const { return _mode; }
     static std::int64_t Points() { return Player().Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS); }
 
 private:

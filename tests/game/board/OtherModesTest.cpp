@@ -32,8 +32,63 @@ public:
     int Waiting = 0;
 };
 
+/// Has neither tiles nor letters: each level is a question.
+class Quiz : public NormalBoardController {
+public:
+    Quiz(HintManager& hints, BoardSceneController& scene) : NormalBoardController(hints, scene, false) {
+        CurrentGameType = GameType::BONUS_GAME_CHOICE;
+        SetAnimations(std::make_unique<NoTiles>(*this));
+    }
+
+    void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
+              std::shared_ptr<EventModeHandlers> handlers) override {
+        SetLevel(std::move(config), std::move(level), std::move(handlers));
+        InitGameMode();
+    }
+    void ShowEndLevelPopup(BoardResult) override { BoardScene().PlayNextLevel(); }
+
+private:
+    class NoTiles : public BaseBoardAnimationManager {
+    public:
+        using BaseBoardAnimationManager::BaseBoardAnimationManager;
+
+    private:
+        void OnStartGame() override { FinishEntry(); }
+        Routine LevelCompleteSequence() override {
+            co_await NextFrame();
+            OnLevelFinishedAnimCompleted(BoardResult::Success);
+        }
+    };
+
+    void TryStartCompleteLevel() override {} // only an answer ends a question
+};
+
+class Tracker : public Object, public IBoardDataTracker {
+public:
+    void SetBoardTracker(const IBoardTrackingInfoHelper* board) override { Board = board; }
+
+    const IBoardTrackingInfoHelper* Board = nullptr;
+};
+
 class OtherModesTest : public BoardTest {
 protected:
+    void OpenQuiz(int questions) {
+        for (int number = 0; number < questions; ++number)
+            Mode().Levels[number] = std::make_shared<LevelModel>(Level("", {}), 0, number);
+        UI::OpenScreen<BoardSceneController>(BoardSceneController::kTemplate, [this](BoardSceneController& scene) {
+            const auto makeQuiz = [](HintManager& hints, BoardSceneController& board) {
+                return std::make_unique<Quiz>(hints, board);
+            };
+            scene.Init(makeQuiz, 0, nullptr, std::make_shared<TestHandlers>(SharedMode()));
+            scene.HideWheelAndSideButtons();
+            _quiz = &scene;
+        });
+        PlayUntil([this] { return _quiz && _quiz->HasLevel() && !_quiz->IsEntering(); });
+    }
+
+    inline static Tracker _tracker; // it outlives the game
+    Ref<BoardSceneController> _quiz;
+
     template <class T>
     T& Make(const std::string& path) {
         return *InstantiateElement<T>(&Scene().Object(), Resources::Require<Template>(path));
@@ -120,6 +175,71 @@ TEST_F(OtherModesTest, ADuelsScoreIsCountedUpOneByOne) {
     flight->TravelTo({1, 1}, false);
     PlayUntil([&] { return !flight; });
     EXPECT_EQ(log, "+++done");
+}
+
+TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack) {
+    GiveService<IBoardDataTracker>(_tracker);
+    Open({Stop()});
+    OpenQuiz(2);
+    EXPECT_EQ(_tracker.Board, &_quiz->Board());
+    EXPECT_TRUE(FindByPath("BoardScreen/hint_button").empty()) << "also under animations of the mode's own";
+    Screen::Current().Resize({720, 960});
+    PlayFor(0.1);
+
+    _quiz->Board().LevelWin();
+    PlayUntil([this] { return _quiz->CurrentLevel() == 1 && !_quiz->IsEntering(); });
+    _quiz->Board().LevelWin();
+    PlayUntil([this] { return !_quiz; });
+    EXPECT_EQ(_tracker.Board, &Board());
+    Swipe("TOP");
+    EXPECT_EQ(Shown(), "sTop/.O.o/.P.t");
+}
+
+TEST_F(OtherModesTest, AModeStopsOnceHoweverItsBoardIsLeft) {
+    int stops = 0;
+    Mode().MakeRules = [&](BaseBoardController& board) {
+        auto rules = std::make_shared<ClassicGameModeManager>(board);
+        rules->AddOnStopAction([&] { ++stops; });
+        return rules;
+    };
+    Open({Stop()});
+    Leave();
+    EXPECT_EQ(stops, 1);
+    Enter(kLevel);
+    Scene().Close();
+    PlayUntil([this] { return !IsOnBoard(); });
+    EXPECT_EQ(stops, 2);
+}
+
+TEST_F(OtherModesTest, ALossMayBeShownAgainAfterAnotherTryWasDeclined) {
+    Open({Stop()});
+    Board().FailLevel();
+    WaitForEnd();
+    Board().FailLevel();
+    PlayFor(1);
+    EXPECT_EQ(Mode().Results.size(), 1);
+    Board().Animations().DoEndLevelFailure();
+    WaitForEnd(2);
+    EXPECT_EQ(Mode().Results, (std::vector{BoardResult::Failure, BoardResult::Failure}));
+}
+
+TEST_F(OtherModesTest, TheKeyboardHasThePuzzleLanguagesLetters) {
+    Open({Stop()});
+    const auto rows = [this](const std::string& language) {
+        Player().SetCampaignLanguage(language);
+        std::string letters;
+        for (const auto& [id, key] : Make<TextKeyboard>("board/parts/keyboard").KeyButtons())
+            letters += key->IsSpecialKey() ? "" : id;
+        return letters;
+    };
+    EXPECT_EQ(rows("en"), "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    EXPECT_EQ(rows("es"), "ABCDEFGHIJKLMNOPQRSTUVWXYZÑ");
+    EXPECT_EQ(rows("de"), "ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ");
+    PlayFor(0.1);
+    for (const char* end : {"Ü", "Ä"}) {
+        const Rect key = FindByPath(std::string("keyboard/") + end).at(0)->GetTransform().WorldBounds();
+        EXPECT_LE(key.MaxX(), Scene().Object().GetTransform().WorldBounds().MaxX());
+    }
 }
 
 TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {
