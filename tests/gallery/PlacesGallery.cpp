@@ -28,9 +28,16 @@ protected:
     std::shared_ptr<Template> _button;
 };
 
+/// The white icons need a colour.
+std::string Tint(const std::string& icon) {
+    const bool isWhite =
+        icon != "gift" && icon != "ticket" && icon != "ticket_trivia" && icon != "coins" && icon != "padlock";
+    return isWhite ? "\nicon_color: $heather" : "";
+}
+
 std::string IconAndTime(const std::string& icon, const std::string& time) {
     const std::string tag = time.empty() ? "" : "\nuse time \"widgets/time-tag\" { text: \"" + time + "\" }";
-    return "icon: \"icons/" + icon + "\"" + tag;
+    return "icon: \"icons/" + icon + "\"" + Tint(icon) + tag;
 }
 
 class OnBoard : public StandIn, public IBoardWidgetSource {
@@ -98,6 +105,8 @@ class FilledPiggy : public Object, public IPiggyBank {
     bool Active() const override { return true; }
     bool IsScheduleRunning() const override { return true; }
     std::int64_t LevelBankFillAmount() const override { return 12; }
+    bool IsPiggyBankPurchase(const StoreItem&) const override { return false; }
+    ResourcePool EmptyBankForInbox(std::string&) override { return {}; }
 };
 
 /// They outlive the game.
@@ -162,6 +171,8 @@ TEST_F(Places, OnTheBoard) {
     GivePlayer(R"({"resources": {"firefly_power_up": 5}})");
     OpenLevel(2000, {});
     Scene().ComboController().SetScoreShown(false);
+    for (const char* own : {"left/help_button", "right/firefly_stock"})
+        Scene().Object().Find(std::string("content/hand/controls/") + own)->SetActive(true);
     Look("largest");
     Swipe("HAUNTING");
     Play("frames 60");
@@ -177,19 +188,19 @@ TEST_F(Places, OnTheMap) {
 }
 
 TEST_F(Places, AfterALevelWithStars) {
-    Win(70);
+    Win(71);
     Look("all", 1);
 }
 
 TEST_F(Places, AfterALevelWithPages) {
     GiveGlobals(R"({"end_level_bottom_bar": true})");
-    Win(70);
+    Win(71);
     Look("all", 1);
 }
 
 TEST_F(Places, AfterALevelWithoutStars) {
     GiveGlobals(R"({"star_widget": false})");
-    Win(70);
+    Win(71);
     Look("all", 1);
 }
 
