@@ -13,6 +13,8 @@ public:
 
     /// Asks the player when that is due. Over when the game may go on.
     virtual Task<> Trigger() = 0;
+    /// The player is asked for their age.
+    virtual bool HasAgeGate() const = 0;
 };
 
 } // namespace Brindle::Login

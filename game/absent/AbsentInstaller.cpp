@@ -33,7 +33,8 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
 
     // adverts
     Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
-    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IAdsGlobals>(container);
+    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager, IAdsGlobals, IShopAdsPopup>(
+        container);
 
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);

@@ -4,6 +4,11 @@
 
 #include "engine/base/Event.h"
 
+namespace Brindle::Ads::Legacy {
+enum class AdTypeState;
+enum class PlacementState;
+class AdPlacement;
+} // namespace Brindle::Ads::Legacy
 namespace Brindle::Attributes {
 class Attr;
 class AttrDic;
@@ -13,6 +18,10 @@ class UIScreen;
 }
 
 namespace Lexmoor {
+
+using Ads::Legacy::AdPlacement;
+using Ads::Legacy::AdTypeState;
+using Ads::Legacy::PlacementState;
 
 class ResourcePool;
 

@@ -61,15 +61,22 @@ public:
 class FakeRewardedAds : public Object, public IRewardedAdsManager, public IVideoAdsPlacements, public IAdsGlobals {
 public:
     bool IsRewardedVideoCapped(AdsSource) override { return IsCapped; }
-    bool IsVideoLoaded(AdsSource) override { return _placement.State == PlacementState::Ready; }
+    bool IsVideoLoaded(AdsSource) override { return _placement.State() == PlacementState::Ready; }
     void LoadRewardedVideo(AdsSource) override { Become(PlacementState::Loading); }
     void PlayRewardedVideo(AdsSource) override { ++Plays; }
+    int GetRemainingAds(AdsSource) override { return IsCapped ? 0 : 1; }
+    int GetMaxAds(AdsSource) override { return 1; }
+    void RefillAds(AdsSource) override {}
+    RewardState RewardedAdsState() const override { return RewardState::IDLE; }
     AdPlacement* GetRewardedVideoPlacement(AdsSource) override { return &_placement; }
+    AdPlacement* GetInterstitialPlacement(AdsSource) override { return nullptr; }
+    AdPlacement* GetBannerPlacement(AdsSource) override { return nullptr; }
+    AdPlacement* GetSurveyWallPlacement(AdsSource) override { return nullptr; }
+    AdPlacement* GetAudioAdPlacement(AdsSource) override { return nullptr; }
     Attr GetAdsGlobal(std::string_view) const override { return AttrValue(MinLevel); }
+    bool AreSurveysAvailable() const override { return false; }
 
-    void Become(PlacementState state) {
-        _placement.StateChanged(_placement, std::exchange(_placement.State, state), state);
-    }
+    void Become(PlacementState state) { _placement.SetState(state); }
     void Approve() const { Callback<>{OnRewardApproved}(); }
 
     bool IsCapped = false;
@@ -77,7 +84,7 @@ public:
     int Plays = 0;
 
 private:
-    AdPlacement _placement;
+    AdPlacement _placement{"tag", "id"};
 };
 
 class FakeConnectivity : public Object, public Connectivity::IConnectivityWatcher {

@@ -21,7 +21,6 @@ namespace Lexmoor {
 class AchievementsClaimCellController;
 class EndLevelProgressBarWidget;
 class ParentSwaper;
-enum class AdTypeState;
 
 class EndLevelPopupBase : public Component,
                           public IWonLevelPopup,

@@ -8,7 +8,6 @@
 namespace Lexmoor {
 
 class IFireflyManager;
-enum class AdTypeState;
 struct WordData;
 
 /// On the root of the shop's popup that sells fireflies.

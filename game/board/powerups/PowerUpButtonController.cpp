@@ -89,7 +89,7 @@ bool PowerUpButtonController::IsDefinitionOffered() {
         if (state == PlacementState::Ready)
             ReloadView();
     });
-    return placement->State == PlacementState::Ready;
+    return placement->State() == PlacementState::Ready;
 }
 
 ResourcesCost PowerUpButtonController::ItemCost() const { return ResourcesCost({_powerUpResourceType, 1}); }

@@ -199,7 +199,7 @@ void BoardSceneController::PlayDefinitionVideo() {
     IRewardedAdsManager& videos = Service<IRewardedAdsManager>();
     const AdPlacement* placement =
         Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
-    if (!placement || placement->State != PlacementState::Ready ||
+    if (!placement || placement->State() != PlacementState::Ready ||
         videos.IsRewardedVideoCapped(AdsSource::DefinitionBooster))
         return;
     _videoError = videos.OnError.Subscribe([this] { DropVideoCallbacks(); });

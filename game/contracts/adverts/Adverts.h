@@ -1,7 +1,17 @@
 #pragma once
 
+// What the game asks of its adverts. A feature that offers a video for a gift does this:
+//
+//     ads.LoadRewardedVideo(source);                  // when its button shows, unless the source is capped
+//     ads.OnRewardApproved = Bind<&Popup::Give>(this);
+//     ads.PlayRewardedVideo(source);                  // and clears its own callback when the video ends
+//
+// A popup's button has all of it in `RewardedAdButtonController`.
+
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
+
+#include "framework/ads/legacy/AdPlacement.h"
 
 #include <cstdint>
 #include <string>
@@ -11,26 +21,22 @@ namespace Lexmoor {
 
 class BoardSceneController;
 
-enum class AdTypeState { Uninitialized, Initializing, Idle, AboutToShow, Showing };
-enum class PlacementState { NotReady, Loading, Ready, AboutToShow, Showing };
-
-struct AdPlacement {
-    std::string Tag;
-    PlacementState State = PlacementState::NotReady;
-    /// The placement, its old state, its new one.
-    Event<AdPlacement&, PlacementState, PlacementState> StateChanged;
-};
-
+/// The places for adverts. None where the source has no adverts of that type.
 class IVideoAdsPlacements {
 public:
     virtual ~IVideoAdsPlacements() = default;
 
-    /// None for a source that has no rewarded videos.
     virtual AdPlacement* GetRewardedVideoPlacement(AdsSource source) = 0;
+    virtual AdPlacement* GetInterstitialPlacement(AdsSource source) = 0;
+    virtual AdPlacement* GetBannerPlacement(AdsSource source) = 0;
+    virtual AdPlacement* GetSurveyWallPlacement(AdsSource source) = 0;
+    virtual AdPlacement* GetAudioAdPlacement(AdsSource source) = 0;
 };
 
 class IRewardedAdsManager {
 public:
+    enum class RewardState { IDLE, SHOWING, WAITING_FOR_REWARD, REWARDED };
+
     virtual ~IRewardedAdsManager() = default;
 
     /// No video may be offered here now.
@@ -40,16 +46,32 @@ public:
     /// Does nothing unless a video is loaded.
     virtual void PlayRewardedVideo(AdsSource source) = 0;
 
+    /// Of today. A source without a limit has 1 left, of a maximum of 0.
+    virtual int GetRemainingAds(AdsSource source) = 0;
+    virtual int GetMaxAds(AdsSource source) = 0;
+    /// The source has its whole day's videos again.
+    virtual void RefillAds(AdsSource source) = 0;
+    virtual RewardState RewardedAdsState() const = 0;
+
     /// Set before playing; called when the video has earned its reward.
     Callback<> OnRewardApproved;
     /// A video ended without its reward.
     Event<> OnError;
+};
+ENUM_NAMES(IRewardedAdsManager::RewardState, IDLE, SHOWING, WAITING_FOR_REWARD, REWARDED)
+
+/// Whether an advert may come now; if not, the reason for the log.
+struct AdPermission {
+    std::string Error;
+
+    explicit operator bool() const { return Error.empty(); }
 };
 
 class IInterstitialAdsManager {
 public:
     virtual ~IInterstitialAdsManager() = default;
 
+    virtual AdPermission CanVideoBePlayed(AdsSource source, InterstitialAdSpot spot, bool isLoadingVideo) = 0;
     virtual void LoadVideo(AdsSource source) = 0;
     /// False when none is shown.
     virtual bool PlayVideo(AdsSource source, InterstitialAdSpot spot = InterstitialAdSpot::Default) = 0;
@@ -67,6 +89,17 @@ public:
     virtual void OnLevelStart(BoardSceneController& board) = 0;
     virtual void OnLevelEnded(AdsSource source) = 0;
     virtual bool IsPlaying() const = 0;
+};
+
+class IBannerAdsManager {
+public:
+    virtual ~IBannerAdsManager() = default;
+
+    /// The screen has to leave room for a banner.
+    virtual bool IsBannerActive() const = 0;
+
+    /// Ask again whether it is active.
+    Event<> OnBannerVisibilityChanged;
 };
 
 /// A component that moves its object out of a banner's way.
@@ -96,6 +129,8 @@ public:
 
     /// The empty value where the adverts' configuration has none.
     virtual Attributes::Attr GetAdsGlobal(std::string_view name) const = 0;
+    /// Whether the survey's offer may be shown.
+    virtual bool AreSurveysAvailable() const = 0;
 };
 
 } // namespace Lexmoor

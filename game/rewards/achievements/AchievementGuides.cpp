@@ -55,7 +55,7 @@ private:
 
     void Load() {
         UpdateState(State::LOADING);
-        if (const AdPlacement* placement = FollowVideos(); placement && placement->State != PlacementState::Loading)
+        if (const AdPlacement* placement = FollowVideos(); placement && placement->State() != PlacementState::Loading)
             _ads->LoadRewardedVideo(kSource);
     }
 

@@ -11,7 +11,6 @@
 namespace Lexmoor {
 
 class SimpleResourceWidget;
-enum class PlacementState;
 
 class PayOrVideoPopupController : public Component, public ICloseScreen {
 public:

@@ -118,6 +118,7 @@ struct StartupServices : Object,
     Task<> UpdatePurchases(CancellationToken) override { std::abort(); }
     Task<> RestorePurchases() override { std::abort(); }
     Task<> Trigger() override { return Do("agreement"); }
+    bool HasAgeGate() const override { return false; }
     bool IsPlatformSupported() const override { return isConsentSupported; }
     std::string PlatformUserId() const override { return platformUserId; }
     void SetPlatformUserId(std::string id) override { platformUserId = std::move(id); }

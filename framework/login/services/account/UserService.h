@@ -3,7 +3,7 @@
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/IUserService.h"
-#include "framework/login/services/ListenerList.h"
+#include "framework/core/collections/ListenerList.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 
 #include "engine/base/Object.h"

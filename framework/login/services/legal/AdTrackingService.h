@@ -9,7 +9,7 @@
 #include "framework/login/IAdTrackingService.h"
 #include "framework/login/LoginListeners.h"
 #include "framework/login/services/Forward.h"
-#include "framework/login/services/ListenerList.h"
+#include "framework/core/collections/ListenerList.h"
 
 namespace Brindle::Login::AdTracking {
 

@@ -2,7 +2,7 @@
 
 #include "framework/dependency/Installer.h"
 #include "framework/login/LegalConsent.h"
-#include "framework/login/services/ListenerList.h"
+#include "framework/core/collections/ListenerList.h"
 
 namespace Brindle::Login::LegalConsent {
 

@@ -56,7 +56,7 @@ public:
     Task<> Trigger() override;
     bool DisplayPopup() const { return _displayPopup; }
     const UserAgreementPopupConfig& PopupConfig() const { return _popupConfig; }
-    bool HasAgeGate() const { return _popupConfig.DisplayAge; }
+    bool HasAgeGate() const override { return _popupConfig.DisplayAge; }
 
     void OnNewGenericData(const GenericData& data) override;
     void OnStoredUserCleared() override;

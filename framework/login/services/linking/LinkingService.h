@@ -4,7 +4,7 @@
 #include "framework/login/ILinkingService.h"
 #include "framework/login/LoginListeners.h"
 #include "framework/login/services/Forward.h"
-#include "framework/login/services/ListenerList.h"
+#include "framework/core/collections/ListenerList.h"
 
 #include "engine/base/Object.h"
 #include "engine/base/Task.h"

@@ -189,6 +189,7 @@ TEST_F(EndLevelTest, TheBoardsPopupsListBonusWordsAndLeadHome) {
 
 class FakeInterstitials : public Object, public IInterstitialAdsManager {
 public:
+    AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
     void LoadVideo(AdsSource) override {}
     bool PlayVideo(AdsSource, InterstitialAdSpot spot) override { return spot == InterstitialAdSpot::EndLevelBefore; }
     void OnLevelEnded(AdsSource) override {}

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "framework/Forward.h"
+
 #include <algorithm>
 #include <vector>
 
-namespace Brindle::Login {
+namespace Brindle::Collections {
 
 /// Services that are told in the order in which they joined, each once.
 template <class T>
@@ -13,6 +15,7 @@ public:
         if (listener && std::ranges::find(_listeners, listener) == _listeners.end())
             _listeners.push_back(listener);
     }
+    void Remove(T* listener) { std::erase(_listeners, listener); }
 
     template <class Method, class... Args>
     void Tell(Method method, Args&&... args) const {
@@ -25,4 +28,8 @@ private:
     std::vector<T*> _listeners;
 };
 
-} // namespace Brindle::Login
+} // namespace Brindle::Collections
+
+namespace Brindle {
+using Collections::ListenerList;
+} // namespace Brindle

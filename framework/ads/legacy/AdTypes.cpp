@@ -1,0 +1,369 @@
+#include "framework/ads/legacy/AdTypes.h"
+
+#include "framework/dependency/Injector.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::Ads::Legacy {
+namespace {
+
+/// Empty without an error.
+std::string Describe(const AdError& error) {
+    return error ? ShortTypeNameOf(error) + ": " + MessageOf(error) : std::string();
+}
+
+/// The network reports how a load ends; what its task says is known by then.
+void Ignore(const Task<>& task) {
+    task.Then([](const Task<>& over) { over.Error(); });
+}
+
+} // namespace
+
+void BaseLegacyAdType::Initialize() {
+    if (!Service() || !Service()->ServiceReady())
+        return;
+    SetState(AdTypeState::Initializing);
+    SetState(AdTypeState::Idle);
+}
+
+void BaseLegacyAdType::OnAdProviderSetupFinished(const std::string&, AdType type) {
+    if (type == _type && _state == AdTypeState::Uninitialized)
+        Initialize();
+}
+
+void BaseLegacyAdType::SetState(AdTypeState state) {
+    if (const AdTypeState oldState = std::exchange(_state, state); oldState != state)
+        OnStateChanged(oldState, state);
+}
+
+AdPlacement& BaseLegacyAdType::CreateAdPlacement(const std::string& tag, const std::string& id) {
+    const auto [created, isNew] = _placements.try_emplace(tag, tag, id);
+    if (!isNew)
+        throw InvalidOperationException("placement already exists");
+    return created->second;
+}
+
+AdPlacement* BaseLegacyAdType::FindAdPlacement(const std::string& tag) {
+    const auto found = _placements.find(tag);
+    return found == _placements.end() ? nullptr : &found->second;
+}
+
+AdPlacement* BaseLegacyAdType::PlacementOf(const AdData& ad) {
+    if (AdPlacement* placement = FindAdPlacement(ad.PlacementKey))
+        return placement;
+    const auto used = _lastUsed.find(ad.PlacementKey);
+    return used == _lastUsed.end() ? nullptr : used->second;
+}
+
+void BaseLegacyAdType::LoadPlacement(AdPlacement& placement) {
+    if (!Service() || &placement == _reported)
+        return;
+    _lastUsed[placement.Id] = &placement;
+    Ignore(LoadPlacementId(placement.Id));
+}
+
+void BaseLegacyAdType::ShowPlacement(AdPlacement& placement) {
+    if (!Service())
+        return;
+    _lastUsed[placement.Id] = &placement;
+    _shown = &placement;
+    SetState(AdTypeState::AboutToShow);
+    placement.SetState(PlacementState::AboutToShow);
+    WatchShow(placement);
+}
+
+Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
+    const int show = ++_shows;
+    const std::weak_ptr alive = _alive;
+    AdError error;
+    try {
+        co_await ShowPlacementId(placement.Id);
+        co_return;
+    } catch (...) {
+        error = std::current_exception();
+    }
+    // Most failures are reported right after this. A show that the network refused is told to nobody else.
+    co_await Delay(0);
+    if (!alive.expired() && show == _shows && _shown == &placement)
+        EndShow(placement, error);
+}
+
+void BaseLegacyAdType::LoadStarted(const AdData& ad) {
+    if (AdPlacement* placement = PlacementOf(ad))
+        placement->SetState(PlacementState::Loading);
+}
+
+void BaseLegacyAdType::LoadFinished(const AdData& ad, bool success, const AdError& error) {
+    if (AdPlacement* placement = PlacementOf(ad)) {
+        EndLoad(*placement, success && !error, error);
+    } else if (ad.PlacementKey.empty() && success && !error) { // the network has loaded by itself
+        for (auto& [tag, each] : _placements)
+            if (&each != _shown)
+                EndLoad(each, true, nullptr);
+    }
+}
+
+void BaseLegacyAdType::EndLoad(AdPlacement& placement, bool success, const AdError& error) {
+    const auto reported = std::exchange(_reported, &placement);
+    ErrorCollector errors;
+    errors.Try([&] {
+        placement.SetState(success ? PlacementState::Ready : PlacementState::NotReady);
+        if (!success)
+            OnLoadError(placement, error ? Describe(error) : "failed not load");
+    });
+    _reported = reported;
+    errors.RaiseFirst();
+}
+
+void BaseLegacyAdType::ShowStarted(const AdData& ad) {
+    AdPlacement* placement = PlacementOf(ad);
+    if (!placement)
+        return;
+    _shown = placement;
+    placement->SetState(PlacementState::Showing);
+    SetState(AdTypeState::Showing);
+    OnShowStarted(*placement);
+}
+
+void BaseLegacyAdType::ShowFinished(const AdData& ad, bool isUsedUp) {
+    AdPlacement* placement = PlacementOf(ad);
+    _shown = nullptr;
+    SetState(AdTypeState::Idle);
+    if (!placement)
+        return;
+    placement->SetState(isUsedUp ? PlacementState::NotReady : PlacementState::Ready);
+    OnShowFinished(*placement);
+}
+
+void BaseLegacyAdType::ShowFailed(const AdData&, const AdError& error) {
+    if (_shown) // else this show has failed already
+        EndShow(*_shown, error);
+}
+
+void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
+    _shown = nullptr;
+    SetState(AdTypeState::Idle);
+    placement.SetState(IsPlacementIdLoaded(placement.Id) ? PlacementState::Ready : PlacementState::NotReady);
+    OnShowError(placement, Describe(error));
+}
+
+void BaseLegacyAdType::RewardReceived(const AdData& ad, const AdReward& reward) {
+    AdPlacement* placement = PlacementOf(ad);
+    if (!placement)
+        return;
+    const Json::JsonToken given = reward ? *reward : Json::JsonToken::object();
+    OnRewardReceived(*placement, given.value("name", std::string()), given.value("amount", 0.0f));
+}
+
+void BaseLegacyAdType::RewardFailed(const AdData& ad, const AdError& error) {
+    if (AdPlacement* placement = PlacementOf(ad))
+        OnRewardError(*placement, Describe(error));
+}
+
+// --- Rewarded videos -------------------------------------------------------------------------------------------------
+
+void LegacyRewardedVideosAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacyRewardedVideosAdType::LoadPlacementId(std::string id) { co_await _service->LoadRewardedAd(id); }
+
+Task<> LegacyRewardedVideosAdType::ShowPlacementId(std::string id) { co_await _service->ShowRewardedAd(id); }
+
+bool LegacyRewardedVideosAdType::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && _service->IsRewardedAdLoaded(id);
+}
+
+void LegacyRewardedVideosAdType::OnRewardedAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
+
+void LegacyRewardedVideosAdType::OnRewardedAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
+}
+
+void LegacyRewardedVideosAdType::OnRewardedAdShowStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacyRewardedVideosAdType::OnRewardedAdShowFinished(const AdData& ad, const AdReward& reward,
+                                                          const AdError& error) {
+    if (error || !reward) { // without an error it was skipped
+        RewardFailed(ad, error);
+        ShowFailed(ad, error);
+    } else {
+        RewardReceived(ad, reward);
+        ShowFinished(ad, !IsPlacementIdLoaded(ad.PlacementKey));
+    }
+}
+
+// --- Interstitials ---------------------------------------------------------------------------------------------------
+
+void LegacyInterstitialsAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacyInterstitialsAdType::LoadPlacementId(std::string id) { co_await _service->LoadInterstitialAd(id); }
+
+Task<> LegacyInterstitialsAdType::ShowPlacementId(std::string id) { co_await _service->ShowInterstitialAd(id); }
+
+bool LegacyInterstitialsAdType::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && _service->IsInterstitialAdLoaded(id);
+}
+
+void LegacyInterstitialsAdType::OnInterstitialAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
+
+void LegacyInterstitialsAdType::OnInterstitialAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
+}
+
+void LegacyInterstitialsAdType::OnInterstitialAdShowStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacyInterstitialsAdType::OnInterstitialAdShowFinished(const AdData& ad, bool, const AdError& error) {
+    if (error)
+        ShowFailed(ad, error);
+    else
+        ShowFinished(ad, true);
+}
+
+// --- Banners ---------------------------------------------------------------------------------------------------------
+
+void LegacyBannersAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacyBannersAdType::LoadPlacementId(std::string id) { co_await _service->LoadBannerAd(Params, id); }
+
+Task<> LegacyBannersAdType::ShowPlacementId(std::string id) { co_await _service->ShowBannerAd(id); }
+
+bool LegacyBannersAdType::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && _service->IsBannerAdLoaded(id);
+}
+
+void LegacyBannersAdType::Hide() {
+    if (_service)
+        _service->HideBannerAd();
+}
+
+void LegacyBannersAdType::Destroy() {
+    if (_service)
+        _service->DestroyBannerAd();
+}
+
+void LegacyBannersAdType::OnBannerAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
+
+void LegacyBannersAdType::OnBannerAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
+}
+
+void LegacyBannersAdType::OnBannerAdShowStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacyBannersAdType::OnBannerAdDismissed(const AdData& ad, bool unloaded, const AdError& error) {
+    if (error)
+        ShowFailed(ad, error);
+    else
+        ShowFinished(ad, unloaded);
+}
+
+// --- Walls -----------------------------------------------------------------------------------------------------------
+
+void LegacyOfferWallAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacyOfferWallAdType::LoadPlacementId(std::string id) { co_await _service->LoadOfferWall(id); }
+
+Task<> LegacyOfferWallAdType::ShowPlacementId(std::string id) { co_await _service->ShowOfferWall(id); }
+
+bool LegacyOfferWallAdType::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && _service->IsOfferWallLoaded(id);
+}
+
+void LegacyOfferWallAdType::OnOfferWallLoadStarted(const AdData& ad) { LoadStarted(ad); }
+
+void LegacyOfferWallAdType::OnOfferWallLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
+}
+
+void LegacyOfferWallAdType::OnOfferWallShowStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacyOfferWallAdType::OnOfferWallShowFinished(const AdData& ad, const AdError& error) {
+    if (error)
+        ShowFailed(ad, error);
+    else
+        ShowFinished(ad, true);
+}
+
+void LegacyOfferWallAdType::OnOfferWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
+    if (error)
+        RewardFailed(ad, error);
+    else
+        RewardReceived(ad, reward);
+}
+
+void LegacySurveyWallAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacySurveyWallAdType::LoadPlacementId(std::string id) { co_await _service->LoadSurveyWall(id); }
+
+Task<> LegacySurveyWallAdType::ShowPlacementId(std::string id) { co_await _service->ShowSurveyWall(id); }
+
+bool LegacySurveyWallAdType::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && _service->IsSurveyWallLoaded(id);
+}
+
+void LegacySurveyWallAdType::OnSurveyWallLoadStarted(const AdData& ad) { LoadStarted(ad); }
+
+void LegacySurveyWallAdType::OnSurveyWallLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
+}
+
+void LegacySurveyWallAdType::OnSurveyWallShowStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacySurveyWallAdType::OnSurveyWallShowFinished(const AdData& ad, const AdError& error) {
+    if (error)
+        ShowFailed(ad, error);
+    else
+        ShowFinished(ad, true);
+}
+
+void LegacySurveyWallAdType::OnSurveyWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
+    if (error)
+        RewardFailed(ad, error);
+    else
+        RewardReceived(ad, reward);
+}
+
+// --- Audio adverts ---------------------------------------------------------------------------------------------------
+
+void LegacyAudioAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
+
+Task<> LegacyAudioAdType::ShowPlacementId(std::string id) {
+    co_await _service->PlayAudioAd({.Skippable = CanSkip, .Visible = DisplayBanner}, id);
+}
+
+bool LegacyAudioAdType::IsPlaying() const { return _service && _service->AudioAdState() == AudioAdState::Playing; }
+
+bool LegacyAudioAdType::IsPaused() const { return _service && _service->AudioAdState() == AudioAdState::Paused; }
+
+bool LegacyAudioAdType::DeviceVolumeAcceptable() const { return _service && _service->DeviceVolumeAcceptable(); }
+
+void LegacyAudioAdType::Pause() {
+    if (_service)
+        _service->PauseAudioAd();
+}
+
+void LegacyAudioAdType::Resume() {
+    if (_service)
+        _service->ResumeAudioAd();
+}
+
+void LegacyAudioAdType::Stop() {
+    if (_service)
+        _service->StopAudioAd();
+}
+
+void LegacyAudioAdType::OnAudioAdLoadStarted(const AdData&) {}
+
+void LegacyAudioAdType::OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    if (!success) // it would have played at once
+        ShowFailed(ad, error);
+}
+
+void LegacyAudioAdType::OnAudioAdPlayStarted(const AdData& ad) { ShowStarted(ad); }
+
+void LegacyAudioAdType::OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) {
+    if (error || !success)
+        return ShowFailed(ad, error);
+    RewardReceived(ad, nullptr);
+    ShowFinished(ad, true);
+}
+
+} // namespace Brindle::Ads::Legacy

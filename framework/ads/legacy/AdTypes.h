@@ -1,0 +1,241 @@
+#pragma once
+
+// The game's way to adverts: a type of adverts for each kind, and on it the places where they show. Loads and shows are
+// only asked for here; what comes of them is told by the events, and by the states of type and placement.
+//
+//     AdPlacement& chest = _rewardedVideos->CreateAdPlacement("chest", "chest");
+//     _rewardedVideos->LoadPlacement(chest);
+//     ...
+//     if (chest.State() == PlacementState::Ready)
+//         _rewardedVideos->ShowPlacement(chest);
+
+#include "framework/ads/AdListeners.h"
+#include "framework/ads/AdServices.h"
+#include "framework/ads/legacy/AdPlacement.h"
+#include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Object.h"
+
+#include <map>
+
+namespace Brindle::Ads::Legacy {
+
+class BaseLegacyAdType : public Object, public IAdProviderListener, public Dependency::IInjectable {
+public:
+    AdTypeState State() const { return _state; }
+    /// Idle from now on; does nothing while the network isn't ready.
+    void Initialize();
+
+    /// Tags are unique.
+    AdPlacement& CreateAdPlacement(const std::string& tag, const std::string& id);
+    /// None when there is none.
+    AdPlacement* FindAdPlacement(const std::string& tag);
+    const std::map<std::string, AdPlacement>& AvailablePlacements() const { return _placements; }
+
+    void LoadPlacement(AdPlacement& placement);
+    /// The network is asked whatever the states say.
+    void ShowPlacement(AdPlacement& placement);
+
+    /// The old state, the new one.
+    Event<AdTypeState, AdTypeState> OnStateChanged;
+    // An error's text is empty when nothing is known of it: a video was skipped.
+    Event<AdPlacement&, const std::string&> OnLoadError;
+    Event<AdPlacement&> OnShowStarted;
+    Event<AdPlacement&> OnShowFinished;
+    Event<AdPlacement&, const std::string&> OnShowError;
+    /// What is given and how much of it, where the network says so.
+    Event<AdPlacement&, const std::string&, float> OnRewardReceived;
+    Event<AdPlacement&, const std::string&> OnRewardError;
+
+    void OnAdProviderSetupFinished(const std::string& provider, AdType type) override;
+
+protected:
+    explicit BaseLegacyAdType(AdType type) : _type(type) {}
+
+    virtual const IAdService* Service() const = 0;
+    virtual Task<> LoadPlacementId(std::string id) = 0;
+    virtual Task<> ShowPlacementId(std::string id) = 0;
+    virtual bool IsPlacementIdLoaded(const std::string& id) const = 0;
+
+    // What the networks report, in the terms of this type.
+    void LoadStarted(const AdData& ad);
+    void LoadFinished(const AdData& ad, bool success, const AdError& error);
+    void ShowStarted(const AdData& ad);
+    /// A used-up advert has to be loaded before the next show.
+    void ShowFinished(const AdData& ad, bool isUsedUp);
+    void ShowFailed(const AdData& ad, const AdError& error);
+    void RewardReceived(const AdData& ad, const AdReward& reward);
+    void RewardFailed(const AdData& ad, const AdError& error);
+
+private:
+    void SetState(AdTypeState state);
+    /// The placement of that tag, or the one that last used that id.
+    AdPlacement* PlacementOf(const AdData& ad);
+    void EndLoad(AdPlacement& placement, bool success, const AdError& error);
+    void EndShow(AdPlacement& placement, const AdError& error);
+    Task<> WatchShow(AdPlacement& placement);
+
+    const AdType _type;
+    AdTypeState _state = AdTypeState::Uninitialized;
+    std::map<std::string, AdPlacement> _placements;
+    std::map<std::string, AdPlacement*> _lastUsed;
+
+    /// Of the show that is under way, if any.
+    AdPlacement* _shown = nullptr;
+    int _shows = 0;
+    /// Its load is just being reported: asking again from there would never end.
+    const AdPlacement* _reported = nullptr;
+    std::shared_ptr<bool> _alive = std::make_shared<bool>();
+};
+
+class LegacyRewardedVideosAdType : public BaseLegacyAdType, public IRewardedAdListener {
+public:
+    LegacyRewardedVideosAdType() : BaseLegacyAdType(AdType::RewardedAd) {}
+
+    bool HasVideoAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
+
+    void OnRewardedAdLoadStarted(const AdData& ad) override;
+    void OnRewardedAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnRewardedAdShowStarted(const AdData& ad) override;
+    void OnRewardedAdShowFinished(const AdData& ad, const AdReward& reward, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    IRewardedAdService* _service = nullptr;
+};
+
+class LegacyInterstitialsAdType : public BaseLegacyAdType, public IInterstitialAdListener {
+public:
+    LegacyInterstitialsAdType() : BaseLegacyAdType(AdType::Interstitial) {}
+
+    bool IsInterstitialReady(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
+
+    void OnInterstitialAdLoadStarted(const AdData& ad) override;
+    void OnInterstitialAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnInterstitialAdShowStarted(const AdData& ad) override;
+    void OnInterstitialAdShowFinished(const AdData& ad, bool success, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    IInterstitialAdService* _service = nullptr;
+};
+
+class LegacyBannersAdType : public BaseLegacyAdType, public IBannerAdListener {
+public:
+    LegacyBannersAdType() : BaseLegacyAdType(AdType::Banner) {}
+
+    /// Of the next banner that is loaded.
+    BannerAdParams Params;
+    void Hide();
+    void Destroy();
+
+    void OnBannerAdLoadStarted(const AdData& ad) override;
+    void OnBannerAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnBannerAdShowStarted(const AdData& ad) override;
+    void OnBannerAdDismissed(const AdData& ad, bool unloaded, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    IBannerAdService* _service = nullptr;
+};
+
+class LegacyOfferWallAdType : public BaseLegacyAdType, public IOfferWallListener {
+public:
+    LegacyOfferWallAdType() : BaseLegacyAdType(AdType::OfferWall) {}
+
+    bool IsWallAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
+
+    void OnOfferWallLoadStarted(const AdData& ad) override;
+    void OnOfferWallLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnOfferWallShowStarted(const AdData& ad) override;
+    void OnOfferWallShowFinished(const AdData& ad, const AdError& error) override;
+    void OnOfferWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    IOfferWallService* _service = nullptr;
+};
+
+class LegacySurveyWallAdType : public BaseLegacyAdType, public ISurveyWallListener {
+public:
+    LegacySurveyWallAdType() : BaseLegacyAdType(AdType::SurveyWall) {}
+
+    bool IsWallAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
+
+    void OnSurveyWallLoadStarted(const AdData& ad) override;
+    void OnSurveyWallLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnSurveyWallShowStarted(const AdData& ad) override;
+    void OnSurveyWallShowFinished(const AdData& ad, const AdError& error) override;
+    void OnSurveyWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    ISurveyWallService* _service = nullptr;
+};
+
+/// Adverts load when they play; only a show is ever asked for.
+class LegacyAudioAdType : public BaseLegacyAdType, public IAudioAdListener {
+public:
+    LegacyAudioAdType() : BaseLegacyAdType(AdType::AudioAd) {}
+
+    // Of the next advert.
+    bool CanSkip = false;
+    bool DisplayBanner = false;
+
+    bool HasAdAvailable() const { return _service != nullptr; }
+    bool IsPlaying() const;
+    bool IsPaused() const;
+    bool DeviceVolumeAcceptable() const;
+    void Pause();
+    void Resume();
+    void Stop();
+
+    void OnAudioAdPaused(const AdData&) override {}
+    void OnAudioAdResumed(const AdData&) override {}
+    void OnAudioAdLoadStarted(const AdData& ad) override;
+    void OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
+    void OnAudioAdPlayStarted(const AdData& ad) override;
+    void OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    const IAdService* Service() const override { return _service; }
+    Task<> LoadPlacementId(std::string) override { return {}; }
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string&) const override { return false; }
+
+    IAudioAdService* _service = nullptr;
+};
+
+} // namespace Brindle::Ads::Legacy

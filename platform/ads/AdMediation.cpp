@@ -1,0 +1,99 @@
+#include "platform/ads/AdMediation.h"
+
+#include "platform/ads/IAdDisplay.h"
+
+namespace Engine {
+namespace {
+
+constexpr char kDemo[] = "demo";
+
+} // namespace
+
+AdNetworkError AdMediation::WhyNothing() const {
+    return IsOnline() ? AdNetworkError{509, "No adverts to show"} : AdNetworkError{520, "No internet connection"};
+}
+
+void AdMediation::SetManualRewardedLoading(bool isManual) {
+    Record("setManualRewardedLoading", isManual ? "true" : "false");
+    _loadsManually = isManual;
+}
+
+void AdMediation::Init(const std::string& appKey, const std::vector<Unit>& units) {
+    std::string arguments = appKey;
+    for (const Unit unit : units)
+        arguments += " " + EnumName(unit);
+    Record("init", arguments);
+    Answer([this] {
+        _isInitialized = true;
+        InitializationComplete();
+        if (!_loadsManually)
+            RewardedVideoAvailability(HasStock());
+    });
+}
+
+void AdMediation::LoadRewardedVideo() {
+    Record("loadRewardedVideo");
+    Answer([this] { HasStock() ? RewardedVideoReady(kDemo) : RewardedVideoLoadFailed(WhyNothing()); });
+}
+
+void AdMediation::ShowRewardedVideo(const std::string& placement) {
+    Record("showRewardedVideo", placement);
+    Answer([this] {
+        if (!HasStock())
+            return RewardedVideoShowFailed(WhyNothing(), kDemo);
+        Display().ShowVideo(IAdDisplay::VideoKind::Rewarded, [this](bool isWatched) {
+            if (isWatched)
+                RewardedVideoRewarded("demo", 1, kDemo);
+            RewardedVideoClosed(kDemo);
+        });
+        RewardedVideoOpened(kDemo);
+    });
+}
+
+void AdMediation::LoadInterstitial() {
+    Record("loadInterstitial");
+    Answer([this] {
+        _hasInterstitial = HasStock();
+        _hasInterstitial ? InterstitialReady(kDemo) : InterstitialLoadFailed(WhyNothing());
+    });
+}
+
+void AdMediation::ShowInterstitial(const std::string& placement) {
+    Record("showInterstitial", placement);
+    Answer([this] {
+        if (!std::exchange(_hasInterstitial, false) || !IsOnline())
+            return InterstitialShowFailed(WhyNothing(), kDemo);
+        Display().ShowVideo(IAdDisplay::VideoKind::Interstitial, [this](bool) { InterstitialClosed(kDemo); });
+        InterstitialOpened(kDemo);
+    });
+}
+
+void AdMediation::LoadBanner(BannerSize, bool, bool, const std::string& placement) {
+    Record("loadBanner", placement);
+    Answer([this] {
+        if (!HasStock())
+            return BannerLoadFailed(WhyNothing());
+        Display().ShowBanner();
+        BannerLoaded();
+    });
+}
+
+void AdMediation::DisplayBanner() {
+    Record("displayBanner");
+    if (IsOnline())
+        Display().ShowBanner();
+}
+
+void AdMediation::HideBanner() {
+    Record("hideBanner");
+    if (IsOnline())
+        Display().HideBanner();
+}
+
+void AdMediation::DestroyBanner() {
+    Record("destroyBanner");
+    if (IsOnline())
+        Display().HideBanner();
+}
+
+} // namespace Engine
