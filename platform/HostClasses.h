@@ -15,6 +15,9 @@ void AddHostActivity(HostRuntime& runtime);
 /// The framework's own plugin: components, sharing, launch sources, memory and storage.
 void AddHostKeystone(HostRuntime& runtime);
 
+/// What the advert network asks about the player's privacy. It only listens.
+void AddHostAds(HostRuntime& runtime);
+
 /// java.util.ArrayList and java.util.HashMap.
 void AddHostCollections(HostRuntime& runtime);
 

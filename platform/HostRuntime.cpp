@@ -14,6 +14,7 @@ HostRuntime::HostRuntime() {
     AddHostSystem(*this);
     AddHostActivity(*this);
     AddHostKeystone(*this);
+    AddHostAds(*this);
     AddHostCollections(*this);
 }
 

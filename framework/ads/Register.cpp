@@ -2,7 +2,9 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
+#include "framework/ads/networks/audiencenetwork/FbAudienceNetwork.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
+#include "framework/ads/networks/tapresearch/TapResearch.h"
 
 #include "engine/assets/Registry.h"
 
@@ -12,6 +14,8 @@ void RegisterAds(Registry& registry) {
     registry.Add<AdsInstaller>("AdsInstaller");
     registry.Add<Legacy::LegacyAdsInstaller>("LegacyAdsInstaller");
     registry.Add<IronSource::IronSourceInstaller>("IronSourceInstaller");
+    registry.Add<TapResearch::TapResearchInstaller>("TapResearchInstaller");
+    registry.Add<FBAudienceNetwork::FBAudienceNetworkInstaller>("FBAudienceNetworkInstaller");
 }
 
 } // namespace Brindle::Ads

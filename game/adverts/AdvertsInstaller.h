@@ -2,14 +2,16 @@
 
 #include "game/Forward.h"
 
+#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 
 /// The game's adverts.
-class AdvertsInstaller : public Dependency::SubInstaller {
+class AdvertsInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
 } // namespace Lexmoor

@@ -4,6 +4,7 @@
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/buttons/CustomRadio.h"
 #include "game/ui/buttons/GameTypeButton.h"
+#include "game/ui/buttons/RewardedAdButtonController.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/effects/UIMeshLine.h"
@@ -37,6 +38,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<ButtonPressedMovement>("ButtonPressedMovement");
     registry.Add<ButtonPressedMovementOther>("ButtonPressedMovementOther");
     registry.Add<PulseButtonEffect>("PulseButtonEffect");
+    registry.Add<RewardedAdButtonController>("RewardedAdButtonController");
     registry.Add<LockController>("LockController");
     registry.Add<LinkOpener>("LinkOpener");
     registry.Add<CustomRadio>("CustomRadio");

@@ -10,6 +10,7 @@
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
+#include "game/contracts/Forward.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 #include "game/board/screen/BoardNeighbours.h"
+#include "game/contracts/Forward.h"
 #include "game/contracts/TrackingOpenSource.h"
 
 namespace Lexmoor {

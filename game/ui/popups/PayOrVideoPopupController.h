@@ -2,6 +2,7 @@
 
 // A second chance, for a price or a video. It always ends with one decision: the back key counts as closing it.
 
+#include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/BackButtonManager.h"

@@ -104,6 +104,9 @@ struct StartupServices : Object,
                                : Task<>();
     }
 
+    std::string ExecutionId() const override { return {}; }
+    void GameStateStart(Crash::CrashGameStateType, const Json::JsonToken&) override {}
+    void GameStateEnd(Crash::CrashGameStateType) override {}
     Task<> SendCrashes() override { return Do("crashes"); }
     void Login(ErrorDelegate callback) override {
         answerLogin = std::move(callback);

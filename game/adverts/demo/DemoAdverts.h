@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Ref.h"
+#include "platform/ads/IAdDisplay.h"
+
+namespace Lexmoor {
+
+class DemoBannerController;
+
+/// What the desktop's networks show: adverts for shops that there aren't. There are none without the game's server.
+class DemoAdverts : public Object, public IAdDisplay {
+public:
+    bool IsOnline() const override;
+
+    void ShowVideo(VideoKind kind, std::function<void(bool isWatched)> onClosed) override;
+    void ShowSurvey(std::function<void(bool isAnswered)> onClosed) override;
+    void ShowBanner() override;
+    void HideBanner() override;
+
+
+private:
+    Ref<DemoBannerController> _banner;
+};
+
+} // namespace Lexmoor

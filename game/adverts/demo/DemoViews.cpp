@@ -1,0 +1,156 @@
+#include "game/adverts/demo/DemoViews.h"
+
+#include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/RawImage.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/input/Input.h"
+
+#include <cmath>
+
+namespace Lexmoor {
+namespace {
+
+struct DemoShop {
+    const char* Name;
+    const char* Line;
+    const char* Animal;
+    const char* Background;
+};
+
+constexpr DemoShop kShops[] = {
+    {"demo_shop.otter", "demo_shop.otter_line", "Avatars/otter", "worlds/lake_dawn"},
+    {"demo_shop.badger", "demo_shop.badger_line", "Avatars/badger", "worlds/forest_noon"},
+    {"demo_shop.owl", "demo_shop.owl_line", "Avatars/owl", "worlds/moor_night"},
+    {"demo_shop.hare", "demo_shop.hare_line", "Avatars/hare", "worlds/fields_noon"},
+    {"demo_shop.bee", "demo_shop.bee_line", "Avatars/bee", "worlds/garden_noon"},
+    {"demo_shop.sheep", "demo_shop.sheep_line", "Avatars/sheep", "worlds/peaks_dawn"},
+};
+
+} // namespace
+
+void DemoShopView::ShowNext() {
+    static size_t next = 0;
+    const DemoShop& shop = kShops[next++ % std::size(kShops)];
+    if (_background)
+        TextureLoadManager::LoadTexture(shop.Background, *_background);
+    TextureLoadManager::LoadTexture(shop.Animal, *_animal);
+    _name->SetTextKey(shop.Name);
+    _line->SetTextKey(shop.Line);
+}
+
+void DemoShopView::VisitFields(FieldVisitor& fields) {
+    fields.Field("background", _background);
+    fields.Required("animal", _animal);
+    fields.Required("name", _name);
+    fields.Required("line", _line);
+}
+
+DemoOverlayController::~DemoOverlayController() {
+    if (_isOpen)
+        Clock::Current().SetTimeScale(1);
+}
+
+void DemoOverlayController::Open(std::function<void(bool isDone)> onClosed) {
+    _onClosed = std::move(onClosed);
+    _isOpen = true;
+    Object().KeepAcrossScenes();
+    Clock::Current().SetTimeScale(0);
+    _collect->SetActive(false);
+    OnOpen();
+    Show();
+}
+
+void DemoOverlayController::OnUpdate() {
+    if (Input::WentDown(Key::Escape) && (_close->IsActive() || _collect->IsActive()))
+        Leave();
+}
+
+void DemoOverlayController::SetDone() {
+    if (std::exchange(_isDone, true))
+        return;
+    _close->SetActive(false);
+    _collect->SetActive(true);
+}
+
+void DemoOverlayController::Close(bool isDone) {
+    if (!std::exchange(_isOpen, false))
+        return;
+    Clock::Current().SetTimeScale(1);
+    Remove();
+    std::exchange(_onClosed, nullptr)(isDone);
+}
+
+void DemoOverlayController::VisitFields(FieldVisitor& fields) {
+    fields.Required("close", _close);
+    fields.Required("collect", _collect);
+    fields.Operation<&DemoOverlayController::Leave>("Leave", this);
+    ScreenSpaceOverlayViewController::VisitFields(fields);
+}
+
+void DemoVideoController::OnOpen() {
+    _shop->ShowNext();
+    _close->SetActive(_closableAfter <= 0);
+}
+
+void DemoVideoController::OnUpdate() {
+    DemoOverlayController::OnUpdate();
+    if (IsDone())
+        return;
+    _time += Clock::Current().UnscaledDeltaTime();
+    _ring->SetFillAmount(1 - _time / _duration);
+    _secondsLeft->SetText(std::to_string(static_cast<int>(std::ceil(std::max(0.0f, _duration - _time)))));
+    if (_time >= _duration)
+        _endsByItself ? Close(true) : SetDone();
+    else if (_time >= _closableAfter)
+        _close->SetActive(true);
+}
+
+void DemoVideoController::VisitFields(FieldVisitor& fields) {
+    fields.Required("shop", _shop);
+    fields.Required("ring", _ring);
+    fields.Required("secondsLeft", _secondsLeft);
+    fields.Field("duration", _duration);
+    fields.Field("closableAfter", _closableAfter);
+    fields.Field("endsByItself", _endsByItself);
+    DemoOverlayController::VisitFields(fields);
+}
+
+void DemoSurveyController::OnOpen() {
+    for (size_t i = 0; i < _questions.size(); ++i)
+        _questions[i]->SetActive(i == 0);
+}
+
+void DemoSurveyController::Answer() {
+    if (IsDone())
+        return;
+    _questions[_question++]->SetActive(false);
+    if (_question == _questions.size())
+        SetDone();
+    else
+        _questions[_question]->SetActive(true);
+}
+
+void DemoSurveyController::VisitFields(FieldVisitor& fields) {
+    fields.Required("questions", _questions);
+    fields.Operation<&DemoSurveyController::Answer>("Answer", this);
+    DemoOverlayController::VisitFields(fields);
+}
+
+void DemoBannerController::Open() {
+    Object().KeepAcrossScenes();
+    _shop->ShowNext();
+    Show();
+}
+
+void DemoBannerController::VisitFields(FieldVisitor& fields) {
+    fields.Required("shop", _shop);
+    ScreenSpaceOverlayViewController::VisitFields(fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/adverts/IGameVideoAdsManager.h"
+
+#include "framework/dependency/IInjectable.h"
+
+namespace Brindle::Ads::Legacy {
+class BaseLegacyAdType;
+class LegacyAdsManager;
+class LegacyAudioAdType;
+class LegacyBannersAdType;
+class LegacyInterstitialsAdType;
+class LegacyRewardedVideosAdType;
+class LegacySurveyWallAdType;
+} // namespace Brindle::Ads::Legacy
+
+namespace Lexmoor {
+
+class LoadingBlockerController;
+class PlayerModel;
+
+/// Starts adverts only when their type and their place are ready, and keeps the game's own sounds out of their way.
+class GameVideoAdsManager : public Object, public IGameVideoAdsManager, public Dependency::IInjectable {
+public:
+    bool HasAdsProtection() const override;
+
+    AdTypeState InterstitialAdState() const override;
+    AdTypeState RewardedAdsState() const override;
+    AdTypeState BannerState() const override;
+    AdTypeState SurveyWallState() const override;
+    AdTypeState AudioAdState() const override;
+
+    void LoadInterstitialVideo(AdsSource source) override;
+    void PlayInterstitialVideo(AdsSource source) override;
+    void LoadRewardedVideo(AdsSource source) override;
+    void PlayRewardedVideo(AdsSource source) override;
+    bool HasRewardedVideoAvailable(AdPlacement& placement) const override;
+    void ShowBanner(AdsSource source) override;
+    void HideBanner(AdsSource source) override;
+    void LoadSurveyWall(AdsSource source) override;
+    void ShowSurveyWall(AdsSource source) override;
+    void PlayAudioAd(AdsSource source, bool canSkip, bool displayBanner) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void OnDependencyReady();
+    void ListenToVideos();
+    void ListenToSurveys();
+    void ListenToAudio();
+
+    static void Load(Ads::Legacy::BaseLegacyAdType& type, AdPlacement* placement, const std::string& what);
+    void PauseMusic();
+    void BeginVideo();
+    void EndVideo();
+    void OnSurveyReward(const AdPlacement& placement, float amount);
+
+    Ads::Legacy::LegacyAdsManager* _videoAdsManager = nullptr;
+    Ads::Legacy::LegacyInterstitialsAdType* _interstitialAdType = nullptr;
+    Ads::Legacy::LegacyRewardedVideosAdType* _rewardedVideoAdType = nullptr;
+    Ads::Legacy::LegacyBannersAdType* _bannerAdType = nullptr;
+    Ads::Legacy::LegacySurveyWallAdType* _surveyWallAdType = nullptr;
+    Ads::Legacy::LegacyAudioAdType* _audioAdType = nullptr;
+    IVideoAdsPlacements* _adsPlacements = nullptr;
+    IAdsGlobals* _adsGlobals = nullptr;
+    PlayerModel* _playerModel = nullptr;
+
+    /// The advert has silenced the game.
+    bool _mustRestoreMusic = false;
+    Ref<LoadingBlockerController> _loadingBlocker;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/contracts/adverts/AdsSource.h"
+#include "game/model/Sections.h"
+
+#include <map>
+#include <string>
+
+namespace Lexmoor {
+
+/// How many adverts the player was rewarded for today. A day ends at midnight on the device's clock.
+class PlayerVideoAdsData : public Object, public IPlayerSection {
+public:
+    /// The board's button, the shop and the definition booster count together.
+    static bool HasSharedCount(AdsSource source);
+
+    int Count(AdsSource source);
+    void Increase(AdsSource source);
+    void Reset(AdsSource source);
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+
+private:
+    int& CountOf(AdsSource source);
+    void CheckRestart();
+
+    /// "20270131"
+    std::string _lastDateId;
+    int _playedVideoCount = 0;
+    std::map<AdsSource, int> _counts;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,91 @@
+#include "game/ui/buttons/RewardedAdButtonController.h"
+
+#include "game/contracts/Service.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+
+using Self = RewardedAdButtonController;
+
+bool Self::IsActive(AdsSource source) { return !Service<IRewardedAdsManager>().IsRewardedVideoCapped(source); }
+
+void Self::Init(AdsSource source, const LocalizeTextKey& text) {
+    DropCallback();
+    _source = source;
+    _text->SetLocalizedTextKey(text);
+    _error = Service<IRewardedAdsManager>().OnError.Subscribe(Bind<&Self::OnError>(this));
+    _placementChanged.Reset();
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(source))
+        _placementChanged = placement->StateChanged.Subscribe(
+            Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowState(state); }));
+    Load();
+}
+
+void Self::Load() {
+    auto& ads = Service<IRewardedAdsManager>();
+    const bool isLoaded = ads.IsVideoLoaded(_source);
+    ShowState(isLoaded ? PlacementState::Ready : PlacementState::Loading);
+    if (!isLoaded)
+        ads.LoadRewardedVideo(_source);
+}
+
+void Self::ShowState(PlacementState state) {
+    if (state != PlacementState::Ready && state != PlacementState::Loading)
+        return;
+    _loadingView->SetActive(state == PlacementState::Loading);
+    _button->SetInteractable(state == PlacementState::Ready && IsOffered());
+}
+
+void Self::PlayVideo() {
+    if (_source == AdsSource::Unknown || !IsOffered())
+        return;
+    Audio::Play("btn_main");
+    auto& ads = Service<IRewardedAdsManager>();
+    if (!ads.IsVideoLoaded(_source) || ads.IsRewardedVideoCapped(_source)) // nothing would start
+        return Load();
+    ads.OnRewardApproved = Bind<&Self::OnRewardApproved>(this);
+    _isPlaying = true;
+    _button->SetInteractable(false);
+    ads.PlayRewardedVideo(_source);
+    VideoStarted();
+}
+
+void Self::OnRewardApproved() {
+    if (!_isPlaying)
+        return; // it has paid
+    DropCallback();
+    GiveReward();
+    VideoFinishedSuccessfully();
+}
+
+void Self::OnError() {
+    if (!_isPlaying)
+        return; // somebody else's video
+    DropCallback();
+    Load();
+    VideoFailed();
+}
+
+void Self::DropCallback() {
+    if (!std::exchange(_isPlaying, false))
+        return;
+    auto* ads = Dependency::Services::Resolve<IRewardedAdsManager>();
+    if (ads && ads->OnRewardApproved == Callback<>(Bind<&Self::OnRewardApproved>(this)))
+        ads->OnRewardApproved = {};
+}
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("button", _button);
+    fields.Required("text", _text);
+    fields.Required("loadingView", _loadingView);
+    fields.Operation<&Self::PlayVideo>("PlayVideo", this);
+}
+
+} // namespace Lexmoor
