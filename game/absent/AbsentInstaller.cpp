@@ -32,9 +32,7 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
 
     // adverts
-    Answer<NoRewardedAds, IRewardedAdsManager, IVideoAdsPlacements>(container);
-    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager, IAdsGlobals, IShopAdsPopup>(
-        container);
+    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager, IShopAdsPopup>(container);
 
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);

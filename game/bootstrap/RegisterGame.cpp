@@ -27,6 +27,7 @@
 
 #include "engine/assets/Registry.h"
 #include "engine/host/Modules.h"
+#include "framework/ads/Register.h"
 #include "framework/backend/events/Register.h"
 #include "framework/backend/http/Register.h"
 #include "framework/backend/services/Register.h"
@@ -75,6 +76,7 @@ void RegisterGame() {
     Alert::RegisterAlerts(registry);
     Login::RegisterLogin(registry);
     GameLoading::RegisterStartup(registry);
+    Ads::RegisterAds(registry);
     RegisterIntegrations(registry);
 
     RegisterModel(registry);

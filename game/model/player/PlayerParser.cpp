@@ -23,8 +23,6 @@ constexpr const char* kKeptKeys[] = {
     "invited_players", "friends", "social_screen",
     // store
     "subscriptions",
-    // adverts
-    "video_ads_data",
     // events
     "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
     "tournament_ranking", "event_ranking",

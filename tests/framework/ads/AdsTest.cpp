@@ -1,0 +1,224 @@
+// The framework from the game's side down to the networks, which the test can play itself.
+
+#include "framework/ads/AdsInstaller.h"
+#include "framework/ads/legacy/LegacyAdsInstaller.h"
+#include "framework/ads/networks/ironsource/IronSourceInstaller.h"
+#include "framework/ads/networks/ironsource/IronSourceManager.h"
+#include "framework/ads/networks/tapresearch/TapResearch.h"
+#include "framework/integrations/ICrashReporter.h"
+#include "tests/framework/integrations/IntegrationTest.h"
+
+#include "platform/ads/AdMediation.h"
+#include "platform/ads/IAdDisplay.h"
+
+namespace {
+
+using namespace Tests;
+using namespace Ads;
+using namespace Ads::Legacy;
+using testing::Contains;
+using testing::ElementsAre;
+
+struct Display : Object, IAdDisplay {
+    bool IsOnline() const override { return isOnline; }
+    void ShowVideo(VideoKind, std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
+    void ShowSurvey(std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
+    void ShowBanner() override { hasBanner = true; }
+    void HideBanner() override { hasBanner = false; }
+
+    bool isOnline = true;
+    bool hasBanner = false;
+    std::function<void(bool)> close;
+};
+
+class AdsTest : public IntegrationTest {
+protected:
+    ~AdsTest() override { End(); }
+
+    void Begin(bool loadsByItself = true) {
+        auto mediation = std::make_shared<IronSource::IronSourceInstaller>();
+        mediation->Settings = {"key", loadsByItself, true, true, true, true, 0.5f};
+        auto surveys = std::make_shared<TapResearch::TapResearchInstaller>();
+        surveys->Settings = {"key", "wall", true};
+        Install({std::make_shared<AdsInstaller>(), std::make_shared<LegacyAdsInstaller>(), mediation, surveys});
+        Write(Get<LegacyRewardedVideosAdType>(), "video");
+        Write(Get<LegacySurveyWallAdType>(), "survey");
+        video = &Get<LegacyRewardedVideosAdType>().CreateAdPlacement("chest", "chest");
+        Get<AdsLoadingService>().Load();
+        Frames(2);
+    }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Bind<IAdDisplay>().ToInstance(&display);
+        container.Bind<Crash::ICrashReporter>().ToInstance(&crashes);
+    }
+
+    void Write(BaseLegacyAdType& type, const std::string& name) {
+        type.OnLoadError.Add([this, name](auto&, auto&) { heard.push_back(name + " not loaded"); });
+        type.OnShowFinished.Add([this, name](auto&) { heard.push_back(name + " finished"); });
+        type.OnShowError.Add([this, name](auto&, auto&) { heard.push_back(name + " failed"); });
+        type.OnRewardReceived.Add([this, name](auto&, auto&, float amount) {
+            heard.push_back(name + " pays " + std::to_string(static_cast<int>(amount)));
+        });
+    }
+    void Frames(int count) {
+        while (count-- > 0)
+            Frame();
+    }
+    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+    Display display;
+    Crash::EmptyCrashReporter crashes;
+    AdPlacement* video = nullptr;
+    std::vector<std::string> heard;
+};
+
+TEST_F(AdsTest, AWatchedVideoPaysAndASkippedOneComesToRest) {
+    Begin();
+    auto& videos = Get<LegacyRewardedVideosAdType>();
+    EXPECT_EQ(videos.State(), AdTypeState::Idle);
+    EXPECT_EQ(video->State(), PlacementState::Ready);
+    TakeEvents();
+
+    videos.ShowPlacement(*video);
+    EXPECT_EQ(videos.State(), AdTypeState::AboutToShow);
+    Frame();
+    EXPECT_EQ(videos.State(), AdTypeState::Showing);
+    display.close(true);
+    EXPECT_THAT(Heard(), ElementsAre("video pays 1", "video finished"));
+    EXPECT_EQ(video->State(), PlacementState::Ready);
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre(R"(ads_rewardedvideo.impress {"ads_rewardedvideo":{"provider_id":"ironSource",)"
+                            R"("placement":"chest","ad_network":"demo"}})",
+                            R"(ads_rewardedvideo.closed {"ads_rewardedvideo":{"provider_id":"ironSource",)"
+                            R"("placement":"chest","ad_network":"demo"}})",
+                            R"(ads_rewardedvideo.rewarded {"ads_rewardedvideo":{"result":"success",)"
+                            R"("reward":{"name":"demo","amount":1},"provider_id":"ironSource","placement":"chest",)"
+                            R"("ad_network":"demo"}})"));
+
+    videos.ShowPlacement(*video);
+    Frame();
+    display.close(false);
+    EXPECT_THAT(Heard(), ElementsAre());
+    Frames(8);
+    EXPECT_THAT(Heard(), ElementsAre("video failed"));
+    EXPECT_EQ(videos.State(), AdTypeState::Idle);
+    EXPECT_EQ(video->State(), PlacementState::Ready);
+}
+
+TEST_F(AdsTest, ARewardMayComeALittleLateButNotAfterTheWait) {
+    Begin();
+    auto& network = Get<AdMediation>();
+    network.AnswersByItself = false;
+    const auto watch = [&](int framesUntilReward) {
+        Get<LegacyRewardedVideosAdType>().ShowPlacement(*video);
+        network.RewardedVideoOpened("");
+        network.RewardedVideoClosed("");
+        Frames(framesUntilReward);
+    };
+    watch(2);
+    network.RewardedVideoRewarded("coins", 2, "");
+    EXPECT_THAT(Heard(), ElementsAre("video pays 2", "video finished"));
+    watch(8);
+    EXPECT_THAT(Heard(), ElementsAre("video failed"));
+}
+
+TEST_F(AdsTest, AShowThatTheNetworkRefusesComesToRest) {
+    Begin();
+    auto& network = Get<AdMediation>();
+    auto& videos = Get<LegacyRewardedVideosAdType>();
+    network.AnswersByItself = false;
+    videos.ShowPlacement(*video);
+    Frames(2);
+    EXPECT_EQ(videos.State(), AdTypeState::AboutToShow); // silent, but not refused
+    videos.ShowPlacement(*video);
+    Frames(2);
+    EXPECT_THAT(Heard(), ElementsAre("video failed"));
+    EXPECT_EQ(videos.State(), AdTypeState::Idle);
+
+    network.RewardedVideoShowFailed({1022, "Already showing"}, "");
+    EXPECT_THAT(Heard(), ElementsAre());
+}
+
+TEST_F(AdsTest, ALoadThatFailsAtOnceIsNotAskedForFromItsOwnReport) {
+    display.isOnline = false;
+    Begin();
+    auto& videos = Get<LegacyRewardedVideosAdType>();
+    video->StateChanged.Add([&](AdPlacement& placement, PlacementState, PlacementState state) {
+        if (state == PlacementState::NotReady)
+            videos.LoadPlacement(placement);
+    });
+    videos.LoadPlacement(*video);
+    EXPECT_THAT(Heard(), ElementsAre("video not loaded"));
+}
+
+TEST_F(AdsTest, LoadsTellWhyThereIsNothing) {
+    Begin(false);
+    auto& videos = Get<LegacyRewardedVideosAdType>();
+    auto& network = Get<AdMediation>();
+    EXPECT_EQ(video->State(), PlacementState::NotReady);
+    TakeEvents();
+    network.IsSoldOut = true;
+    videos.LoadPlacement(*video);
+    EXPECT_EQ(video->State(), PlacementState::Loading);
+    Frame();
+    EXPECT_EQ(video->State(), PlacementState::NotReady);
+    EXPECT_THAT(TakeEvents().back(), testing::HasSubstr(R"("result":"error","error_message":"509 : No adverts)"));
+
+    // An error that nobody expects fails the task, too.
+    network.AnswersByItself = false;
+    const Task<bool> load = Get<IRewardedAdService>().LoadRewardedAd("chest");
+    network.RewardedVideoLoadFailed({6, "Campaign expired"});
+    ASSERT_TRUE(load.IsFaulted());
+    EXPECT_EQ(ShortTypeNameOf(load.Error()), "IronSourceCampaignExpiredException");
+}
+
+TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
+    Begin();
+    auto& banners = Get<LegacyBannersAdType>();
+    AdPlacement& place = banners.CreateAdPlacement("level", "level");
+    banners.LoadPlacement(place);
+    Frame();
+    EXPECT_TRUE(display.hasBanner);
+    EXPECT_EQ(banners.State(), AdTypeState::Showing);
+    banners.Hide();
+    EXPECT_FALSE(display.hasBanner);
+    EXPECT_EQ(place.State(), PlacementState::Ready);
+    banners.ShowPlacement(place);
+    EXPECT_TRUE(display.hasBanner);
+}
+
+TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
+    Begin();
+    auto& surveys = Get<LegacySurveyWallAdType>();
+    surveys.CreateAdPlacement("popup", "wall");
+    AdPlacement& store = surveys.CreateAdPlacement("store", "wall");
+    std::string paid;
+    surveys.OnRewardReceived.Add([&](AdPlacement& placement, auto&, float) { paid = placement.Tag; });
+    EXPECT_EQ(surveys.State(), AdTypeState::Idle);
+    surveys.ShowPlacement(store);
+    Frame();
+    display.close(true);
+    EXPECT_THAT(Heard(), ElementsAre("survey pays 1", "survey finished"));
+    EXPECT_EQ(paid, "store");
+    EXPECT_EQ(surveys.State(), AdTypeState::Idle);
+}
+
+TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {
+    Begin();
+    auto& consent = Get<IronSource::IronSourceManager>();
+    consent.OnConsentUpdated({.DoNotTrackUser = true, .DoNotSellUserData = true, .UserIsUnderage = false});
+    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setConsent false"));
+    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData do_not_sell true"));
+    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData is_child_directed false"));
+}
+
+TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {
+    Begin();
+    TakeEvents();
+    Get<AdMediation>().ImpressionData(
+        {.AdUnit = AdMediation::Unit::Interstitial, .Placement = "push_level_end", .Revenue = 0.00125});
+    EXPECT_THAT(TakeEvents().at(0), testing::AllOf(testing::HasSubstr(R"("revenue":"0.00125","currency":"USD")"),
+                                                   testing::HasSubstr(R"("ad_placement":"push_level_end")")));
+}
+
+} // namespace
