@@ -32,7 +32,7 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
 
     // adverts
-    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager, IShopAdsPopup>(container);
+    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager>(container);
 
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);

@@ -7,8 +7,7 @@ namespace Lexmoor {
 class NoAdverts : public Object,
                   public IInterstitialAdsManager,
                   public IAudioAdsManager,
-                  public IBannerAdsManager,
-                  public IShopAdsPopup {
+                  public IBannerAdsManager {
 public:
     AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {"There are no adverts"}; }
     void LoadVideo(AdsSource) override {}
@@ -19,8 +18,6 @@ public:
     void OnLevelStart(BoardSceneController&) override {}
     bool IsPlaying() const override { return false; }
     bool IsBannerActive() const override { return false; }
-
-    bool TryShow(AdsSource) override { return false; }
 };
 
 } // namespace Lexmoor

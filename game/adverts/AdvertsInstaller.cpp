@@ -16,7 +16,9 @@ void AdvertsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     BindConfigSection<VideoAdsModelCollection>(container);
     container.Bind<IAdsGlobals>().ToLookup<VideoAdsModelCollection>();
     container.Bind<IVideoAdsPlacements>().ToSingle<VideoAdsPlacements>();
-    container.Bind<IGameVideoAdsManager>().ToSingle<GameVideoAdsManager>();
+    container.Bind<GameVideoAdsManager>().ToSingle();
+    container.Bind<IGameVideoAdsManager>().ToLookup<GameVideoAdsManager>();
+    container.Bind<ISurveyWall>().ToLookup<GameVideoAdsManager>();
 
     BindPlayerSection<PlayerVideoAdsData>(container);
     container.Bind<RewardedAdsManager>().ToSingle();

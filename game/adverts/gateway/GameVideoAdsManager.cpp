@@ -85,7 +85,7 @@ void GameVideoAdsManager::ListenToSurveys() {
         OnSurveyWallStateUpdate(oldState, newState);
     });
     _surveyWallAdType->OnRewardReceived.Add(
-        [this](AdPlacement& placement, const std::string&, float amount) { OnSurveyReward(placement, amount); });
+        [this](AdPlacement& placement, const std::string&, float amount) { PaySurvey(placement, amount); });
     _surveyWallAdType->OnRewardError.Add([](AdPlacement& placement, const std::string& error) {
         Log::e("Error receiving a survey reward: " + placement.Tag + " - " + error);
     });
@@ -211,22 +211,25 @@ void GameVideoAdsManager::LoadSurveyWall(AdsSource source) {
         _surveyWallAdType->LoadPlacement(*placement);
 }
 
-void GameVideoAdsManager::ShowSurveyWall(AdsSource source) {
-    AdPlacement* placement = _adsPlacements->GetSurveyWallPlacement(source);
-    if (_surveyWallAdType->State() != AdTypeState::Idle || !placement)
-        return Log::e("ShowSurveyWall failed, no surveys available!");
-    PauseMusic();
-    _surveyWallAdType->ShowPlacement(*placement);
+bool GameVideoAdsManager::IsSurveyWallReady(AdsSource source) const {
+    return _surveyWallAdType->State() == AdTypeState::Idle && _adsPlacements->GetSurveyWallPlacement(source);
 }
 
-void GameVideoAdsManager::OnSurveyReward(const AdPlacement& placement, float amount) {
+void GameVideoAdsManager::ShowSurveyWall(AdsSource source) {
+    if (!IsSurveyWallReady(source))
+        return Log::e("ShowSurveyWall failed, no surveys available!");
+    PauseMusic();
+    _surveyWallAdType->ShowPlacement(*_adsPlacements->GetSurveyWallPlacement(source));
+}
+
+void GameVideoAdsManager::PaySurvey(const AdPlacement& placement, float amount) {
     const int seconds = static_cast<int>(amount) * kSurveyTimeRewardConversion;
-    if (SurveyRewarded.IsEmpty())
+    if (OnSurveyReward.IsEmpty())
         Log::e("Nobody is subscribed to `SurveyReward` delegate. Reward " + placement.Tag +
                " lost: " + std::to_string(seconds));
-    else if (SurveyRewarded.Count() > 1)
-        Log::e("More than one survey " + placement.Tag + " reward: " + std::to_string(SurveyRewarded.Count()));
-    SurveyRewarded(seconds);
+    else if (OnSurveyReward.Count() > 1)
+        Log::e("More than one survey " + placement.Tag + " reward: " + std::to_string(OnSurveyReward.Count()));
+    OnSurveyReward(seconds);
 }
 
 void GameVideoAdsManager::PlayAudioAd(AdsSource source, bool canSkip, bool displayBanner) {

@@ -21,7 +21,10 @@ class LoadingBlockerController;
 class PlayerModel;
 
 /// Starts adverts only when their type and their place are ready, and keeps the game's own sounds out of their way.
-class GameVideoAdsManager : public Object, public IGameVideoAdsManager, public Dependency::IInjectable {
+class GameVideoAdsManager : public Object,
+                            public IGameVideoAdsManager,
+                            public ISurveyWall,
+                            public Dependency::IInjectable {
 public:
     bool HasAdsProtection() const override;
 
@@ -38,9 +41,12 @@ public:
     bool HasRewardedVideoAvailable(AdPlacement& placement) const override;
     void ShowBanner(AdsSource source) override;
     void HideBanner(AdsSource source) override;
-    void LoadSurveyWall(AdsSource source) override;
-    void ShowSurveyWall(AdsSource source) override;
     void PlayAudioAd(AdsSource source, bool canSkip, bool displayBanner) override;
+
+    bool AreSurveysAvailable() const override { return _adsGlobals->AreSurveysAvailable(); }
+    void LoadSurveyWall(AdsSource source) override;
+    bool IsSurveyWallReady(AdsSource source) const override;
+    void ShowSurveyWall(AdsSource source) override;
 
     void InjectMembers(Dependency::Injector& injector) override;
 
@@ -54,7 +60,7 @@ private:
     void PauseMusic();
     void BeginVideo();
     void EndVideo();
-    void OnSurveyReward(const AdPlacement& placement, float amount);
+    void PaySurvey(const AdPlacement& placement, float amount);
 
     Ads::Legacy::LegacyAdsManager* _videoAdsManager = nullptr;
     Ads::Legacy::LegacyInterstitialsAdType* _interstitialAdType = nullptr;

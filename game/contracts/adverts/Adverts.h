@@ -119,7 +119,7 @@ public:
     virtual bool IsSurveyWallReady(AdsSource source) const = 0;
     virtual void ShowSurveyWall(AdsSource source) = 0;
 
-    /// With the minutes without adverts that were earned.
+    /// With the seconds without adverts that were earned.
     Event<std::int64_t> OnSurveyReward;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Lexmoor {
 
-/// The one door to adverts of every type. Features go through the managers of Adverts.h, which know what is allowed.
+/// The one door to adverts of every type; that to surveys is `ISurveyWall`. Features go through the managers of Adverts.h, which know what is allowed.
 class IGameVideoAdsManager {
 public:
     using PlacementEvent = Event<AdPlacement*>;
@@ -35,8 +35,6 @@ public:
     /// Loads it first when it isn't there yet.
     virtual void ShowBanner(AdsSource source) = 0;
     virtual void HideBanner(AdsSource source) = 0;
-    virtual void LoadSurveyWall(AdsSource source) = 0;
-    virtual void ShowSurveyWall(AdsSource source) = 0;
     virtual void PlayAudioAd(AdsSource source, bool canSkip, bool displayBanner) = 0;
 
     ErrorEvent OnRewardedVideoLoadError;
@@ -53,9 +51,6 @@ public:
     StateEvent OnBannerStateUpdate;
     StateEvent OnSurveyWallStateUpdate;
     StateEvent OnAudioAdStateUpdate;
-
-    /// In seconds without adverts.
-    Event<int> SurveyRewarded;
 };
 
 } // namespace Lexmoor

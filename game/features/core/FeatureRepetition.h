@@ -2,6 +2,7 @@
 
 // A run that the player has finished may be played again: for free, for a video or for a price.
 
+#include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/BackButtonManager.h"
@@ -11,7 +12,6 @@ namespace Lexmoor {
 
 class SimpleResourceWidget;
 class SkeletalAnimationController;
-enum class PlacementState;
 
 /// What a repetition takes, as the features' tables write it.
 enum class FeatureRepetitionCostType { FREE, VIDEO_AD };
