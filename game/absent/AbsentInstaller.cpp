@@ -6,7 +6,6 @@
 #include "game/absent/NoExtras.h"
 #include "game/absent/NoFeatures.h"
 #include "game/absent/NoSocial.h"
-#include "game/absent/NoStore.h"
 
 namespace Lexmoor {
 namespace {
@@ -25,11 +24,6 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     Answer<NoSocialUsers, IGameSocialUserManager>(container);
     Answer<NoFriends, IFriendsManager, ILinkingManager, IFacebookConnectionController, IInviteManager>(container);
     Answer<NoSharing, IShareController>(container);
-
-    // store
-    Answer<NoStore, IShop, IStoreModel, IGameProductProvider, IGameStorePurchaseHandler, IPurchaseRestorer>(container);
-    Answer<NoSubscriptions, ISubscriptions>(container);
-    Answer<NoOffers, IOfferManager, IOfferPopupSpotManager>(container);
 
     // adverts
     Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager>(container);

@@ -2,14 +2,16 @@
 
 #include "game/Forward.h"
 
+#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 
 /// The catalogue, offers, the shop and subscriptions.
-class StoreInstaller : public Dependency::SubInstaller {
+class StoreInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
 } // namespace Lexmoor

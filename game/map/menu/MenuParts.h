@@ -3,6 +3,7 @@
 // The pages of the swipe menu, and the scroll view that holds them.
 
 #include "game/contracts/TrackingOpenSource.h"
+#include "game/model/resources/ResourceType.h"
 #include "game/cosmetics/config/VanityConfig.h"
 
 #include "engine/ui/controls/ScrollView.h"
@@ -34,6 +35,8 @@ private:
 class PortraitPageShop : public PortraitPage {
 public:
     TrackingOpenSource OpenSource = TrackingOpenSource::Shop_BottomBar;
+    /// The page shows the first product that brings it, once.
+    ResourceType ResourceToScroll = ResourceType::NONE;
 };
 
 class PortraitPageVanityShop : public PortraitPage {

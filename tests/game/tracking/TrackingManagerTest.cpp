@@ -12,11 +12,15 @@ namespace {
 const Purchase::ProductId kBag("bag", Purchase::PurchaseProductType::Consumable);
 
 struct OneProduct : Object, IGameProductProvider {
+    OneProduct() {
+        _products[0].IapProduct.emplace();
+        _products[0].IapProduct->Id = kBag;
+        _products[0].IapProduct->Currency = "EUR";
+    }
     const std::vector<StoreItemProductData>& ProductData() const override { return _products; }
 
 private:
-    std::vector<StoreItemProductData> _products{{.Item = {1, "bag", {}, "bag_of_gold", "1.99"},
-                                                 .IapProduct = Purchase::Product{.Id = kBag, .Currency = "EUR"}}};
+    std::vector<StoreItemProductData> _products{{.Item = {1, "bag", {}, "bag_of_gold", "1.99"}}};
 };
 
 class TrackingManagerTest : public LoadedGameTest {

@@ -1,0 +1,76 @@
+#include "game/store/catalogue/ProductDataProvider.h"
+
+#include "game/store/catalogue/StoreModel.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Injector.h"
+
+#include <algorithm>
+
+namespace Lexmoor {
+namespace {
+
+constexpr std::string_view kDigits = "0123456789";
+
+struct PriceFormat {
+    bool IsDotDecimal = true;
+    bool HasDecimals = true;
+};
+
+PriceFormat FormatOf(const std::string& text, double price) {
+    const size_t comma = text.find(','), dot = text.find('.');
+    const bool hasComma = comma != std::string::npos, hasDot = dot != std::string::npos;
+    const bool isBig = price >= 1000;
+    if (hasComma && hasDot)
+        return {.IsDotDecimal = dot > comma};
+    // One sign alone parts thousands in a big price, and cents in a small one.
+    return {.IsDotDecimal = hasDot ? !isBig : hasComma ? isBig : true, .HasDecimals = !isBig};
+}
+
+} // namespace
+
+void ProductDataProvider::OnProductsLoaded(const Purchase::ProductList& products) {
+    _productData.clear();
+    for (const Purchase::Product& product : products)
+        AddProduct(product);
+    AddFirstWithoutProduct();
+    std::ranges::sort(_productData, {}, [](const StoreItemProductData& entry) { return entry.Item.Order; });
+    ProductsLoaded(_productData);
+}
+
+void ProductDataProvider::AddProduct(const Purchase::Product& product) {
+    const auto items = _store->GetStoreItemListWithIapId(product.Id.Name);
+    for (const bool isShown : {true, false})
+        for (const StoreItem* item : items)
+            if ((_store->FindDisplayData(item->ItemId) != nullptr) == isShown)
+                Add(product, *item);
+}
+
+void ProductDataProvider::AddFirstWithoutProduct() {
+    for (const auto& [itemId, display] : _store->StoreItemsDisplayData)
+        if (const StoreItem* item = _store->FindStoreItem(itemId); item && item->IapId.empty())
+            return Add(std::nullopt, *item);
+}
+
+void ProductDataProvider::Add(std::optional<Purchase::Product> product, const StoreItem& item) {
+    const auto display = _store->DisplayDataOf(item.ItemId);
+    _productData.push_back({.Item = item,
+                            .IapProduct = std::move(product),
+                            .DisplayData = display,
+                            .Template = display ? _store->GetTemplateData(display->StoreTemplateId) : nullptr});
+}
+
+void ProductDataProvider::InjectMembers(Dependency::Injector& injector) { injector.Required(_store); }
+
+std::string GetFormattedPrice(const Purchase::Product& product, double price) {
+    const std::string& text = product.FormattedPrice;
+    const size_t first = text.find_first_of(kDigits), last = text.find_last_of(kDigits);
+    const PriceFormat format = FormatOf(text, product.Price.To<double>());
+    Culture culture = Culture::Invariant();
+    if (!format.IsDotDecimal)
+        std::swap(culture.DecimalSign, culture.GroupSign);
+    return text.substr(0, first) + Format(culture, format.HasDecimals ? "{0:#,###.##}" : "{0:#,###}", price) +
+           (last == std::string::npos ? text : text.substr(last + 1));
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/PurchaseListeners.h"
+#include "game/contracts/store/Store.h"
+
+namespace Lexmoor {
+
+class StoreModel;
+
+/// Joins the catalogue with what the platform's store reports. Those who keep an entry keep it as it was.
+class ProductDataProvider : public Object,
+                            public IGameProductProvider,
+                            public Purchase::IPurchaseProductListener,
+                            public Dependency::IInjectable {
+public:
+    const std::vector<StoreItemProductData>& ProductData() const override { return _productData; }
+
+    void OnProductsLoaded(const Purchase::ProductList& products) override;
+    void OnProductStateChanged(const Purchase::ProductId&, const Purchase::ProductState&) override {}
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void AddProduct(const Purchase::Product& product);
+    void AddFirstWithoutProduct();
+    void Add(std::optional<Purchase::Product> product, const StoreItem& item);
+
+    StoreModel* _store = nullptr;
+    std::vector<StoreItemProductData> _productData;
+};
+
+/// Another price in the way in which the platform's store writes this product's.
+std::string GetFormattedPrice(const Purchase::Product& product, double price);
+
+} // namespace Lexmoor

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/dependency/IInjectable.h"
+#include "game/store/catalogue/SlotCriteria.h"
+
+namespace Lexmoor {
+
+class OfferManager;
+class SubscriptionsManager;
+
+/// Which products the shop lists: all, or the few of its short form.
+class StoreFoldedSlotManager : public Object, public Dependency::IInjectable {
+public:
+    ShopContents Contents() const;
+
+    /// Chosen anew each time, so two lists can differ.
+    std::vector<StoreItemProductData> StoreFoldedProducts() const;
+    /// All that this player may buy in the shop.
+    std::vector<StoreItemProductData> PlayerStoreProducts() const;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    std::optional<StoreItemProductData> Fill(const StoreSlotData& slot, const std::vector<int>& excludeItems) const;
+    /// Adverts are gone already.
+    bool IsPointless(const StoreItem& item) const;
+
+    PlayerModel* _player = nullptr;
+    StoreModel* _store = nullptr;
+    PlayerCategoryModel* _category = nullptr;
+    IGameProductProvider* _products = nullptr;
+    OfferManager* _offers = nullptr;
+    SubscriptionsManager* _subscriptions = nullptr;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,114 @@
+#pragma once
+
+// The popups that make an offer by themselves: one running offer, or several products side by side.
+
+#include "game/contracts/TrackingOpenSource.h"
+#include "game/store/shop/StoreCellView.h"
+#include "game/store/shop/StoreScrollList.h"
+
+namespace Lexmoor {
+
+/// Tells analytics how long a popup was open, and why it closed.
+class OfferPopupTracking {
+public:
+    std::string CloseReason = "close_button";
+
+    /// `product` stands for all that the popup offers. Without a source it belongs to the screen that opened it.
+    void Shown(std::optional<TrackingOpenSource> source, bool automaticOpen, std::string popupType,
+               const StoreItemProductData& product, const std::string& spotId = "no_spot");
+    /// Nothing, unless it was shown.
+    void Closed();
+
+private:
+    std::string _popupType;
+    StoreItemProductData _product;
+    std::int64_t _openTime = 0;
+};
+
+/// On the screen "OfferPopup", which a `PurchaseViewController` leads: it buys what is chosen here.
+class TimedOfferPopup : public Component, public IStorePurchaser {
+public:
+    static constexpr const char* kTemplate = "OfferPopup";
+    /// Is paid by answering a survey.
+    static constexpr int kSurveyItemId = 157;
+
+    static void Open(const StoreItemProductData& offer, TrackingOpenSource source, const std::string& spotId,
+                     ScreenCallback onCreated = {});
+
+    // The buttons.
+    void OnBuy();
+    void ShowSurvey();
+    void OnInfoButtonPressed();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override;
+
+private:
+    void ShowItem(const TimedOfferPopupDisplayData& visuals);
+    void ShowRewards(const TimedOfferPopupDisplayData& visuals);
+    ResourcePool Reward() const;
+    void OnSurveyReward(std::int64_t amount);
+    void CloseFor(const std::string& reason);
+
+    Ref<Image> _background;
+    Ref<SceneObject> _light;
+    Ref<SceneObject> _sparks;
+    Ref<CounterComponent> _timer;
+    Ref<RewardWidgets> _rewards;
+    Ref<ExtraRewardFlagController> _extraRewardFlag;
+    Ref<Locale::LocalizedTextBase> _title;
+    Ref<Locale::LocalizedTextBase> _price;
+    Ref<Locale::LocalizedTextBase> _discount;
+    Ref<DownloadableUiAssetController> _icon;
+    Ref<TextUiAssetController> _titleAsset;
+    Ref<TextUiAssetController> _subtitleAsset;
+    Ref<TextUiAssetController> _discountAsset;
+    Ref<UiAssetController> _closeAsset;
+    std::vector<Ref<DownloadableUiAssetController>> _decorations;
+    Ref<SceneObject> _infoButton;
+    Ref<SceneObject> _purchaseButton;
+    Ref<SceneObject> _surveyButton;
+
+    StoreItemProductData _offer;
+    TrackingOpenSource _source = TrackingOpenSource::Empty;
+    std::string _spotId;
+    OfferPopupTracking _tracking;
+    Subscription _surveyReward;
+};
+
+class MultiPackPopup : public Component {
+public:
+    static constexpr const char* kTemplate = "MultiPackPopup";
+
+    void Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
+              Callback<> onSuccessPurchase = {}, Callback<> onPressClose = {});
+    void OnPressClose();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ShowView(const MultiPackPopupData& data);
+
+    Ref<Image> _background;
+    Ref<SceneObject> _light;
+    Ref<SceneObject> _sparks;
+    Ref<DownloadableUiAssetController> _icon;
+    Ref<Locale::LocalizedTextBase> _title;
+    Ref<Locale::LocalizedTextBase> _subtitle;
+    Ref<Locale::LocalizedTextBase> _description;
+    Ref<TextUiAssetController> _titleAsset;
+    Ref<TextUiAssetController> _subtitleAsset;
+    Ref<TextUiAssetController> _descriptionAsset;
+    Ref<UiAssetController> _closeAsset;
+    Ref<BaseStoreCellView> _cell;
+
+    OfferPopupTracking _tracking;
+    Callback<> _onClose;
+};
+
+/// Shows a copy of the cell for each product that can be bought; returns those. A chosen one is bought in the place of
+/// the cell's screen.
+std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, BaseStoreCellView& cell,
+                                               Callback<> onSelected, Callback<> onSuccessPurchase);
+
+} // namespace Lexmoor

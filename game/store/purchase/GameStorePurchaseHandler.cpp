@@ -1,0 +1,159 @@
+#include "game/store/purchase/GameStorePurchaseHandler.h"
+
+#include "game/contracts/features/Features.h"
+#include "game/contracts/social/IInbox.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Documents.h"
+#include "game/store/catalogue/StoreModel.h"
+#include "game/store/purchase/PurchaseBlockerController.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr size_t kRememberedOrders = 50;
+constexpr const char* kOrdersKey = "granted_orders";
+constexpr const char* kCategory = "store";
+
+void Track(const std::string& event, const StoreItem& item, const std::string& source) {
+    AttrDic purchase;
+    purchase.Set("source", source.empty() ? AttrValue() : AttrValue(source));
+    purchase.SetValue("item_id", item.ItemId);
+    purchase.SetValue("product_id", item.IapId);
+    purchase.SetValue("tracking_info", item.TrackingInfo);
+    TrackEvent(event, "purchase", purchase);
+}
+
+} // namespace
+
+void GrantedOrders::Add(const std::string& orderId) {
+    _orderIds.push_back(orderId);
+    if (_orderIds.size() > kRememberedOrders)
+        _orderIds.pop_front();
+}
+
+void GrantedOrders::Parse(const AttrDic& document) {
+    const auto orderIds = document[kOrdersKey].AsList().ToList<std::string>();
+    _orderIds = {orderIds.begin(), orderIds.end()};
+}
+
+void GrantedOrders::Serialize(AttrDic& document) const {
+    document.Set(kOrdersKey, Documents::ListOf({_orderIds.begin(), _orderIds.end()}));
+}
+
+void GameStorePurchaseHandler::StartPurchase(const StoreItem& item, GameStoreTrackingSource source,
+                                             PurchaseCallbacks callbacks, UI::UIScreen* sellerToReplace) {
+    PushPopup<PurchaseBlockerController>("PurchaseBlocker", [=, this](PurchaseBlockerController& blocker) {
+        blocker.Init(*this, item, source, callbacks);
+    });
+    if (sellerToReplace)
+        UI::Screens().Hide(sellerToReplace, true, true);
+}
+
+void GameStorePurchaseHandler::Buy(const StoreItem& item, GameStoreTrackingSource source, Feedback feedback) {
+    _source = EnumName(source);
+    _started = std::make_shared<StartedPurchase>(item, std::move(feedback));
+    Run(_started).Forget();
+}
+
+Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) {
+    using enum Purchase::PurchaseResultState;
+    const StoreItem& item = purchase->Item;
+    bool hasFailed = false;
+    try {
+        if (!_purchases)
+            throw InvalidOperationException("There is no store");
+        const auto result = co_await _purchases->Purchase(StoreModel::ProductIdOf(item));
+        if (result.State != Finished) {
+            OnPurchaseCancel(item, _source);
+            Track("purchase.cancel", item, _source);
+        }
+    } catch (const TaskCancelledException&) {
+        // The game begins anew.
+    } catch (const Exception& error) {
+        Log::b(std::string("A purchase failed: ") + error.what());
+        hasFailed = true;
+    }
+    if (_started == purchase)
+        _started = nullptr;
+    if (purchase->IsGranted)
+        co_return;
+    if (hasFailed) {
+        OnPurchaseFailure(item, _source);
+        Track("purchase.failure", item, _source);
+        purchase->Feedback.OnFailed();
+    } else {
+        purchase->Feedback.OnNothing();
+    }
+}
+
+Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::ProductId productId, std::string orderId,
+                                                                    Purchase::PurchaseContext, bool) {
+    using enum Purchase::GrantResult;
+    // A grant that could not be saved comes again: all that is missing is the save.
+    if (!orderId.empty() && _grantedOrders->Contains(orderId))
+        co_return _saver->SaveLocalGame() ? AlreadyGranted : Failed;
+
+    // Only the purchase that a screen has started is that screen's.
+    const auto awaited = _started && !_started->IsGranted && _started->Feedback.OnGranted &&
+                                 StoreModel::ProductIdOf(_started->Item) == productId
+                             ? _started
+                             : nullptr;
+    const StoreItem* found = awaited ? &awaited->Item : _store->GetStoreItemWithIapId(productId.Name, true);
+    if (!found)
+        Log::e("StoreItem with iapId = " + productId.Name + " does not exist");
+    if (!found || (!awaited && !_inbox))
+        co_return Failed;
+    std::string subcategory = found->TrackingInfo;
+    const StoreItem item = PrepareClone(*found, subcategory);
+    if (awaited)
+        LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, kCategory, item.IapId);
+    else
+        SendToInbox(item, subcategory);
+    if (!orderId.empty())
+        _grantedOrders->Add(orderId);
+    OnPurchaseSuccess(item, _source);
+    Track("purchase.success", item, _source);
+    if (awaited) {
+        awaited->IsGranted = true;
+        awaited->Feedback.OnGranted(item);
+    }
+    co_return _saver->SaveLocalGame() ? Granted : Failed;
+}
+
+StoreItem GameStorePurchaseHandler::PrepareClone(const StoreItem& item, std::string& subcategory) const {
+    StoreItem clone = item;
+    ResourcePool reward = item.Reward ? *item.Reward : ResourcePool();
+    if (_piggyBank->IsPiggyBankPurchase(item))
+        reward = _piggyBank->EmptyBankForInbox(subcategory);
+    _gacha->PrepareResourcePool(reward);
+    clone.Reward = std::make_shared<ResourcePool>(reward);
+    return clone;
+}
+
+void GameStorePurchaseHandler::SendToInbox(const StoreItem& item, const std::string& subcategory) {
+    if (!item.Reward->IsEmpty())
+        _inbox->SendToSelf(RewardInboxMessage("inbox_purchase_title", "inbox_purchase_body", "tid_accept", kCategory,
+                                              *item.Reward, "inbox_" + subcategory),
+                           {"PURCHASE"});
+    Track("purchase.inbox", item, _source);
+}
+
+void GameStorePurchaseHandler::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_player);
+    injector.Required(_store);
+    injector.Required(_grantedOrders);
+    injector.Required(_saver);
+    injector.Required(_gacha);
+    injector.Required(_piggyBank);
+    injector.Optional(_inbox);
+    injector.Optional(_purchases);
+}
+
+} // namespace Lexmoor

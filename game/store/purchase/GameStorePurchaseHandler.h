@@ -1,0 +1,87 @@
+#pragma once
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/IPurchaseService.h"
+#include "game/contracts/store/Store.h"
+#include "game/model/Sections.h"
+
+#include <deque>
+
+namespace Lexmoor {
+
+class IGachaFeature;
+class IGameSaver;
+class IInbox;
+class IPiggyBank;
+class StoreModel;
+
+/// The orders that this player was given, by their ids: one that comes again gives nothing.
+class GrantedOrders : public Object, public IPlayerSection {
+public:
+    bool Contains(const std::string& orderId) const { return std::ranges::count(_orderIds, orderId) > 0; }
+    /// The oldest are forgotten: by then the backend has answered for them.
+    void Add(const std::string& orderId);
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+
+private:
+    std::deque<std::string> _orderIds;
+};
+
+/// Buys, and gives what was bought: at once where a screen waits for it, else through the inbox.
+class GameStorePurchaseHandler : public Object,
+                                 public IGameStorePurchaseHandler,
+                                 public Purchase::IPurchaseGranter,
+                                 public Dependency::IInjectable {
+public:
+    /// How a screen that waits for its purchase hears of the end; one of them is called.
+    struct Feedback {
+        /// The player has the reward of this item.
+        Callback<const StoreItem&> OnGranted;
+        Callback<> OnFailed;
+        /// Cancelled, to be paid later, or given before.
+        Callback<> OnNothing;
+    };
+
+    // With the item and the `GameStoreTrackingSource` by name, which is empty for a purchase of an earlier run.
+    Event<const StoreItem&, const std::string&> OnPurchaseSuccess;
+    Event<const StoreItem&, const std::string&> OnPurchaseCancel;
+    Event<const StoreItem&, const std::string&> OnPurchaseFailure;
+
+    void StartPurchase(const StoreItem& item, GameStoreTrackingSource source, PurchaseCallbacks callbacks,
+                       UI::UIScreen* sellerToReplace) override;
+    /// Without the blocker, which calls this.
+    void Buy(const StoreItem& item, GameStoreTrackingSource source, Feedback feedback);
+
+    Task<Purchase::GrantResult> GrantPurchase(Purchase::ProductId productId, std::string orderId,
+                                              Purchase::PurchaseContext context, bool deferred) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    struct StartedPurchase {
+        StoreItem Item;
+        Lexmoor::GameStorePurchaseHandler::Feedback Feedback;
+        bool IsGranted = false;
+    };
+
+    Task<> Run(std::shared_ptr<StartedPurchase> purchase);
+    /// The item with what is really given: gacha pools are rolled, and a piggy bank is emptied.
+    StoreItem PrepareClone(const StoreItem& item, std::string& subcategory) const;
+    void SendToInbox(const StoreItem& item, const std::string& subcategory);
+
+    PlayerModel* _player = nullptr;
+    StoreModel* _store = nullptr;
+    GrantedOrders* _grantedOrders = nullptr;
+    IGameSaver* _saver = nullptr;
+    IGachaFeature* _gacha = nullptr;
+    IPiggyBank* _piggyBank = nullptr;
+    IInbox* _inbox = nullptr;
+    Purchase::IPurchaseService* _purchases = nullptr;
+
+    std::string _source;
+    std::shared_ptr<StartedPurchase> _started;
+};
+
+} // namespace Lexmoor

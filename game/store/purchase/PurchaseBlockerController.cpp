@@ -1,0 +1,57 @@
+#include "game/store/purchase/PurchaseBlockerController.h"
+
+#include "game/contracts/Service.h"
+#include "game/rewards/box/RewardsAnimationViewController.h"
+#include "game/rewards/feedback/RewardImagePopupController.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+
+void PurchaseBlockerController::Init(GameStorePurchaseHandler& handler, const StoreItem& item,
+                                     GameStoreTrackingSource source, PurchaseCallbacks callbacks) {
+    _callbacks = std::move(callbacks);
+    _backKey.Take("PurchaseBlockerController");
+    UIScreen& screen = *Get<UIScreen>();
+    screen.Shown.Add(Bind(this, [this, &handler, item, source](UIScreen&) {
+        handler.Buy(item, source,
+                    {.OnGranted = Bind<&PurchaseBlockerController::OnGranted>(this),
+                     .OnFailed = Bind<&PurchaseBlockerController::OnFailed>(this),
+                     .OnNothing = Bind<&PurchaseBlockerController::Close>(this)});
+    }));
+    screen.Hidden.Add(Bind(this, [this](UIScreen&) { _callbacks.OnFinish(); }));
+}
+
+void PurchaseBlockerController::OnGranted(const StoreItem& item) {
+    const auto* display = Service<IStoreModel>().FindDisplayData(item.ItemId);
+    const ResourcePool reward = *item.Reward;
+    if (!item.RewardVisualsId.empty()) {
+        RewardsAnimationConfig config(reward, item.RewardVisualsId, "");
+        config.TidTitle = config.TidDescription = "";
+        config.OpenBoxAutomatically = config.IsGranted = true;
+        RewardsAnimationViewController::SpawnPopup(
+            [config](RewardsAnimationViewController& popup) { popup.Init(config); });
+    } else if (display && !reward.IsEmpty()) {
+        RewardImagePopupController::SpawnPopup(
+            [reward, image = display->ImageName, onSuccess = _callbacks.OnSuccess](RewardImagePopupController& popup) {
+                popup.Init(reward, image, onSuccess);
+            });
+    } else {
+        RewardInstantPopupController::SpawnPopup(
+            [reward, onSuccess = _callbacks.OnSuccess](RewardInstantPopupController& popup) {
+                popup.Init(reward, onSuccess);
+            });
+    }
+    Close();
+}
+
+void PurchaseBlockerController::OnFailed() {
+    ConfirmationPopupController::SpawnNotice("shop_error_title", "shop_error_message", "shop_error_ok");
+    _callbacks.OnFailure();
+    Close();
+}
+
+void PurchaseBlockerController::Close() { PopPopup(*this); }
+
+} // namespace Lexmoor

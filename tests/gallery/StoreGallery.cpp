@@ -1,0 +1,54 @@
+// The shop and what it offers by itself.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
+
+#include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/store/offers/OfferPopups.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+class Store : public Gallery<StoreTest> {
+protected:
+    ~Store() override { End(); }
+};
+
+TEST_F(Store, Shop) {
+    OpenShopAt(30);
+    Look("folded", 1);
+    Play("tap unfold\nframes 30");
+    Look("all", 1);
+    Play("scroll view -14\nframes 40");
+    Look("packs");
+    Play("scroll view -40\nframes 40");
+    Look("the-rest");
+    Service<IShop>().Open(TrackingOpenSource::Shop_ButtonPowerUp);
+    Play("wait StoreScreen\nframes 30");
+    Look("over-the-game");
+}
+
+TEST_F(Store, Popups) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    const auto& products = Service<IGameProductProvider>();
+    for (const int itemId : {601, 603, 604}) {
+        TimedOfferPopup::Open(*products.Find(itemId), TrackingOpenSource::OfferPopup_OpenMap, "map");
+        Play("wait OfferPopup\nframes 40");
+        LookAndClose("offer-" + std::to_string(itemId));
+    }
+    PushPopup<MultiPackPopup>(MultiPackPopup::kTemplate, [](MultiPackPopup& popup) {
+        popup.Init(TrackingOpenSource::OfferPopup_OpenEvent, Service<StoreModel>().GetMultiPackPopup("boosters"));
+    });
+    Play("wait MultiPackPopup\nframes 40");
+    LookAndClose("boosters");
+    PushPopup<IFireflyOfferPopup>(IFireflyOfferPopup::kTemplate, [](IFireflyOfferPopup& popup) {
+        popup.Init(TrackingOpenSource::FireflyPopup_ButtonLevel, {}, {});
+    });
+    Play("wait FireflyOfferPopup\nframes 40");
+    LookAndClose("fireflies");
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,80 @@
+#include "tests/game/store/StoreTest.h"
+
+#include "game/store/catalogue/ProductDataProvider.h"
+#include "game/store/catalogue/StoreFoldedSlotManager.h"
+#include "game/store/offers/OfferManager.h"
+
+namespace Lexmoor {
+namespace {
+
+TEST(StorePrices, APriceIsWrittenAsThePlatformWritesItsOwn) {
+    struct Case {
+        const char* own;
+        const char* ownPrice;
+        double price;
+        const char* written;
+    };
+    for (const Case& it : {Case{"1,99 €", "1.99", 2.49, "2,49 €"},
+                           {"US$ 1,299.00", "1299", 1500, "US$ 1,500"},
+                           {"1.299 Ft", "1299", 1500.5, "1.501 Ft"},
+                           {"$1.99", "1.99", 3.98, "$3.98"},
+                           {"¥1,200", "1200", 2400, "¥2,400"}}) {
+        EXPECT_EQ(GetFormattedPrice(FakePurchases::ProductOf("it", it.ownPrice, it.own), it.price), it.written);
+    }
+}
+
+TEST(PlayerCategory, MissingLevelsFallBackToLowerOnes) {
+    using enum CategoryLevel;
+    const Tests::ExpectedLog twice("Tried to add twice category"), empty("should have at least 1 element in boxes");
+    const PlayerCategories categories(Documents::FromJson(
+        R"([{"gold": "low", "boosters": "low", "price": "low", "coins": [1, 2]},
+            {"gold": "low", "boosters": "low", "price": "low", "coins": [9]},
+            {"gold": "high", "boosters": "low", "price": "medium", "coins": [3]},
+            {"gold": "medium", "boosters": "low", "price": "low", "boxes": []}])"));
+    EXPECT_EQ(categories.GetPacksForCategory(High, High, High, "coins"), std::vector{3});
+    EXPECT_EQ(categories.GetPacksForCategory(Medium, High, High, "coins"), (std::vector{1, 2}));
+    EXPECT_TRUE(categories.GetPacksForCategory(Low, Low, Low, "boxes").empty());
+    EXPECT_TRUE(categories.GetPacksForCategory(Low, Invalid, Low, "coins").empty());
+}
+
+class CatalogueTest : public StoreTest {
+protected:
+    ~CatalogueTest() override { End(); }
+
+    static std::string Folded() {
+        std::string items;
+        for (const auto& product : Service<StoreFoldedSlotManager>().StoreFoldedProducts())
+            items += std::to_string(product.Item.ItemId) + " ";
+        return items;
+    }
+    static std::string Listed() {
+        std::string items;
+        for (const auto& product : Service<StoreFoldedSlotManager>().PlayerStoreProducts())
+            items += std::to_string(product.Item.ItemId) + " ";
+        return items;
+    }
+};
+
+TEST_F(CatalogueTest, TheShortFormFillsItsSlotsByTheirCriteria) {
+    OpenMapAt(20); // too early for offers: the extra slot makes up for theirs
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Folded(), "202 201 101 103 105 ");
+    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 106 211 212 213 303 401 402 403 ");
+}
+
+TEST_F(CatalogueTest, ARunningOfferTakesItsSlot) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    EXPECT_TRUE(Folded().starts_with("601 201 ")) << Folded();
+    EXPECT_TRUE(Listed().starts_with("601 201 202 ")) << Listed();
+}
+
+TEST_F(CatalogueTest, ARepeatedItemIsRefused) {
+    Load();
+    EXPECT_THROW(Service<StoreModel>().Parse(Json(R"({"store_v11": {"items": [
+                     {"item_id": 5, "enabled": true}, {"item_id": 5, "enabled": true}]}})")),
+                 InvalidDataException);
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,99 @@
+#include "tests/game/store/StoreTest.h"
+
+#include "game/model/dates/DateUtils.h"
+#include "game/model/offers/OfferRecords.h"
+#include "game/store/offers/OfferManager.h"
+#include "game/store/offers/OfferPopupSpotManager.h"
+
+namespace Lexmoor {
+namespace {
+
+class OffersTest : public StoreTest {
+protected:
+    ~OffersTest() override { End(); }
+
+    void OpenAt(int level) {
+        OpenMapAt(level);
+        FakePurchases::ReportProducts();
+    }
+    /// Three offers of an hour, the last of which is unlocked by the first one's end.
+    void GiveOffers(const std::string& globals = R"({"key": "max_offers", "value": 1})") {
+        GiveConfig(
+            R"({"store_v11": {"offers_spots": [], "offers_globals": [{"key": "enabled_groups", "value": [1, 2]}, )" +
+            globals + R"(], "offers_config": [
+            {"item_id": [101, 102], "group": 1, "duration": 3600, "cooldown": 7200,
+             "at_end_actions": [{"action": "unlock", "item_id": 103}, {"action": "start_cooldown", "item_id": 104}]},
+            {"item_id": 103, "group": 2, "duration": 3600, "rules": [{"locked": {}}]},
+            {"item_id": 104, "group": 2, "duration": 3600, "cooldown": 3600, "rules": [{"level": {"relation": ">", "value": 50}}]}
+        ]}})");
+    }
+    static std::string Running() {
+        std::string items;
+        for (const RunningOfferData& running : Service<OfferManager>().RunningOffersList())
+            items += std::to_string(running.Offer->ItemId()) + " ";
+        return items;
+    }
+    /// Moves the device's clock, and lets the offers look at it.
+    static void Pass(std::int64_t seconds) {
+        auto& clock = dynamic_cast<ManualClock&>(Clock::Current());
+        clock.SetUtcTicks(clock.UtcTicks() + seconds * 10'000'000);
+        Service<OfferManager>().Update();
+    }
+};
+
+TEST_F(OffersTest, AnOfferEndsRestsAndComesAgain) {
+    GiveOffers();
+    OpenAt(20);
+    EXPECT_EQ(Running(), "101 ");
+    EXPECT_TRUE(Service<IOfferManager>().HasTimeLimitedRunningOffer());
+    Pass(3599);
+    EXPECT_EQ(Running(), "101 ");
+    Pass(2);
+    EXPECT_EQ(Running(), "");
+    Pass(1); // its end has unlocked the next
+    EXPECT_EQ(Running(), "103 ");
+    EXPECT_GT(Service<StoreHistory>().GetHistory(104).LastTimeOfferStartTs, 0);
+    Pass(3700);
+    Pass(0);
+    EXPECT_EQ(Running(), "103 "); // the first one still rests
+}
+
+TEST_F(OffersTest, AnOfferOutlivesTheProgramUnlessItWasBought) {
+    GivePlayer(R"({"resources": {"gold": 100}})");
+    OpenAt(30);
+    EXPECT_EQ(Running(), "601 ");
+    const auto end = Service<IGameProductProvider>().Find(601)->DisplayData->EndTimeStamp();
+    EXPECT_EQ(end, Service<StoreHistory>().GetHistory(601).LastTimeOfferStartTs + 48 * 3600);
+    Reopen();
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Running(), "601 ");
+    EXPECT_EQ(Service<IGameProductProvider>().Find(601)->DisplayData->EndTimeStamp(), end);
+
+    EXPECT_EQ(FakePurchases::Grant("offer_starter", "1").Result(), Purchase::GrantResult::Granted);
+    EXPECT_EQ(Running(), "");
+    Pass(60 * 24 * 3600);
+    EXPECT_EQ(Running(), "");
+    Reopen();
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Running(), "");
+}
+
+TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    auto& spots = Service<IOfferPopupSpotManager>();
+    EXPECT_TRUE(spots.IsPopupAvailable(OfferPopupSpotType::OnOpenMap));
+    EXPECT_FALSE(spots.IsPopupAvailable(OfferPopupSpotType::OnAfterLevel));
+    EXPECT_TRUE(spots.OnOpenMap({}));
+    Play("wait OfferPopup\nframes 30");
+    EXPECT_EQ(TextOf("OfferPopup/panel/title"), "Welcome present");
+    EXPECT_FALSE(spots.OnOpenMap({}));
+    EXPECT_EQ(Service<StoreHistory>().GetHistory(601).Shown, 1);
+    EXPECT_EQ(analytics.Last("offer_popup.shown")["popup"]["spot_id"], "map_offer");
+    Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker\ngone PurchaseBlocker");
+    EXPECT_EQ(Owned("gold"), 1100);
+    EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
+}
+
+} // namespace
+} // namespace Lexmoor

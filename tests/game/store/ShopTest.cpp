@@ -1,0 +1,97 @@
+#include "tests/game/store/StoreTest.h"
+
+#include "game/model/player/PlayerServices.h"
+#include "game/store/shop/StoreScrollList.h"
+
+namespace Lexmoor {
+namespace {
+
+class ShopTest : public StoreTest {
+protected:
+    ~ShopTest() override { End(); }
+
+    void BuyCoins() { Play("tap 101_coins_1__coins/buy\nwait PurchaseBlocker\ngone PurchaseBlocker"); }
+};
+
+TEST_F(ShopTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
+    OpenShopAt(20);
+    EXPECT_EQ(analytics.Last("game_shop.open")["shop"]["screen_opened"], "folded_shop");
+    Play("tap unfold\nframes 20");
+    EXPECT_EQ(analytics.Last("game_shop.open")["shop"]["screen_opened"], "unfolded_shop");
+    Play("scroll view -12\nframes 30");
+    BuyCoins();
+    EXPECT_EQ(Owned("gold"), 350);
+    EXPECT_EQ(SavedPlayer()["resources"].AsDic().GetValue("gold"), 350);
+    EXPECT_EQ(analytics.Last("purchase.success").dump(),
+              R"({"purchase":{"source":"StorePopup","item_id":101,"product_id":"coins_1","tracking_info":"coins_1"}})");
+    EXPECT_TRUE(inbox.Messages.empty());
+
+    // The store has not forgotten the order yet.
+    Reopen();
+    const auto again = FakePurchases::Grant("coins_1", "order-1");
+    EXPECT_EQ(again.Result(), Purchase::GrantResult::AlreadyGranted);
+    EXPECT_EQ(Owned("gold"), 350);
+}
+
+TEST_F(ShopTest, APurchaseWithoutAGrantGivesTheScreenBack) {
+    OpenShopAt(20);
+    Play("tap unfold\nframes 20\nscroll view -12\nframes 30");
+    purchases.State = Purchase::PurchaseResultState::Canceled;
+    BuyCoins();
+    EXPECT_FALSE(analytics.Last("purchase.cancel").is_null());
+    purchases.State = Purchase::PurchaseResultState::Finished;
+    purchases.Grants = false; // the order was a duplicate
+    BuyCoins();
+    purchases.Fails = true;
+    BuyCoins();
+    Play("wait ConfirmationPopup\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup");
+    EXPECT_EQ(Owned("gold"), 100);
+    EXPECT_EQ(purchases.Bought.size(), 3u);
+}
+
+TEST_F(ShopTest, WhatNobodyWaitsForGoesToTheInbox) {
+    OpenShopAt(20);
+    purchases.Grants = false;
+    Play("tap unfold\nframes 20\nscroll view -12\nframes 30\ntap 101_coins_1__coins/buy\nframes 2");
+    // An order of yesterday arrives while another one is bought.
+    EXPECT_EQ(FakePurchases::Grant("coins_2", "old").Result(), Purchase::GrantResult::Granted);
+    ASSERT_EQ(inbox.Messages.size(), 1u);
+    EXPECT_EQ(inbox.Messages[0], "inbox_coins_2 " + ResourcePool(ResourceType::GOLD, 550).ToString() + " PURCHASE");
+    EXPECT_EQ(Owned("gold"), 100);
+    const Tests::ExpectedLog unknown("StoreItem with iapId = gone does not exist"), none("there is none");
+    EXPECT_EQ(FakePurchases::Grant("gone", "x").Result(), Purchase::GrantResult::Failed);
+}
+
+TEST_F(ShopTest, WithoutProductsItSaysSo) {
+    OpenMapAt(20);
+    Play("tap shop_tab\nwait ConfirmationPopup");
+    EXPECT_EQ(TextOf("ConfirmationPopup/title"), "That didn't work");
+}
+
+StoreItemProductData Item(int itemId, bool isLarge) {
+    AttrDic row;
+    row.SetValue("is_large", isLarge);
+    return {.Item = {.ItemId = itemId}, .Template = std::make_shared<StoreTemplateData>(row)};
+}
+
+TEST(StoreRows, LargeProductsStandAloneAndTheFoldButtonBeginsNoRow) {
+    const auto describe = [](const std::vector<int>& small, bool hasFold) {
+        std::vector<StoreItemProductData> products;
+        for (const int itemId : small)
+            products.push_back(Item(itemId, itemId > 100));
+        std::string text;
+        for (const StoreRow& row : ArrangeInRows(products, hasFold)) {
+            for (const auto& product : row.Products)
+                text += std::to_string(product.Item.ItemId) + " ";
+            text += row.HasFoldButton ? "+ | " : "| ";
+        }
+        return text;
+    };
+    EXPECT_EQ(describe({1, 2, 101, 3, 4, 5, 6}, false), "1 2 | 101 | 3 4 5 | 6 | ");
+    EXPECT_EQ(describe({1, 2, 3, 4, 5}, true), "1 2 3 | 4 5 + | ");
+    EXPECT_EQ(describe({1, 2, 3, 4, 5, 6}, true), "1 2 3 | 4 5 + | ");
+    EXPECT_EQ(describe({1, 101}, true), "1 | 101 | + | ");
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,90 @@
+#pragma once
+
+// The game over a platform store that does what the test says.
+
+#include "game/contracts/Service.h"
+#include "game/contracts/social/IInbox.h"
+#include "game/store/catalogue/StoreModel.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
+
+#include "framework/purchase/PurchaseListeners.h"
+
+namespace Lexmoor {
+
+struct FakePurchases : Object, Purchase::IPurchaseService {
+    bool AreProductsLoaded() const override { return true; }
+    Task<> RunGameLoadingOperation() override { co_return; }
+    Task<> UpdatePurchases(CancellationToken) override { co_return; }
+    Task<> RestorePurchases() override { co_return; }
+    Task<Purchase::DetailedPurchaseResult> Purchase(Purchase::ProductId productId, Purchase::PurchaseContext) override {
+        Bought.push_back(productId.Name);
+        if (Fails)
+            throw InvalidOperationException("Declined");
+        if (State == Purchase::PurchaseResultState::Finished && Grants)
+            co_await Grant(productId.Name, "order-" + std::to_string(Bought.size()));
+        co_return Purchase::DetailedPurchaseResult{State};
+    }
+
+    static Task<Purchase::GrantResult> Grant(std::string name, std::string orderId) {
+        return Service<Purchase::IPurchaseGranter>().GrantPurchase(
+            {std::move(name), Purchase::PurchaseProductType::Consumable}, std::move(orderId), {}, true);
+    }
+    static Purchase::Product ProductOf(const std::string& name, const std::string& price, std::string formattedPrice) {
+        Purchase::Product product;
+        product.Id = {name, Purchase::PurchaseProductType::Consumable};
+        product.Title = name;
+        product.Price = *Attributes::Decimal::TryParse(price);
+        product.Currency = "USD";
+        product.FormattedPrice = std::move(formattedPrice);
+        return product;
+    }
+    /// All of the catalogue, at its prices.
+    static void ReportProducts() {
+        Purchase::ProductList products;
+        for (const StoreItem& item : Service<StoreModel>().StoreItems)
+            if (!item.IapId.empty())
+                products.push_back(ProductOf(item.IapId, item.PriceInUSD, "$" + item.PriceInUSD));
+        for (auto* listener : Dependency::Services::ResolveList<Purchase::IPurchaseProductListener>())
+            listener->OnProductsLoaded(products);
+    }
+
+    std::vector<std::string> Bought;
+    Purchase::PurchaseResultState State = Purchase::PurchaseResultState::Finished;
+    bool Grants = true;
+    bool Fails = false;
+};
+
+struct FakeInbox : Object, IInbox {
+    void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override {
+        Messages.push_back(message.SubcategoryTrack + " " + message.Rewards.ToString() + " " + tags.at(0));
+    }
+    std::vector<std::string> Messages;
+};
+
+struct StoreFakes {
+    Tests::FakeAnalytics analytics;
+    FakePurchases purchases;
+    FakeInbox inbox;
+    Tests::FakeSession session;
+};
+
+class StoreTest : protected StoreFakes, public MapTest {
+protected:
+    StoreTest() {
+        GiveService<ServerEvents::IEventTracker>(analytics);
+        GiveService<Purchase::IPurchaseService>(purchases);
+        GiveService<IInbox>(inbox);
+        GiveService<Connectivity::ISessionWatcher>(session);
+        GivePlayer(R"({"resources": {"gold": 100}})");
+    }
+
+    void OpenShopAt(int level) {
+        OpenMapAt(level);
+        FakePurchases::ReportProducts();
+        Play("tap shop_tab\nwait ShopPage\nframes 30");
+    }
+};
+
+} // namespace Lexmoor
