@@ -3,8 +3,8 @@
 // The pages of the swipe menu, and the scroll view that holds them.
 
 #include "game/contracts/TrackingOpenSource.h"
-#include "game/model/resources/ResourceType.h"
 #include "game/cosmetics/config/VanityConfig.h"
+#include "game/model/resources/ResourceType.h"
 
 #include "engine/ui/controls/ScrollView.h"
 
@@ -37,6 +37,8 @@ public:
     TrackingOpenSource OpenSource = TrackingOpenSource::Shop_BottomBar;
     /// The page shows the first product that brings it, once.
     ResourceType ResourceToScroll = ResourceType::NONE;
+    /// The player has just been told that nothing is sold: once is enough.
+    bool SkipsError = false;
 };
 
 class PortraitPageVanityShop : public PortraitPage {

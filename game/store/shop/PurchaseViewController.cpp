@@ -55,7 +55,7 @@ void PurchaseViewController::OnShown() {
     if (IsStoreUsable()) {
         Service<IRewardedAdsManager>().LoadRewardedVideo(AdsSource::StorePopup);
         _selected = _purchaser->OnPurchaseSelected.Subscribe(Bind<&PurchaseViewController::Buy>(this));
-    } else if (!_skipsError) {
+    } else {
         ShowStoreError();
     }
 }
@@ -70,21 +70,18 @@ void PurchaseViewController::OnRemoved() {
 }
 
 void PurchaseViewController::OnPageShown() {
-    auto* menu = Object().GetInParents<PortraitMenuControl>();
-    if (!_topBar && menu)
-        _topBar = &menu->TopBarController();
-    if (!_isSourceTracked) {
-        PortraitPageShop* page = menu ? menu->GetShop() : nullptr;
-        Init(page ? std::exchange(page->OpenSource, TrackingOpenSource::Shop_BottomBar)
-                  : TrackingOpenSource::Shop_BottomBar,
-             page ? std::exchange(page->ResourceToScroll, ResourceType::NONE) : ResourceType::NONE);
-    }
+    auto& menu = *Object().GetInParents<PortraitMenuControl>();
+    PortraitPageShop& page = *Object().GetInParents<PortraitPageShop>();
+    _topBar = &menu.TopBarController();
+    if (!_isSourceTracked)
+        Init(std::exchange(page.OpenSource, TrackingOpenSource::Shop_BottomBar),
+             std::exchange(page.ResourceToScroll, ResourceType::NONE));
     if (IsStoreUsable()) {
         OnShown();
         if (auto* list = dynamic_cast<StoreScrollList*>(_purchaser.Get()))
             list->RetrieveDataAndUpdate();
-    } else if (!std::exchange(_skipsError, !_skipsError)) {
-        ShowStoreError(); // the next time it would only be in the way
+    } else if (!std::exchange(page.SkipsError, !page.SkipsError)) {
+        ShowStoreError();
     }
 }
 

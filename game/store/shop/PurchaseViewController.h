@@ -44,7 +44,6 @@ private:
     TrackingOpenSource _source = TrackingOpenSource::Empty;
     bool _isSourceTracked = false;
     bool _isStateTracked = false;
-    bool _skipsError = false;
     bool _isRestarting = false;
     Callback<> _onClose;
     Subscription _selected;

@@ -94,7 +94,9 @@ void StoreScrollList::ChangeToUnfoldedMode() {
 }
 
 void StoreScrollList::RetrieveDataAndUpdate() {
-    if (!Service<IGameProductProvider>().HasAnyProducts())
+    const bool isOpen = Service<IGameProductProvider>().HasAnyProducts();
+    _closedSign->SetActive(!isOpen);
+    if (!isOpen)
         return;
     _storeRows = ArrangeInRows(Products(), _state == StoreState::Folded);
     if (HasFreeStuff())
@@ -161,6 +163,7 @@ void StoreScrollList::VisitFields(FieldVisitor& fields) {
     fields.Required("freeStuffRow", _freeStuffRow);
     fields.Required("productsRow", _productsRow);
     fields.Required("largeRow", _largeRow);
+    fields.Required("closedSign", _closedSign);
 }
 
 } // namespace Lexmoor

@@ -77,6 +77,7 @@ private:
     Ref<SceneObject> _freeStuffRow;
     Ref<SceneObject> _productsRow;
     Ref<SceneObject> _largeRow;
+    Ref<SceneObject> _closedSign;
 
     StoreState _state = StoreState::Unfolded;
     ResourceType _resourceToScroll = ResourceType::NONE;

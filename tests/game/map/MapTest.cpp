@@ -48,8 +48,9 @@ TEST_F(MapTest, TheTravelPointsExplainThemselves) {
 
 TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     OpenMapAt(30);
-    Play("tap shop_tab\nwait ShopPage\nframes 30\ndrag 900 1500 300 1500\ngone ShopPage\nwait VanityShopPage\nframes "
-         "30");
+    Play("tap shop_tab\nwait ConfirmationPopup\nkey Escape\ngone ConfirmationPopup\nframes 2"); // it sells nothing
+                                                                                                // offline
+    Play("drag 900 1500 300 1500\ngone ShopPage\nwait VanityShopPage\nframes 30");
     Play("drag 600 1500 560 1500\nframes 30");
     EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::VanityShop) << "a slow drag settles where it was";
     EXPECT_NEAR(XOf("VanityShopPage"), 540, 1);
