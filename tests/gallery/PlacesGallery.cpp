@@ -7,12 +7,15 @@
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardNeighbours.h"
+#include "game/board/tiles/Tile.h"
 #include "game/contracts/features/Features.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/modes/EventModeHandlers.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {
@@ -171,12 +174,39 @@ TEST_F(Places, OnTheBoard) {
     GivePlayer(R"({"resources": {"firefly_power_up": 5}})");
     OpenLevel(2000, {});
     Scene().ComboController().SetScoreShown(false);
-    for (const char* own : {"left/help_button", "right/firefly_stock"})
-        Scene().Object().Find(std::string("content/hand/controls/") + own)->SetActive(true);
+    const SceneObject& buttons = *Scene().Object().Find("content/hand/controls");
+    buttons.Find("left/help_button")->SetActive(true);
+    SceneObject& fireflies = *buttons.Find("right/firefly_stock");
+    fireflies.SetActive(true);
+    Tween::MoveAnchoredXTo(fireflies, 0, 0.1f);
     Look("largest");
-    Swipe("HAUNTING");
-    Play("frames 60");
-    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"HAUNTING"}) << "no button lies in the finger's way";
+    for (const Button* button : buttons.GetAllInChildren<Button>())
+        for (const Tile* tile : Board().TileList)
+            EXPECT_FALSE(button->GetTransform().WorldBounds().Overlaps(tile->GetTransform().WorldBounds()))
+                << button->Object().Name() << " lies over a tile";
+    for (const WordData* word : Board().OpenWords()) { // no button lies in the finger's way
+        Swipe(word->Word);
+        Play("frames 40");
+    }
+    EXPECT_EQ(Board().RemainingWords(), 0);
+}
+
+TEST_F(Places, OverABanner) {
+    constexpr float kBanner = 112, kLift = 0.4f * kBanner, kScale = 0.9f;
+    OpenLevel(70, {});
+    SceneObject& content = *Scene().Object().Find("content");
+    SceneObject& banner = Template("tests/banner", "object banner { Image { color: $cream } }").Instantiate(&content);
+    banner.GetTransform().SetInset(Transform::Edge::Bottom, 0, kBanner);
+    banner.GetTransform().SetWidth(content.GetTransform().Width());
+    for (const char* part : {"hand", "words"}) {
+        Transform& room = content.Find(part)->GetTransform();
+        room.SetLocalScale(kScale);
+        room.SetAnchoredPosition(room.AnchoredPosition() + Vector2{0, kLift});
+    }
+    Look("all");
+    for (const Button* button : content.Find("hand")->GetAllInChildren<Button>())
+        EXPECT_GT(button->GetTransform().WorldBounds().y, banner.GetTransform().WorldBounds().MaxY())
+            << button->Object().Name();
 }
 
 TEST_F(Places, OnTheMap) {
