@@ -57,17 +57,17 @@ TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
     OpenMainMenu(12);
     Play("wait MainMenu\nhidden no_ads");
     Resources::Require<Template>("TimedNoAdsButton")->Instantiate(FindByPath("MainMenu").at(0), CopyName::Same);
-    Play("hidden TimedNoAdsButton/shown");
+    Play("hidden TimedNoAdsButton/countdown");
 
     Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 7200));
     EXPECT_EQ(TextOf("no_ads"), "02:00:00");
-    Play("wait TimedNoAdsButton/shown\ntap TimedNoAdsButton\nframes 2");
+    Play("wait TimedNoAdsButton/countdown\ntap TimedNoAdsButton\nframes 2");
     session.Mode = Connectivity::SessionMode::Offline;
     Play("tap TimedNoAdsButton\nframes 2");
     EXPECT_EQ(reminder.Shown, 1);
 
     Player().Resources().Add(ResourcePool(ResourceType::NO_ADS, 1));
-    Play("hidden TimedNoAdsButton/shown");
+    Play("hidden TimedNoAdsButton/countdown");
 }
 
 } // namespace
