@@ -14,10 +14,10 @@ namespace Engine {
 class IFacebookClient {
 public:
     struct Answer {
-        std::string error; // empty for a success
+        std::string error = {}; // empty for a success
         bool isCancelled = false;
-        std::string text;    // what was asked for: JSON, or the id of what was made
-        std::string picture; // a picture's file
+        std::string text = {};    // what was asked for: JSON, or the id of what was made
+        std::string picture = {}; // a picture's file
     };
     struct AccessToken {
         std::string text;

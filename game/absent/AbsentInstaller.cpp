@@ -21,8 +21,7 @@ void Answer(Dependency::IBindingContainer& container) {
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     // social
-    Answer<NoSocialUsers, IGameSocialUserManager>(container);
-    Answer<NoFriends, IFriendsManager, ILinkingManager, IFacebookConnectionController, IInviteManager>(container);
+    Answer<NoInvitations, IInviteManager>(container);
     Answer<NoSharing, IShareController>(container);
 
     // adverts

@@ -1,17 +1,11 @@
 // The few answers that depend on the game's data.
 
 #include "game/absent/NoEvents.h"
-#include "game/absent/NoSocial.h"
 #include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 namespace Lexmoor {
-
-bool NoSocialUsers::IsPlayerInLevel(int level, const std::string& language) {
-    return Service<PlayerModel>().LanguagesProgressionData.Of(language).Level == level;
-}
 
 EventSkinData DefaultSkinOnly::DefaultSkinData() const {
     constexpr char kId[] = "default";

@@ -1,6 +1,12 @@
 #include "game/social/Register.h"
 
+#include "framework/integrations/providers/ProviderInstallers.h"
 #include "game/social/inbox/InboxPopupController.h"
+#include "game/social/local/LocalAccountPopupController.h"
+#include "game/social/local/LocalShareSheet.h"
+#include "game/social/rankings/RankingsPopupController.h"
+#include "game/social/signin/LinkConnectionPopupController.h"
+#include "game/social/signin/LinkingManager.h"
 
 #include "engine/assets/Registry.h"
 
@@ -14,6 +20,23 @@ void RegisterSocial(Registry& registry) {
     registry.Add<CommunicationInboxCellView>("CommunicationInboxCellView");
     registry.Add<TestMessageInboxCellView>("TestMessageInboxCellView");
     registry.Add<InboxButtonController>("InboxButtonController");
+
+    RegisterProviders(registry);
+    registry.Add<LocalAccountPopupController>("LocalAccountPopupController");
+    registry.Add<ShowKeyButtonController>("ShowKeyButtonController");
+    registry.Add<ShareSheetPopupController>("ShareSheetPopupController");
+    registry.Add<LinkConnectionPopupController>("LinkConnectionPopupController");
+    registry.Add<FacebookButtonController>("FacebookButtonController");
+    registry.Add<LinkRewardBadgeWidget>("LinkRewardBadgeWidget");
+    registry.Add<SaveProgressButtonController>("SaveProgressButtonController");
+    registry.Add<AccountMergePopupController>("AccountMergePopupController");
+    registry.Add<AccountMergeData>("AccountMergeData");
+
+    registry.Add<RankingsPopupController>("RankingsPopupController");
+    registry.Add<RankingListController>("RankingListController");
+    registry.Add<RankingListCell>("RankingListCell");
+    registry.Add<RankingsPortrait>("RankingsPortrait");
+    registry.Add<RankingsButtonController>("RankingsButtonController");
 }
 
 } // namespace Lexmoor

@@ -1,8 +1,22 @@
 #include "game/social/SocialInstaller.h"
 
 #include "game/modes/popups/PopupPool.h"
+#include "game/services/Clients.h"
+#include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
+#include "game/social/invites/InviteHistory.h"
+#include "game/social/local/LocalProvider.h"
+#include "game/social/local/LocalShareSheet.h"
+#include "game/social/profile/SocialUsersManager.h"
+#include "game/social/rankings/RankingData.h"
+#include "game/social/signin/ConnectionController.h"
+#include "game/social/signin/LinkConnectionPopupController.h"
+#include "game/social/signin/LinkingManager.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
+
+#include "platform/HostRuntime.h"
 
 namespace Lexmoor {
 
@@ -14,6 +28,10 @@ public:
         switch (kind) {
         case AutoPopup::InboxReward:
             return std::make_shared<InboxRewardPopupInserter>();
+        case AutoPopup::Linking:
+            return std::make_shared<LinkingPopupInserter>();
+        case AutoPopup::FacebookConnect:
+            return std::make_shared<FacebookConnectPopupInserter>();
         default:
             return nullptr;
         }
@@ -31,9 +49,38 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<ICompensationInbox>().ToLookup<InboxManager>();
     container.Bind<CustomDataParser>().ToLookup<InboxManager>();
 
+    BindPlayerSection<InviteHistoryModel>(container);
+    BindPlayerSection<FriendsManager>(container);
+    container.Bind<IFriendsManager>().ToLookup<FriendsManager>();
+    container.Bind<SocialUsersManager>().ToSingle();
+    container.Bind<IGameSocialUserManager>().ToLookup<SocialUsersManager>();
+    container.Bind<Login::ILinkingStateListener>().ToLookup<SocialUsersManager>();
+    container.Bind<RankingsDataLoader>().ToSingle();
+
+    GRPC::BindUncompressedGrpcClient<LocalAccountServiceClient>(container);
+    container.Bind<LocalCircle>().ToSingle();
+    container.Bind<LocalGames>().ToSingle();
+    container.Bind<IFacebookClient>().ToSingle<LocalFacebookClient>();
+    container.Bind<IPlayGamesClient>().ToSingle<LocalPlayGamesClient>();
+    if (auto* host = As<HostRuntime>(&JavaRuntime::Current()))
+        AddLocalShareSheet(*host);
+
+    container.Bind<FacebookConnectionController>().ToSingle();
+    container.Bind<IFacebookConnectionController>().ToLookup<FacebookConnectionController>();
+    container.Bind<AppleSignInConnectionController>().ToSingle();
+    container.Bind<LinkingManager>().ToSingle();
+    container.Bind<ILinkingManager>().ToLookup<LinkingManager>();
+    container.Bind<Login::ILinkingHandler>().ToLookup<LinkingManager>();
+    container.Bind<Login::ILinkingRule>().ToLookup<LinkingManager>();
+    container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<LinkingManager>();
+
     container.Bind<IPopupInserterSource>().ToSingle<SocialPopups>();
 }
 
-void SocialInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<InboxManager>(); }
+void SocialInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<InboxManager>();
+    container.Resolve<SocialUsersManager>();
+    container.Resolve<LinkingManager>();
+}
 
 } // namespace Lexmoor

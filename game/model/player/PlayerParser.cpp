@@ -20,7 +20,7 @@ namespace {
 // clang-format off
 constexpr const char* kKeptKeys[] = {
     // social
-    "invited_players", "friends", "social_screen",
+    "social_screen",
     // store
     "subscriptions",
     // events

@@ -1,0 +1,114 @@
+#include "framework/dependency/Injector.h"
+#include "framework/integrations/providers/facebook/EngineFacebook.h"
+#include "tests/framework/integrations/IntegrationTest.h"
+
+using namespace Brindle;
+using namespace Brindle::Facebook;
+using testing::ElementsAre;
+
+namespace {
+
+struct Client : Object, IFacebookClient {
+    Task<> Initialize() override {
+        isInitialized = true;
+        co_return;
+    }
+    bool IsInitialized() const override { return isInitialized; }
+    bool IsLoggedIn() const override { return isInitialized && isLoggedIn; }
+    std::string AppId() const override { return "12"; }
+    std::optional<AccessToken> CurrentAccessToken() const override {
+        return IsLoggedIn() ? std::optional(AccessToken{"secret", {"public_profile"}}) : std::nullopt;
+    }
+    Task<Answer> LogIn(std::vector<std::string>) override {
+        ++dialogs;
+        isLoggedIn = login.error.empty() && !login.isCancelled;
+        co_return login;
+    }
+    Task<Answer> RetrieveLoginStatus() override { co_return Answer{.error = "nobody"}; }
+    void LogOut() override { isLoggedIn = false; }
+    Task<Answer> AskGraph(std::string path, std::string, std::map<std::string, std::string>) override {
+        co_return Answer{.text = path.starts_with("me?") ? profile
+                                                         : R"({"data": [{"id": "8", "name": "Ben"}, {"id": "8"}]})"};
+    }
+    Task<Answer> ShowAppRequest(AppRequest request) override {
+        filters = request.filters;
+        co_return Answer{.text = R"({"request": "77", "error_code": 4201, "to": "1,2", "to[0]": "3"})"};
+    }
+    Task<Answer> ShowFeedPost(FeedPost) override { co_return Answer{.isCancelled = true}; }
+
+    bool isInitialized = false, isLoggedIn = false;
+    int dialogs = 0;
+    Answer login;
+    std::string profile = R"({"id": "7", "name": "Ada", "picture": {"data": {"url": "http://a"}}})";
+    std::vector<std::string> filters;
+};
+
+class FacebookTest : public Tests::IntegrationTest {
+protected:
+    FacebookTest() {
+        Install({});
+        facebook = Dependency::Services::Resolve<IFacebook>();
+        facebook->StateChangeEvent().Add([this] { ++changes; });
+    }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Bind<IFacebookClient>().ToInstance(&client);
+        container.Bind<IFacebook>().ToSingle<EngineFacebook>();
+    }
+    /// The error's code and text.
+    std::string LogIn(bool withUi = true) {
+        std::string outcome = "pending";
+        facebook->Login(
+            [&](const ErrorPtr& error) { outcome = error ? std::to_string(error->Code) + " " + error->Msg : "ok"; },
+            withUi);
+        return outcome;
+    }
+
+    Client client;
+    IFacebook* facebook = nullptr;
+    int changes = 0;
+};
+
+TEST_F(FacebookTest, ALoginBringsTheProfileAndEachFriendOnce) {
+    EXPECT_EQ(LogIn(false), "100 Login needs ui.");
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(LogIn(), "ok");
+    EXPECT_TRUE(facebook->IsConnected());
+    EXPECT_EQ(facebook->User().AccessToken, "secret");
+    EXPECT_EQ(facebook->User().ToString(), "7 (Ada)");
+    EXPECT_EQ(facebook->GetFriendsIds(), "8");
+    EXPECT_EQ(LogIn(false), "ok") << "the login is stored now";
+}
+
+TEST_F(FacebookTest, AFailingDialogComesBackThreeTimesInAllAndACancelledOneNever) {
+    client.login.isCancelled = true;
+    EXPECT_EQ(LogIn(), "101 Login cancelled.");
+    EXPECT_EQ(client.dialogs, 1);
+    client.login = {.error = "broken"};
+    EXPECT_EQ(LogIn(), "0 broken");
+    EXPECT_EQ(client.dialogs, 5);
+    EXPECT_EQ(LogIn(), "0 broken");
+    EXPECT_EQ(client.dialogs, 6);
+    EXPECT_FALSE(facebook->IsConnecting());
+}
+
+TEST_F(FacebookTest, AProfileWithoutAnIdIsNoLogin) {
+    client.profile = "{}";
+    EXPECT_EQ(LogIn(), "0 The profile has no id.");
+    EXPECT_FALSE(facebook->IsConnected());
+}
+
+TEST_F(FacebookTest, RequestsTakeTheirOutcome) {
+    LogIn();
+    const auto request = std::make_shared<FacebookAppRequest>("Come!");
+    request->Filter = FacebookAppRequest::FilterType::AppUsers;
+    int code = 0;
+    facebook->SendAppRequest(request, [&](auto, const ErrorPtr& error) { code = error->Code; });
+    EXPECT_EQ(code, FacebookErrors::DialogCancelled);
+    EXPECT_THAT(request->To, ElementsAre("1", "2", "3"));
+    EXPECT_THAT(client.filters, ElementsAre("app_users"));
+    request->SetStringTo("4,,5");
+    EXPECT_EQ(request->To.size(), 3);
+    EXPECT_FALSE(request->AddTo("4"));
+}
+
+} // namespace

@@ -1,0 +1,99 @@
+#include "game/social/friends/FriendsManager.h"
+#include "game/social/local/LocalProvider.h"
+#include "game/social/profile/SocialUsersManager.h"
+#include "game/social/signin/ConnectionController.h"
+#include "tests/game/OnlineTest.h"
+
+#include "engine/ui/controls/InputField.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+class SignInTest : public OnlineTest {
+protected:
+    SignInTest() { GivePlayerAtLevel(8); }
+
+    void LaunchAsGiven() {
+        SaveGivenPlayer();
+        Launch();
+    }
+    static FacebookConnectionController& Connection() { return Service<FacebookConnectionController>(); }
+
+    void Type(const std::string& choice, const std::string& text) {
+        Connection().Login(SocialActionSource::Settings);
+        Tap(choice);
+        PlayUntilShowing("Go on");
+        Engine::World::Current().FindComponents<Engine::InputField>()[0]->SetText(text);
+        Tap("Go on");
+    }
+    void Join(const std::string& name) {
+        Type("New account", name);
+        PlayUntilShowing("This is your key.");
+        Tap("Go on");
+        PlayUntilConnected();
+    }
+    void PlayUntilConnected() {
+        PlayUntil([] { return Connection().IsConnected() && Service<Facebook::IFacebook>().InitializedFriends(); });
+        Settle();
+    }
+};
+
+TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
+    LaunchAsGiven();
+    WinLevels(4);
+    Sync();
+    const auto gold = Owned("gold");
+    Join("Ada");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+    EXPECT_EQ(Owned("gold"), gold + 100);
+    EXPECT_EQ(Player().Name(), "Ada") << "a guest takes the account's name";
+    Sync();
+    const std::string key = Service<LocalCircle>().Key();
+    const std::string ada = UserId();
+
+    ChangeDevice("second");
+    LaunchAsGiven();
+    Type("I have a key", "WRONG");
+    PlayUntilShowing("Nobody here has this key.");
+    Engine::World::Current().FindComponents<Engine::InputField>()[0]->SetText(key);
+    Tap("Go on");
+    PlayUntilShowing("Two adventures");
+    for (Engine::Button* button : Engine::World::Current().FindComponents<Engine::Button>())
+        if (button->Object().Name() == "keep" && button->Object().Parent()->Name() == "there")
+            button->clicked.Raise();
+    PlayUntil([] { return Player().CurrentLevel() == 12; });
+    EXPECT_EQ(UserId(), ada);
+    EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE user_id = " + ada), "2");
+}
+
+TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
+    LaunchAsGiven();
+    WinLevels(2);
+    Join("Ada");
+    Sync();
+    Service<IGameSocialUserManager>().SaveSocialData();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM players") == "1"; });
+    const std::string ada = UserId();
+
+    ChangeDevice("second");
+    LaunchAsGiven();
+    Join("Ben");
+    auto& friends = Service<FriendsManager>();
+    PlayUntil([&] { return friends.HasFriends(); });
+    ASSERT_TRUE(friends.GetFriend(ada));
+    EXPECT_EQ(friends.GetFriend(ada)->Name, "Ada");
+    const SocialData* there = Service<IGameSocialUserManager>().TryGetSocialData(10, "en");
+    ASSERT_TRUE(there);
+    EXPECT_EQ(there->Name, "Ada");
+
+    friends.BlockUserId(ada, "friends_list");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM blocks") == "1"; });
+    Quit();
+    Launch();
+    EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
+}
+
+} // namespace
+} // namespace Tests
