@@ -1,5 +1,8 @@
 #include "framework/login/IAccountDeleter.h"
+#include "framework/login/ILinkingHandler.h"
 #include "framework/login/services/linking/EngineLink.h"
+#include "framework/startup/LoadingManager.h"
+#include "game/contracts/social/Social.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/Warnings.h"
 
@@ -22,21 +25,28 @@ protected:
         BindToo([](Dependency::IBindingContainer& container) {
             container.Bind<Login::IEngineLinkDataProvider>().ToSingle<Login::DefaultEngineLinkDataProvider>();
             container.Bind<Login::ILink>().ToSingle<Login::EngineLink>();
+            // The game's own popup lets nobody cancel; this is the platform's.
+            container.Bind<Login::ILinkingHandler>({}, 100).ToLookup<GameLoading::LoadingManager>();
         });
-        Launch();
+        LaunchAndLink();
         PlayUntil([this] { return LinkedUser() == first; });
 
         ChangeDevice("second");
         Launch(Network::Offline);
         WinLevels(8);
         second = UserId();
-        Launch();
+        LaunchAndLink();
         PlayUntilShowing("already has a saved game");
+    }
+
+    void LaunchAndLink() {
+        Launch();
+        Service<Lexmoor::ILinkingManager>().TryLinking(); // as the map does behind its popups
     }
 
     void Choose(const std::string& caption) {
         Tap(caption);
-        PlayUntil([this] { return server.Value("SELECT count(*) FROM link_questions") == "0"; });
+        PlayUntil([this] { return server.Value("SELECT count(*) FROM link_decisions") == "0"; });
     }
 
     static Task<> DeleteAccount() {
