@@ -48,7 +48,8 @@ namespace Precompiled {
 /// Never called: what it uses is instantiated here once, instead of in every source.
 inline void Use(std::vector<std::string>& texts, std::map<std::string, std::string>& table, std::vector<int>& numbers,
                 std::vector<std::function<void()>>& calls, std::vector<std::exception_ptr>& errors,
-                const std::function<bool()>& condition, std::optional<std::string>& text) {
+                const std::function<bool()>& condition, std::optional<std::string>& text,
+                std::variant<std::string, std::int64_t, float, double>& value) {
     texts.push_back(texts[0] + "" + std::to_string(condition()));
     texts.emplace_back(texts[0]);
     texts = std::vector(texts);
@@ -59,6 +60,9 @@ inline void Use(std::vector<std::string>& texts, std::map<std::string, std::stri
     calls[0]();
     errors.push_back(errors[0]);
     text = texts[0];
+    value = texts[0];
+    value = std::variant(value);
+    texts[0] = std::get<0>(value);
 }
 
 } // namespace Precompiled

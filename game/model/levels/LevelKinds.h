@@ -20,11 +20,11 @@ struct GridPosition {
 };
 
 enum class LevelType { DAILY_PUZZLE, BOMB, NORMAL, SQUIRREL, TRIVIA, BONUS_GAME_CHOICE, WORDROW, RIDOZUD };
-std::span<const EnumEntry<LevelType>> EnumTable(LevelType);
+EnumEntryList<LevelType> EnumTable(LevelType);
 
 /// Described as "easy", "normal" and "hard".
 enum class LevelDifficulty { Easy, Normal, Hard };
-std::span<const EnumEntry<LevelDifficulty>> EnumTable(LevelDifficulty);
+EnumEntryList<LevelDifficulty> EnumTable(LevelDifficulty);
 
 /// Saved levels store the numbers.
 enum class CollectibleType {
@@ -42,7 +42,7 @@ enum class CollectibleType {
     FEATURE_COLLECTIBLE,
     NONE = 999,
 };
-std::span<const EnumEntry<CollectibleType>> EnumTable(CollectibleType);
+EnumEntryList<CollectibleType> EnumTable(CollectibleType);
 
 /// What the board's checkers say of a word.
 enum class WordValidationResult {
@@ -60,7 +60,7 @@ enum class WordValidationResult {
     /// The next checker decides.
     NO_RESULT,
 };
-std::span<const EnumEntry<WordValidationResult>> EnumTable(WordValidationResult);
+EnumEntryList<WordValidationResult> EnumTable(WordValidationResult);
 
 /// A board's tiles row by row; none where the grid has a gap.
 using SavedTiles = std::vector<std::vector<ISavedTile*>>;

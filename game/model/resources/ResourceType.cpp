@@ -67,7 +67,7 @@ bool GoesByOwnId(ResourceType type) { return type == VANITY_ITEM || type == VANI
 
 } // namespace
 
-std::span<const EnumEntry<ResourceType>> EnumTable(ResourceType) { return kKinds; }
+EnumEntryList<ResourceType> EnumTable(ResourceType) { return kKinds; }
 
 namespace LXResourcesUtils {
 

@@ -40,7 +40,7 @@ enum class ResourceType {
     GEMS,
     NONE = 99,
 };
-std::span<const EnumEntry<ResourceType>> EnumTable(ResourceType);
+EnumEntryList<ResourceType> EnumTable(ResourceType);
 
 /// A feature whose things lie in pools under their own ids: cosmetic items, their pieces, gacha pools.
 /// All that are bound are asked, in order.
