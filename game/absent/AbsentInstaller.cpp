@@ -38,7 +38,6 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);
-    Answer<NoSpinningWheel, IFreeSpinningWheelTicketsManager>(container);
     Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
 
     // engagement

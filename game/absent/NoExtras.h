@@ -14,11 +14,6 @@ public:
     ResourcePool EmptyBankForInbox(std::string&) override { return {}; }
 };
 
-class NoSpinningWheel : public Object, public IFreeSpinningWheelTicketsManager {
-public:
-    void GiveTicket() override {}
-};
-
 class NoVanityShop : public Object, public IVanityItemUnlockPopup {
 public:
     void Show(std::shared_ptr<const VanityItem>, SceneObject&, Callback<> onRemoved) override { onRemoved(); }

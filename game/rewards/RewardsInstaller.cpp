@@ -10,6 +10,7 @@
 #include "game/rewards/granting/RewardStacks.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/script/ScriptEventsInstaller.h"
+#include "game/rewards/wheel/SpinningWheelManager.h"
 
 namespace Lexmoor {
 
@@ -32,6 +33,13 @@ void RewardsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     container.Bind<AchievementsTrackingManager>().ToSingle();
 
     BindPlayerSection<DailyRewardsManager>(container);
+
+    BindConfigSection<SpinningWheelModel>(container);
+    BindPlayerSection<SpinningWheelPlayerModel>(container); // behind the day's ticket
+    container.Bind<SpinningWheelManager>().ToSingle();
+    container.Bind<FreeSpinningWheelTicketsManager>().ToSingle();
+    container.Bind<IFreeSpinningWheelTicketsManager>().ToLookup<FreeSpinningWheelTicketsManager>();
+
     BindConfigSection<DailyGoalCollectionDataModel>(container);
     BindPlayerSection<DailyGoalManager>(container);
     container.Bind<Dependency::IDisposable>().ToLookup<DailyGoalManager>();

@@ -32,6 +32,9 @@ class IFreeSpinningWheelTicketsManager {
 public:
     virtual ~IFreeSpinningWheelTicketsManager() = default;
 
+    // In seconds; 0 when it is there.
+    virtual std::int64_t TimeLeftToNextFreeSpin() const = 0;
+    virtual std::int64_t TimeLeftToFillUpWatchAdAvailable() const = 0;
     virtual void GiveTicket() = 0;
 };
 

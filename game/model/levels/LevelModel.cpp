@@ -21,8 +21,8 @@ char32_t FirstLetterOf(const Attr& cell) {
 } // namespace
 
 #define KIND_NAMES(Type, Entry, ...)                                                                                   \
-    EnumEntryList<Type> EnumTable(Type) {                                                                 \
-        static constexpr EnumEntry<Type> kTable[] = {ENUM_EACH(Entry, Type, __VA_ARGS__)};                \
+    EnumEntryList<Type> EnumTable(Type) {                                                                              \
+        static constexpr EnumEntry<Type> kTable[] = {ENUM_EACH(Entry, Type, __VA_ARGS__)};                             \
         return kTable;                                                                                                 \
     }
 

@@ -35,7 +35,7 @@ constexpr const char* kKeptKeys[] = {
     // duels
     "multiplayer",
     // extras
-    "piggy_bank", "free_spinning_wheel",
+    "piggy_bank",
     // engagement
     "game_notification",
 };
