@@ -265,6 +265,7 @@ TEST_F(LevelOfAMode, Timed) {
 TEST_F(LevelOfAMode, Typed) {
     Open({Stop()});
     FindByPath("content/hand").at(0)->SetActive(false);
+    Player().SetCampaignLanguage("de"); // has the most keys
     Make<TextKeyboard>("board/parts/keyboard").Init(Board());
     auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
     banner.GetTransform().SetAnchoredPosition({0, -300});

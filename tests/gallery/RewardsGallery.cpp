@@ -79,6 +79,8 @@ TEST_F(Rewards, BoxesOfEvents) {
     bonus.BonusGameAnswers = {{true, false, true, true}};
     bonus.BonusReward = 10;
     LookInto(bonus, "bonus-game");
+    bonus.BonusGameAnswers = std::vector<bool>(19, true);
+    LookInto(bonus, "many-words");
 
     auto prize = Box({{"gold", 50}}, "3");
     prize.TournamentRankingData = {

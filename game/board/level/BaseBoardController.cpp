@@ -349,7 +349,8 @@ void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> n
     if (_isOfferingReplay || _result != BoardResult::None)
         return;
     _isOfferingReplay = true;
-    _timedHints->UnscheduleUpdate();
+    if (_timedHints)
+        _timedHints->UnscheduleUpdate();
     TopBar().HomeButton().Object().SetActive(false);
 
     PayOrVideoPopupController::Config config;
@@ -365,7 +366,8 @@ void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> n
             Audio::Play("sfx_stinger_game_lost");
         if (decision == Decision::Close)
             return noPressed();
-        _timedHints->ScheduleUpdate();
+        if (_timedHints)
+            _timedHints->ScheduleUpdate();
         yesPressed();
     });
     PushPopup<IReplayPopup>(IReplayPopup::kTemplate, Bind(this, [config, extra = offer.Extra](IReplayPopup& popup) {

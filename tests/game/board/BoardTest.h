@@ -46,11 +46,14 @@ class TestMode : public DefaultLevelProvider, public EndLevelPopupHandler, publi
 public:
     std::map<int, std::shared_ptr<LevelModel>> Levels;
     std::vector<BoardResult> Results;
+    /// The levels that the board has asked for.
+    std::vector<int> Asked;
     /// The classic rules unless set.
     std::function<std::shared_ptr<GameModeManager>(BaseBoardController&)> MakeRules;
 
     int NextLevel() const override { return Player().HighestLevelNotCompleted(); }
     std::shared_ptr<LevelModel> GetLevel(int level, int) override {
+        Asked.push_back(level);
         return Levels.contains(level) ? Levels[level] : nullptr;
     }
     bool CanPlayNextLevel(BaseBoardController&, const LevelModel&, bool) override { return true; }

@@ -3,6 +3,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/keyboard/TextKeyboard.h"
+#include "game/board/level/TimeLeftController.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -184,10 +185,15 @@ TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack)
     EXPECT_EQ(_tracker.Board, &_quiz->Board());
     EXPECT_TRUE(FindByPath("BoardScreen/hint_button").empty()) << "also under animations of the mode's own";
     Screen::Current().Resize({720, 960});
+    const Ref runTime = InstantiateElement<TimeLeftController>(_quiz->Board().Config.ModeLayer,
+                                                               Resources::Require<Template>("board/parts/time_left"));
+    runTime->OnBucketLoaded(_quiz->Board(), 60);
     PlayFor(0.1);
 
     _quiz->Board().LevelWin();
     PlayUntil([this] { return _quiz->CurrentLevel() == 1 && !_quiz->IsEntering(); });
+    EXPECT_TRUE(runTime->IsActiveAndEnabled());
+    EXPECT_EQ(Mode().Asked, (std::vector{kLevel, 0, 1})) << "once for each question";
     _quiz->Board().LevelWin();
     PlayUntil([this] { return !_quiz; });
     EXPECT_EQ(_tracker.Board, &Board());

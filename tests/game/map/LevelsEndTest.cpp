@@ -155,6 +155,19 @@ TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {
     EXPECT_EQ(Scene().CurrentLevel(), 22);
 }
 
+TEST_F(LevelsEndTest, TheNextLevelMayBeOpenedAsABoardLeaves) {
+    OpenMapAt(30);
+    Map().Play();
+    WaitForWheel();
+    const Ref first = &Scene();
+    bool isOpened = false;
+    first->UiScreen().Remove.Add([&](UI::UIScreen&) { SagaMapPage::PlayNextLevel({}, [&] { isOpened = true; }); });
+    first->QuitLevel(true, true);
+    PlayUntil([&] { return !first; });
+    WaitForWheel();
+    EXPECT_TRUE(isOpened);
+}
+
 TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
     OpenMapAt(2001);
     Enter();
