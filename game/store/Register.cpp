@@ -2,6 +2,7 @@
 
 #include "game/store/offers/FireflyOfferPopup.h"
 #include "game/store/offers/OfferPopups.h"
+#include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/store/purchase/PurchaseBlockerController.h"
 #include "game/store/shop/PurchaseViewController.h"
 #include "game/store/subscriptions/SubscriptionPopups.h"
@@ -23,6 +24,7 @@ void RegisterStore(Registry& registry) {
     registry.Add<SubscriptionsDailyRewardPopup>("SubscriptionsDailyRewardPopup");
     registry.Add<SubscriptionsPopupInfo>("SubscriptionsPopupInfo");
     registry.Add<SubscriptionsReminderPopup>("SubscriptionsReminderPopup");
+    registry.Add<TimedOfferButtonWidget>("TimedOfferButtonWidget");
     registry.Add<TimedOfferPopup>("TimedOfferPopup");
 }
 

@@ -6,6 +6,7 @@
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
+#include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/store/purchase/GameStorePurchaseHandler.h"
 #include "game/store/shop/Shop.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
@@ -42,6 +43,8 @@ void StoreInstaller::InstallBindings(Dependency::IBindingContainer& container) {
            AppEvents::IGameWillRestartListener>(container);
     BindConfigSection<OfferPopupSpotManager>(container);
     BindAs<OfferPopupSpotManager, IOfferPopupSpotManager>(container);
+    container.Bind<IMapWidgetSource>().ToSingle<OfferButtonOnMap>();
+    container.Bind<IBoardWidgetSource>().ToSingle<OfferButtonOnBoard>();
 
     BindConfigSection<SubscriptionsConfig>(container);
     BindPlayerSection<SubscriptionsPlayerData>(container);

@@ -5,6 +5,7 @@
 
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/store/offers/OfferPopups.h"
+#include "game/store/subscriptions/SubscriptionPopups.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -16,7 +17,11 @@ protected:
 };
 
 TEST_F(Store, Shop) {
-    OpenShopAt(30);
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
+    Look("button-on-map");
+    Play("tap shop_tab\nwait ShopPage\nframes 30");
     Look("folded", 1);
     Play("tap unfold\nframes 30");
     Look("all", 1);
@@ -29,9 +34,32 @@ TEST_F(Store, Shop) {
     Look("over-the-game");
 }
 
+TEST_F(Store, Subscription) {
+    OpenMapAt(20);
+    PushPopup<SubscriptionsReminderPopup>("SubscriptionsReminderPopup", [](SubscriptionsReminderPopup& popup) {
+        StoreItemProductData product;
+        product.IapProduct = FakePurchases::ProductOf("friend", "4.99", "$4.99");
+        popup.Init(product, TrackingOpenSource::SubscriptionsPopup_Reminder);
+    });
+    LookAndClose("reminder");
+    for (const std::string popup : {"SubscriptionsRewardPopup", "SubscriptionsDailyRewardPopup"}) {
+        PushPopup(popup);
+        LookAndClose(popup);
+    }
+}
+
+TEST_F(Store, ButtonOnBoard) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup\ntap play");
+    WaitForWheel();
+    Look("board", 1);
+}
+
 TEST_F(Store, Popups) {
     OpenMapAt(30);
     FakePurchases::ReportProducts();
+    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
     const auto& products = Service<IGameProductProvider>();
     for (const int itemId : {601, 603, 604}) {
         TimedOfferPopup::Open(*products.Find(itemId), TrackingOpenSource::OfferPopup_OpenMap, "map");

@@ -42,7 +42,7 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
     const auto isPack = [](const SlotItemData& item) { return item.Slot->Type == SlotType::PACK; };
     const auto firstPack = std::ranges::find_if(filled, isPack);
     std::sort(firstPack, std::find_if_not(firstPack, filled.end(), isPack),
-                     [](const auto& a, const auto& b) { return PriceOf(a.ProductData) < PriceOf(b.ProductData); });
+              [](const auto& a, const auto& b) { return PriceOf(a.ProductData) < PriceOf(b.ProductData); });
 
     std::vector<StoreItemProductData> products;
     for (SlotItemData& item : filled)

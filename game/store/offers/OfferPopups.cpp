@@ -65,10 +65,10 @@ void OfferPopupTracking::Shown(std::optional<TrackingOpenSource> source, bool au
 }
 
 void OfferPopupTracking::Closed() {
-    if (!_popupType.empty())
-        Service<TrackingManager>().OfferPopupClosed(CloseReason, _popupType,
-                                                    DateUtils::NowServerTimestamp() - _openTime, &_product.Item,
-                                                    PlatformProductOf(_product));
+    auto* tracking = FindService<TrackingManager>(); // gone at the program's end
+    if (tracking && !_popupType.empty())
+        tracking->OfferPopupClosed(CloseReason, _popupType, DateUtils::NowServerTimestamp() - _openTime, &_product.Item,
+                                   PlatformProductOf(_product));
 }
 
 // One offer.

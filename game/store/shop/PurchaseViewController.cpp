@@ -8,6 +8,7 @@
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/ModelTracking.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
@@ -64,8 +65,9 @@ void PurchaseViewController::OnRemoved() {
     if (_topBar)
         _topBar->TopBarView().ShopButton().SetInteractable(true);
     _selected.Reset();
-    if (_offersFreeStuff)
-        Service<TrackingManager>().GameShopClosed("close_button");
+    auto* tracking = FindService<TrackingManager>(); // gone at the program's end
+    if (_offersFreeStuff && tracking)
+        tracking->GameShopClosed("close_button");
     _isSourceTracked = false;
 }
 

@@ -1,0 +1,66 @@
+#include "game/store/offers/TimedOfferButtonWidget.h"
+
+#include "game/contracts/Service.h"
+#include "game/store/offers/OfferManager.h"
+#include "game/store/offers/OfferPopupSpotManager.h"
+#include "game/store/offers/OfferPopups.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "framework/core/utils/EnumUtils.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+
+void TimedOfferButtonWidget::OnCreate() {
+    auto& offers = Service<OfferManager>();
+    const auto refresh = Bind(this, [this](const RunningOfferData&) { Refresh(); });
+    _subscriptions.push_back(offers.OnNewOfferStarted.Subscribe(refresh));
+    _subscriptions.push_back(offers.OnRunningOfferStopped.Subscribe(refresh));
+    _timer->OnTimeEnded.Add(Bind<&TimedOfferButtonWidget::Refresh>(this));
+    Refresh();
+}
+
+void TimedOfferButtonWidget::Refresh() {
+    const RunningOfferData* running = Service<OfferPopupSpotManager>().GetOfferButtonProductData();
+    const int shown = _offer ? _offer->Item.ItemId : StoreItem::InvalidItemId;
+    _offer = running ? std::optional(running->ProductData) : std::nullopt;
+    Object().SetActive(running != nullptr);
+    if (!_offer || shown == _offer->Item.ItemId)
+        return;
+    const BasicStoreDisplayData& display = *_offer->DisplayData;
+    TextureLoadManager::LoadTexture(display.MapImageName, *_icon, {.Spinner = ShowSpinner::TRUE});
+    _timer->Object().SetActive(display.EndTimeStamp() > 0);
+    if (display.EndTimeStamp() > 0)
+        _timer->SetUp(static_cast<double>(display.EndTimeStamp()), false, CounterComponent::DisplayType::SHORT);
+}
+
+void TimedOfferButtonWidget::OnClick() {
+    if (!_offer)
+        return Refresh();
+    Audio::Play("btn_close");
+    Audio::Play("btn_shop");
+    TimedOfferPopup::Open(*_offer, EnumUtils::FromDescription<TrackingOpenSource>(_openSource), "no_spot");
+}
+
+void TimedOfferButtonWidget::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("timer", _timer);
+    fields.Field("openSource", _openSource);
+    fields.Operation<&TimedOfferButtonWidget::OnClick>("Open", this);
+}
+
+std::shared_ptr<Template> OfferButtonOnMap::MapWidget() const {
+    return Resources::Require<Template>("store/map-button");
+}
+
+std::shared_ptr<Template> OfferButtonOnBoard::BoardWidget(const BaseBoardController&) const {
+    return Resources::Require<Template>("store/board-button");
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/contracts/TrackingOpenSource.h"
+#include "game/map/page/MapNeighbours.h"
+#include "game/store/catalogue/SlotCriteria.h"
+
+#include "engine/scene/Component.h"
+
+namespace Lexmoor {
+
+class CounterComponent;
+
+/// On the map and on the board, while an offer has a picture for it.
+class TimedOfferButtonWidget : public Component, public IMapWidget, public IBoardWidget {
+public:
+    /// The map's buttons, or the board's, are about to come in.
+    void OnAppeared() override { Refresh(); }
+    void OnLevelIntroCompleted() override { Refresh(); }
+    void OnClick();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+
+private:
+    void Refresh();
+
+    Ref<Image> _icon;
+    Ref<CounterComponent> _timer;
+    /// The text of a `TrackingOpenSource`.
+    std::string _openSource;
+    std::optional<StoreItemProductData> _offer;
+    std::vector<Subscription> _subscriptions;
+};
+
+class OfferButtonOnMap : public Object, public IMapWidgetSource {
+public:
+    MapPlace Place() const override { return MapPlace::OFFER; }
+    std::shared_ptr<Template> MapWidget() const override;
+};
+
+class OfferButtonOnBoard : public Object, public IBoardWidgetSource {
+public:
+    BoardPlace Place() const override { return BoardPlace::OFFER; }
+    std::shared_ptr<Template> BoardWidget(const BaseBoardController& board) const override;
+};
+
+} // namespace Lexmoor
