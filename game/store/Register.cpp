@@ -4,6 +4,7 @@
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/store/purchase/PurchaseBlockerController.h"
+#include "game/store/shop/IsShopTutorialActiveTrigger.h"
 #include "game/store/shop/PurchaseViewController.h"
 #include "game/store/subscriptions/SubscriptionPopups.h"
 
@@ -15,6 +16,7 @@ void RegisterStore(Registry& registry) {
     registry.Add<BaseStoreCellView>("BaseStoreCellView");
     registry.Add<ExtraRewardFlagController>("ExtraRewardFlagController");
     registry.Add<FireflyOfferPopup>("FireflyOfferPopup");
+    registry.Add<IsShopTutorialActiveTrigger>("IsShopTutorialActiveTrigger");
     registry.Add<MultiPackPopup>("MultiPackPopup");
     registry.Add<PurchaseBlockerController>("PurchaseBlockerController");
     registry.Add<PurchaseViewController>("PurchaseViewController");

@@ -34,6 +34,15 @@ TEST_F(Store, Shop) {
     Look("over-the-game");
 }
 
+TEST_F(Store, Tutorial) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial"]}})");
+    OpenMapAt(14);
+    FakePurchases::ReportProducts();
+    Play("tap settings\nwait SettingsPopup\nframes 20\nkey Escape\ngone SettingsPopup\nframes 60");
+    Look("tutorial", 1);
+    Play("tap shop_tab\nwait ShopPage");
+}
+
 TEST_F(Store, Subscription) {
     OpenMapAt(20);
     PushPopup<SubscriptionsReminderPopup>("SubscriptionsReminderPopup", [](SubscriptionsReminderPopup& popup) {

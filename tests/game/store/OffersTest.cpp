@@ -95,5 +95,36 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
 }
 
+/// A feature that takes part in the moments.
+struct Guest : Object, IPopupSpotProvider {
+    bool TryShowPopup(ScreenCallback, OfferPopupSpotType type, bool onlyCheck) override {
+        Asked += EnumName(type) + (onlyCheck ? "? " : " ");
+        return Shows;
+    }
+    std::string Asked;
+    bool Shows = false;
+};
+
+TEST_F(OffersTest, EveryOtherLevelMayEndWithAPopupAndFeaturesComeFirst) {
+    static Guest guest;
+    GiveService<IPopupSpotProvider>(guest);
+    OpenMapAt(20);
+    auto& spots = Service<IOfferPopupSpotManager>();
+    auto& counts = Service<OfferPopupSpotPlayerData>();
+    guest = {};
+    guest.Shows = true;
+    Player().Resources().Add("gold", -30);
+    EXPECT_EQ(counts.ResourceLevelSpend["gold"], 30);
+    EXPECT_TRUE(spots.OnAfterLevel({}));
+    EXPECT_FALSE(spots.OnAfterLevel({})) << "twice in a row";
+    EXPECT_TRUE(spots.OnAfterLevel({}));
+    EXPECT_EQ(guest.Asked, "OnAfterLevel OnAfterLevel ");
+    EXPECT_EQ(counts.ResourceLevelSpend["gold"], 0);
+    EXPECT_EQ(counts.SessionLevel, 3);
+    EXPECT_TRUE(spots.IsPopupAvailable(OfferPopupSpotType::OnOpenMap));
+    spots.OnAfterInterstitial({});
+    EXPECT_EQ(std::pair(counts.DailyInterstitials, counts.SessionInterstitials), std::pair(1, 1));
+}
+
 } // namespace
 } // namespace Lexmoor

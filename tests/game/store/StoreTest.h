@@ -23,7 +23,8 @@ struct FakePurchases : Object, Purchase::IPurchaseService {
         if (Fails)
             throw InvalidOperationException("Declined");
         if (State == Purchase::PurchaseResultState::Finished && Grants)
-            co_await Grant(productId.Name, "order-" + std::to_string(Bought.size()));
+            co_await Service<Purchase::IPurchaseGranter>().GrantPurchase(
+                productId, "order-" + std::to_string(Bought.size()), {}, false);
         co_return Purchase::DetailedPurchaseResult{State};
     }
 

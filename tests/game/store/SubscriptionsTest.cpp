@@ -1,0 +1,78 @@
+#include "tests/game/store/StoreTest.h"
+
+#include "game/model/dates/DateUtils.h"
+#include "game/store/subscriptions/SubscriptionsManager.h"
+
+namespace Lexmoor {
+namespace {
+
+using Purchase::ProductStateType;
+
+class SubscriptionsTest : public StoreTest {
+protected:
+    SubscriptionsTest() {
+        GiveConfig(R"({"store_v11": {"store_fold_spots": [{"id": "friend", "order": 1, "type": "BUNDLE",
+                                                           "criteria": [{"type": "subscription"}]}],
+            "items": [{"item_id": 701, "enabled": true, "store_id": "trial", "subscription": true, "free_period": true,
+                       "price": "4.99", "display_order": 1, "rewards": {}},
+                      {"item_id": 702, "enabled": true, "store_id": "friend", "subscription": true, "price": "4.99",
+                       "display_order": 2, "rewards": {}}],
+            "store_items_display_data": [{"item_id": 701, "title": "subscription.title", "image": "store/bundle_big",
+                                          "store_visuals": "bundle"}],
+            "offers_config": [], "offers_spots": [], "multipack_popups": []}})");
+    }
+    ~SubscriptionsTest() override { End(); }
+
+    static SubscriptionsManager& Manager() { return Service<SubscriptionsManager>(); }
+    static void Report(const std::string& name, ProductStateType state) {
+        Manager().OnProductStateChanged({name, Purchase::PurchaseProductType::Subscription}, {state});
+    }
+};
+
+TEST_F(SubscriptionsTest, ATrialGoesOnWhileThePayingProductCanBeBought) {
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Manager().GetSubscriptionStoreItemProductData()->Item.ItemId, 701);
+    Report("trial", ProductStateType::Owned);
+    Report("friend", ProductStateType::Available);
+    Report("trial", ProductStateType::Owned);
+    EXPECT_TRUE(Manager().PlayerData().ActiveSubscription);
+    EXPECT_EQ(analytics.NamesStartingWith("subscriptions.activate").size(), 1u);
+    EXPECT_EQ(Manager().GetSubscriptionStoreItemProductData()->Item.ItemId, 702);
+    EXPECT_FALSE(Manager().IsSubscriptionActive()) << "the benefits are switched off";
+
+    Report("trial", ProductStateType::Available);
+    EXPECT_FALSE(Manager().PlayerData().ActiveSubscription);
+    EXPECT_TRUE(Manager().PlayerData().HasBeenSubscribed);
+}
+
+TEST_F(SubscriptionsTest, IsBoughtFromTheShopAndGivesADailyPresentOnce) {
+    OpenShopAt(20);
+    Play("tap 701_trial__bundle/buy\nwait SubscriptionsReminderPopup\nframes 20\ntap SubscriptionsReminderPopup/buy\n"
+         "wait PurchaseBlocker\nwait SubscriptionsRewardPopup\nframes 20\ntap SubscriptionsRewardPopup/ok\n"
+         "gone SubscriptionsRewardPopup");
+    EXPECT_EQ(purchases.Bought, std::vector<std::string>{"trial"});
+    EXPECT_TRUE(Manager().PendingDailyReward());
+    Manager().GiveDailyReward();
+    Manager().GiveDailyReward();
+    EXPECT_EQ(Owned("gold"), 150);
+    EXPECT_EQ(Owned("ticket"), 1);
+}
+
+TEST_F(SubscriptionsTest, OfflineItEndsAfterAWhile) {
+    const auto began = DateUtils::NowServerTimestamp();
+    GivePlayer(R"({"subscriptions": {"has_been_subscribed": true, "active_subscription": true,
+                                     "activation_timestamp": )" +
+               std::to_string(began) + "}}");
+    OpenMapAt(20);
+    session.Mode = Connectivity::SessionMode::Offline;
+    Manager().OnGameWasLoaded();
+    EXPECT_TRUE(Manager().PlayerData().ActiveSubscription);
+    SetDate("2049-01-01T00:00");
+    Manager().OnGameWasLoaded();
+    EXPECT_FALSE(Manager().PlayerData().ActiveSubscription);
+    Play("wait ConfirmationPopup");
+}
+
+} // namespace
+} // namespace Lexmoor
