@@ -4,6 +4,7 @@
 #include "engine/base/Exception.h"
 #include "engine/host/Host.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "platform/services/CrashHandler.h"
 #include "tools/level_editor/screen/Register.h"
 
 #include <cstdio>
@@ -16,6 +17,9 @@ int main(int argc, char** argv) {
             return 0;
         }
         Engine::Host host(options);
+#if !__has_feature(address_sanitizer) // which has handlers of its own
+        Engine::CrashHandler::Install();
+#endif
         Lexmoor::RegisterGame();
         if (options.opensEditor) {
             Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());

@@ -20,6 +20,11 @@ bool IsAllowed(std::string_view url) {
     return isPlain && scheme.size() < url.size() && std::ranges::find(kSchemes, scheme) != kSchemes.end();
 }
 
+AddressViewer& Viewer() {
+    static AddressViewer viewer;
+    return viewer;
+}
+
 bool HasDisplay() {
     const char* driver = SDL_GetCurrentVideoDriver();
     return driver && driver != std::string_view("dummy") && driver != std::string_view("offscreen");
@@ -27,7 +32,11 @@ bool HasDisplay() {
 
 } // namespace
 
+void SetAddressViewer(AddressViewer viewer) { Viewer() = std::move(viewer); }
+
 bool OpenUrl(std::string_view url) {
+    if (const AddressViewer viewer = Viewer(); viewer && viewer(url))
+        return true;
     const std::string address(url);
     if (!IsAllowed(url)) {
         Console::Warning("Refused to open the address '" + address + "'");

@@ -18,7 +18,8 @@ void AddServices(Router& router, Database& store) {
     for (const auto add :
          {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService, AddPacketService,
           AddTrackService, AddPingService, AddNotificationService, AddConfigService, AddDictionaryService,
-          AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService, AddCPAFlagService})
+          AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService, AddCPAFlagService,
+          AddUserProfileService})
         add(router, store);
 }
 

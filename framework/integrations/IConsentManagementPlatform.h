@@ -15,7 +15,9 @@ public:
 
     // From the game's configuration.
     bool Enabled = true;
+    // Name the questions; read when consent is collected.
     std::string SettingsID;
+    std::string RulesetID;
 
     virtual bool IsPlatformSupported() const = 0;
     /// Under which the platform keeps the player's answers.

@@ -65,7 +65,7 @@ std::optional<std::string> FindFile(const Settings& settings, const std::string&
         return published;
     if (*path.begin() == "deploy") // "deploy/PROJECT/mobile/ENVIRONMENT/FILE"
         return ReadFile(settings.Assets / "localization" / path.filename());
-    if (*path.begin() == "bundles")
+    if (*path.begin() == "bundles" || *path.begin() == "promotion")
         return ReadFile(settings.Assets / path);
     return std::nullopt;
 }

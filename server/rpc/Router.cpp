@@ -12,12 +12,13 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-/// Whoever a request or its context names is the caller.
-bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash) {
+/// Whoever a request or its context names is the caller; only the context's when the request is about others.
+bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash, bool isAboutOthers = false) {
     const auto* reflection = message.GetReflection();
     const auto field = [&](const char* name) { return message.GetDescriptor()->FindFieldByName(name); };
 
-    if (const auto* user = field("user_id"); user && reflection->GetUInt64(message, user) != call.UserId)
+    const auto* user = isAboutOthers ? nullptr : field("user_id");
+    if (user && reflection->GetUInt64(message, user) != call.UserId)
         return false;
     if (const auto* session = field("session_id"); session && reflection->GetUInt64(message, session) != call.SessionId)
         return false;
@@ -97,12 +98,12 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
 Caller Router::Admit(const Call& call, Access access, const Message& request) const {
     if (access == Access::Operator && !MatchesBearer(call.Authorization, _backend.Settings.OperatorToken))
         throw Refusal::AccessRestricted();
-    if (access != Access::User)
+    if (access != Access::User && access != Access::AboutOthers)
         return {0, "", call.Stream};
 
     const auto session = _backend.Store.Find("SELECT token_hash FROM sessions WHERE user_id = ? AND id = ?",
                                              call.UserId, call.SessionId);
-    if (!session || !NamesOnly(request, call, session->Text(0)))
+    if (!session || !NamesOnly(request, call, session->Text(0), access == Access::AboutOthers))
         throw Refusal::SessionLost();
     return {call.UserId, session->Text(0), call.Stream};
 }

@@ -21,7 +21,13 @@ namespace Server {
 
 class Worker;
 
-enum class Access { User, Anybody, Operator };
+enum class Access {
+    User,
+    /// A user whose request may be about somebody else.
+    AboutOthers,
+    Anybody,
+    Operator
+};
 
 struct Caller {
     /// 0 unless the method is for users.

@@ -40,5 +40,7 @@ std::int64_t LevelIn(const Json& document);
 void ListLinks(Backend& backend, std::uint64_t userId,
                google::protobuf::RepeatedPtrField<cindral::User::Link::Account>& accounts);
 cindral::TermsOfService TermsOf(Backend& backend, std::uint64_t userId);
+/// Other games, for players who are far enough and no children.
+std::optional<cindral::CrossPromotion> CampaignFor(Backend& backend, std::uint64_t userId);
 
 } // namespace Server

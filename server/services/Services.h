@@ -32,6 +32,7 @@ void AddLeaderboardService(Router& router, Database& store);
 void AddTournamentService(Router& router, Database& store);
 void AddInboxService(Router& router, Database& store);
 void AddCPAFlagService(Router& router, Database& store);
+void AddUserProfileService(Router& router, Database& store);
 
 // What services ask of each other.
 

@@ -75,6 +75,12 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
     *data.mutable_terms_of_service() = TermsOf(backend, userId);
     data.set_app_data_updated_by(isForced ? User::BACKEND : User::PLAYER);
 
+    if (auto campaign = CampaignFor(backend, userId))
+        *data.mutable_cross_promotion() = std::move(*campaign);
+    if (isNew)
+        AddPush(backend, userId, "external_analytics.send_events",
+                R"({"common": {"source": "local_server"}, "events": [{"name": "sign_up"}]})");
+
     auto& user = *data.mutable_user();
     user.set_user_id(userId);
     user.set_is_ngu(isNew);

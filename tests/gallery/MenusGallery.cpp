@@ -59,8 +59,6 @@ TEST_F(Menus, SettingsAsShipped) {
 }
 
 TEST_F(Menus, All) {
-    GiveGlobals(R"({"r5_privacy_policy_url": "x", "r5_term_of_service_url": "x", "r5_dont_sell_my_info_url": "x",
-                    "brindle_ad_partners_url": "x", "is_listed_in_store": true})");
     OpenMapAt(34);
     Play("tap SagaMapPage/profile\nwait ProfilePopup");
     Look("profile");

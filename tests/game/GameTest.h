@@ -28,6 +28,7 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
+#include "platform/services/LocalConsent.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
@@ -58,6 +59,7 @@ protected:
         Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Screen::Current().Resize({1080, 1920});
         Engine::Preferences::Reload();
+        Engine::LocalConsent::Answer({}); // nobody is asked any more
         setenv("LC_ALL", "en_US.UTF-8", 1); // the device speaks English
     }
     ~GameTest() override { End(); }

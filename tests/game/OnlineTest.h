@@ -146,6 +146,8 @@ private:
     void Prepare(Network network) {
         Quit();
         _isRunning = true;
+        if (Engine::LocalConsent::Id().empty()) // another device
+            Engine::LocalConsent::Answer({});
         Engine::ServerOptions::Current() = {network == Network::Online, "127.0.0.1", server.Port(), server.HttpPort()};
     }
 

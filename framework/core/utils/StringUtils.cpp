@@ -1,6 +1,7 @@
 #include "framework/core/utils/StringUtils.h"
 
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/TextDictionary.h"
 #include "framework/core/utils/Unicode.h"
 
 #include <algorithm>
@@ -50,13 +51,8 @@ bool Match(std::u32string pattern, std::u32string_view value) {
 
 void StringUtils::ToQueryDictionary(std::string_view query, std::map<std::string, std::string>& dict,
                                     const QueryConfig& config) {
-    if (const size_t start = query.rfind(config.Start); start != std::string_view::npos)
-        query.remove_prefix(start + 1);
-    for (const std::string_view piece : Split(query, config.Separator)) {
-        const auto parts = Split(piece, config.Assign);
-        if (!piece.empty())
-            dict[UnescapeUriData(parts[0])] = parts.size() > 1 ? UnescapeUriData(parts[1]) : std::string();
-    }
+    for (const auto& [key, value] : TextDictionary::FromQuery(query, config))
+        dict[key] = value;
 }
 
 std::map<std::string, std::string> StringUtils::ToQueryDictionary(std::string_view query, const QueryConfig& config) {

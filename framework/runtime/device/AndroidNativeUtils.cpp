@@ -44,7 +44,7 @@ void AndroidNativeUtils::OpenApp(const std::string& appId) {
 }
 
 void AndroidNativeUtils::OpenStore(const std::string& appId) {
-    OpenUrl("https://play.google.com/store/apps/details?id=" + StringUtils::EscapeUriData(appId));
+    OpenUrl("market://details?id=" + StringUtils::EscapeUriData(appId));
 }
 
 void AndroidNativeUtils::OpenStore() { OpenStore(_appInfo->Id()); }

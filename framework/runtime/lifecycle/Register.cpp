@@ -6,6 +6,9 @@
 
 namespace Brindle::AppEvents {
 
-void RegisterLifecycle(Registry& registry) { registry.Add<AppEventsInstaller>("AppEventsInstaller"); }
+void RegisterLifecycle(Registry& registry) {
+    registry.Add<AppEventsInstaller>("AppEventsInstaller");
+    registry.Add<AppSourceInstaller>("AppSourceInstaller");
+}
 
 } // namespace Brindle::AppEvents

@@ -5,6 +5,7 @@
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/core/utils/Uri.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"
@@ -20,20 +21,7 @@ constexpr const char* kMask = "***";
 using Attributes::Attr;
 using Attributes::AttrDic;
 
-/// "scheme:something" without blanks.
-bool IsAbsoluteUri(std::string_view text) {
-    const size_t colon = text.find(':');
-    if (colon == std::string_view::npos || colon == 0 || colon + 1 == text.size())
-        return false;
-    const auto isLetter = [](char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
-    const auto isSchemeSign = [&](char c) {
-        return isLetter(c) || (c >= '0' && c <= '9') || c == '+' || c == '-' || c == '.';
-    };
-    return isLetter(text[0]) && std::ranges::all_of(text.substr(0, colon), isSchemeSign) &&
-           std::ranges::none_of(text, [](unsigned char c) { return c <= ' '; });
-}
-
-std::string ToUrl(std::string text) { return IsAbsoluteUri(text) ? std::move(text) : std::string(); }
+std::string ToUrl(std::string text) { return Uri::Parse(text) ? std::move(text) : std::string(); }
 
 /// The text of a plain value; empty for anything else.
 std::string ReadText(const AttrDic& attr, std::string_view key) {

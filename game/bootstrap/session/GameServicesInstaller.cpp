@@ -8,6 +8,7 @@
 #include "game/model/resources/TimedResourcesManager.h"
 #include "game/ui/startup/SoundUtils.h"
 
+#include "framework/integrations/support/Helpshift.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 #include "framework/startup/errors/UrlCustomerSupportService.h"
@@ -24,6 +25,15 @@ public:
         const PlayerSettings& settings = Service<PlayerModel>().Settings;
         settings.MusicEnabled ? SoundUtils::TurnMusicOn() : SoundUtils::TurnMusicOff();
         settings.SfxEnabled ? SoundUtils::TurnSfxOn() : SoundUtils::TurnSfxOff();
+    }
+};
+
+/// Marks new players for those who help them.
+class SupportDeskTags : public Object, public ISupportDeskTags {
+public:
+    void AddCustomerTag(const std::string& tag) override {
+        if (Helpshift::HelpshiftCustomer* customer = Service<Helpshift::IHelpshift>().UserData())
+            customer->CustomerTags.push_back(tag);
     }
 };
 
@@ -57,6 +67,7 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
     container.Bind<AdminPanel::ILMBreadcrumbsManager>().ToLookup<AdminPanel::LMBreadcrumbsManager>();
     container.Bind<ScreenStackBreadcrumbService>().ToSingle();
 
+    container.Bind<ISupportDeskTags>().ToSingle<SupportDeskTags>();
     container.Bind<TimedResourcesManager>().ToSingle();
     container.Bind<Dependency::IDisposable>().ToLookup<TimedResourcesManager>();
     BindPlayerSection<PlayerNaturalDaysCountManager>(container);

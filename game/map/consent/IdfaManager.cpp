@@ -10,6 +10,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Services.h"
 #include "framework/integrations/IConsentManagementPlatform.h"
+#include "framework/login/IUserAgreementService.h"
 
 #include <nlohmann/json.hpp>
 
@@ -69,6 +70,19 @@ bool IdfaManager::CanShowPopup(IdfaPopupPlacement placement) const {
 // --- Asking ----------------------------------------------------------------------------------------------------------
 
 void IdfaManager::TryShowIDFAPermissionPopup(IdfaPopupPlacement placement, Callback<> onFlowDone) {
+    if (placement == IdfaPopupPlacement::AFTER_GDPR && _consentPlatform)
+        AskForConsent(std::move(onFlowDone)).Forget();
+    else
+        AskForTracking(placement, std::move(onFlowDone));
+}
+
+Task<> IdfaManager::AskForConsent(Callback<> onFlowDone) {
+    _consentPlatform->Enabled = Service<ConfigModel>().GetGlobal<bool>("cmp_enabled");
+    co_await _consentPlatform->CollectConsent(false);
+    AskForTracking(IdfaPopupPlacement::AFTER_GDPR, std::move(onFlowDone));
+}
+
+void IdfaManager::AskForTracking(IdfaPopupPlacement placement, Callback<> onFlowDone) {
     if (_isAsking || !CanShowPopup(placement))
         return onFlowDone();
     _isAsking = true;
@@ -101,11 +115,12 @@ void IdfaManager::Serialize(AttrDic& document) const {
         document.SetValue("consent_management_platform_user_id", userId);
 }
 
-void IdfaManager::AfterInit(PlayerModel&) {
+void IdfaManager::AfterInit(PlayerModel& player) {
     if (!_consentPlatform)
         return;
     const ConfigModel& config = Service<ConfigModel>();
-    _consentPlatform->Enabled = config.GetGlobal<bool>("cmp_enabled");
+    const bool hasTerms = player.GDPRVersion > 0 || Services::Resolve<Login::IUserAgreementService>();
+    _consentPlatform->Enabled = hasTerms && config.GetGlobal<bool>("cmp_enabled");
     if (const auto settingsId = config.GetGlobal<std::string>("cmp_settings_id"); !settingsId.empty())
         _consentPlatform->SettingsID = settingsId;
     if (!_consentPlatformUserId.empty())

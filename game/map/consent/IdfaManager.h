@@ -39,7 +39,8 @@ public:
     static void TrackFakeUserAgreementDecision(bool decision);
 };
 
-/// Also tells the consent platform its settings, and keeps the player's id there.
+/// Also tells the consent platform its settings, and keeps the player's id there. New players are asked for their
+/// consent once they have accepted the terms, all others during the start.
 class IdfaManager : public Object,
                     public IIdfaManager,
                     public IPlayerSection,
@@ -52,11 +53,13 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    void AfterInit(PlayerModel&) override;
+    void AfterInit(PlayerModel& player) override;
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
     bool CanShowPopup(IdfaPopupPlacement placement) const;
+    void AskForTracking(IdfaPopupPlacement placement, Callback<> onFlowDone);
+    Task<> AskForConsent(Callback<> onFlowDone);
 
     IdfaPopupConfig* _config = nullptr;
     AdTracking::IAdTrackingConsent* _consent = nullptr;

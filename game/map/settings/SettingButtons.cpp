@@ -94,8 +94,6 @@ void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
 
 // --- Out of the game -------------------------------------------------------------------------------------------------
 
-bool RateButtonController::IsOffered() const { return Service<ConfigModel>().GetGlobal<bool>("is_listed_in_store"); }
-
 void RateButtonController::OnPressed() { Service<Hardware::INativeUtils>().OpenReview(); }
 
 bool HelpshiftButtonController::IsOffered() const { return Services::Resolve<GameLoading::ICustomerSupportService>(); }

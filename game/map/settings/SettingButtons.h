@@ -60,7 +60,6 @@ private:
 // --- Out of the game
 
 class RateButtonController : public SettingButtonController {
-    bool IsOffered() const override;
     void OnPressed() override;
 };
 

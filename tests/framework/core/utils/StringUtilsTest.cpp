@@ -1,4 +1,6 @@
 #include "framework/core/utils/StringUtils.h"
+#include "framework/core/utils/TextDictionary.h"
+#include "framework/core/utils/Uri.h"
 
 #include <gmock/gmock.h>
 
@@ -20,6 +22,37 @@ TEST(StringUtils, ReadsQueries) {
     };
     for (const auto& [query, pairs] : cases)
         EXPECT_EQ(StringUtils::ToQueryDictionary(query), pairs) << query;
+}
+
+TEST(TextDictionary, KeepsTheOrder) {
+    TextDictionary texts = TextDictionary::FromQuery("b=1&a=2&b=3&c");
+    EXPECT_EQ(texts, (TextDictionary{{"b", "3"}, {"a", "2"}, {"c", ""}}));
+    EXPECT_EQ(texts.Take("b"), "3");
+    EXPECT_EQ(texts.Take("b"), std::nullopt);
+    EXPECT_EQ(StringUtils::ToQuery(texts), "a=2&c=");
+}
+
+TEST(Uri, KnowsItsParts) {
+    const struct {
+        const char* text;
+        /// Between bars; none for what is no address.
+        const char* parts;
+    } cases[] = {
+        {"HTTPS://me@Example.org:80/A/b?x=1?#top", "https|example.org|/A/b|x=1?|top"},
+        {"lexmoor://invite", "lexmoor|invite|/||"},
+        {"mailto:a@b.c", "mailto||a@b.c||"},
+        {"no address", nullptr},
+        {"1a://b", nullptr},
+        {"/a:b", nullptr},
+        {"a:", nullptr},
+        {"", nullptr},
+    };
+    for (const auto& [text, parts] : cases) {
+        const auto uri = Uri::Parse(text);
+        ASSERT_EQ(uri.has_value(), parts != nullptr) << text;
+        if (uri)
+            EXPECT_EQ(uri->Scheme + "|" + uri->Host + "|" + uri->Path + "|" + uri->Query + "|" + uri->Fragment, parts);
+    }
 }
 
 TEST(StringUtils, MatchesGlobs) {

@@ -164,6 +164,7 @@ TEST_F(AccountTest, ADeletionNeedsNoServerAfterwardsAndWhatIsPlayedThenIsKept) {
 
     server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
     DeleteAccount().Forget();
+    Play("tap decline_button"); // nobody inherits the answers
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_FALSE(IsOnline());
     EXPECT_EQ(Player().CurrentLevel(), 1);

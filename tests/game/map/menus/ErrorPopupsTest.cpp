@@ -113,9 +113,9 @@ TEST_F(ErrorPopupsTest, SupportIsOfferedWhenAskedFor) {
 
 TEST_F(ErrorPopupsTest, WithoutSupportOnlyRetryIsLeft) {
     Open();
-    Errors().ShowLogin(true, {});
+    Errors().ShowLogin(false, {});
     Play("expect \"Login Error\"\nframes 20\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
-    EXPECT_EQ(support.Steps, "offered ");
+    EXPECT_EQ(support.Steps, "");
 
     EXPECT_TRUE(Errors().TryShowOfflineError());
     Play("expect \"You're offline\"\ntap one/confirm\ngone ConfirmationPopup");

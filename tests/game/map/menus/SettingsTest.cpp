@@ -4,6 +4,7 @@
 #include "game/contracts/store/Store.h"
 
 #include "framework/locale/ILocalizationManager.h"
+#include "framework/login/services/legal/UserAgreementViews.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
 #include "engine/audio/Audio.h"
@@ -87,15 +88,18 @@ TEST_F(SettingsTest, TheConfigurationSavesBatteryOnlyForAnUndecidedNewPlayer) {
 }
 
 TEST_F(SettingsTest, WhatLeadsNowhereIsHiddenOrLocked) {
-    GiveGlobals(R"({"hint_first_letters_active": false})");
+    GiveGlobals(R"({"hint_first_letters_active": false, "cmp_enabled": false, "r5_privacy_policy_url": "",
+                    "r5_term_of_service_url": "", "r5_dont_sell_my_info_url": "", "brindle_ad_partners_url": ""})");
     OpenSettings();
-    for (const char* name : {"notifications", "first_letters", "rate", "help", "ad_consent", "privacy", "terms",
-                             "do_not_sell", "ad_partners"})
+    for (const char* name :
+         {"notifications", "first_letters", "ad_consent", "privacy", "terms", "do_not_sell", "ad_partners"})
         Play(std::string("hidden SettingsPopup/") + name);
     EXPECT_FALSE(FindByPath("restore").at(0)->Get<Button>()->Interactable());
 }
 
 TEST_F(SettingsTest, TheTermsLinkToNoPagesWhileThereAreNone) {
+    static Login::UserAgreement::UserAgreementUrls nowhere;
+    GiveService<Login::UserAgreement::UserAgreementUrls>(nowhere);
     GivePlayer(R"({"gdpr_version": 0})");
     Load();
     Play("wait accept_terms\nhidden UserAgreementPopup/pages");

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Installer.h"
+#include "framework/dependency/settings/BuildTimeSettings.h"
+
+namespace Brindle::AppsFlyer {
+
+/// The program's account with the attribution service.
+class AppsFlyerSettings final : public Dependency::BuildTimeSettings {
+public:
+    void VisitFields(FieldVisitor& fields) override;
+
+    bool Active = false;
+    std::string DeveloperKey;
+    std::string OneLinkId;
+    /// Of the service's own domain for links; empty when the program has none there.
+    std::string OneLinkSubdomain;
+    std::vector<std::string> OneLinkCustomDomains;
+    bool DebugMode = false;
+    /// In place of the program's own id in its store.
+    std::string OverrideApplicationId;
+};
+
+class AppsFlyerInstaller : public Dependency::Installer, public Dependency::IInitializable {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+    /// Else those of the build.
+    std::shared_ptr<AppsFlyerSettings> Settings;
+};
+
+} // namespace Brindle::AppsFlyer

@@ -1,0 +1,69 @@
+#include "framework/integrations/profile/UserProfileService.h"
+
+#include "framework/backend/errors/RpcException.h"
+#include "framework/core/time/TimeUtils.h"
+#include "framework/integrations/profile/PortraitConfig.h"
+#include "tests/framework/backend/BackendTest.h"
+
+#include "engine/base/Fields.h"
+
+#include "BR/Rpc/UserProfile/user_profile_service.pb.h"
+
+namespace {
+
+using namespace Brindle;
+using namespace Brindle::UserProfile;
+namespace Wire = br::rpc::userprofile;
+
+class UserProfileServiceTest : public Tests::BackendTest {
+protected:
+    UserProfileServiceTest() { Install(); }
+    ~UserProfileServiceTest() override { TimeUtils::SetOffset({}); }
+
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Install(std::make_shared<UserProfileInstaller>());
+    }
+
+    static Task<ProfilePtr> Retrieve(std::uint64_t id) { return Get<IUserProfileService>().RetrieveProfile(id, {}); }
+    static Wire::RetrieveProfileResponse Profile(std::uint64_t id, const std::string& name) {
+        Wire::RetrieveProfileResponse response;
+        response.mutable_user_profile()->set_user_id(id);
+        response.mutable_user_profile()->set_user_name(name);
+        return response;
+    }
+};
+
+TEST_F(UserProfileServiceTest, AProfileIsAskedForOnceInAWhile) {
+    const auto first = Retrieve(5);
+    const auto call = backend->Take("RetrieveProfile");
+    EXPECT_EQ(call->RequestAs<Wire::RetrieveProfileRequest>().user_id(), 5);
+    call->Answer(Profile(5, "Eve"));
+    EXPECT_EQ(first.Result()->user_name(), "Eve");
+    EXPECT_EQ(Get<IUserProfileService>().GetUserName(5, {}).Result(), "Eve");
+    TimeUtils::SetOffset(std::chrono::seconds(301));
+    const auto second = Retrieve(5);
+    backend->Take("RetrieveProfile")->Answer(Profile(5, ""));
+    EXPECT_EQ(second.Result(), nullptr);
+}
+
+TEST_F(UserProfileServiceTest, OnlyWhatTheBackendHasIsRemembered) {
+    const auto profile = std::make_shared<ProfileMessage>(Profile(1, "Ada").user_profile());
+    const auto cancelled = Get<IUserProfileService>().UpdateProfile(profile, {});
+    backend->Take("UpdateProfile")->Fail(GRPC::StatusCode::Cancelled);
+    EXPECT_FALSE(cancelled.Result());
+    EXPECT_FALSE(Retrieve(1).IsOver());
+    const auto failed = Get<IUserProfileService>().UpdateProfile(profile, {});
+    backend->Take("UpdateProfile")->Fail(GRPC::StatusCode::Unavailable);
+    EXPECT_THROW(failed.Result(), GRPC::RpcErrorException);
+
+    Get<IUserProfileService>().UpdateProfile(profile, {});
+    backend->Take("UpdateProfile")->Answer();
+    EXPECT_EQ(Retrieve(1).Result()->user_name(), "Ada");
+}
+
+TEST(PortraitConfig, FindsPortraitsByTheirIds) {
+    const Tests::ExpectedLog log(R"(portrait:"fox" doesn't exist in PortraitConfig)");
+    EXPECT_EQ(PortraitConfig().GetPortrait("fox"), nullptr);
+}
+
+} // namespace
