@@ -26,9 +26,7 @@ std::atomic<int> note = -1;
 std::atomic<bool> isDetailed = false;
 alignas(16) std::array<char, 64 * 1024> stack;
 
-void WriteText(const char* text) {
-    [[maybe_unused]] const ssize_t written = write(note, text, std::strlen(text));
-}
+void WriteText(const char* text) { [[maybe_unused]] const ssize_t written = write(note, text, std::strlen(text)); }
 
 const char* NameOf(int signal) {
     switch (signal) {

@@ -26,9 +26,12 @@ constexpr size_t kMaxCampaign = 64;
 
 /// What an invitation may say, and what the game calls it when it asks for one.
 constexpr std::pair<const char*, const char*> kParameters[] = {
-    {"deep_link_value", "deep_link_value"},      {"deep_link_sub1", "deep_link_sub1"},
-    {"campaign", "campaign"},                    {"af_referrer_customer_id", "customerID"},
-    {"af_referrer_name", "referrerName"},        {"af_referrer_image_url", "referrerImageUrl"},
+    {"deep_link_value", "deep_link_value"},
+    {"deep_link_sub1", "deep_link_sub1"},
+    {"campaign", "campaign"},
+    {"af_referrer_customer_id", "customerID"},
+    {"af_referrer_name", "referrerName"},
+    {"af_referrer_image_url", "referrerImageUrl"},
 };
 
 std::filesystem::path RecordFile() { return ServicesFolder() / "attribution.json"; }

@@ -66,9 +66,9 @@ void AddHostCrashReports(HostRuntime& runtime) {
 
     const auto service = std::make_shared<JavaProxy>();
     service->Method("didCrashOnPreviousExecution", [didCrash = note.has_value()] { return didCrash; });
-    runtime.Class("com.google.firebase.crashlytics.FirebaseCrashlytics")
-        .Statics()
-        .Method("getInstance", [service] { return JavaObjectPtr(service); });
+    runtime.Class("com.google.firebase.crashlytics.FirebaseCrashlytics").Statics().Method("getInstance", [service] {
+        return JavaObjectPtr(service);
+    });
 }
 
 } // namespace Engine

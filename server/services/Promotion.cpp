@@ -14,7 +14,8 @@ std::optional<cindral::CrossPromotion> CampaignFor(Backend& backend, std::uint64
         TermsOf(backend, userId).data().is_under_age_of_consent())
         return std::nullopt;
     cindral::CrossPromotion campaign;
-    const auto status = google::protobuf::util::JsonStringToMessage(content.value("campaign", Json()).dump(), &campaign);
+    const auto status =
+        google::protobuf::util::JsonStringToMessage(content.value("campaign", Json()).dump(), &campaign);
     if (!status.ok())
         throw std::runtime_error("The campaign is malformed: " + status.ToString());
     return campaign;

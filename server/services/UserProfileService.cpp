@@ -31,7 +31,8 @@ profiles::UpdateProfileResponse UpdateProfile(Backend& backend, const Caller& ca
         throw Refusal::AccessRestricted();
     const std::string data = profile.data().SerializeAsString();
     Require(data.size() <= kLargestData, "The profile is too large.");
-    backend.Store.Query("REPLACE INTO profiles VALUES (?, ?, ?)", caller.UserId, CutName(profile.user_name()), Blob{data});
+    backend.Store.Query("REPLACE INTO profiles VALUES (?, ?, ?)", caller.UserId, CutName(profile.user_name()),
+                        Blob{data});
     return {};
 }
 

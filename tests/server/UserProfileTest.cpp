@@ -25,8 +25,8 @@ protected:
         profiles::RetrieveProfileRequest request;
         *request.mutable_request_context() = device.BasicContext();
         request.set_user_id(userId);
-        const auto answer = Call<profiles::RetrieveProfileResponse>(
-            device, "userprofile.UserProfileService/RetrieveProfile", request);
+        const auto answer =
+            Call<profiles::RetrieveProfileResponse>(device, "userprofile.UserProfileService/RetrieveProfile", request);
         EXPECT_EQ(answer.Outcome, "ok");
         return answer->user_profile();
     }

@@ -37,9 +37,9 @@ void ValidateName(const std::string& name, std::span<const std::string_view> res
     std::string prefixes;
     for (const std::string_view prefix : reserved)
         prefixes.append(prefixes.empty() ? "" : ", ").append(prefix);
-    throw ArgumentException(
-        Format("Parameter name \"{0}\" is using a reserved prefix. The {1} prefixes are reserved and should not be used.",
-               name, prefixes));
+    throw ArgumentException(Format(
+        "Parameter name \"{0}\" is using a reserved prefix. The {1} prefixes are reserved and should not be used.",
+        name, prefixes));
 }
 
 void ValidateParameters(const JsonToken& parameters) {
@@ -64,8 +64,8 @@ AnalyticsParameter MakeParameter(const std::string& eventName, const std::string
         return {name, value.get<std::int64_t>()};
     if (value.is_number_float())
         return {name, value.get<double>()};
-    Logging::Log::e("FirebaseAnalytics", Format("Unsupported type {0} for parameter {1} in event {2}",
-                                                value.type_name(), name, eventName));
+    Logging::Log::e("FirebaseAnalytics",
+                    Format("Unsupported type {0} for parameter {1} in event {2}", value.type_name(), name, eventName));
     return {name, "INVALID_PARAM_FOUND"};
 }
 

@@ -53,8 +53,7 @@ void UsercentricsManager::OnReady(bool shouldCollectConsent) {
     _client->RestoreUserSession(
         _platformUserId, [this] { Finish(true); },
         [this](const std::string& error) {
-            Logging::Log::e(kLogTag,
-                            "Failed restoring user session id " + _platformUserId + " with error " + error);
+            Logging::Log::e(kLogTag, "Failed restoring user session id " + _platformUserId + " with error " + error);
             ShowBanner();
         });
 }

@@ -67,9 +67,7 @@ Routine Events::OnAfterGameWasLoaded() {
     return {};
 }
 
-void Events::OnReceivedAppSource(const AppEvents::AppSource& source) {
-    Log("ReceivedAppSource " + source.ToString());
-}
+void Events::OnReceivedAppSource(const AppEvents::AppSource& source) { Log("ReceivedAppSource " + source.ToString()); }
 
 void Events::Log(const std::string& label) {
     Logging::Log::b("[" + label + "] Free Memory " +
@@ -128,8 +126,7 @@ void FirebaseCrashlytics::LogBreadcrumb(std::string_view message, const Object*)
     WhenReady([line = std::string(message)](ICrashClient& client) { client.Log(line); }).Forget();
 }
 
-void FirebaseCrashlytics::RecordException(const char* type, const std::string& message,
-                                          const std::string& stackTrace) {
+void FirebaseCrashlytics::RecordException(const char* type, const std::string& message, const std::string& stackTrace) {
     WhenReady([=](ICrashClient& client) { client.RecordException(type, message, stackTrace); }).Forget();
 }
 

@@ -29,9 +29,20 @@ constexpr std::string_view kHelp = "support";
 constexpr std::string_view kContact = "contact";
 
 /// A name from outside is only ever looked up here.
-constexpr std::string_view kNames[] = {"privacy",         "tos",          "eula",   "ccpa", "adpartners",
-                                       "support",         "support/play", "support/rewards", "support/account",
-                                       "support/problems", "contact",      "news",   "group", "pictures"};
+constexpr std::string_view kNames[] = {"privacy",
+                                       "tos",
+                                       "eula",
+                                       "ccpa",
+                                       "adpartners",
+                                       "support",
+                                       "support/play",
+                                       "support/rewards",
+                                       "support/account",
+                                       "support/problems",
+                                       "contact",
+                                       "news",
+                                       "group",
+                                       "pictures"};
 
 std::string KeyOf(std::string_view page, std::string_view part) {
     std::string key = "pages.";

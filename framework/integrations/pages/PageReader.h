@@ -44,9 +44,7 @@ private:
 };
 
 /// Lets the game's addresses open in the game, and says that there is no store page.
-class PagesInstaller : public Dependency::Installer,
-                       public Dependency::IInitializable,
-                       public Dependency::IDisposable {
+class PagesInstaller : public Dependency::Installer, public Dependency::IInitializable, public Dependency::IDisposable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;

@@ -36,8 +36,7 @@ void CrossPromotionInstaller::CreatePopup(CrossPromotionManager& manager) {
     SceneObject& view = _popupTemplate->Instantiate(nullptr, CopyName::Same);
     view.KeepAcrossScenes();
     _popup = view.Get<CrossPromoPopupController>();
-    _popup->Init({&manager, &manager, &manager, &manager}, _theme,
-                 Bind<&CrossPromotionInstaller::DestroyViews>(this));
+    _popup->Init({&manager, &manager, &manager, &manager}, _theme, Bind<&CrossPromotionInstaller::DestroyViews>(this));
 }
 
 void CrossPromotionInstaller::DestroyViews() {

@@ -55,9 +55,7 @@ void SetLayoutSize(SceneObject& object, float width, float height) {
     element.SetPreferredHeight(height);
 }
 
-Vector2 ScreenSize(const SceneObject& object) {
-    return Screen::Current().Size() / Canvas::Of(object)->ScaleFactor();
-}
+Vector2 ScreenSize(const SceneObject& object) { return Screen::Current().Size() / Canvas::Of(object)->ScaleFactor(); }
 
 } // namespace
 
@@ -111,8 +109,7 @@ void CrossPromoCellController::Init(const Banner& banner, int position, CrossPro
     _popup = &popup;
     const auto count = static_cast<float>(popup.Services().Data->Data()->popup().banners_size());
     const float cell = 1 / (_separatorRatio * (count - 1) + count);
-    _visibilityPointInScroll =
-        1 - (cell + _separatorRatio * cell) * static_cast<float>(position) - 0.49f * cell;
+    _visibilityPointInScroll = 1 - (cell + _separatorRatio * cell) * static_cast<float>(position) - 0.49f * cell;
 
     _newGameFlag->SetActive(banner.ribbon());
     ICrossPromotionTextureProvider& textures = *popup.Services().Textures;
@@ -214,9 +211,8 @@ float CrossPromoPopupController::DesiredAspectRatio() const {
 void CrossPromoPopupController::SetSize(bool isPortrait) {
     const float aspectRatio = DesiredAspectRatio();
     const Vector2 available = ScreenSize(Object()) - (isPortrait ? kPortraitMargin : kLandscapeMargin) * 2;
-    const Vector2 size = available.x / aspectRatio > available.y
-                             ? Vector2{aspectRatio * available.y, available.y}
-                             : Vector2{available.x, available.x / aspectRatio};
+    const Vector2 size = available.x / aspectRatio > available.y ? Vector2{aspectRatio * available.y, available.y}
+                                                                 : Vector2{available.x, available.x / aspectRatio};
     Transform& frame = _mainContainer->GetTransform();
     frame.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     frame.SetOffsetMin(size * -0.5f);
@@ -252,8 +248,9 @@ Task<> CrossPromoPopupController::PressBanner(int position) {
     const Banner banner = _services.Data->Data()->popup().banners(position);
     _activityView->SetActive(!banner.current());
     const TaskCompletion<> isTracked;
-    _services.Tracker->TrackBannerClicked(banner.id(), position, !banner.current())
-        .Then([isTracked](const Task<>&) { isTracked.TrySetResult(); });
+    _services.Tracker->TrackBannerClicked(banner.id(), position, !banner.current()).Then([isTracked](const Task<>&) {
+        isTracked.TrySetResult();
+    });
     Delay(kLongestWaitForEvent).Then([isTracked](const Task<>&) { isTracked.TrySetResult(); });
     co_await isTracked.GetTask();
     _activityView->SetActive(false);
@@ -295,8 +292,7 @@ void CrossPromoPopupController::VisitFields(FieldVisitor& fields) {
 // --- The button ------------------------------------------------------------------------------------------------------
 
 CrossPromoButtonController& CrossPromoButtonController::Create(ICrossPromotionPopupOpener& opener,
-                                                               ICrossPromotionEventTracker& tracker,
-                                                               Template& button) {
+                                                               ICrossPromotionEventTracker& tracker, Template& button) {
     SceneObject& object = button.Instantiate(nullptr, CopyName::Same);
     object.KeepAcrossScenes();
     auto& controller = *object.Get<CrossPromoButtonController>();

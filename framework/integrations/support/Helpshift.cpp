@@ -7,8 +7,8 @@
 #include "framework/runtime/device/IDeviceInfo.h"
 
 #include "engine/base/Fields.h"
-#include "platform/services/SupportDesk.h"
 #include "platform/SystemInfo.h"
+#include "platform/services/SupportDesk.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 

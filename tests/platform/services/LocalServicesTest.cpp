@@ -99,8 +99,9 @@ TEST_F(LocalServicesTest, OnlyAFatalSignalLeavesANote) {
     EXPECT_EQ(endBy(SIGKILL), "");
     EXPECT_EQ(endBy(SIGABRT), "SIGABRT\n") << "the player has agreed to nothing more";
     LocalConsent::Answer({.usageLog = false, .crashFiles = true});
-    EXPECT_THAT(endBy(SIGSEGV), testing::AllOf(testing::StartsWith("SIGSEGV\n"), testing::HasSubstr("platform_services"),
-                                               testing::HasSubstr("\nthe last line\n")));
+    EXPECT_THAT(endBy(SIGSEGV),
+                testing::AllOf(testing::StartsWith("SIGSEGV\n"), testing::HasSubstr("platform_services"),
+                               testing::HasSubstr("\nthe last line\n")));
 }
 
 } // namespace

@@ -145,10 +145,11 @@ TEST_F(AnalyticsTest, TheBackendsEventsAreForwarded) {
         receiver.Receive(command);
         return std::exchange(client.events, {});
     };
-    EXPECT_THAT(receive({{"common", {{"a", 1}, {"b", 2}}},
-                         {"events",
-                          {{{"name", "first"}, {"parameters", {{"b", 3}}}}, {{"name", ""}}, "text", {{"name", "second"}}}}}),
-                ElementsAre("first b=3 a=1", "second a=1 b=2"));
+    EXPECT_THAT(
+        receive({{"common", {{"a", 1}, {"b", 2}}},
+                 {"events",
+                  {{{"name", "first"}, {"parameters", {{"b", 3}}}}, {{"name", ""}}, "text", {{"name", "second"}}}}}),
+        ElementsAre("first b=3 a=1", "second a=1 b=2"));
     EXPECT_THAT(receive({{"events", {{"name", "no list"}}}}), IsEmpty());
     EXPECT_THAT(receive(JsonToken::object()), IsEmpty());
 }

@@ -145,8 +145,7 @@ TEST_F(AttributionTest, TheLinksOwnParametersWin) {
     AppsFlyerDeepLinkRecoverer recoverer;
     DeepLinkData found;
     recoverer.DeepLinkRecovered().Add([&](const DeepLinkData& data) { found = data; });
-    recoverer.OnDeepLink({AttributionLink::Status::Found,
-                          "play?level=1&campaign=a",
+    recoverer.OnDeepLink({AttributionLink::Status::Found, "play?level=1&campaign=a",
                           R"({"br_level": 12, "campaign": "b", "click_event": {"campaign": "c", "x": null}})"});
     EXPECT_EQ(found.ToString(), "[DeepLinkData Action=play level=12 Type=appsflyer Campaign=c]");
 }
