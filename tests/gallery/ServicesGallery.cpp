@@ -32,9 +32,8 @@ TEST_F(OutsideServices, Pages) {
 
 TEST_F(OutsideServices, Consent) {
     LocalConsent::Reset();
-    GivePlayer(R"({"gdpr_version": 1})");
     Start();
-    Play("wait consent");
+    Play("tap accept_terms\nwait consent");
     Look("consent");
     Play("tap choose\nwait consent_settings");
     Look("choices");
