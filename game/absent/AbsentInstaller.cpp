@@ -32,9 +32,7 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
 
     // features
-    Answer<NoGacha, IGachaFeature>(container);
     Answer<NoHintBubble, IHintBubbleSpawnController>(container);
-    Answer<NoAnnouncements, IAnnouncementPopupFeature, IRewardPopupSpotFeature>(container);
 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);

@@ -1,6 +1,9 @@
 #include "game/features/Register.h"
 
 #include "game/features/core/EventFeature.h"
+#include "game/features/gacha/GachaPoolPopup.h"
+#include "game/features/popups/AnnouncementPopupFeature.h"
+#include "game/features/popups/RewardPopupSpotFeature.h"
 
 #include "engine/assets/Registry.h"
 
@@ -12,6 +15,10 @@ void RegisterFeatures(Registry& registry) {
     registry.Add<FeatureTutorialSlidesCellView>("FeatureTutorialSlidesCellView");
     registry.Add<FeatureTutorialSlidesPopupController>("FeatureTutorialSlidesPopupController");
     registry.Add<FeatureRepeatPopupController>("FeatureRepeatPopupController");
+    registry.Add<GachaPoolEntryController>("GachaPoolEntryController");
+    registry.Add<GachaPoolEntryListPopupController>("GachaPoolEntryListPopupController");
+    registry.Add<AnnouncementPopupController>("AnnouncementPopupController");
+    registry.Add<RewardPopupController>("RewardPopupController");
 }
 
 } // namespace Lexmoor

@@ -7,6 +7,7 @@
 #include "game/model/resources/ResourcePool.h"
 
 #include <cstdint>
+#include <string>
 
 namespace Lexmoor {
 
@@ -46,6 +47,7 @@ public:
     virtual void PrepareResourcePool(ResourcePool& pool) = 0;
     /// Opens a popup with what may come out of the gacha pools in a reward.
     virtual void ShowEntries(const ResourcePool& reward) = 0;
+    virtual bool IsActive() const = 0;
 };
 
 /// A bubble that floats over the board.

@@ -1,6 +1,7 @@
 #include "game/features/core/EventFeature.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/store/Offers.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/UiAsset.h"
@@ -65,6 +66,7 @@ void EventFeature::OpenMainPopup(const std::string& source) {
     SeeRun();
     OpenMainPopupImpl(isFirst);
     PopupOpen(source);
+    Service<IOfferPopupSpotManager>().OnOpenEvent({});
 }
 
 bool EventFeature::IsNewEventPopupAvailable() const {

@@ -1,0 +1,113 @@
+#include "game/features/gacha/GachaFeature.h"
+
+#include "game/cosmetics/VanityManager.h"
+#include "game/features/gacha/GachaPoolPopup.h"
+#include "game/model/player/PlayerModel.h"
+
+#include "engine/base/Random.h"
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Injector.h"
+
+#include <numeric>
+
+namespace Lexmoor {
+
+std::string GachaFeature::PoolEntry::PieceId() const { return ItemId + VanityItem::kPieceSuffix; }
+
+void GachaFeature::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_vanity);
+    injector.Required(_player);
+    Feature::InjectMembers(injector);
+}
+
+void GachaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
+    _poolIds.clear();
+    _pools.clear();
+    for (const Attr& row : featureConfig["pools"].AsList()) {
+        const std::string id = row.AsDic().GetValue("name").ToString();
+        _poolIds.insert(id);
+        const auto entries = featureConfig.TryGet(id);
+        if (!entries) {
+            Log::e("Pool " + id + " doesn't have entries");
+            continue;
+        }
+        for (const Attr& node : entries->AsList()) {
+            const AttrDic entry = node.AsDic();
+            _pools[id].push_back({.ItemId = entry.GetValue("item").ToString(),
+                                  .Weight = entry.GetValue("weight").ToInt(),
+                                  .AltReward = ResourcePoolParser::Parse(entry["alt_reward"])});
+        }
+    }
+}
+
+ResourceType GachaFeature::TypeOf(std::string_view resourceName) const {
+    return _poolIds.contains(resourceName) ? ResourceType::GACHA : ResourceType::NONE;
+}
+
+std::vector<GachaFeature::Candidate> GachaFeature::GetCandidates(const std::string& poolId) const {
+    std::vector<Candidate> candidates;
+    const auto pool = _pools.find(poolId);
+    if (pool == _pools.end()) {
+        Log::e("Trying to get candidates for non-existant gacha pool " + poolId);
+        return candidates;
+    }
+    for (const PoolEntry& entry : pool->second) {
+        const auto item = _vanity->Config.AllVanityItems.Find(entry.ItemId);
+        if (item && item->IsActive() && (!item->IsGroupMember() || item->IsInActiveGroup()))
+            candidates.push_back({.Entry = entry,
+                                  .IsUnlocked = _vanity->IsUnlocked(item.get()),
+                                  .MissingPieces = item->UnlockIntValue() - _player->Resources().Get(entry.PieceId())});
+    }
+    return candidates;
+}
+
+ResourcePool GachaFeature::Roll(const std::string& poolId, std::int64_t amount,
+                                const ResourcePool& rolledResources) const {
+    ResourcePool result;
+    if (!_pools.contains(poolId)) {
+        Log::e("Trying to roll for non-existant gacha pool " + poolId);
+        return result;
+    }
+    const auto candidates = GetCandidates(poolId);
+    if (candidates.empty()) {
+        Log::e("Trying to roll for gacha pool " + poolId + " but there is no valid/live entries");
+        return result;
+    }
+    const int totalWeight = std::accumulate(candidates.begin(), candidates.end(), 0,
+                                            [](int sum, const Candidate& each) { return sum + each.Entry.Weight; });
+    for (; amount > 0; --amount) {
+        int left = Random::Shared().Range(0, totalWeight);
+        const auto drawn = std::ranges::find_if(
+            candidates, [&left](const Candidate& each) { return (left -= each.Entry.Weight) < 0; });
+        if (drawn == candidates.end())
+            continue;
+        const std::string piece = drawn->Entry.PieceId();
+        if (!drawn->IsUnlocked && result[piece] + rolledResources[piece] < drawn->MissingPieces)
+            result.Add(piece, 1);
+        else
+            result.Add(drawn->Entry.AltReward);
+    }
+    return result;
+}
+
+void GachaFeature::PrepareResourcePool(ResourcePool& resources) {
+    ResourcePool prepared, rolled;
+    for (const auto& [name, amount] : resources) {
+        if (!_poolIds.contains(name))
+            prepared.Add(name, amount);
+        else if (IsUnlocked())
+            rolled.Add(Roll(name, amount, rolled));
+        else
+            Log::e("Gacha Pool " + name + " found in a reward when gacha feature is locked");
+    }
+    prepared.Add(rolled);
+    resources = prepared;
+}
+
+void GachaFeature::ShowEntries(const ResourcePool& reward) {
+    for (const auto& [name, amount] : reward)
+        if (_poolIds.contains(name))
+            return GachaPoolEntryListPopupController::Show(name);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,81 @@
+#include "game/features/gacha/GachaPoolPopup.h"
+
+#include "game/contracts/Service.h"
+#include "game/features/gacha/GachaFeature.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/RecyclingList.h"
+#include "framework/core/utils/Format.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+
+#include <numeric>
+
+namespace Lexmoor {
+
+using Popup = GachaPoolEntryListPopupController;
+
+void Popup::Show(const std::string& poolId) {
+    PushAlone(Template, UI::WithComponent<Popup>([poolId](Popup& popup) { popup.Init(poolId); }));
+}
+
+void Popup::Init(const std::string& poolId) {
+    const auto candidates = Service<GachaFeature>().GetCandidates(poolId);
+    const int total = std::accumulate(candidates.begin(), candidates.end(), 0,
+                                      [](int sum, const auto& each) { return sum + each.Entry.Weight; });
+    for (const auto& [entry, isUnlocked, missingPieces] : candidates) {
+        const auto [name, amount] = isUnlocked ? entry.AltReward.FirstElement() : ResourcePool::Entry{entry.ItemId, 1};
+        const double chance = total > 0 ? 100.0 * entry.Weight / total : 0;
+        _entries.push_back(
+            {.ResourceType = isUnlocked ? LXResourcesUtils::ResourceNameToType(name) : ResourceType::GACHA,
+             .VanityId = entry.ItemId,
+             .ResourceName = name,
+             .ResourceAmmount = amount,
+             .EntryChancePctString =
+                 Format("{0:0.##}", chance) + LocalizeTextKey("vip_wheel_popup_info_text").Localize()});
+    }
+}
+
+void Popup::OnStart() {
+    _list->filling.Add(Bind(this, [this](SceneObject& row, int index) {
+        row.Get<GachaPoolEntryController>()->UpdateView(_entries[static_cast<size_t>(index)], index);
+    }));
+    _list->Reset(static_cast<int>(_entries.size()));
+}
+
+void Popup::CloseScreen() {
+    Audio::Play("btn_close");
+    Service<BackButtonManager>().DefaultCloseScreen();
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("list", _list);
+    fields.Operation<&Popup::CloseScreen>("Close", this);
+}
+
+void GachaPoolEntryController::UpdateView(const GachaPoolEntryData& data, int itemIndex) {
+    using enum ResourceType;
+    const bool isOwned = data.ResourceType != GACHA;
+    _background->SetAlpha(itemIndex % 2 ? 0.6f : 0.4f);
+    _amount->SetText(std::to_string(data.ResourceAmmount));
+    _chance->SetText(data.EntryChancePctString);
+    LXResourcesUtils::ShowResourceInImage(*_item, VANITY_ITEM, data.VanityId, LXResourcesUtils::ResourceIconSize::Small,
+                                          true);
+    LXResourcesUtils::ShowResourceInImage(*_resource, isOwned ? data.ResourceType : VANITY_ITEM_PIECE,
+                                          data.ResourceName, LXResourcesUtils::ResourceIconSize::Small, true);
+    _owned->SetActive(isOwned);
+}
+
+void GachaPoolEntryController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("item", _item);
+    fields.Required("resource", _resource);
+    fields.Required("amount", _amount);
+    fields.Required("chance", _chance);
+    fields.Required("owned", _owned);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,182 @@
+#include "game/features/popups/AnnouncementPopupFeature.h"
+
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/map/page/MapNeighbours.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/config/ConfigValues.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/utils/Documents.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Injector.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr std::int64_t kDay = 24 * 60 * 60;
+
+bool CanRedirect(AnnouncementPopupRedirection redirection) {
+    if (redirection != AnnouncementPopupRedirection::WordRow)
+        return true;
+    const auto* wordRow = Dependency::Services::Resolve<IWordRowFeature>();
+    return wordRow && wordRow->IsEventActive() && wordRow->AmountLevelsAvailable() > 0;
+}
+
+} // namespace
+
+std::int64_t AnnouncementPopupSpotData::Now() const {
+    return LocalTime ? DateUtils::NowLocalTimestamp() : DateUtils::NowServerTimestamp();
+}
+
+bool AnnouncementPopupSpotData::IsActive() const {
+    return Enabled && Window.Contains(Now()) && VersionUtils::IsAppWithin(MinimumVersion);
+}
+
+void AnnouncementPopupFeature::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_assets);
+    Feature::InjectMembers(injector);
+}
+
+void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
+    const auto displays = PopupDisplayData::ReadAll(featureConfig);
+    _announcements.clear();
+    for (const Attr& node : featureConfig["announcements"].AsList()) {
+        const AttrDic row = node.AsDic();
+        const auto text = [&row](const char* key) { return row.GetValue(key).ToString(); };
+        const auto display = displays.find(text("popup_visual"));
+        if (display == displays.end()) {
+            Log::e("Announcement " + text("id") + " has an unknown popup_visual: " + text("popup_visual"));
+            continue;
+        }
+        _assets->DownloadPngAsyncRequestAndForget(display->second.Background);
+        _announcements.push_back(
+            {.Id = text("id"),
+             .Enabled = row.GetValue("enabled").ToBool(),
+             .MinimumVersion = text("minimum_version"),
+             .Window = TimeWindow(row),
+             .LocalTime = row.GetValue("local_time").ToBool(),
+             .Texts = {text("title_tid"), text("header_tid"), text("description_tid")},
+             .ButtonTid = text("button_tid"),
+             .ShowClose = row.GetValue("show_close").ToBool(),
+             .ShowTimer = row.GetValue("show_timer").ToBool(),
+             .DisplayData = display->second,
+             .Frequency = EnumUtils::FromDescription<AnnouncementPopupFrequency>(text("frequency")),
+             .Redirection = EnumUtils::FromDescription<AnnouncementPopupRedirection>(text("redirection")),
+             .ShowEndLevel = row.GetValue("show_end_level").ToBool()});
+    }
+}
+
+void AnnouncementPopupFeature::CustomParseData(const AttrDic& data) {
+    _lastShown = data["last_shown"].AsDic().ToDictionary<std::int64_t>();
+    _sessionStart = DateUtils::NowServerTimestamp();
+}
+
+void AnnouncementPopupFeature::CustomSerializeData(AttrDic& data) const {
+    AttrDic shown;
+    for (const auto& [id, time] : _lastShown)
+        shown.SetValue(id, time);
+    data.Set("last_shown", shown);
+}
+
+bool AnnouncementPopupFeature::IsDue(const AnnouncementPopupSpotData& row) const {
+    const auto last = _lastShown.find(row.Id);
+    if (last == _lastShown.end())
+        return true;
+    switch (row.Frequency) {
+    case AnnouncementPopupFrequency::OncePerDay:
+        return last->second + kDay < DateUtils::NowServerTimestamp();
+    case AnnouncementPopupFrequency::OncePerSession:
+        return last->second < _sessionStart;
+    case AnnouncementPopupFrequency::OnlyOnce:
+        return false;
+    }
+    return false;
+}
+
+bool AnnouncementPopupFeature::TryShowAnnouncementPopup(ScreenCallback onCreated, bool endLevel) {
+    if (!IsUnlocked())
+        return false;
+    const auto row = std::ranges::find_if(_announcements, [&](const AnnouncementPopupSpotData& each) {
+        return each.IsActive() && IsDue(each) && CanRedirect(each.Redirection) && (!endLevel || each.ShowEndLevel);
+    });
+    if (row == _announcements.end())
+        return false;
+    PushPopup(AnnouncementPopupController::kTemplate, [this, announcement = *row, onCreated](UIScreen& screen) {
+        _lastShown[announcement.Id] = DateUtils::NowServerTimestamp();
+        screen.Get<AnnouncementPopupController>()->Init(announcement);
+        onCreated(screen);
+    });
+    return true;
+}
+
+// --- The popup -------------------------------------------------------------------------------------------------------
+
+void AnnouncementPopupController::Init(const AnnouncementPopupSpotData& announcement) {
+    _redirection = announcement.Redirection;
+    _showClose = announcement.ShowClose;
+    const bool hasTimer = announcement.ShowTimer && announcement.Window.End;
+    InitLook(announcement.DisplayData, announcement.Texts,
+             hasTimer ? std::optional(announcement.Window.End - announcement.Now()) : std::nullopt);
+    _buttonText->SetTextKey(announcement.ButtonTid);
+    _closeButton->Init(_showClose ? announcement.DisplayData.CloseButton : std::nullopt);
+}
+
+void AnnouncementPopupController::OnActionButtonPressed() {
+    using enum AnnouncementPopupRedirection;
+    auto* board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    if (auto* menu = PortraitMenuControl::Find()) {
+        const auto goTo = [menu](ItemIdentifier page) { menu->GoToImmediateAllowSame(page); };
+        switch (_redirection) {
+        case Shop:
+            goTo(ItemIdentifier::Shop);
+            break;
+        case Vanity:
+            goTo(ItemIdentifier::VanityShop);
+            break;
+        case Events:
+            goTo(ItemIdentifier::Events);
+            break;
+        case Social:
+            goTo(ItemIdentifier::Social);
+            break;
+        case PlayLevel:
+            if (board)
+                return Close(); // the next level is played from here
+            return SagaMapPage::PlayNextLevel();
+        case WordRow:
+            menu->GetSagaMap().OpenWordRow("announcement_popup");
+            return Close();
+        case None:
+            break;
+        }
+    }
+    if (board) {
+        if (auto* below = UI::UIScreenManagerExtension::GetUIScreenUnderTop(UI::Screens()))
+            if (!below->Get<BoardSceneController>())
+                UI::Screens().Hide(below, true, true);
+        board->GoToNodeMap();
+    }
+    Close();
+}
+
+void AnnouncementPopupController::CloseScreen() {
+    if (_showClose)
+        Close();
+}
+
+void AnnouncementPopupController::VisitFields(FieldVisitor& fields) {
+    ConfiguredPopup::VisitFields(fields);
+    fields.Required("buttonText", _buttonText);
+    fields.Required("closeButton", _closeButton);
+    fields.Operation<&AnnouncementPopupController::OnActionButtonPressed>("OnActionButtonPressed", this);
+    fields.Operation<&AnnouncementPopupController::CloseScreen>("Close", this);
+}
+
+} // namespace Lexmoor
