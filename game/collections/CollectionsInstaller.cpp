@@ -1,7 +1,19 @@
 #include "game/collections/CollectionsInstaller.h"
 
+#include "game/collections/EndLevelCollectionIcon.h"
+#include "game/collections/bingo/BingoFeature.h"
+#include "game/collections/feed_the_cat/RedizFeature.h"
+
 namespace Lexmoor {
 
-void CollectionsInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+void CollectionsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    BindFeature<RedizFeature>(container);
+    BindRoles<RedizFeature, ITilesModifier, IRedizMilestonePointRewarder>(container);
+    container.Bind<IEndLevelInfoIconDataProvider>().ToSingle<EndLevelIconComponent<RedizFeature>>();
+
+    BindFeature<BingoFeature>(container);
+    BindRoles<BingoFeature, ITilesModifier, IBingoBallsRewarder, AppEvents::IApplicationQuitListener>(container);
+    container.Bind<IEndLevelInfoIconDataProvider>().ToSingle<EndLevelIconComponent<BingoFeature>>();
+}
 
 } // namespace Lexmoor

@@ -27,9 +27,9 @@ constexpr const char* kKeptKeys[] = {
     "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
     "tournament_ranking", "event_ranking",
     // features
-    "announcement_popup", "reward_popup_spot", "happy_hour", "bubble_hint", "delayed_chest",
+    "happy_hour", "bubble_hint", "delayed_chest",
     // collections
-    "bingo", "feed_rediz", "catch_the_key",
+    "catch_the_key",
     // minigames
     "trivia", "wordrow", "bonus_game",
     // duels

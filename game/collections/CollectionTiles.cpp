@@ -1,0 +1,39 @@
+#include "game/collections/CollectionTiles.h"
+
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/player/PlayerModel.h"
+
+#include "framework/core/utils/SeededRandom.h"
+
+#include <cmath>
+
+namespace Lexmoor {
+
+int CollectionTilesModifier::GetCollectibleAmount(size_t allTiles, size_t freeTiles, float share, int atLeast) {
+    const auto wanted = static_cast<int>(std::nearbyint(share * static_cast<float>(allTiles)));
+    return std::min(std::max(wanted, atLeast), static_cast<int>(freeTiles));
+}
+
+bool CollectionTilesModifier::CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>&, GameType gameType,
+                                                        const LevelModel& levelModel) {
+    // A level that was won before would give its items again and again.
+    const bool isReplay =
+        gameType == GameType::SAGA_MAP && levelModel.Level != Service<PlayerModel>().HighestLevelNotCompleted();
+    return NeedsItems() && !isReplay;
+}
+
+void CollectionTilesModifier::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) {
+    SeededRandom random(levelModel.Level);
+    auto freeTiles = GetValidTilesToPlaceCollectibles(tiles);
+    const int amount = GetCollectibleAmount(tiles.size(), freeTiles.size(), BoardShare(), BoardMinAmount());
+    for (; TilesModified < amount; ++TilesModified) {
+        const auto chosen = freeTiles.begin() + random.Next(0, static_cast<std::int32_t>(freeTiles.size()));
+        Tile& tile = **chosen;
+        freeTiles.erase(chosen);
+        tile.SpawnCollectible(CreateCollectibleModel(tile.BoardPosition()));
+    }
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,280 @@
+#include "game/collections/bingo/BingoMainScreenController.h"
+
+#include "game/collections/bingo/BingoGameplayStateController.h"
+#include "game/collections/bingo/BingoPopups.h"
+#include "game/contracts/Service.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/rewards/box/RewardsSkeletalAnimationController.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/SimpleResourceWidget.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+using Screen = BingoMainScreenController;
+using Decision = PayOrVideoPopupController::Decision;
+using enum BingoUIState;
+
+constexpr float kTimeLeftSeconds = 0.5f;
+constexpr float kBoxScale = 0.3f;
+constexpr float kBoxShakeDelay = 0.4f;
+constexpr float kRewardInfoFadeIn = 0.5f;
+constexpr float kRewardInfoFadeOut = 0.3f;
+
+constexpr const char* kEffects = "Prefabs_FX/";
+
+} // namespace
+
+void Screen::Init(bool newEvent) {
+    _feature = &Service<BingoFeature>();
+    _newEvent = newEvent;
+    UIScreen& screen = *Get<UIScreen>();
+    screen.Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
+    screen.Shown.Add(Bind(this, [this](UIScreen&) {
+        if (std::exchange(_newEvent, false))
+            OnInfoPressed();
+    }));
+    screen.Covered.Add(Bind(this, [this](UIScreen&) { OnCovered(); }));
+    screen.Uncovered.Add(Bind(this, [this](UIScreen&) { OnUncovered(); }));
+}
+
+void Screen::OnShow() {
+    if (_state) // comes back from under another screen
+        return UpdateState();
+    LoadLook();
+    const auto update = Bind<&Screen::UpdateState>(this);
+    _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, int) { UpdateState(); }));
+    _feature->Schedule.ScheduleFinished.Add(update);
+    _feature->Balls.BallsForBingoDrawn.Add(update);
+    _feature->Cards.CardsGenerated.Add(update);
+    _feature->Cards.BingoPostSuccess.Add(update);
+    _feature->Balls.BallsAmountUpdate.Add(Bind(this, [this] {
+        if (_state != BINGO_GAMEPLAY)
+            UpdateState();
+    }));
+    _gameplay->OutOfBalls.Add(Bind<&Screen::BuyMoreBalls>(this));
+    StartRoutine(Tick());
+    UpdateState();
+}
+
+void Screen::LoadLook() {
+    const BingoLook& look = _feature->Look();
+    const BingoEvent& run = _feature->Run();
+    TextureLoadManager::LoadTexture(look.BackgroundAsset, *_background);
+    for (Image* cage : {_completedCage.Get(), _timeOverCage.Get()})
+        TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, 2), *cage);
+    if (!run.BackgroundVFXTemplateId.empty())
+        UIParticleEffect::Load(kEffects + run.BackgroundVFXTemplateId, *_backgroundEffects);
+    if (!run.FrontVFXTemplateId.empty())
+        UIParticleEffect::Load(kEffects + run.FrontVFXTemplateId, *_frontEffects);
+    _title->SetTextKey(_feature->TidEventTitle());
+}
+
+Routine Screen::Tick() {
+    while (true) {
+        const auto& schedule = _feature->Schedule;
+        _timeLeft->SetText(LXUtils::GetLocalizedTimeWithTypes(schedule.IsScheduleInPreview()
+                                                                  ? schedule.RemainingSchedulePreviewSeconds()
+                                                                  : schedule.RemainingScheduleSeconds(),
+                                                              2, true));
+        co_await Seconds(kTimeLeftSeconds);
+    }
+}
+
+void Screen::UpdateState() {
+    const BingoUIState state = _feature->VisualState();
+    const bool isNew = std::exchange(_state, state) != state;
+    BingoUIStateComponentController::UpdateAll(Object(), state);
+    _progress->UpdateProgress(*_feature);
+    if (isNew && state == BINGO_GAMEPLAY)
+        _gameplay->StartBingo();
+}
+
+void Screen::OnCovered() {
+    if (_state == BINGO_GAMEPLAY && !_gameplay->IsGivingReward())
+        _feature->Animations.PauseSequences();
+}
+
+void Screen::OnUncovered() {
+    _feature->Animations.ResumeSequences();
+    if (std::exchange(_ballsAreDue, false))
+        BuyMoreBalls();
+}
+
+// --- Buttons ---------------------------------------------------------------------------------------------------------
+
+void Screen::OnInfoPressed() {
+    Audio::Play("btn_main");
+    _feature->ShowTutorial();
+}
+
+void Screen::GoToPuzzle() { SagaMapPage::PlayNextLevel(Bind<&Screen::Close>(this), Bind<&Screen::Leave>(this)); }
+
+void Screen::StartBingo() {
+    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo())
+        return;
+    Audio::Play("btn_main");
+    _paidExtraBalls = 0;
+    _playedRetryVideo = false;
+    _feature->Cards.GenerateCards();
+}
+
+void Screen::CloseScreen() {
+    if (_state != BINGO_GAMEPLAY)
+        return Close();
+    if (!_gameplay->CountdownFinished())
+        return;
+    ConfirmationPopupRedQuitButton::SpawnPopup([this](ConfirmationPopupRedQuitButton& popup) {
+        popup.SetTitleAndDescription("bingo_quit_title", "bingo_quit_description")
+            .SetConfirmationCallbackAndButton({}, "bingo_keep_playing_button")
+            .SetRejectionCallbackAndButton(Bind<&Screen::QuitBingo>(this), "bingo_quit_button");
+    });
+}
+
+void Screen::Leave() {
+    _isLeaving = true;
+    _feature->Animations.CleanSequences();
+    Audio::Play("btn_close");
+}
+
+void Screen::Close() {
+    if (_isLeaving)
+        return;
+    Leave();
+    Service<BackButtonManager>().DefaultCloseScreen();
+}
+
+void Screen::QuitBingo() {
+    if (_state != BINGO_GAMEPLAY)
+        return;
+    _feature->Animations.CleanSequences();
+    _feature->QuitBingo("cancel_buy_extra_balls");
+    UpdateState();
+}
+
+// --- Extra balls -----------------------------------------------------------------------------------------------------
+
+void Screen::BuyMoreBalls() {
+    if (UI::Screens().TopScreen() != Get<UIScreen>()) {
+        _ballsAreDue = true;
+        return;
+    }
+    const BingoEvent& run = _feature->Run();
+    const auto [name, amount] = run.CostExtraBalls.FirstElement();
+    ResourcePool cost;
+    cost.Add(name, amount << _paidExtraBalls);
+
+    PayOrVideoPopupController::Config config;
+    config.SetResourceCost(cost);
+    config.TitleTid = "bingo_more_balls_popup_title";
+    config.DescriptionTid = "bingo_more_balls_popup_desc";
+    config.CancelTid = "bingo_more_balls_cancel_button";
+    config.TrackSubcategory = "bingo";
+    config.AdsSource = AdsSource::Bingo;
+    config.ForceDisableVideos = _playedRetryVideo;
+    config.DecisionCallback = Bind<&Screen::OnBallsDecision>(this);
+    config.OnClose = Bind(this, [this] {
+        if (_state == BINGO_GAMEPLAY)
+            _gameplay->ConsumeNextBall();
+    });
+    PushPopup<BingoPayOrVideoPopupController>(BingoPayOrVideoPopupController::kTemplate,
+                                              [config](BingoPayOrVideoPopupController& popup) { popup.Init(config); });
+}
+
+void Screen::OnBallsDecision(Decision decision) {
+    switch (decision) {
+    case Decision::Close:
+        return QuitBingo();
+    case Decision::WatchVideo:
+        _playedRetryVideo = true;
+        break;
+    case Decision::PayResource:
+        ++_paidExtraBalls;
+        break;
+    }
+    _feature->Track("bingo.extra_balls");
+    _feature->Balls.AddExtraBalls(_feature->Run().AmountOfExtraBalls);
+}
+
+void Screen::VisitFields(FieldVisitor& fields) {
+    fields.Required("backgroundEffects", _backgroundEffects);
+    fields.Required("frontEffects", _frontEffects);
+    fields.Required("background", _background);
+    fields.Required("completedCage", _completedCage);
+    fields.Required("timeOverCage", _timeOverCage);
+    fields.Required("title", _title);
+    fields.Required("timeLeft", _timeLeft);
+    fields.Required("progress", _progress);
+    fields.Required("gameplay", _gameplay);
+    fields.Operation<&Screen::CloseScreen>("Close", this);
+    fields.Operation<&Screen::OnInfoPressed>("OnInfoPressed", this);
+    fields.Operation<&Screen::GoToPuzzle>("GoToPuzzle", this);
+    fields.Operation<&Screen::StartBingo>("StartBingo", this);
+}
+
+// --- Progress --------------------------------------------------------------------------------------------------------
+
+void BingoUIProgressController::UpdateProgress(BingoFeature& feature) {
+    const BingoLook& look = feature.Look();
+    const BingoBallsManager& balls = feature.Balls;
+    _bar->Init(balls.BallsAmount(), feature.Rules().BallsToStartBingo);
+    TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
+    TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, balls.CageAssetIndex()), *_cage);
+    _buttonText->SetTextKey(balls.BallsAmount() > 0 ? "bingo_button_keep_collecting" : "bingo_button_start_collecting");
+    _description->SetTextKey(balls.CanStartBingo() ? "bingo_start_play_description" : "bingo_collect_description");
+
+    auto widget = _rewards.begin();
+    for (const auto& resource : feature.NextReward())
+        if (widget != _rewards.end())
+            (*widget++)->Setup(resource);
+    for (auto i = _rewards.begin(); i != _rewards.end(); ++i)
+        (*i)->Object().SetActive(i < widget);
+    ShowBox(feature.NextRewardVisualId());
+}
+
+void BingoUIProgressController::ShowBox(const std::string& visualsId) {
+    if (visualsId.empty() || std::exchange(_shownBox, visualsId) == visualsId)
+        return;
+    _box->SkeletalAnimationLoaded.Clear();
+    _box->SkeletalAnimationLoaded.Add(
+        Bind(this, [this] { Sequence(this).Wait(kBoxShakeDelay).Call([this] { _box->PlayIdleOnce(); }); }));
+    _box->Init(visualsId, false, false);
+    _box->SetScale(kBoxScale);
+}
+
+void BingoUIProgressController::ShowReward() {
+    if (_rewardInfo->Object().IsActive())
+        return;
+    _rewardInfo->Object().SetActive(true);
+    Sequence(this)
+        .Append(Tween::FadeTo(_rewardInfo, 1, kRewardInfoFadeIn).From(0))
+        .Wait(_rewardInfoSeconds)
+        .Append(Tween::FadeTo(_rewardInfo, 0, kRewardInfoFadeOut))
+        .Call([this] { _rewardInfo->Object().SetActive(false); });
+}
+
+void BingoUIProgressController::VisitFields(FieldVisitor& fields) {
+    fields.Required("bar", _bar);
+    fields.Required("ballIcon", _ballIcon);
+    fields.Required("cage", _cage);
+    fields.Required("buttonText", _buttonText);
+    fields.Required("description", _description);
+    fields.Required("box", _box);
+    fields.Required("rewardInfo", _rewardInfo);
+    fields.Field("rewards", _rewards);
+    fields.Field("rewardInfoSeconds", _rewardInfoSeconds);
+    fields.Operation<&BingoUIProgressController::ShowReward>("ShowReward", this);
+}
+
+} // namespace Lexmoor

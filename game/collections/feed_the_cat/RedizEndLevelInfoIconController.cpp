@@ -1,0 +1,77 @@
+#include "game/collections/feed_the_cat/RedizEndLevelInfoIconController.h"
+
+#include "game/contracts/Service.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/TextureLoadManager.h"
+
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+
+using Icon = RedizEndLevelInfoIconController;
+
+void Icon::OnCreate() {
+    _feature = &Service<RedizFeature>();
+    const RedizEvent& event = _feature->Run();
+    if (IsPreview())
+        return InitPreview(event.Icons128.empty() ? "" : event.Icons128.front());
+
+    InitButton();
+    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Icon::UpdateProgress>(this));
+    _feature->Milestones.MilestoneClaimed.Add(Bind(this, [this](const RedizMilestone&) { UpdateProgress(); }));
+    if (!event.Icons128.empty())
+        TextureLoadManager::LoadTexture(
+            event.Icons128[static_cast<size_t>(_feature->Milestones.CurrentAnimalIndex()) % event.Icons128.size()],
+            *_catIcon);
+    TextureLoadManager::LoadTexture(event.CurrencyIcon64, *_foodIcon);
+    UpdateProgress();
+    _alertIcon->SetActive(false);
+    _food = _feature->TilesModified;
+    _bar->SetValue(std::clamp(_currentAmount - _food, 0, _activeMilestoneGoal));
+}
+
+void Icon::UpdateProgress() {
+    const RedizMilestoneManager& milestones = _feature->Milestones;
+    if (milestones.IsCompletedAndCanNotRepeat() || !_feature->IsActive())
+        return Object().Destroy();
+    _activeMilestoneGoal = milestones.ActiveMilestoneGoalAmount();
+    _currentAmount = milestones.ActiveMilestoneCurrentAmount();
+    _bar->Init(std::clamp(_currentAmount, 0, _activeMilestoneGoal), _activeMilestoneGoal);
+    _alertIcon->SetActive(_currentAmount >= _activeMilestoneGoal);
+}
+
+Routine Icon::PlayAnimation() {
+    if (IsPreview()) {
+        co_await SlidePreviewIn();
+        co_return;
+    }
+    const bool isReached = _currentAmount >= _activeMilestoneGoal;
+    Sequence slide = SlideIn();
+    if (isReached)
+        slide.Call([this] { _alertIcon->SetActive(true); });
+    co_await WaitFor(slide);
+    if (_food > 0 && _currentAmount - _food < _activeMilestoneGoal) {
+        _bar->SetValueAnimated(std::min(_activeMilestoneGoal, _currentAmount), {}, kBarSeconds);
+        co_await Seconds(kBarSeconds);
+    }
+    ShowClaim(isReached);
+}
+
+void Icon::ShowClaim(bool isShown) {
+    _claim->SetActive(isShown);
+    _bar->Object().SetActive(!isShown);
+}
+
+void Icon::OpenFeaturePopup() {
+    EndLevelCollectionIcon::OpenFeaturePopup();
+    ShowClaim(false);
+}
+
+void Icon::VisitFields(FieldVisitor& fields) {
+    EndLevelCollectionIcon::VisitFields(fields);
+    fields.Required("catIcon", _catIcon);
+    fields.Required("foodIcon", _foodIcon);
+    fields.Required("claim", _claim);
+}
+
+} // namespace Lexmoor

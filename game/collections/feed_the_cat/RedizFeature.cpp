@@ -1,0 +1,223 @@
+#include "game/collections/feed_the_cat/RedizFeature.h"
+
+#include "game/collections/feed_the_cat/RedizPopupController.h"
+#include "game/contracts/Service.h"
+#include "game/cosmetics/VanityManager.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/ResourcePool.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr const char* kTrackCategory = "feed_rediz_milestone";
+
+Attr Required(const AttrDic& globals, const char* name) {
+    if (const auto value = globals.TryGet(name))
+        return *value;
+    throw KeyNotFoundException(std::string("rediz_feature has no global '") + name + "'");
+}
+
+template <class T>
+const T& AtMost(const std::vector<T>& list, int index) {
+    static const T none{};
+    return list.empty() ? none : list[std::min(static_cast<size_t>(index), list.size() - 1)];
+}
+
+} // namespace
+
+RedizFeature::RedizFeature() : CollectionTilesModifier(static_cast<const ScheduledFeature&>(*this)) {
+    Schedule.NewScheduleStarted.Add([this](const FeatureSchedule&) { Milestones.Clear(); });
+    Milestones.MilestonesPointsUpdate.Add([this] { UpdateCardState(); });
+    Milestones.MilestoneClaimed.Add(Bind<&RedizFeature::OnMilestoneClaimed>(this));
+    Milestones.MilestonesReset.Add([this](int resets) {
+        SelectMilestones(); // a collection is played once
+        UpdateCardState();
+        AttrDic fields;
+        fields.SetValue("reset_number", resets);
+        Track("rediz.milestones_reset", fields);
+    });
+    PopupOpen.Add([this](const std::string& source) {
+        AttrDic fields;
+        fields.SetValue("source", source);
+        Track("rediz.popup_open", fields);
+    });
+}
+
+// --- Its table and its runs ------------------------------------------------------------------------------------------
+
+void RedizFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    EventFeature::SetConfig(featureConfig, globals);
+    Milestones.Repetitions = Required(globals, "repetitions").AsList().ToList<std::string>();
+    Milestones.RepetitionsCosts.clear();
+    for (const Attr& cost : globals["repetitions_costs"].AsList())
+        Milestones.RepetitionsCosts.push_back(ResourcePoolParser::Parse(cost));
+    _foodBoardPercentage = Required(globals, "food_board_percentage").AsValue().ToValue<float>();
+    _foodBoardMinAmount = Required(globals, "food_board_min_amount").AsValue().ToInt();
+
+    _allMilestones.clear();
+    for (const Attr& entry : featureConfig["milestones"].AsList()) {
+        const AttrDic row = entry.AsDic();
+        _allMilestones.push_back({.Goal = row.GetValue("goal").ToInt(),
+                                  .Id = row.GetValue("id").ToString(),
+                                  .RewardVisualId = row.GetValue("reward_visual_id").ToString(),
+                                  .Reward = ResourcePoolParser::Parse(row["reward"])});
+    }
+}
+
+void RedizFeature::SetRun(const AttrDic& row) {
+    _event = RedizEvent(row);
+    SelectMilestones();
+}
+
+bool RedizFeature::CollectionModeIsActive() const {
+    return _event.CollectionIsActive && Milestones.CurrentAmountOfResetsDone == 0;
+}
+
+void RedizFeature::SelectMilestones() {
+    Milestones.Milestones.clear();
+    for (const std::string& id : CollectionModeIsActive() ? _event.CollectionMilestoneIds : _event.MilestoneIds)
+        std::ranges::copy_if(_allMilestones, std::back_inserter(Milestones.Milestones),
+                             [&id](const RedizMilestone& milestone) { return milestone.Id == id; });
+    std::ranges::sort(Milestones.Milestones, {}, &RedizMilestone::Goal);
+}
+
+std::vector<SkeletalAssetData> RedizFeature::RunFigures() const {
+    return {_event.AnimationsAssets[0], _event.AnimationsAssets[1], _event.AnimationsAssets[2],
+            _event.AnimationDefaultAsset};
+}
+
+RedizLook RedizFeature::Look() const {
+    RedizLook look{_event.AnimationsAssets, _event.CardCatsAssets, _event.ProgressDecorationsAsset};
+    VanityManager& vanity = Service<VanityManager>();
+    const std::string& kid = _event.AnimationsAssets[0].Json;
+    const auto costume = vanity.ActiveCostumeRediz();
+    if (!costume || (kid != _event.AnimationDefaultAsset.Json && kid != vanity.PlayerData.SkipRedizCostumeId))
+        return look;
+    // A costume without a figure or picture of its own leaves the event's.
+    for (size_t age = 0; age < look.Animations.size(); ++age)
+        if (const auto& figure = costume->AnimationsAssets[age]; figure && !figure->Json.empty())
+            look.Animations[age] = *figure;
+    if (!costume->CardCatsAssets.empty())
+        look.CardCats = costume->CardCatsAssets;
+    if (auto decorations = costume->ProgressDecorationsAsset.AsList().ToList<std::string>(); !decorations.empty())
+        look.ProgressDecorations = std::move(decorations);
+    return look;
+}
+
+// --- Progress --------------------------------------------------------------------------------------------------------
+
+void RedizFeature::CustomParseData(const AttrDic& data) {
+    Milestones.MilestonePoints = data.GetValue("last_saved_milestone_points").ToInt();
+    Milestones.LastClaimedMilestoneGoal = data.GetValue("last_claimed_milestone_goal").ToInt();
+    Milestones.CurrentAmountOfResetsDone = data.GetValue("last_amount_of_resets").ToInt();
+}
+
+void RedizFeature::CustomSerializeData(AttrDic& data) const {
+    data.SetValue("last_saved_milestone_points", Milestones.MilestonePoints);
+    data.SetValue("last_claimed_milestone_goal", Milestones.LastClaimedMilestoneGoal);
+    data.SetValue("last_amount_of_resets", Milestones.CurrentAmountOfResetsDone);
+}
+
+bool RedizFeature::IsRewardToCollect() const {
+    return Milestones.PendingMilestone() && Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
+}
+
+RedizFeatureVisualState RedizFeature::VisualState() const {
+    using enum RedizFeatureVisualState;
+    if (Schedule.IsScheduleInPreview())
+        return PREVIEW;
+    const bool isPending = Milestones.PendingMilestone();
+    if (!Schedule.IsScheduleRunning())
+        return isPending ? READY_TO_COLLECT_INACTIVE : ALL_MILESTONES_ACHIEVED;
+    if (Milestones.NextMilestone())
+        return isPending ? READY_TO_COLLECT : NOTHING_TO_COLLECT;
+    return Milestones.CanRepeat() ? ALL_MILESTONES_ACHIEVED_PLAY_AGAIN : ALL_MILESTONES_ACHIEVED;
+}
+
+bool RedizFeature::ShowsEndLevelIcon() const {
+    return AreAllAssetsDownloaded() && IsUnlocked() &&
+           (Schedule.IsScheduleInPreview() || (Schedule.IsScheduleRunning() && Milestones.NextMilestone()));
+}
+
+std::shared_ptr<BaseCollectibleModel> RedizFeature::CreateCollectibleModel(GridPosition position) const {
+    return std::make_shared<CollectionItemModel<FeatureRedizCollectible>>(position);
+}
+
+/// The reward is the player's from here on, whatever shows it.
+void RedizFeature::OnMilestoneClaimed(const RedizMilestone& milestone) {
+    Rewarder::GiveReward(&Service<PlayerModel>(), milestone.Reward, kTrackCategory, {});
+    if (!UI::UIScreenManagerExtension::GetStackedComponent<RedizPopupController>(&UI::Screens()))
+        RewardInstantPopupController::SpawnPopup(
+            [reward = milestone.Reward](RewardInstantPopupController& popup) { popup.Init(reward); });
+    UpdateCardState();
+    AttrDic fields;
+    fields.SetValue("milestone_goal", milestone.Goal);
+    Track("rediz.milestone_claimed", fields);
+}
+
+void RedizFeature::Track(const std::string& event, AttrDic fields) const {
+    fields.SetValue("level", Service<PlayerModel>().HighestLevelNotCompleted());
+    fields.SetValue("total_points", Milestones.MilestonePoints);
+    fields.SetValue("time_left", Schedule.RemainingScheduleSeconds());
+    TrackEvent(event, "rediz", fields);
+}
+
+// --- Card and popups -------------------------------------------------------------------------------------------------
+
+FeatureCardState RedizFeature::ActiveState() const {
+    if (Milestones.NextMilestone())
+        return IsRewardToCollect() ? FeatureCardState::Collect : FeatureCardState::Running;
+    return Milestones.CanRepeat() ? FeatureCardState::PlayAgain : FeatureCardState::MilestonesAchieved;
+}
+
+void RedizFeature::FillCard(EventCard& card) const {
+    const RedizLook look = Look();
+    const int age = Milestones.CurrentAnimalIndex();
+    card.Title = TidEventTitle();
+    card.IconAsset = card.CardState < FeatureCardState::Running ? _event.HiddenCat : AtMost(look.CardCats, age);
+    card.ProgressBarCollectable = _event.CurrencyIcon128;
+    card.ProgressBarCurrentAmount = Milestones.ActiveMilestoneCurrentAmount();
+    card.ProgressBarMaxAmount = Milestones.ActiveMilestoneGoalAmount();
+    card.ProgressBarReward = AtMost(_event.ProgressDecorationsAsset, Milestones.CurrentMilestoneIndex() + 1);
+
+    card.Layout = card.Layout.Clone().AsDic();
+    if (const AttrList icons = card.Layout["icon_asset_array"].AsList(); icons.Count())
+        card.Layout.Set("icon_asset", icons[age % icons.Count()]);
+    if (CollectionModeIsActive()) {
+        card.ProgressBarReward = _event.CardCollectionRewardIcon;
+        card.Layout.Set("reward_asset", _event.CardCollectionAsset);
+    }
+}
+
+void RedizFeature::OnPressCard() {
+    if (CardState() != FeatureCardState::CollectInactive)
+        EventFeature::OnPressCard();
+    else if (IsRewardToCollect())
+        Milestones.ClaimNextMilestone();
+}
+
+void RedizFeature::OpenMainPopupImpl(bool isFirst) {
+    PushAlone(RedizPopupController::TemplateId,
+              UI::WithComponent<RedizPopupController>([isFirst](RedizPopupController& popup) { popup.Init(isFirst); }));
+}
+
+void RedizFeature::ShowTutorial(ScreenCallback onCreated) const {
+    if (Tutorial().Slides.TryGetEventSlides())
+        return Tutorial().SpawnPopup(std::move(onCreated));
+    const bool isCollection = CollectionModeIsActive();
+    const FeatureTutorialModel texts{
+        .TutorialMainTitleTid = _event.TutorialMainTitleTid,
+        .TidTutorialTitles = isCollection ? _event.TidTutorialCollectionTitles : _event.TidTutorialTitles,
+        .TidTutorialDescriptions =
+            isCollection ? _event.TidTutorialCollectionDescriptions : _event.TidTutorialDescriptions,
+        .TutorialImages = isCollection ? _event.TutorialCollectionImages : _event.TutorialImages};
+    FeatureTutorialController::SpawnPopup(texts, "PopupTutorial_RedizFeatureVariant", std::move(onCreated));
+}
+
+} // namespace Lexmoor

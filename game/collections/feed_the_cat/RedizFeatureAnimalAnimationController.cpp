@@ -1,0 +1,59 @@
+#include "game/collections/feed_the_cat/RedizFeatureAnimalAnimationController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/core/logging/Log.h"
+
+namespace Lexmoor {
+
+using Cat = RedizFeatureAnimalAnimationController;
+
+void Cat::LoadSkeletonAndSounds(const SkeletalAssetData& assetData, const SkeletalAssetData& defaultAssetData,
+                                std::vector<std::string> soundsIds, float scale) {
+    _soundsIds = std::move(soundsIds);
+    _scaled->GetTransform().SetLocalScale({scale, scale, 1});
+    _skeletal->SetOnSkeletalAnimationReady({}); // it may still be the cat of before
+    _skeletal->Get<SkeletalLoader>()->LoadAsset(assetData, defaultAssetData);
+    _skeletal->SetOnSkeletalAnimationReady(Bind<&Cat::PlayIdle>(this));
+}
+
+void Cat::PlayIdle() {
+    if (_skeletal->GetAnimationDuration("idle") > 0)
+        _skeletal->Play("RedizEvent::Idle").DoAnimation("idle", true).DoCallback(Bind<&Cat::OnIdleEnded>(this));
+}
+
+void Cat::OnIdleEnded() {
+    if (Random::Shared().Range(0, 3) < 2)
+        PlayIdle();
+    else if (Random::Shared().Range(0, 2) == 0)
+        Play("RedizEvent::ActingOne", "acting_one", 0);
+    else
+        Play("RedizEvent::ActingTwo", "acting_two", 1);
+}
+
+float Cat::PlayHappy() {
+    Play("RedizEvent::Happy", "happy", 2);
+    return _skeletal->GetAnimationDuration("happy");
+}
+
+void Cat::Play(const char* id, const char* clip, size_t sound) {
+    if (sound < _soundsIds.size())
+        Audio::Play(_soundsIds[sound]);
+    else
+        Log::e("Sound not found for Rediz Event animation.");
+    _skeletal->Play(id).DoAnimation(clip).DoCallback(Bind<&Cat::PlayIdle>(this));
+}
+
+void Cat::KillAnimations() {
+    _skeletal->SetOnSkeletalAnimationReady({});
+    _skeletal->StopAnimation();
+}
+
+void Cat::VisitFields(FieldVisitor& fields) {
+    fields.Required("skeletal", _skeletal);
+    fields.Required("scaled", _scaled);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/SkeletalLoader.h"
+
+namespace Lexmoor {
+
+/// The cat. It idles, does something of its own now and then, and rejoices when it is told to.
+class RedizFeatureAnimalAnimationController : public Component {
+public:
+    /// By their place: for the first and second thing that it does, and for its joy.
+    void LoadSkeletonAndSounds(const SkeletalAssetData& assetData, const SkeletalAssetData& defaultAssetData,
+                               std::vector<std::string> soundsIds, float scale);
+    /// How long it takes; 0 for a cat that isn't there yet.
+    float PlayHappy();
+    void KillAnimations();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void PlayIdle();
+    void OnIdleEnded();
+    void Play(const char* id, const char* clip, size_t sound);
+
+    Ref<SkeletalAnimationController> _skeletal;
+    Ref<SceneObject> _scaled;
+    std::vector<std::string> _soundsIds;
+};
+
+} // namespace Lexmoor

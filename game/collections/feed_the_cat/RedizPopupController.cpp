@@ -1,0 +1,443 @@
+#include "game/collections/feed_the_cat/RedizPopupController.h"
+
+#include "game/collections/feed_the_cat/RedizFeatureAnimalAnimationController.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+using enum RedizFeatureVisualState;
+using Popup = RedizPopupController;
+namespace Default = RedizFeatureDefaultAsset;
+
+constexpr float kTimeLeftSeconds = 0.5f;
+constexpr float kRefreshSeconds = 0.2f;
+/// A cat that isn't there yet doesn't keep the player waiting.
+constexpr float kShortestJoy = 0.8f;
+
+/// In place of the last goal there may be more points.
+std::string Plus(const ResourcePool& reward) { return "+" + std::to_string(reward.FirstElement().Amount); }
+
+void ShowPicture(Image& image, const std::string& configured, const char* packaged) {
+    TextureLoadManager::LoadOptionalImage(image, configured, ShowSpinner::FALSE, packaged);
+}
+
+bool IsWaitingForClaim(RedizFeatureVisualState state) {
+    return state == READY_TO_COLLECT || state == READY_TO_COLLECT_INACTIVE;
+}
+
+} // namespace
+
+// --- Opening ---------------------------------------------------------------------------------------------------------
+
+void Popup::Init(bool newEvent) {
+    _feature = &Service<RedizFeature>();
+    _newEvent = newEvent;
+    Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
+}
+
+void Popup::OnShow() {
+    _title->SetTextKey(_feature->TidEventTitle());
+    LoadImages();
+    _progress->Init(*_feature);
+    _milestoneProgress->Init(_feature->Run());
+    _feature->Schedule.ScheduleFinished.Add(Bind<&Popup::OnScheduleFinished>(this));
+    _feature->Schedule.SchedulePreviewFinished.Add(Bind(this, [this] { StartRoutine(UpdateStateSoon()); }));
+    _feature->Milestones.MilestoneClaimed.Add(Bind<&Popup::OnMilestoneClaimed>(this));
+    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
+    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Popup::UpdateState>(this));
+    StartRoutine(Tick());
+
+    UpdateState();
+    if (IsWaitingForClaim(_state))
+        ButtonClicked();
+    else if (std::exchange(_newEvent, false))
+        OnInfoPressed();
+}
+
+void Popup::LoadImages() {
+    const RedizEvent& event = _feature->Run();
+    if (!IsSessionOffline() && !event.BackgroundAsset.empty())
+        TextureLoadManager::LoadTexture(event.BackgroundAsset, *_background);
+    ShowPicture(*_rug, event.RugDecoAsset, Default::IMAGE_RUG);
+}
+
+Routine Popup::Tick() {
+    while (true) {
+        ShowTimeLeft();
+        co_await Seconds(kTimeLeftSeconds);
+    }
+}
+
+void Popup::ShowTimeLeft() {
+    const auto& schedule = _feature->Schedule;
+    _timeLeft->SetText(LXUtils::GetLocalizedTimeWithTypes(
+        _state == PREVIEW ? schedule.RemainingSchedulePreviewSeconds() : schedule.RemainingScheduleSeconds(), 2, true));
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------------------
+
+void Popup::UpdateState() {
+    if (_isGivingReward || _isLeaving)
+        return;
+    _state = _feature->VisualState();
+    const RedizMilestoneManager& milestones = _feature->Milestones;
+    RedizFeatureStateComponentController::UpdateAll(Object(), _state, _feature->CollectionModeIsActive());
+    _progress->UpdateProgress(milestones);
+    _milestoneProgress->UpdateMilestoneProgress(*_feature);
+    _collection->UpdateProgress(*_feature);
+    LoadCat();
+    UpdateTexts();
+    TryToOpenRepeatPopup();
+}
+
+void Popup::LoadCat() {
+    const RedizEvent& event = _feature->Run();
+    const auto age = static_cast<size_t>(std::min(_feature->Milestones.CurrentAnimalIndex(), 2));
+    const float scale = age < event.AnimationsScale.size() ? event.AnimationsScale[age] : 1;
+    _cat->LoadSkeletonAndSounds(_feature->Look().Animations[age], event.AnimationDefaultAsset,
+                                event.SoundsAnimationIds[age], scale);
+}
+
+void Popup::UpdateTexts() {
+    const bool isCollection = _feature->CollectionModeIsActive();
+    const auto say = [this](const char* title, const char* description) {
+        _allMilestonesTitle->SetTextKey(title);
+        _allMilestonesDescription->SetTextKey(description);
+    };
+    switch (_state) {
+    case READY_TO_COLLECT:
+    case READY_TO_COLLECT_INACTIVE: {
+        _buttonText->SetTextKey("rediz_event_button_collect_milestone");
+        const int number = _feature->Milestones.CurrentMilestoneIndex() + 1;
+        LocalizeTextKey accomplished("rediz_event_milestone_acomplished");
+        _milestoneAccomplished->SetLocalizedTextKey(accomplished.AddParamText(std::to_string(number)));
+        _milestoneAccomplished->Object().SetActive(!isCollection);
+        break;
+    }
+    case NOTHING_TO_COLLECT:
+        _buttonText->SetTextKey("rediz_event_button_get_more_food");
+        break;
+    case ALL_MILESTONES_ACHIEVED_PLAY_AGAIN:
+        _buttonText->SetTextKey("rediz_event_button_play_again");
+        say("rediz_event_play_again_title", "rediz_event_play_again_description");
+        break;
+    case ALL_MILESTONES_ACHIEVED:
+        _buttonText->SetTextKey("rediz_event_button_got_it");
+        if (isCollection)
+            say("kitty_collection_title", "kitty_collection_complete");
+        else
+            say("rediz_event_completed_title", "rediz_event_completed_description");
+        break;
+    case PREVIEW:
+        say("rediz_event_is_coming_title", "rediz_event_is_coming_description");
+        break;
+    }
+}
+
+Routine Popup::UpdateStateSoon() {
+    co_await Seconds(kRefreshSeconds);
+    UpdateState();
+}
+
+void Popup::OnScheduleFinished() {
+    if (_feature->Milestones.PendingMilestone() || _isGivingReward) {
+        StartRoutine(UpdateStateSoon());
+        return;
+    }
+    _mainButton->SetInteractable(false);
+    Close();
+}
+
+// --- The button ------------------------------------------------------------------------------------------------------
+
+void Popup::ButtonClicked() {
+    Audio::Play("btn_main");
+    switch (_state) {
+    case READY_TO_COLLECT:
+    case READY_TO_COLLECT_INACTIVE:
+        return Claim();
+    case NOTHING_TO_COLLECT:
+        return OpenLevel();
+    case ALL_MILESTONES_ACHIEVED_PLAY_AGAIN:
+        if (!TryToOpenRepeatPopup())
+            _feature->Milestones.Repeat();
+        return;
+    case ALL_MILESTONES_ACHIEVED:
+        return Close();
+    case PREVIEW:
+        return;
+    }
+}
+
+void Popup::Claim() {
+    if (std::exchange(_isGivingReward, true))
+        return;
+    _mainButton->SetInteractable(false);
+    _joyFx->SetActive(false);
+    _joyFx->SetActive(true);
+    const float joy = std::max(_cat->PlayHappy(), kShortestJoy);
+    Sequence(this).Wait(joy).Call([this] {
+        _mainButton->SetInteractable(true);
+        _feature->Milestones.ClaimNextMilestone();
+    });
+}
+
+void Popup::OnMilestoneClaimed(const RedizMilestone& milestone) {
+    _isGivingReward = true;
+    RewardsAnimationConfig box(milestone.Reward, milestone.RewardVisualId, "feed_rediz_milestone", {},
+                               Bind(this, [this] {
+                                   _isGivingReward = false;
+                                   UpdateState();
+                               }));
+    box.TidTitle = "reward_rediz_event_title";
+    box.OpenBoxAutomatically = true;
+    box.IsGranted = true;
+    Service<IRewardsAnimationManager>().GiveReward(box);
+}
+
+bool Popup::TryToOpenRepeatPopup() {
+    const RedizMilestoneManager& milestones = _feature->Milestones;
+    if (_state != ALL_MILESTONES_ACHIEVED_PLAY_AGAIN || !milestones.IsWatchAdToPlay())
+        return false;
+    const RedizEvent& event = _feature->Run();
+    FeatureRepeatPopupController::SpawnPopup(
+        {.Model = _feature->RepetitionData().value_or(FeatureRepetitionData()),
+         .AdsSource = AdsSource::RepeatRediz,
+         .VisualsData = {.ImageAsset = {},
+                         .SkeletalAsset = event.AnimationsAssets.back(),
+                         .SkeletalDefaultAsset = event.AnimationDefaultAsset,
+                         .SkeletalScale = event.AnimationsScale.empty() ? 1 : event.AnimationsScale.back(),
+                         .IdleAnimationId = "idle"},
+         .PayCost = milestones.RepetitionCost()},
+        [feature = _feature] { feature->Milestones.Repeat(); }, {});
+    return true;
+}
+
+void Popup::OpenLevel() { SagaMapPage::PlayNextLevel(Bind<&Popup::Close>(this), Bind<&Popup::Leave>(this)); }
+
+void Popup::OnInfoPressed() { _feature->ShowTutorial(); }
+
+void Popup::Leave() {
+    _isLeaving = true;
+    _cat->KillAnimations();
+    Audio::Play("btn_close");
+}
+
+void Popup::Close() {
+    if (_isLeaving || _isGivingReward)
+        return;
+    Leave();
+    Service<BackButtonManager>().DefaultCloseScreen();
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("mainButton", _mainButton);
+    fields.Required("buttonText", _buttonText);
+    fields.Required("timeLeft", _timeLeft);
+    fields.Required("title", _title);
+    fields.Required("milestoneAccomplished", _milestoneAccomplished);
+    fields.Required("allMilestonesTitle", _allMilestonesTitle);
+    fields.Required("allMilestonesDescription", _allMilestonesDescription);
+    fields.Required("background", _background);
+    fields.Required("rug", _rug);
+    fields.Required("cat", _cat);
+    fields.Required("progress", _progress);
+    fields.Required("milestoneProgress", _milestoneProgress);
+    fields.Required("collection", _collection);
+    fields.Required("joyFx", _joyFx);
+    fields.Operation<&Popup::ButtonClicked>("ButtonClicked", this);
+    fields.Operation<&Popup::OnInfoPressed>("OnInfoPressed", this);
+    fields.Operation<&Popup::Close>("Close", this);
+}
+
+// --- The event's bar -------------------------------------------------------------------------------------------------
+
+void RedizStepView::Init(const std::string& picture, const std::string& marker, const std::string& checkmark,
+                         const ResourcePool& reward) {
+    TextureLoadManager::LoadTexture(picture, *_picture);
+    TextureLoadManager::LoadTexture(marker, *_marker);
+    TextureLoadManager::LoadTexture(checkmark, *_checkmark);
+    _amount->SetText(reward.IsEmpty() ? "" : Plus(reward));
+}
+
+void RedizStepView::UpdateProgress(bool isReached, bool isClaimed, bool isGrowth) {
+    _picture->Object().SetActive(!isClaimed || isGrowth);
+    _marker->Object().SetActive(isReached);
+    _checkmark->Object().SetActive(isClaimed);
+    _amount->Object().SetActive(!isClaimed);
+}
+
+void RedizStepView::VisitFields(FieldVisitor& fields) {
+    fields.Required("picture", _picture);
+    fields.Required("marker", _marker);
+    fields.Required("checkmark", _checkmark);
+    fields.Required("amount", _amount);
+}
+
+void RedizFeatureUIProgressComponentController::Init(const RedizFeature& feature) {
+    const RedizEvent& event = feature.Run();
+    const auto& milestones = feature.Milestones.Milestones;
+    const auto decorations = feature.Look().ProgressDecorations;
+    const bool isOffline = IsSessionOffline();
+    const auto pick = [isOffline](const std::vector<std::string>& list, size_t i, const char* packaged) {
+        return isOffline || list.empty() ? packaged : list[std::min(i, list.size() - 1)];
+    };
+    ShowPicture(*_background, event.ProgressBarBackgroundAsset, Default::IMAGE_PROGRESSBAR_BG);
+    for (size_t i = 0; i < _steps.size(); ++i) {
+        const auto& packaged = Default::IMAGE_PROGRESS_DECOS;
+        _steps[i]->Init(pick(decorations, i, packaged[std::min(i, packaged.size() - 1)]),
+                        pick(event.ProgressBarOvalsAsset, i, Default::IMAGE_PROGRESS_OVAL),
+                        isOffline ? Default::IMAGE_CHECKMARK : event.CheckmarkAsset,
+                        i > 0 && i <= milestones.size() ? milestones[i - 1].Reward : ResourcePool());
+    }
+}
+
+void RedizFeatureUIProgressComponentController::UpdateProgress(const RedizMilestoneManager& manager) {
+    const int claimed = manager.CurrentMilestoneIndex();
+    for (int i = 0; i < std::ssize(_steps); ++i) {
+        const bool isStart = i == 0;
+        const bool isMilestone = !isStart && i <= std::ssize(manager.Milestones);
+        const bool isReached =
+            isMilestone && manager.Milestones[static_cast<size_t>(i) - 1].Goal <= manager.MilestonePoints;
+        _steps[static_cast<size_t>(i)]->UpdateProgress(isReached || isStart, isMilestone && i <= claimed, i % 2 == 0);
+    }
+    _bar->Init(CalculateProgressBarVisualProgressValue(manager.MilestonePoints, manager.Milestones),
+               static_cast<int>(manager.Milestones.size()) * 100);
+}
+
+int RedizFeatureUIProgressComponentController::CalculateProgressBarVisualProgressValue(
+    int points, const std::vector<RedizMilestone>& milestones) {
+    float value = 0;
+    int previous = 0;
+    for (const RedizMilestone& milestone : milestones) {
+        const int step = milestone.Goal - std::exchange(previous, milestone.Goal);
+        if (points < step) {
+            value += 100.0f * static_cast<float>(std::max(points, 0)) / static_cast<float>(step);
+            break;
+        }
+        points -= step;
+        value += 100;
+    }
+    return static_cast<int>(std::nearbyint(value));
+}
+
+void RedizFeatureUIProgressComponentController::VisitFields(FieldVisitor& fields) {
+    fields.Field("steps", _steps);
+    fields.Required("background", _background);
+    fields.Required("bar", _bar);
+}
+
+// --- The milestone in progress ---------------------------------------------------------------------------------------
+
+void RedizFeatureUIMilestoneProgressComponentController::Init(const RedizEvent& event) {
+    ShowPicture(*_foodIcon, event.CurrencyIcon128, Default::ICON_CURRENCY_128);
+    if (!IsSessionOffline() && !event.MilestoneProgressBarFillAsset.empty())
+        TextureLoadManager::LoadOptionalImage(*_fill, event.MilestoneProgressBarFillAsset, ShowSpinner::FALSE, {},
+                                              Borders{17, 16, 17, 16});
+}
+
+void RedizFeatureUIMilestoneProgressComponentController::UpdateMilestoneProgress(const RedizFeature& feature) {
+    const RedizMilestoneManager& manager = feature.Milestones;
+    const auto& bowls = feature.Run().FoodContainersAsset;
+    const int goal = manager.ActiveMilestoneGoalAmount(), current = manager.ActiveMilestoneCurrentAmount();
+    const int percent = goal ? static_cast<int>(std::ceil(100.0f * static_cast<float>(current) / goal)) : 100;
+    const size_t bowl = percent <= 10 ? 0 : percent <= 70 ? 1 : 2;
+    if (goal)
+        _bar->Init(std::min(current, goal), goal);
+    if (!bowls.empty())
+        ShowPicture(*_foodContainer, bowls[std::min(bowl, bowls.size() - 1)], Default::IMAGE_FOOD_CONTAINER);
+    ShowNextReward(feature);
+}
+
+void RedizFeatureUIMilestoneProgressComponentController::ShowNextReward(const RedizFeature& feature) {
+    const RedizMilestone* next = feature.Milestones.NextMilestone();
+    const RedizEvent& event = feature.Run();
+    if (!next || next->Reward.IsEmpty() || event.ProgressDecorationsAsset.empty())
+        return;
+    const size_t last = event.ProgressDecorationsAsset.size() - 1;
+    const auto index = std::min(static_cast<size_t>(feature.Milestones.CurrentMilestoneIndex()) + 1, last);
+    if (LXResourcesUtils::ResourceNameToType(next->Reward.FirstElement().Name) != ResourceType::VANITY_ITEM)
+        return ShowPicture(*_nextReward, event.ProgressDecorationsAsset[index], Default::IMAGE_PROGRESS_DECOS.back());
+    const bool isPremium = next->Goal == feature.Milestones.Milestones.back().Goal;
+    ShowPicture(*_nextReward, isPremium ? event.CollectionPremiumEmptyAsset : event.CollectionRegularEmptyAsset,
+                event.CollectionMilestoneIconAsset.c_str());
+}
+
+void RedizFeatureUIMilestoneProgressComponentController::VisitFields(FieldVisitor& fields) {
+    fields.Required("bar", _bar);
+    fields.Required("fill", _fill);
+    fields.Required("foodIcon", _foodIcon);
+    fields.Required("foodContainer", _foodContainer);
+    fields.Required("nextReward", _nextReward);
+}
+
+// --- The collection --------------------------------------------------------------------------------------------------
+
+void RedizFeatureUICollectionComponentController::UpdateProgress(const RedizFeature& feature) {
+    if (!feature.CollectionModeIsActive())
+        return;
+    if (_items.empty())
+        CreateItems(feature);
+    const int claimed = feature.Milestones.CurrentMilestoneIndex();
+    for (int i = 0; i < std::ssize(_items); ++i)
+        _items[static_cast<size_t>(i)]->SetState(i < claimed);
+    _counter->SetText(std::to_string(claimed) + "/" + std::to_string(feature.Milestones.Milestones.size()));
+    _title->SetActive(feature.Milestones.NextMilestone());
+}
+
+void RedizFeatureUICollectionComponentController::CreateItems(const RedizFeature& feature) {
+    const RedizEvent& event = feature.Run();
+    TextureLoadManager::LoadTexture(event.CollectionPlatformAsset, *_background);
+    const auto& milestones = feature.Milestones.Milestones;
+    for (const RedizMilestone& milestone : milestones) {
+        SceneObject& item =
+            Resources::Require<Template>(RedizCollectionItemController::kTemplate)->Instantiate(_itemsContainer);
+        _items.push_back(item.Get<RedizCollectionItemController>());
+        _items.back()->Init(milestone.Reward.FirstElement().Name, &milestone == &milestones.back(), event);
+    }
+}
+
+void RedizFeatureUICollectionComponentController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("itemsContainer", _itemsContainer);
+    fields.Required("counter", _counter);
+    fields.Required("title", _title);
+}
+
+void RedizCollectionItemController::Init(const std::string& tileId, bool isPremium, const RedizEvent& event) {
+    TextureLoadManager::LoadTexture(isPremium ? "rediz_collection_tick_premium_default" : Default::IMAGE_CHECKMARK,
+                                    *_checkmark);
+    TextureLoadManager::LoadTexture(isPremium ? event.CollectionPremiumEmptyAsset : event.CollectionRegularEmptyAsset,
+                                    *_emptySlot);
+    LXResourcesUtils::ShowResourceInImage(*_completedImage, tileId, true, LXResourcesUtils::ResourceIconSize::Big);
+    SetState(false);
+}
+
+void RedizCollectionItemController::SetState(bool completed) {
+    _emptySlot->Object().SetActive(!completed);
+    _completedImage->Object().SetActive(completed);
+    _checkmark->Object().SetActive(completed);
+}
+
+void RedizCollectionItemController::VisitFields(FieldVisitor& fields) {
+    fields.Required("checkmark", _checkmark);
+    fields.Required("emptySlot", _emptySlot);
+    fields.Required("completedImage", _completedImage);
+}
+
+} // namespace Lexmoor

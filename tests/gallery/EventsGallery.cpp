@@ -1,0 +1,127 @@
+// The page of events, and the timed features.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/map/MapTest.h"
+
+#include "game/collections/bingo/BingoFeature.h"
+#include "game/collections/feed_the_cat/RedizFeature.h"
+#include "game/features/core/FeatureRepetition.h"
+#include "game/features/gacha/GachaPoolPopup.h"
+#include "game/features/popups/AnnouncementPopupFeature.h"
+#include "game/features/popups/RewardPopupSpotFeature.h"
+
+namespace Lexmoor {
+namespace {
+
+/// The clock begins on a Tuesday: the cat is there.
+class Events : public Gallery<MapTest> {
+protected:
+    void Begin(int level, const std::string& feature) {
+        SwitchOn(feature);
+        OpenMapAt(level);
+        PlayFor(1);
+    }
+};
+
+TEST_F(Events, Locked) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial"]}})");
+    OpenMapAt(20);
+    Play("tap events_tab\nwait events");
+    Look("locked");
+}
+
+TEST_F(Events, Cat) {
+    GivePlayer(
+        R"({"feed_rediz": {"last_saved_milestone_points": 4}, "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    Begin(50, "rediz_feature");
+    auto& cat = Service<RedizFeature>();
+    Play("tap events_tab\nwait EventFeatureCard");
+    Look("page");
+    cat.Milestones.MilestonePoints = 14;
+    Play("tap EventFeatureCard/open\nwait RedizFeaturePopup\nframes 240");
+    Look("box", 1);
+}
+
+TEST_F(Events, CatEats) {
+    Begin(50, "rediz_feature");
+    auto& cat = Service<RedizFeature>();
+    cat.Milestones.LastClaimedMilestoneGoal = 21;
+    cat.Milestones.MilestonePoints = 29;
+    cat.OpenMainPopup("test");
+    Play("wait PopupTutorial_RedizFeatureVariant");
+    Look("tutorial");
+    Play("tap ok\ngone PopupTutorial_RedizFeatureVariant");
+    Look("eating");
+    cat.Milestones.LastClaimedMilestoneGoal = cat.Milestones.MilestonePoints = 75;
+    cat.Milestones.MilestonesPointsUpdate();
+    Look("grown");
+}
+
+TEST_F(Events, RepeatOffer) {
+    Begin(50, "rediz_feature");
+    auto& cat = Service<RedizFeature>();
+    cat.Milestones.LastClaimedMilestoneGoal = cat.Milestones.MilestonePoints = 75;
+    cat.Milestones.CurrentAmountOfResetsDone = 1;
+    cat.ShowedTutorial = true;
+    cat.OpenMainPopup("test");
+    Play("wait FeatureRepeatPopup");
+    Look("repeat", 1);
+}
+
+TEST_F(Events, Bingo) {
+    SetDate("2027-03-05T12:00");
+    Begin(60, "feature_bingo");
+    auto& bingo = Service<BingoFeature>();
+    bingo.ShowedTutorial = true;
+    bingo.Progress().BallsAmount = 12;
+    bingo.OpenMainPopup("test");
+    Play("wait BingoMainScreen");
+    Look("collecting", 1);
+    bingo.Progress().BallsAmount = 28;
+    bingo.Balls.BallsAmountUpdate();
+    Look("full", 1);
+    Play("tap card/start\ntap first/select");
+    Look("cards", 1);
+    Play("tap selection/play\nframes 1000");
+    Look("playing");
+    bingo.Balls.AddExtraBalls(0);
+    Play("wait BingoPayOrVideoPopup");
+    Look("more balls", 1);
+}
+
+TEST_F(Events, BingoWithTwoCards) {
+    SetDate("2027-03-05T12:00");
+    Begin(60, "feature_bingo");
+    auto& bingo = Service<BingoFeature>();
+    bingo.ShowedTutorial = true;
+    bingo.Progress().BallsAmount = 28;
+    bingo.Progress().SelectedCardsIds = {0, 3};
+    bingo.OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap selection/play\nframes 1500");
+    Look("two cards");
+    const auto card = bingo.Cards.CardsList()[3];
+    for (const int number : card)
+        bingo.Cards.SelectedNumber(number, 3);
+    Play("wait BingoSuccessAnimationPopup\nframes 150");
+    Look("won", 1);
+}
+
+TEST_F(Events, SmallPopups) {
+    SwitchOn("feature_announcement_popup");
+    SwitchOn("feature_reward_popup_spot");
+    Begin(90, "feature_gacha");
+    for (const char* name : {"events", "looks"}) {
+        Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
+        Play("wait AnnouncementPopup");
+        LookAndClose(name);
+    }
+    Service<IRewardPopupSpotFeature>().TryShowRewardPopup({}, OfferPopupSpotType::OnAfterLevel, false);
+    Play("wait RewardPopup");
+    LookAndClose("gift");
+    GachaPoolEntryListPopupController::Show("gacha_tiles");
+    Play("wait GachaPoolEntryListPopup");
+    Look("gacha");
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,131 @@
+#include "game/collections/bingo/BingoFeature.h"
+#include "tests/game/map/MapTest.h"
+
+#include "engine/ui/controls/Button.h"
+
+#include <set>
+
+using namespace Lexmoor;
+
+namespace {
+
+/// The rules alone.
+class BingoRulesTest : public testing::Test {
+protected:
+    void Choose(int card) {
+        Cards.GenerateCards();
+        Cards.SelectCard(card);
+        Balls.DrawBalls();
+    }
+
+    BingoRules Rules{.BallsToStartBingo = 28,
+                     .MaxNumberOfBingoCards = 4,
+                     .NumbersPerBingoCard = 9,
+                     .HighestNumber = 30,
+                     .CageViewFullFrom = 20,
+                     .FeatureRepetitions = {"free", "video"},
+                     .FeatureRepetitionsCosts = {{}, {{"gold", 50}}}};
+    BingoProgress Progress;
+    BingoCardsManager Cards{Rules, Progress};
+    BingoBallsManager Balls{Rules, Progress, Cards};
+};
+
+class BingoTest : public MapTest {
+protected:
+    /// A Friday, when the fair is there.
+    void Begin() {
+        SetDate("2027-03-05T12:00");
+        SwitchOn("feature_bingo");
+        GivePlayer(R"({"resources": {"gold": 500}})");
+        OpenMapAt(60);
+        PlayFor(1);
+        Bingo().ShowedTutorial = true;
+    }
+    static BingoFeature& Bingo() { return Service<BingoFeature>(); }
+};
+
+} // namespace
+
+TEST_F(BingoRulesTest, FillTheCageUntilItIsFull) {
+    EXPECT_EQ(Balls.CageAssetIndex(), 0);
+    for (int i = 0; i < 30; ++i)
+        Balls.RewardBall();
+    EXPECT_EQ(Balls.BallsAmount(), 28);
+    EXPECT_TRUE(Balls.CanStartBingo());
+    EXPECT_EQ(Balls.CageAssetIndex(), 2);
+}
+
+TEST_F(BingoRulesTest, MakeTheSameCardsAndBallsFromTheSameSeeds) {
+    Progress.CardsSeed = 7;
+    Progress.BallsSeed = 11;
+    Choose(0);
+    const auto cards = Cards.CardsList();
+    EXPECT_EQ(cards.size(), 4U);
+    for (const auto& card : cards)
+        EXPECT_EQ(std::set(card.begin(), card.end()).size(), 9U);
+    const auto first = Balls.TryToGetNextBall();
+    Cards.GenerateCards();
+    Balls.DrawBalls();
+    EXPECT_EQ(Cards.CardsList(), cards);
+    EXPECT_EQ(Balls.TryToGetNextBall(), first);
+}
+
+TEST_F(BingoRulesTest, EndWithTheFirstFullCard) {
+    Progress.BallsAmount = 30;
+    Choose(2);
+    const auto card = Cards.CardsList()[2];
+    while (!Cards.AllNumbersDiscoveredInAtLeastOneCard())
+        ASSERT_TRUE(Balls.TryToConsumeBall());
+    const int left = Balls.BallsAmount();
+    int full = -1;
+    Cards.CardSelectionCompleted.Add([&](int id) { full = id; });
+    for (const int number : card)
+        Cards.SelectedNumber(number, 2);
+    EXPECT_EQ(full, 2);
+    EXPECT_EQ(Progress.AmountOfBingoIterationsDone, 1);
+    EXPECT_EQ(Balls.BallsAmount(), left) << "what is left counts for the next one";
+    EXPECT_FALSE(Cards.AnyCardsSelected());
+    EXPECT_FALSE(Balls.IsWatchAdToPlay());
+    Progress.AmountOfBingoIterationsDone = 2;
+    EXPECT_TRUE(Balls.IsWatchAdToPlay());
+    EXPECT_EQ(Balls.RepetitionCost()["gold"], 50);
+    Progress.AmountOfBingoIterationsDone = 3;
+    EXPECT_TRUE(Balls.AllBingosCompleted());
+}
+
+TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\ntap selection/play");
+    EXPECT_EQ(Owned("gold"), 475);
+
+    std::int64_t paid = 0;
+    while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard()) {
+        PlayUntil([this] {
+            return Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard() ||
+                   !FindByPath("BingoPayOrVideoPopup/pay").empty();
+        });
+        if (!FindByPath("BingoPayOrVideoPopup/pay").empty()) {
+            Play("tap BingoPayOrVideoPopup/pay\ngone BingoPayOrVideoPopup");
+            paid += paid + 30;
+        }
+    }
+    const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
+    for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
+        Bingo().Cards.SelectedNumber(number, card);
+    EXPECT_EQ(Owned("gold"), 575 - paid);
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
+    Play("wait BingoSuccessAnimationPopup\ngone BingoSuccessAnimationPopup\nwait RewardsAnimationPopupView");
+}
+
+TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play\nframes 400\nkey Escape\n"
+         "wait ConfirmationPopupRedButton\ntap ConfirmationPopupRedButton/second\ngone ConfirmationPopupRedButton");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
+    EXPECT_GT(Bingo().Balls.BallsAmount(), 20);
+    EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
+}

@@ -1,0 +1,124 @@
+#include "game/collections/CollectionTiles.h"
+#include "game/collections/feed_the_cat/RedizPopupController.h"
+#include "tests/game/map/MapTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace Lexmoor;
+
+namespace {
+
+RedizMilestoneManager WithGoals(const std::vector<int>& goals) {
+    RedizMilestoneManager manager;
+    for (const int goal : goals)
+        manager.Milestones.push_back({.Goal = goal, .Id = std::to_string(goal), .RewardVisualId = {}, .Reward = {}});
+    return manager;
+}
+
+/// The clock begins on a Tuesday, when the cat is there.
+class CatTest : public MapTest {
+protected:
+    void Begin() {
+        SwitchOn("rediz_feature");
+        GivePlayer(R"({"resources": {"gold": 100}})");
+        OpenMapAt(50);
+        PlayFor(1);
+    }
+    static RedizFeature& Cat() { return Service<RedizFeature>(); }
+};
+
+} // namespace
+
+TEST(RedizMilestones, AreClaimedInTheirOrder) {
+    RedizMilestoneManager cat = WithGoals({10, 25, 45});
+    std::vector<int> claimed;
+    cat.MilestoneClaimed.Add([&](const RedizMilestone& milestone) { claimed.push_back(milestone.Goal); });
+    cat.MilestonePoints = 27;
+    cat.ClaimNextMilestone();
+    EXPECT_EQ(cat.ActiveMilestoneGoalAmount(), 15);
+    EXPECT_EQ(cat.ActiveMilestoneCurrentAmount(), 17);
+    cat.ClaimNextMilestone();
+    EXPECT_EQ(cat.CurrentAnimalIndex(), 1);
+    EXPECT_EQ(cat.ActiveMilestoneGoalAmount(), 20);
+    EXPECT_EQ(cat.ActiveMilestoneCurrentAmount(), 2);
+    cat.ClaimNextMilestone();
+    EXPECT_EQ(claimed, std::vector({10, 25}));
+    cat.MilestonePoints = 45;
+    EXPECT_FALSE(cat.NeedsMorePointsToClaimMilestones());
+    cat.ClaimNextMilestone();
+    EXPECT_EQ(claimed, std::vector({10, 25, 45}));
+}
+
+TEST(RedizMilestones, RepeatAsOftenAsTheTableSays) {
+    RedizMilestoneManager cat = WithGoals({10});
+    cat.Repetitions = {"free", "video"};
+    cat.RepetitionsCosts = {{}, {{"gold", 50}}};
+    cat.MilestonePoints = cat.LastClaimedMilestoneGoal = 10;
+    EXPECT_FALSE(cat.IsWatchAdToPlay());
+    cat.Repeat();
+    EXPECT_EQ(cat.MilestonePoints, 0);
+    EXPECT_TRUE(cat.IsWatchAdToPlay());
+    EXPECT_EQ(cat.RepetitionCost()["gold"], 50);
+    cat.Repeat();
+    cat.Repeat();
+    EXPECT_EQ(cat.CurrentAmountOfResetsDone, 2);
+}
+
+TEST(RedizMilestones, FillTheBarEvenly) {
+    using Bar = RedizFeatureUIProgressComponentController;
+    const auto milestones = WithGoals({10, 25, 45}).Milestones;
+    EXPECT_EQ(Bar::CalculateProgressBarVisualProgressValue(27, milestones), 210);
+    EXPECT_EQ(Bar::CalculateProgressBarVisualProgressValue(30, milestones), 225);
+    EXPECT_EQ(Bar::CalculateProgressBarVisualProgressValue(99, milestones), 300);
+}
+
+TEST(CollectionTiles, HoldAShareOfTheBoard) {
+    const struct {
+        size_t all, free;
+        float share;
+        int atLeast, amount;
+    } cases[] = {{30, 20, 0.1f, 2, 3}, {25, 20, 0.1f, 1, 2}, {35, 20, 0.1f, 1, 4}, {12, 2, 0.1f, 3, 2}};
+    for (const auto& [all, free, share, atLeast, amount] : cases)
+        EXPECT_EQ(CollectionTilesModifier::GetCollectibleAmount(all, free, share, atLeast), amount) << all;
+}
+
+TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
+    Begin();
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_GE(Cat().TilesModified, 3);
+
+    Play("key Escape");
+    WaitForMap();
+    Cat().Milestones.MilestonePoints = 8;
+    Cat().RewardPoint();
+    Cat().ShowedTutorial = true;
+    Cat().OpenMainPopup("test");
+    PlayUntil([] { return Owned("gold") == 120; });
+    Play("wait RewardsAnimationPopupView\nframes 60");
+    Reopen();
+    PlayFor(1);
+    EXPECT_EQ(Owned("gold"), 120);
+    EXPECT_EQ(Cat().Milestones.LastClaimedMilestoneGoal, 9);
+    EXPECT_EQ(Cat().Milestones.MilestonePoints, 9);
+}
+
+TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
+    Begin();
+    Cat().Milestones.MilestonePoints = 30;
+    PlayFor(1);
+    Play("background 260000"); // three days
+    PlayFor(2);
+    EXPECT_FALSE(Cat().Schedule.IsScheduleRunning());
+    Reopen();
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
+    Cat().OnPressCard();
+    EXPECT_EQ(Owned("gold"), 120);
+    Cat().OnPressCard();
+    EXPECT_EQ(Owned("gold"), 160);
+    Cat().OnPressCard();
+    EXPECT_EQ(Owned("gold"), 160);
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::Finished);
+}
