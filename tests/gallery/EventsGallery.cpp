@@ -32,29 +32,24 @@ TEST_F(Events, Locked) {
 
 TEST_F(Events, Cat) {
     GivePlayer(
-        R"({"feed_rediz": {"last_saved_milestone_points": 4}, "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
     Begin(50, "rediz_feature");
     auto& cat = Service<RedizFeature>();
-    Play("tap events_tab\nwait EventFeatureCard");
-    Look("page");
-    cat.Milestones.MilestonePoints = 14;
-    Play("tap EventFeatureCard/open\nwait RedizFeaturePopup\nframes 240");
-    Look("box", 1);
-}
-
-TEST_F(Events, CatEats) {
-    Begin(50, "rediz_feature");
-    auto& cat = Service<RedizFeature>();
+    // A new event opens by itself.
+    Play("wait PopupTutorial_RedizFeatureVariant");
+    Look("tutorial", 1);
+    Play("tap ok\ngone PopupTutorial_RedizFeatureVariant");
     cat.Milestones.LastClaimedMilestoneGoal = 21;
     cat.Milestones.MilestonePoints = 29;
-    cat.OpenMainPopup("test");
-    Play("wait PopupTutorial_RedizFeatureVariant");
-    Look("tutorial");
-    Play("tap ok\ngone PopupTutorial_RedizFeatureVariant");
+    cat.Milestones.MilestonesPointsUpdate();
     Look("eating");
     cat.Milestones.LastClaimedMilestoneGoal = cat.Milestones.MilestonePoints = 75;
     cat.Milestones.MilestonesPointsUpdate();
     Look("grown");
+    cat.Milestones.LastClaimedMilestoneGoal = 9;
+    cat.Milestones.MilestonePoints = 15;
+    Play("key Escape\ngone RedizFeaturePopup\ntap events_tab\nwait EventFeatureCard");
+    Look("page");
 }
 
 TEST_F(Events, RepeatOffer) {
@@ -102,25 +97,26 @@ TEST_F(Events, BingoWithTwoCards) {
     const auto card = bingo.Cards.CardsList()[3];
     for (const int number : card)
         bingo.Cards.SelectedNumber(number, 3);
-    Play("wait BingoSuccessAnimationPopup\nframes 150");
+    Play("wait BingoSuccessAnimationPopup\nframes 100");
     Look("won", 1);
 }
 
 TEST_F(Events, SmallPopups) {
-    SwitchOn("feature_announcement_popup");
-    SwitchOn("feature_reward_popup_spot");
-    Begin(90, "feature_gacha");
-    for (const char* name : {"events", "looks"}) {
-        Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
-        Play("wait AnnouncementPopup");
-        LookAndClose(name);
-    }
-    Service<IRewardPopupSpotFeature>().TryShowRewardPopup({}, OfferPopupSpotType::OnAfterLevel, false);
-    Play("wait RewardPopup");
-    LookAndClose("gift");
+    for (const char* feature : {"feature_announcement_popup", "feature_reward_popup_spot", "feature_gacha"})
+        SwitchOn(feature);
+    GivePlayerAtLevel(90);
+    Load();
+    Play("wait AnnouncementPopup"); // by itself
+    LookAndClose("events");
+    Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
+    Play("wait AnnouncementPopup");
+    LookAndClose("looks");
     GachaPoolEntryListPopupController::Show("gacha_tiles");
     Play("wait GachaPoolEntryListPopup");
-    Look("gacha");
+    LookAndClose("gacha");
+    Service<IRewardPopupSpotFeature>().TryShowRewardPopup({}, OfferPopupSpotType::OnAfterLevel, false);
+    Play("wait RewardPopup");
+    Look("gift", 1);
 }
 
 } // namespace

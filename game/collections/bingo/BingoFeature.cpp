@@ -205,10 +205,10 @@ void BingoFeature::CustomSerializeData(AttrDic& data) const {
 }
 
 Routine BingoFeature::AfterGameWasLoaded() {
-    co_await EventFeature::AfterGameWasLoaded();
     // Balls were out when the game was killed: nobody knows any more which.
-    if (IsActive() && !Balls.IsCageFull())
+    if (!Balls.IsCageFull())
         _progress.ClearBingoProgress(false);
+    return EventFeature::AfterGameWasLoaded();
 }
 
 int BingoFeature::GameWillRestartPriority() const { return IGameSaver::kBeforeSaving; }

@@ -102,7 +102,7 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
 
     std::int64_t paid = 0;
     while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard()) {
-        PlayUntil([this] {
+        PlayUntil([] {
             return Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard() ||
                    !FindByPath("BingoPayOrVideoPopup/pay").empty();
         });
