@@ -4,7 +4,6 @@
 #include "game/absent/NoEngagement.h"
 #include "game/absent/NoEvents.h"
 #include "game/absent/NoExtras.h"
-#include "game/absent/NoFeatures.h"
 #include "game/absent/NoSocial.h"
 
 namespace Lexmoor {
@@ -30,9 +29,6 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
     Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
-
-    // features
-    Answer<NoHintBubble, IHintBubbleSpawnController>(container);
 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);

@@ -25,6 +25,7 @@
 #include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
 #include "game/board/popups/ShareScreenShotHintPopupController.h"
 #include "game/board/powerups/PowerUpButtonController.h"
+#include "game/board/powerups/PowerUpDiscountBadge.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
@@ -43,6 +44,7 @@ void RegisterScreen(Registry& registry) {
     registry.Add<BoardBackgroundLoader>("BoardBackgroundLoader");
     registry.Add<TimeLeftController>("TimeLeftController");
     registry.Add<PowerUpButtonController>("PowerUpButtonController");
+    registry.Add<PowerUpDiscountBadge>("PowerUpDiscountBadge");
     registry.Add<HintArrowController>("HintArrowController");
     registry.Add<Tile>("Tile");
     registry.Add<TileLetterColorController>("TileLetterColorController");

@@ -5,6 +5,7 @@
 #include "game/collections/bingo/BingoGameplayStateController.h"
 #include "game/collections/bingo/BingoMainScreenController.h"
 #include "game/collections/bingo/BingoPopups.h"
+#include "game/collections/catch_the_key/CatchTheKeyScreens.h"
 #include "game/collections/feed_the_cat/RedizEndLevelInfoIconController.h"
 #include "game/collections/feed_the_cat/RedizFeatureAnimalAnimationController.h"
 #include "game/collections/feed_the_cat/RedizPopupController.h"
@@ -40,6 +41,10 @@ void RegisterCollections(Registry& registry) {
     registry.Add<BingoPayOrVideoPopupController>("BingoPayOrVideoPopupController");
     registry.Add<BingoSuccessAnimationPopupController>("BingoSuccessAnimationPopupController");
     registry.Add<BingoEndLevelInfoIconController>("BingoEndLevelInfoIconController");
+
+    registry.Add<CatchTheKeyStartPopupController>("CatchTheKeyStartPopupController");
+    registry.Add<CatchTheKeyButtonController>("CatchTheKeyButtonController");
+    registry.Add<CatchTheKeyEventPopupController>("CatchTheKeyEventPopupController");
 }
 
 } // namespace Lexmoor

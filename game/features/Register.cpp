@@ -1,7 +1,10 @@
 #include "game/features/Register.h"
 
+#include "game/features/bubble/HintBubbleController.h"
 #include "game/features/core/EventFeature.h"
+#include "game/features/core/FeatureTutorialSteps.h"
 #include "game/features/gacha/GachaPoolPopup.h"
+#include "game/features/happy_hour/HappyHourPopupController.h"
 #include "game/features/popups/AnnouncementPopupFeature.h"
 #include "game/features/popups/RewardPopupSpotFeature.h"
 
@@ -19,6 +22,10 @@ void RegisterFeatures(Registry& registry) {
     registry.Add<GachaPoolEntryListPopupController>("GachaPoolEntryListPopupController");
     registry.Add<AnnouncementPopupController>("AnnouncementPopupController");
     registry.Add<RewardPopupController>("RewardPopupController");
+    registry.Add<HintBubbleController>("HintBubbleController");
+    registry.Add<HintBubbleInfoPopupController>("HintBubbleInfoPopupController");
+    registry.Add<HappyHourPopupController>("HappyHourPopupController");
+    RegisterFeatureTutorialSteps(registry);
 }
 
 } // namespace Lexmoor

@@ -4,9 +4,11 @@
 #include "tests/game/map/MapTest.h"
 
 #include "game/collections/bingo/BingoFeature.h"
+#include "game/collections/catch_the_key/CatchTheKeyFeature.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
 #include "game/features/core/FeatureRepetition.h"
 #include "game/features/gacha/GachaPoolPopup.h"
+#include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/features/popups/AnnouncementPopupFeature.h"
 #include "game/features/popups/RewardPopupSpotFeature.h"
 
@@ -99,6 +101,37 @@ TEST_F(Events, BingoWithTwoCards) {
         bingo.Cards.SelectedNumber(number, 3);
     Play("wait BingoSuccessAnimationPopup\nframes 100");
     Look("won", 1);
+}
+
+TEST_F(Events, Key) {
+    SetDate("2027-03-04T12:00");
+    Begin(60, "feature_catch_the_key");
+    Map().PlayNextLevel();
+    Play("wait CatchTheKeyStartPopup");
+    Look("start", 1);
+    Play("tap ok\ngone CatchTheKeyStartPopup");
+    auto& key = Service<CatchTheKeyFeature>();
+    key.RewardPoint(false);
+    key.RewardPoint(true);
+    Look("board", 1);
+    Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 120");
+    Look("proverb", 1);
+    Play("tap CatchTheKeyEventPopup/close\ngone CatchTheKeyEventPopup");
+    Speak("ar");
+    Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 60");
+    Look("in Arabic", 1);
+}
+
+TEST_F(Events, HappyHour) {
+    SetDate("2027-03-02T12:00");
+    Begin(70, "feature_happy_hour");
+    Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, false);
+    Play("wait HappyHourPopup");
+    Look("offer", 1);
+    Play("tap HappyHourPopup/close\ngone HappyHourPopup");
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Look("board", 1);
 }
 
 TEST_F(Events, SmallPopups) {

@@ -27,9 +27,7 @@ constexpr const char* kKeptKeys[] = {
     "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
     "tournament_ranking", "event_ranking",
     // features
-    "happy_hour", "bubble_hint", "delayed_chest",
-    // collections
-    "catch_the_key",
+    "delayed_chest",
     // minigames
     "trivia", "wordrow", "bonus_game",
     // duels

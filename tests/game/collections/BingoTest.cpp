@@ -101,16 +101,17 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     EXPECT_EQ(Owned("gold"), 475);
 
     std::int64_t paid = 0;
-    while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard()) {
+    for (int offers = 0; offers < 2 && !Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard(); ++offers) {
         PlayUntil([] {
             return Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard() ||
-                   !FindByPath("BingoPayOrVideoPopup/pay").empty();
+                   !FindByPath("buttons/pay").empty();
         });
-        if (!FindByPath("BingoPayOrVideoPopup/pay").empty()) {
-            Play("tap BingoPayOrVideoPopup/pay\ngone BingoPayOrVideoPopup");
+        if (!FindByPath("buttons/pay").empty()) {
+            Play("tap buttons/pay\ngone BingoPayOrVideoPopup");
             paid += paid + 30;
         }
     }
+    ASSERT_TRUE(Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard());
     const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
     for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
         Bingo().Cards.SelectedNumber(number, card);

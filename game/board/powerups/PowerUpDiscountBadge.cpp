@@ -1,0 +1,57 @@
+#include "game/board/powerups/PowerUpDiscountBadge.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Services.h"
+#include "game/board/powerups/PowerUpButtonController.h"
+#include "game/contracts/features/PowerUpDiscount.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr float kGoingSeconds = 0.5f;
+
+IPowerUpDiscount* Discount() { return Dependency::Services::Resolve<IPowerUpDiscount>(); }
+
+} // namespace
+
+void PowerUpDiscountBadge::OnStart() {
+    if (auto* discount = Discount())
+        _changed = discount->DiscountChanged.Subscribe(Bind(this, [this] {
+            _button->ReloadView();
+            UpdateView();
+        }));
+    UpdateView();
+}
+
+void PowerUpDiscountBadge::UpdateView() {
+    const auto* discount = Discount();
+    const int percent = discount ? discount->DiscountOf(_button->ResourceType()) : 0;
+    if (percent) {
+        _label->SetText("-" + std::to_string(percent) + "%");
+        _badge->SetActive(true);
+        Tween::ScaleTo(_badge, 1, 0);
+    } else if (_badge->IsActive()) {
+        Tween::ScaleTo(_badge, 0, kGoingSeconds).OnComplete([badge = _badge] {
+            if (badge)
+                badge->SetActive(false);
+        });
+    }
+}
+
+void PowerUpDiscountBadge::OnUpdate() {
+    if (!_badge->IsActive())
+        return;
+    if (const auto* discount = Discount())
+        if (const auto seconds = discount->LastSeconds())
+            _label->SetText(std::to_string(*seconds));
+}
+
+void PowerUpDiscountBadge::VisitFields(FieldVisitor& fields) {
+    fields.Required("button", _button);
+    fields.Required("badge", _badge);
+    fields.Required("label", _label);
+}
+
+} // namespace Lexmoor

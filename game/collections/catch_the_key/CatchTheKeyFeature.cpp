@@ -1,0 +1,270 @@
+#include "game/collections/catch_the_key/CatchTheKeyFeature.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/collections/catch_the_key/CatchTheKeyScreens.h"
+#include "game/contracts/Service.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/core/attributes/AttrList.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/SeededRandom.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+#include <limits>
+
+namespace Lexmoor {
+namespace {
+
+constexpr size_t kMaxStoredEvents = 10;
+constexpr int kInvalidEventId = std::numeric_limits<int>::min();
+constexpr float kUpdateInterval = 1;
+
+std::int64_t Now() { return DateUtils::NowLocalTimestamp(); }
+
+std::string TextOf(const AttrDic& row, const char* key) { return row.GetValue(key).ToString(); }
+
+std::array<std::string, 4> PicturesOf(const CatchTheKeyEventModel& event) {
+    return {event.BackgroundId, event.Skin.ObjectVisual, event.Skin.StartPopupBg, event.Skin.StartPopupImage};
+}
+
+} // namespace
+
+void CatchTheKeyFeature::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_assets);
+    injector.Required(_scheduler);
+    Feature::InjectMembers(injector);
+}
+
+void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    _ignoredSymbols.clear();
+    for (const std::string& symbol : SplitCharacters(globals.GetValue("ignored_symbols").ToString()))
+        _ignoredSymbols.insert(symbol);
+
+    std::map<std::string, CatchTheKeySkin> skins;
+    for (const Attr& node : featureConfig["skins"].AsList()) {
+        const AttrDic row = node.AsDic();
+        skins[TextOf(row, "skin_id")] = {TextOf(row, "object_visual"),     TextOf(row, "reward_visual_id"),
+                                         TextOf(row, "start_popup_bg"),    TextOf(row, "start_popup_image"),
+                                         TextOf(row, "start_popup_title"), TextOf(row, "start_popup_desc")};
+    }
+
+    _events.clear();
+    for (const Attr& node : featureConfig["schedule"].AsList()) {
+        const AttrDic row = node.AsDic();
+        const std::string skinId = TextOf(row, "skin_id");
+        if (!skins.contains(skinId))
+            Log::e("CatchTheKeySkin " + skinId + " not found");
+        _events.push_back({.Id = row.GetValue("id").ToInt(),
+                           .StartTimestamp = row.GetValue("start_timestamp").ToLong(),
+                           .EndTimestamp = row.GetValue("end_timestamp").ToLong(),
+                           .Duration = row.GetValue("duration").ToLong(),
+                           .Cooldown = row.GetValue("cooldown").ToLong(),
+                           .Reward = ResourcePoolParser::Parse(row["reward"]),
+                           .ObjectsToComplete = row.GetValue("objects_to_complete").ToInt(),
+                           .Sentence = TextOf(row, "sentence"),
+                           .Author = TextOf(row, "author"),
+                           .BackgroundId = TextOf(row, "background_id"),
+                           .Skin = skins[skins.contains(skinId) ? skinId : "default"],
+                           .TextColor = TextOf(row, "text_color")});
+        if (Now() < _events.back().EndTimestamp)
+            for (const std::string& picture : PicturesOf(_events.back()))
+                _assets->DownloadPngAsyncRequestAndForget(picture);
+    }
+    _tutorial.SetConfig(featureConfig, *_assets);
+}
+
+// --- Runs ------------------------------------------------------------------------------------------------------------
+
+const CatchTheKeyEventModel* CatchTheKeyFeature::LastStartedEvent() const {
+    if (_lastEvents.empty())
+        return nullptr;
+    const auto event = std::ranges::find(_events, _lastEvents.back().EventId, &CatchTheKeyEventModel::Id);
+    return event == _events.end() ? nullptr : &*event;
+}
+
+const CatchTheKeyEventModel* CatchTheKeyFeature::RunningEvent() const {
+    const CatchTheKeyEventModel* event = LastStartedEvent();
+    return event && Now() - _lastEvents.back().Timestamp < event->Duration ? event : nullptr;
+}
+
+std::int64_t CatchTheKeyFeature::RemainingRunningTime() const {
+    const CatchTheKeyEventModel* event = RunningEvent();
+    return event ? event->Duration - (Now() - _lastEvents.back().Timestamp) : 0;
+}
+
+bool CatchTheKeyFeature::CanStart(const CatchTheKeyEventModel& event) const {
+    const auto lastStart = std::find_if(_lastEvents.rbegin(), _lastEvents.rend(),
+                                        [&event](const EventStart& start) { return start.EventId == event.Id; });
+    return event.StartTimestamp <= Now() && Now() <= event.EndTimestamp &&
+           (lastStart == _lastEvents.rend() || Now() - lastStart->Timestamp >= event.Duration + event.Cooldown) &&
+           std::ranges::all_of(PicturesOf(event),
+                               [this](const std::string& picture) { return _assets->IsPngDownloaded(picture); });
+}
+
+const CatchTheKeyEventModel* CatchTheKeyFeature::EventToStart() const {
+    const auto event = std::ranges::find_if(_events, [this](const auto& each) { return CanStart(each); });
+    return event == _events.end() ? nullptr : &*event;
+}
+
+bool CatchTheKeyFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType type, bool onlyCheck) {
+    if (type != OfferPopupSpotType::OnStartLevel || !IsUnlocked() || RunningEvent() || _newBoard.empty())
+        return false;
+    const CatchTheKeyEventModel* event = EventToStart();
+    if (event && !onlyCheck)
+        PushPopup(CatchTheKeyStartPopupController::TemplateId, [this, event = *event, onCreated](UIScreen& screen) {
+            screen.Get<CatchTheKeyStartPopupController>()->Init(event);
+            Start(event);
+            onCreated(screen);
+        });
+    return event;
+}
+
+void CatchTheKeyFeature::Start(const CatchTheKeyEventModel& event) {
+    _points = _showedPoints = 0;
+    _lastEvents.push_back({event.Id, Now()});
+    if (_lastEvents.size() > kMaxStoredEvents)
+        _lastEvents.erase(_lastEvents.begin());
+
+    const auto tiles = std::exchange(_newBoard, {});
+    if (!tiles.empty() && std::ranges::all_of(tiles, [](const Ref<Tile>& tile) { return bool(tile); })) {
+        PlaceKey(tiles, _newBoardLevel);
+        tiles.front()->Board().UpdateSavedLevelData();
+    }
+    Changed();
+    Track("catch_the_key.event_started");
+}
+
+Routine CatchTheKeyFeature::AfterGameWasLoaded() {
+    _scheduler->Add(this, kUpdateInterval);
+    co_return;
+}
+
+void CatchTheKeyFeature::OnGameWillRestart() { _scheduler->Remove(this); }
+
+void CatchTheKeyFeature::Update() {
+    const bool isRunning = RunningEvent();
+    if (!std::exchange(_wasRunning, isRunning) || isRunning)
+        return;
+    Changed();
+    Track("catch_the_key.event_ended");
+}
+
+// --- Keys ------------------------------------------------------------------------------------------------------------
+
+void CatchTheKeyFeature::RewardPoint(bool invokeUnseenPointsChanged) {
+    ++_points;
+    if (invokeUnseenPointsChanged)
+        Changed();
+    Track("catch_the_key.reward_point");
+}
+
+void CatchTheKeyFeature::OnShowedPoints() {
+    _showedPoints = _points;
+    Changed();
+}
+
+std::string CatchTheKeyFeature::ObjectVisual() const {
+    // A key may still lie on a board when its run is over.
+    const CatchTheKeyEventModel* event = LastStartedEvent();
+    return event ? event->Skin.ObjectVisual : _events.empty() ? "" : _events.front().Skin.ObjectVisual;
+}
+
+bool CatchTheKeyFeature::CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>& tiles, GameType gameType,
+                                                   const LevelModel& levelModel) {
+    _newBoard.clear();
+    const bool isNewLevel =
+        gameType == GameType::SAGA_MAP_INFINITE ||
+        (gameType == GameType::SAGA_MAP && levelModel.Level == Service<PlayerModel>().HighestLevelNotCompleted());
+    if (!isNewLevel)
+        return false;
+    if (RunningEvent())
+        return Points() < MaxPoints();
+    _newBoard = tiles;
+    _newBoardLevel = levelModel.Level;
+    return false;
+}
+
+void CatchTheKeyFeature::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) {
+    PlaceKey(tiles, levelModel.Level);
+}
+
+void CatchTheKeyFeature::PlaceKey(const std::vector<Ref<Tile>>& tiles, int level) {
+    const auto freeTiles = GetValidTilesToPlaceCollectibles(tiles);
+    if (freeTiles.empty())
+        return;
+    Tile* chosen =
+        freeTiles[static_cast<size_t>(SeededRandom(level).Next(0, static_cast<std::int32_t>(freeTiles.size())))];
+
+    // It runs along its word: from the first letter that is free, across and then down.
+    const auto at = [](const std::vector<Ref<Tile>>& list, GridPosition position) -> Tile* {
+        const auto tile =
+            std::ranges::find_if(list, [position](const Ref<Tile>& each) { return each->BoardPosition() == position; });
+        return tile == list.end() ? nullptr : tile->Get();
+    };
+    for (const GridPosition step : {GridPosition{0, 1}, GridPosition{1, 0}}) {
+        GridPosition position = chosen->BoardPosition();
+        const auto goBack = [&] { position = {position.Row - step.Row, position.Column - step.Column}; };
+        for (goBack(); at(tiles, position); goBack())
+            if (Tile* earlier = at(freeTiles, position))
+                chosen = earlier;
+    }
+    chosen->SpawnCollectible(
+        std::make_shared<CollectionItemModel<FeatureCatchTheKeyCollectible>>(chosen->BoardPosition()));
+    TilesModified = 1;
+}
+
+std::shared_ptr<Template> CatchTheKeyFeature::BoardWidget(const BaseBoardController&) const {
+    return IsUnlocked() ? Resources::Require<Template>(CatchTheKeyButtonController::TemplateId) : nullptr;
+}
+
+// --- What is kept ----------------------------------------------------------------------------------------------------
+
+void CatchTheKeyFeature::CustomParseData(const AttrDic& data) {
+    _lastEvents.clear();
+    for (const Attr& node : data["last_events"].AsList()) {
+        const AttrDic row = node.AsDic();
+        _lastEvents.push_back({row.ContainsKey("event_id") ? row.GetValue("event_id").ToInt() : kInvalidEventId,
+                               row.GetValue("start_ts").ToLong()});
+    }
+    _points = data.GetValue("points").ToInt();
+    _showedPoints = data.GetValue("showed_points").ToInt();
+}
+
+void CatchTheKeyFeature::CustomSerializeData(AttrDic& data) const {
+    AttrList starts;
+    for (const EventStart& start : _lastEvents) {
+        AttrDic row;
+        row.SetValue("start_ts", start.Timestamp);
+        row.SetValue("event_id", start.EventId);
+        starts.Add(row);
+    }
+    data.Set("last_events", starts);
+    data.SetValue("points", _points);
+    data.SetValue("showed_points", _showedPoints);
+}
+
+void CatchTheKeyFeature::Track(const std::string& event, AttrDic fields) const {
+    if (const CatchTheKeyEventModel* running = RunningEvent()) {
+        fields.SetValue("time_left", RemainingRunningTime());
+        fields.SetValue("points", Points());
+        fields.SetValue("event_id", running->Id);
+    }
+    TrackEvent(event, "catch_the_key", fields);
+}
+
+void CatchTheKeyFeature::TrackMainScreenOpen(const std::string& source) const {
+    AttrDic fields;
+    fields.SetValue("source", source);
+    fields.SetValue("screen_status", UnseenPoints() >= 1 ? "fill_points" : IsCompleted() ? "completed" : "active");
+    Track("catch_the_key.main_screen_open", fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,188 @@
+#include "game/collections/catch_the_key/CatchTheKeyScreens.h"
+
+#include "game/board/combos/ComboController.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/rewards/box/RewardsVisuals.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/effects/TravelElementUI.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr float kBetweenKeys = 0.15f;
+constexpr float kFlightSeconds = 0.5f;
+/// Of the larger distance to fly.
+constexpr float kSpread = 0.3f;
+
+} // namespace
+
+// --- The start -------------------------------------------------------------------------------------------------------
+
+void CatchTheKeyStartPopupController::Init(const CatchTheKeyEventModel& event) {
+    TextureLoadManager::LoadTexture(event.Skin.StartPopupBg, *_background);
+    TextureLoadManager::LoadTexture(event.Skin.StartPopupImage, *_picture);
+    _title->SetTextKey(event.Skin.StartPopupTitle);
+    _description->SetTextKey(event.Skin.StartPopupDescription);
+    _counter->SetUpWithDuration(event.Duration, true, CounterComponent::DisplayType::OFFERS);
+}
+
+void CatchTheKeyStartPopupController::OnButtonPlay() {
+    Audio::Play("btn_close");
+    SagaMapPage::PlayNextLevel(Bind(this, [this] { PopPopup(*this); }));
+}
+
+void CatchTheKeyStartPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("picture", _picture);
+    fields.Required("title", _title);
+    fields.Required("description", _description);
+    fields.Required("counter", _counter);
+    fields.Operation<&CatchTheKeyStartPopupController::OnButtonPlay>("OnButtonPlay", this);
+}
+
+// --- The button ------------------------------------------------------------------------------------------------------
+
+void CatchTheKeyButtonController::Init(BaseBoardController& board) {
+    _board = &board;
+    Service<CatchTheKeyFeature>().Changed.Add(Bind<&CatchTheKeyButtonController::UpdateState>(this));
+    UpdateState();
+}
+
+void CatchTheKeyButtonController::UpdateState() {
+    const auto& feature = Service<CatchTheKeyFeature>();
+    const CatchTheKeyEventModel* event = feature.RunningEvent();
+    Object().SetActive(event);
+    _board->BoardScene().ComboController().SetScoreShown(!event);
+    if (!event)
+        return;
+    if (const std::string& icon = event->Skin.ObjectVisual; std::exchange(_shownIcon, icon) != icon)
+        TextureLoadManager::LoadTexture(icon, *_icon);
+    _badge->SetActive(feature.UnseenPoints() > 0);
+}
+
+void CatchTheKeyButtonController::ShowEventPopup() {
+    if (_board->WinAnimationPlaying() || !Service<CatchTheKeyFeature>().RunningEvent())
+        return;
+    _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
+        Audio::Play("btn_main");
+        PushPopup(CatchTheKeyEventPopupController::TemplateId, Bind(this, [this, onCreated](UIScreen& screen) {
+                      screen.Get<CatchTheKeyEventPopupController>()->Init(Object(), Object().Name());
+                      onCreated(screen);
+                  }));
+        return true;
+    });
+}
+
+void CatchTheKeyButtonController::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("badge", _badge);
+    fields.Operation<&CatchTheKeyButtonController::ShowEventPopup>("ShowEventPopup", this);
+}
+
+// --- The proverb -----------------------------------------------------------------------------------------------------
+
+void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string& source) {
+    InOutAnimatedPopupController::Init(&from);
+    _feature = &Service<CatchTheKeyFeature>();
+    _event = *_feature->RunningEvent();
+    TextureLoadManager::LoadTexture(_event.Skin.ObjectVisual, *_keyIcon);
+    TextureLoadManager::LoadTexture(_event.BackgroundId, *_background);
+    ShowRewardIcon();
+    _counter->OnTimeEnded.Add(Bind(this, [this] { Close(); }));
+    _counter->SetUpWithDuration(std::max<std::int64_t>(_feature->RemainingRunningTime(), 1), true,
+                                CounterComponent::DisplayType::OFFERS);
+
+    _sentence.emplace(_event.Sentence, LocalizeTextKey(_event.Sentence).Localize(), _feature->IgnoredSymbols());
+    _author->SetTextKey(_event.Author);
+    const int shown = _feature->Points() - _feature->UnseenPoints();
+    ShowSentence(shown, 0);
+    _bar->Init(shown, _feature->MaxPoints());
+    _feature->TrackMainScreenOpen(source);
+}
+
+void CatchTheKeyEventPopupController::ShowSentence(int previousPoints, float alpha) {
+    _sentenceText->SetText(_sentence->GetText(previousPoints + _feature->UnseenPoints(), _event.ObjectsToComplete,
+                                              previousPoints, alpha, _event.TextColor));
+}
+
+void CatchTheKeyEventPopupController::ShowRewardIcon() {
+    const auto& boxes = Service<RewardsAssetManager>();
+    const std::string& box = _event.Skin.RewardVisualId;
+    TextureLoadManager::LoadTexture(_feature->IsCompleted() ? boxes.GetRewardBoxOpenedIconById(box)
+                                                            : boxes.GetRewardBoxClosedIconById(box),
+                                    *_rewardIcon);
+}
+
+void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
+    if (!_feature->RunningEvent() || _feature->UnseenPoints() < 1)
+        return;
+    const int points = _feature->Points(), keys = _feature->UnseenPoints(), shown = points - keys;
+    const float flying = static_cast<float>(keys) * kBetweenKeys;
+    for (int i = 0; i < keys; ++i)
+        Sequence(this).Wait(static_cast<float>(i) * kBetweenKeys).Call([this] { LaunchKey(); });
+    const auto fade = [this, points, shown](float alpha) {
+        _alpha = alpha;
+        _sentenceText->SetText(_sentence->GetText(points, _event.ObjectsToComplete, shown, alpha, _event.TextColor));
+    };
+    Sequence(this).Wait(kFlightSeconds).Append(Tween::Value([this] { return _alpha; }, fade, 1.0f, flying));
+
+    // What was shown is settled in the same moment in which its reward is granted.
+    const auto settle = Bind(this, [this] {
+        _feature->OnShowedPoints();
+        if (_feature->RunningEvent() && _feature->IsCompleted())
+            GiveReward();
+    });
+    _bar->SetValueAnimated(points, settle, flying + kFlightSeconds);
+}
+
+void CatchTheKeyEventPopupController::LaunchKey() {
+    const Vector3 start = _keyIcon->GetTransform().Position(), end = _background->GetTransform().Position();
+    const float spread = kSpread * std::max(std::abs(end.x - start.x), std::abs(end.y - start.y));
+    auto& key = *_travelTemplate->Instantiate(&Object()).Get<TravelingElementUIExtension>();
+    key.GetTransform().SetPosition(start);
+    key.Setup(_keyIcon->Object());
+    key.TravelTo(end + Vector3{Random::Shared().Range(-spread, spread), Random::Shared().Range(-spread, spread), 0});
+}
+
+void CatchTheKeyEventPopupController::GiveReward() {
+    RewardsAnimationConfig box(_event.Reward, _event.Skin.RewardVisualId, "catch_the_key", std::to_string(_event.Id),
+                               Bind<&CatchTheKeyEventPopupController::ShowRewardIcon>(this));
+    box.TidTitle = _event.Skin.StartPopupTitle;
+    box.TidDescription = {};
+    Service<IRewardsAnimationManager>().GiveReward(box);
+}
+
+void CatchTheKeyEventPopupController::OnInfoPressed() {
+    Audio::Play("btn_main");
+    _feature->ShowTutorial();
+}
+
+void CatchTheKeyEventPopupController::VisitFields(FieldVisitor& fields) {
+    InOutAnimatedPopupController::VisitFields(fields);
+    fields.Required("keyIcon", _keyIcon);
+    fields.Required("rewardIcon", _rewardIcon);
+    fields.Required("background", _background);
+    fields.Required("sentence", _sentenceText);
+    fields.Required("author", _author);
+    fields.Required("counter", _counter);
+    fields.Required("bar", _bar);
+    fields.Required("travelTemplate", _travelTemplate);
+    fields.Operation<&CatchTheKeyEventPopupController::OnInfoPressed>("OnInfoPressed", this);
+}
+
+} // namespace Lexmoor

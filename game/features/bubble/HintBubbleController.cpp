@@ -1,0 +1,212 @@
+#include "game/features/bubble/HintBubbleController.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/features/bubble/HintBubbleFeature.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include <cmath>
+
+namespace Lexmoor {
+namespace {
+
+using Bubble = HintBubbleController;
+using Info = HintBubbleInfoPopupController;
+
+/// What the configuration counts the curve in, as a part of the board's width.
+constexpr float kUnit = 0.1f;
+constexpr float kBurstSeconds = 1;
+
+IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
+
+} // namespace
+
+bool Bubble::Supports(ResourceType type) {
+    using enum ResourceType;
+    return type == POWER_UP_HINT || type == POWER_UP_SELECT || type == POWER_UP_SUPER_HINT;
+}
+
+void Bubble::Init(BoardSceneController& scene, ResourceType resource) {
+    _scene = &scene;
+    _feature = &Service<HintBubbleFeature>();
+    _resource = resource;
+    LXResourcesUtils::ShowResourceInImage(*_icon, LXResourcesUtils::ResourceTypeToName(resource));
+    _popEffect->SetActive(false);
+    BaseBoardController& board = scene.Board();
+    for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations, &board.OnClose})
+        _subscriptions.push_back(end->Subscribe(Bind<&Bubble::Burst>(this)));
+    OnUpdate();
+    Track("hint_bubble.spawn");
+}
+
+void Bubble::OnUpdate() {
+    if (!_scene || _state != State::Moving)
+        return;
+    _travelled += Clock::Current().DeltaTime() / static_cast<float>(_feature->TravelTimeSeconds());
+    const float width = Object().Parent()->GetTransform().Width(), unit = width * kUnit;
+    const float reach = width / 2 + GetTransform().Width() / 2;
+    const float x = -reach + 2 * reach * std::min(_travelled, 1.0f);
+    const float y = _feature->TravelCurveRadius() * std::sin(_feature->TravelCurveFrequency() * x / unit) * unit;
+    GetTransform().SetLocalPosition({x, y, 0});
+    if (_travelled < 1)
+        return;
+    _state = State::Popped;
+    Track("hint_bubble.travel_end");
+    TravelEnd();
+    Object().Destroy();
+}
+
+void Bubble::TryPop() {
+    if (_state != State::Moving)
+        return;
+    _state = State::Standby;
+    if (_feature->BubblePoppedBefore())
+        PlayVideo();
+    else
+        ShowInfo();
+}
+
+void Bubble::ShowInfo() {
+    PushPopup<Info>(Info::kTemplate, Bind(this, [this](Info& popup) {
+                        popup.Init(_resource);
+                        popup.PopupClosed.Add(Bind(this, [this](bool wantsVideo) {
+                            if (_state != State::Standby)
+                                return;
+                            if (wantsVideo)
+                                PlayVideo();
+                            else
+                                _state = State::Moving;
+                        }));
+                    }));
+}
+
+// --- The video
+// -------------------------------------------------------------------------------------------------------
+
+void Bubble::PlayVideo() {
+    if (!_feature->IsVideoAvailable())
+        return OnVideoFailure();
+    _isWaitingForVideo = true;
+    Videos().OnRewardApproved = Bind<&Bubble::OnVideoSuccess>(this);
+    _videoFailed = Videos().OnError.Subscribe(Bind<&Bubble::OnVideoFailure>(this));
+    Videos().PlayRewardedVideo(AdsSource::HintBubble);
+}
+
+void Bubble::StopWaitingForVideo() {
+    _videoFailed.Reset();
+    if (std::exchange(_isWaitingForVideo, false))
+        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
+            videos->OnRewardApproved = {};
+}
+
+void Bubble::OnVideoSuccess() {
+    StopWaitingForVideo();
+    const ResourcePool reward{{LXResourcesUtils::ResourceTypeToName(_resource), 1}};
+    LXResourcesUtils::GiveReward(Service<PlayerModel>(), reward,
+                                 _scene->Board().Handlers().LevelTrackingHandler->LevelType, "hint_bubble",
+                                 &_scene->Board());
+    UsePowerUp();
+    _state = State::Popped;
+    Track("hint_bubble.pop");
+    Popped();
+    Burst();
+}
+
+void Bubble::OnVideoFailure() {
+    StopWaitingForVideo();
+    ShowInfo();
+    Videos().LoadRewardedVideo(AdsSource::HintBubble);
+}
+
+void Bubble::UsePowerUp() {
+    if (_resource == ResourceType::POWER_UP_HINT)
+        _scene->HintPowerUp(&Object());
+    else if (_resource == ResourceType::POWER_UP_SUPER_HINT)
+        _scene->SuperHintPowerUp(&Object());
+    else
+        _scene->SelectLetterPowerUp();
+}
+
+void Bubble::Burst() {
+    if (!_visuals->IsActive())
+        return;
+    _state = State::Popped;
+    Audio::Play("btn_main");
+    _visuals->SetActive(false);
+    _popEffect->SetActive(true);
+    Sequence(this).Wait(kBurstSeconds).Call([this] { Object().Destroy(); });
+}
+
+void Bubble::OnDestroy() {
+    StopWaitingForVideo();
+    ObjectDestroyed();
+}
+
+void Bubble::Track(const std::string& event) const {
+    AttrDic fields;
+    fields.SetValue("resource", LXResourcesUtils::ResourceTypeToName(_resource));
+    fields.SetValue("subcategory", "hint_bubble");
+    _scene->Board().FillGameTrackingInformation(fields);
+    TrackEvent(event, "hint_bubble", fields);
+}
+
+void Bubble::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("visuals", _visuals);
+    fields.Required("popEffect", _popEffect);
+    fields.Operation<&Bubble::TryPop>("TryPop", this);
+}
+
+// --- The popup
+// -------------------------------------------------------------------------------------------------------
+
+void Info::Init(ResourceType resource) {
+    LXResourcesUtils::ShowResourceInImage(*_icon, LXResourcesUtils::ResourceTypeToName(resource));
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::HintBubble))
+        _placementChanged = placement->StateChanged.Subscribe(
+            Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { Refresh(); }));
+    Refresh();
+}
+
+void Info::Refresh() {
+    const bool hasVideo = Service<HintBubbleFeature>().IsVideoAvailable();
+    _loading->SetActive(!hasVideo);
+    _watchButton->SetInteractable(hasVideo);
+    _title->SetTextKey(hasVideo ? "tid_hint_bubble_popup_title_default" : "tid_hint_bubble_popup_title_error");
+    _description->SetTextKey(hasVideo ? "tid_hint_bubble_popup_desc_default" : "tid_hint_bubble_popup_desc_error");
+}
+
+void Info::Close(bool wantsVideo) {
+    if (std::exchange(_isClosed, true))
+        return;
+    Audio::Play("btn_close");
+    PopPopup(*this);
+    PopupClosed(wantsVideo);
+}
+
+void Info::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("title", _title);
+    fields.Required("description", _description);
+    fields.Required("watchButton", _watchButton);
+    fields.Required("loading", _loading);
+    fields.Operation<&Info::Watch>("Watch", this);
+    fields.Operation<&Info::CloseScreen>("Close", this);
+}
+
+} // namespace Lexmoor

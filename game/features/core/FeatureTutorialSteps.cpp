@@ -1,0 +1,65 @@
+#include "game/features/core/FeatureTutorialSteps.h"
+#include "game/features/core/EventFeature.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+namespace {
+
+/// A step that names its feature by the table.
+class FeatureTutorialStep : public Tutorial::TutorialComponent {
+public:
+    void VisitFields(FieldVisitor& fields) override { fields.Field("feature", _tableName); }
+
+protected:
+    EventFeature* Feature() const {
+        for (auto* feature : Dependency::Services::ResolveList<IFeature>())
+            if (feature->ConfigTableName() == _tableName)
+                return As<EventFeature>(feature);
+        return nullptr;
+    }
+
+private:
+    std::string _tableName;
+};
+
+/// Opens the feature's tutorial popup.
+class FeatureShowPopupTutorialComponent : public FeatureTutorialStep {
+public:
+    void Start() override {
+        if (auto* feature = Feature())
+            feature->ShowTutorial(
+                [this](UIScreen& screen) { _shown = screen.Shown.Subscribe([this](UIScreen&) { Complete(); }); });
+    }
+    void Reset() override {
+        _shown.Reset();
+        FeatureTutorialStep::Reset();
+    }
+
+private:
+    Subscription _shown;
+};
+
+/// The player has seen what the running event is.
+class FeatureSaveTutorialHashIdComponent : public FeatureTutorialStep {
+public:
+    void Start() override {
+        if (auto* feature = Feature())
+            feature->LastTutorialHashId = feature->LastScheduleHashId;
+        Complete();
+    }
+};
+
+} // namespace
+
+void RegisterFeatureTutorialSteps(Registry& registry) {
+    registry.Add<FeatureShowPopupTutorialComponent>("FeatureShowPopupTutorialComponent");
+    registry.Add<FeatureSaveTutorialHashIdComponent>("FeatureSaveTutorialHashIdComponent");
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,68 @@
+#include "game/collections/catch_the_key/CatchTheKeyFeature.h"
+#include "tests/game/map/MapTest.h"
+
+using namespace Lexmoor;
+
+namespace {
+
+int Count(const std::string& text, const std::string& part) {
+    int count = 0;
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + part.size()))
+        ++count;
+    return count;
+}
+
+class KeyTest : public MapTest {
+protected:
+    /// The key comes on Thursdays.
+    void Begin(const std::string& date = "2027-03-04T12:00") {
+        SetDate(date);
+        SwitchOn("feature_catch_the_key");
+        GivePlayer(R"({"resources": {"gold": 100}})");
+        OpenMapAt(60);
+        PlayFor(1);
+        Map().PlayNextLevel();
+    }
+    static CatchTheKeyFeature& Key() { return Service<CatchTheKeyFeature>(); }
+};
+
+} // namespace
+
+TEST(CatchTheKeySentence, AppearsInShares) {
+    const CatchTheKeySentence sentence("some_key", "ab cde, fghij", {" ", ","});
+    const struct {
+        int points, before, hidden, fading;
+    } cases[] = {{0, 0, 10, 0}, {1, 0, 7, 3}, {2, 1, 5, 2}, {3, 3, 2, 0}, {4, 3, 0, 2}};
+    for (const auto& [points, before, hidden, fading] : cases) {
+        const std::string text = sentence.GetText(points, 4, before, 0.5f, "#112233");
+        EXPECT_EQ(Count(text, "<b>_</b>"), hidden) << points;
+        EXPECT_EQ(Count(text, "<color=#1122337f>"), fading) << points;
+    }
+    EXPECT_EQ(sentence.GetText(4, 4, 4, 1, "#112233"), "ab cde, fghij");
+}
+
+TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
+    Begin();
+    Play("wait CatchTheKeyStartPopup");
+    EXPECT_EQ(Key().TilesModified, 1) << "the board was there already";
+    Play("tap ok\ngone CatchTheKeyStartPopup");
+    for (int i = 0; i < 5; ++i)
+        Key().RewardPoint(true);
+    Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nwait RewardsAnimationPopupView");
+    EXPECT_EQ(Owned("gold"), 160);
+    EXPECT_TRUE(Key().IsCompleted());
+    Reopen();
+    PlayFor(1);
+    EXPECT_TRUE(Key().IsCompleted());
+    Play("background 86400");
+    PlayFor(2);
+    EXPECT_FALSE(Key().RunningEvent());
+}
+
+TEST_F(KeyTest, StaysAwayOnOtherDays) {
+    Begin("2027-03-05T12:00");
+    WaitForWheel();
+    PlayFor(1);
+    EXPECT_FALSE(Key().RunningEvent());
+    EXPECT_TRUE(FindByPath("CatchTheKeyStartPopup").empty());
+}

@@ -1,0 +1,71 @@
+// What comes to the help of a player who is short of power-ups.
+
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Offers.h"
+#include "game/features/bubble/HintBubbleController.h"
+#include "game/features/happy_hour/HappyHourFeature.h"
+#include "game/model/resources/Costs.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "tests/game/map/MapTest.h"
+
+using namespace Lexmoor;
+
+namespace {
+
+/// Videos that are always there, and pay at once.
+struct GenerousVideos : IRewardedAdsManager {
+    bool IsRewardedVideoCapped(AdsSource) override { return false; }
+    bool IsVideoLoaded(AdsSource) override { return true; }
+    void LoadRewardedVideo(AdsSource) override {}
+    void PlayRewardedVideo(AdsSource) override { std::exchange(OnRewardApproved, {})(); }
+    int GetRemainingAds(AdsSource) override { return 1; }
+    int GetMaxAds(AdsSource) override { return 0; }
+    void RefillAds(AdsSource) override {}
+    RewardState RewardedAdsState() const override { return RewardState::IDLE; }
+};
+
+class PowerUpFeatures : public MapTest {
+protected:
+    static std::int64_t HintPrice() {
+        return LXResourcesUtils::PowerUpCost(ResourceType::POWER_UP_HINT).CostPool["gold"];
+    }
+
+    GenerousVideos Videos;
+};
+
+} // namespace
+
+TEST_F(PowerUpFeatures, CostLessInAHappyHour) {
+    SetDate("2027-03-02T12:00"); // a Tuesday
+    SwitchOn("feature_happy_hour");
+    OpenMapAt(70);
+    PlayFor(1);
+    const std::int64_t price = HintPrice();
+    auto& happyHour = Service<HappyHourFeature>();
+    EXPECT_FALSE(happyHour.TryShowPopup({}, OfferPopupSpotType::OnStartLevel, false));
+    EXPECT_TRUE(happyHour.TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, false));
+    Play("wait HappyHourPopup\ntap HappyHourPopup/close\ngone HappyHourPopup");
+    EXPECT_EQ(HintPrice(), price * 7 / 10);
+    EXPECT_FALSE(happyHour.TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, true)) << "one at a time";
+    Reopen();
+    PlayFor(1);
+    EXPECT_EQ(HintPrice(), price * 7 / 10);
+    Play("background 1800");
+    PlayFor(2);
+    EXPECT_EQ(HintPrice(), price);
+    EXPECT_FALSE(Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, true)) << "it rests";
+}
+
+TEST_F(PowerUpFeatures, ComeInABubble) {
+    GiveService<IRewardedAdsManager>(Videos);
+    SwitchOn("feature_hint_bubble");
+    OpenMapAt(70);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    auto& bubbles = Service<IHintBubbleSpawnController>();
+    ASSERT_TRUE(bubbles.TrySpawnBubble(Scene()));
+    PlayFor(5);
+    Play("tap HintBubble\nwait HintBubbleInfoPopup\ntap watch\ngone HintBubbleInfoPopup");
+    PlayUntil([] { return FindByPath("HintBubble").empty(); });
+    EXPECT_FALSE(bubbles.TrySpawnBubble(Scene())) << "the next one takes its time";
+}
