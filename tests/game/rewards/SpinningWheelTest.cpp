@@ -13,6 +13,7 @@ struct OpensDraws : Object, IGachaFeature {
             pool = {{"fox_tile", pool["pieces"]}};
     }
     void ShowEntries(const ResourcePool&) override {}
+    bool IsActive() const override { return true; }
 };
 
 struct Tutorials : Object, Tutorial::ITutorialManagerModelSource {
