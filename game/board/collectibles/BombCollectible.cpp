@@ -18,7 +18,6 @@ namespace Lexmoor {
 
 void BombCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
-    board.OnBombInit(*this);
     _sparks = _fuseSparksFx.Play();
     if (Audio::CurrentPlaylist() != kPlaylist)
         Audio::StartPlaylist(kPlaylist);
@@ -31,7 +30,6 @@ void BombCollectible::Disable() {
         return;
     if (Bombs().empty() && Audio::CurrentPlaylist() == kPlaylist)
         Audio::StartPlaylist("Music_Level");
-    Board().OnBombDisable(*this);
 }
 
 std::vector<BombCollectible*> BombCollectible::Bombs() const {
@@ -53,7 +51,6 @@ void BombCollectible::UpdateTry(WordValidationResult) {
     } else if (!std::exchange(_isExploding, true)) {
         _explosion = Board().StartRoutine(Explode());
     }
-    Board().OnBombTryUpdate(*this);
 }
 
 // Exploding. The routines are the level's, which go on while the board is hidden.
@@ -94,7 +91,6 @@ void BombCollectible::Rearm() {
     _explosion.Stop();
     _backKey.Release();
     SetRemainingTries(Board().Globals().GetGlobal<int>("replay_level_extra_tries"));
-    Board().OnBombTryUpdate(*this);
     _figure->Play("idle", true);
 }
 
@@ -141,7 +137,6 @@ void BombCollectible::OnCollecting() {
 }
 
 Routine BombCollectible::Defuse() {
-    Board().OnBombDefuse(*this);
     _counter->SetActive(false);
     if (_sparks)
         _sparks->Destroy();

@@ -134,7 +134,7 @@ void KeyController::Move() {
     } else {
         Tile& next = *tiles.front();
         next.CollectCollectible();
-        key.Board().ChangeCollectiblePosition(key, key.GetTile()->BoardPosition(), next.BoardPosition());
+        key.Board().Collectibles().ChangeCollectiblePosition(key, key.GetTile()->BoardPosition(), next.BoardPosition());
         Tween::MoveLocalTo(key, next.GetTransform().LocalPosition(), MoveTime);
     }
     key.SetRemainingTries(static_cast<int>(tiles.size()));

@@ -59,7 +59,7 @@ void ResourceCollectible::OnCollecting() {
         return OnCollectingFinished();
     // A coin that was dropped here must not take along what the level has at this place.
     const GridPosition position = GetTile()->BoardPosition();
-    if (Board().GetCollectibleAtPos(position).get() == Model())
+    if (Board().Collectibles().GetCollectibleAtPos(position).get() == Model())
         RememberCollected(position);
 
     const Callback<> pay = MakePayment();

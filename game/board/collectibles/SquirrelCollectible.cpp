@@ -53,12 +53,13 @@ void SquirrelCollectible::UpdateTry(WordValidationResult result) {
 }
 
 void SquirrelCollectible::Jump() {
-    if (!GetTile() || !GetTile()->IsHidden() || Board().CheckRemoveCollectibleType(Type()))
+    if (!GetTile() || !GetTile()->IsHidden() || Board().Collectibles().CheckRemoveCollectibleType(Type()))
         return;
-    const GridPosition from = GetTile()->BoardPosition(), to = Board().GetRandomPositionOnAvailableWord(from);
+    const GridPosition from = GetTile()->BoardPosition(),
+                       to = Board().Collectibles().GetRandomPositionOnAvailableWord(from);
     if (to == from)
         return;
-    Board().ChangeCollectiblePosition(*this, from, to);
+    Board().Collectibles().ChangeCollectiblePosition(*this, from, to);
     Board().UpdateSavedLevelData();
     Audio::Play("sfx_squirrel_jump");
     _squirrelAnimationController->Play("Squirrel::JumpStart")
@@ -85,7 +86,7 @@ void SquirrelCollectible::OnCollecting() {
     SnapToTile();
 
     const auto& model = *As<const SquirrelCollectibleModel>(Model());
-    const Coins coins = Board().SpawnResourcesOnRandomTiles(model.MaxAmountCoins, model.ResourceToLeave);
+    const Coins coins = Board().Collectibles().SpawnResourcesOnRandomTiles(model.MaxAmountCoins, model.ResourceToLeave);
     for (const Ref<ICollectible>& coin : coins) {
         coin->Hide();
         Audio::Play("sfx_squirrel_coin");

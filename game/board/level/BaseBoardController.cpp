@@ -103,13 +103,13 @@ void BaseBoardController::SetUpBoard() {
     WordsFound.clear();
     ReplacementsWordsFound.clear();
     BonusWordsList.clear();
-    SetDefinitionBoosterWords({});
+    _definitions.SetDefinitionBoosterWords({});
     Config.CollectibleSpawner->Init(*this);
     InitLettersInput();
 
     Button& dictionaryButton = TopBar().DictionaryButton();
     dictionaryButton.clicked.RemoveAll();
-    dictionaryButton.clicked.Add(Bind<&BaseBoardController::OnDictionaryUISelected>(this));
+    dictionaryButton.clicked.Add(Bind(this, [this] { _definitions.OpenFromTopBar(); }));
     TopBar().MakeDictionaryDisappear(true);
 
     _generator->GenerateBoard();
@@ -250,7 +250,7 @@ void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) 
 void BaseBoardController::SaveLevelCompleted() const { _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level); }
 
 void BaseBoardController::Settle() {
-    CollectClaimedPrizes();
+    _collectibles.CollectClaimedPrizes();
     OnSettleGains();
     UpdateSavedLevelData();
 }
@@ -287,7 +287,7 @@ void BaseBoardController::UpdateSavedLevelData() {
     if (const auto saved = WritableSave()) {
         saved->UpdateBoardState(TilesToSave());
         saved->BonusWordsFound = BonusWordsList;
-        saved->DefinitionBoosterWords = _definitionBoosterWords;
+        saved->DefinitionBoosterWords = _definitions.DefinitionBoosterWords();
     }
 }
 
@@ -308,11 +308,11 @@ void BaseBoardController::OnResourcesModified() {
 }
 
 void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load) {
-    auto lifted = LiftMovingCollectibles();
+    auto lifted = _collectibles.LiftMovingCollectibles();
     const std::shared_ptr<SavedLevelModel> savedLevel = load(TilesToSave());
-    RestoreCollectibles(*savedLevel, std::move(lifted));
+    _collectibles.RestoreCollectibles(*savedLevel, std::move(lifted));
     BonusWordsList = savedLevel->BonusWordsFound;
-    SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
+    _definitions.SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
 
     // Letters that were on their way when the game was left are shown now, and may have filled a word.
     for (const WordData* word : OpenWords()) {
@@ -321,7 +321,7 @@ void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelM
             continue;
         WordsFound.push_back(word->Word);
         UpdateSavedLevelDataWithWord(word->Word);
-        RemoveDefinitionBoosterWord(word->Word);
+        _definitions.RemoveDefinitionBoosterWord(word->Word);
         GiveWordPoint();
         for (const Ref<Tile>& tile : tiles)
             tile->ShowWord();

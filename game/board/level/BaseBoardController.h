@@ -2,16 +2,18 @@
 
 // Plays the levels of one board screen, each from its set-up to its end popup. A mode derives its own.
 //
-// The class is spread over files by topic: BaseBoardController.cpp (set-up, end, saving), BoardWords.cpp (found words,
-// definitions), BoardReveals.cpp (hints) and BoardCollectibles.cpp.
+// The class is spread over files by topic: BaseBoardController.cpp (set-up, end, saving), BoardWords.cpp (found words)
+// and BoardReveals.cpp (hints). `Definitions()` and `Collectibles()` have classes of their own.
 
 #include "framework/core/utils/DateTime.h"
 #include "game/board/Forward.h"
+#include "game/board/collectibles/BoardCollectibles.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/BoardHooks.h"
 #include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/tiles/TileLookups.h"
+#include "game/board/words/BoardDefinitions.h"
 #include "game/board/words/LevelCompleteValidator.h"
 #include "game/board/words/WordBoard.h"
 #include "game/board/words/WordValidationManager.h"
@@ -76,6 +78,9 @@ public:
     const WordValidatorTracker& ValidatorTracker() const { return _validatorTracker; }
     LevelCompleteValidator& Completion() { return _completion; }
     const WordsFinder& Finder() const { return _finder; }
+    BoardDefinitions& Definitions() { return _definitions; }
+    const BoardDefinitions& Definitions() const { return _definitions; }
+    BoardCollectibles& Collectibles() { return _collectibles; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
     /// It stays off once the level has ended, and while the scene holds the input.
@@ -140,19 +145,6 @@ public:
     bool BoardHasAnyUserLettersRevealed() const;
     void HighlightLastWord();
 
-    // Definitions.
-    virtual void OnTileSelected(Tile& tile);
-    void OnDictionaryUISelected();
-    void OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from,
-                        SceneObject* to, std::vector<std::string> hiddenWords = {}) const;
-    /// Those whose definitions were bought, until they are found.
-    const std::vector<std::string>& DefinitionBoosterWords() const { return _definitionBoosterWords; }
-    void AddDefinitionBoosterWord(const std::string& word);
-    void RemoveDefinitionBoosterWord(const std::string& word);
-    void SetDefinitionBoosterWords(std::vector<std::string> definitionWords);
-    bool IsWordInDefinitionBoosterWords(const std::string& word) const;
-    bool IsWordInDictionary(const std::string& word) const;
-
     // Hints. Letters fly from `origin`; false when there is no tile to hint.
     SelectableTiles BuildTilesSelectableByPowerUps() const;
     virtual bool HintPowerUp(SceneObject& origin);
@@ -175,24 +167,12 @@ public:
     virtual bool SupportsPowerUp(ResourceType) const { return true; }
     virtual bool CanShowHintArrow() const { return true; }
 
-    // Collectibles. The tiles hold them.
-    /// `NONE` gives those of every kind.
-    std::vector<Ref<ICollectible>> GetAllCollectibles(CollectibleType type = CollectibleType::NONE) const;
+    // Tiles.
+    virtual void OnTileSelected(Tile& tile);
     /// None for a gap and outside the board.
     Tile* GetTileFromPosition(GridPosition position) const;
-    /// What the level has there, where the mode allows collectibles.
-    std::shared_ptr<BaseCollectibleModel> GetCollectibleAtPos(GridPosition position) const;
-    std::vector<Ref<ICollectible>> SpawnResourcesOnRandomTiles(int maxResources, const AttrDic& resource);
-    /// Thins the kind out when few words are left. True when there are as many of it as words, or more.
-    bool CheckRemoveCollectibleType(CollectibleType type);
-    /// A free tile that doesn't lie in every open word; `from` when there is none.
-    GridPosition GetRandomPositionOnAvailableWord(GridPosition from) const;
-    /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
-    void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
-    virtual void OnBombInit(ICollectible&) {}
-    virtual void OnBombTryUpdate(ICollectible&) {}
-    virtual void OnBombDefuse(ICollectible&) {}
-    virtual void OnBombDisable(ICollectible&) {}
+    /// `NONE` gives those of every kind.
+    std::vector<Ref<ICollectible>> GetAllCollectibles(CollectibleType type = CollectibleType::NONE) const;
     /// A daily puzzle's star was collected.
     virtual void PlaceStarCollectible() {}
 
@@ -261,12 +241,6 @@ private:
                     std::shared_ptr<Template> hintTemplate);
     void ClearFxContainer() const;
 
-    /// Those whose letters are still on their way, and which a saved level would count as gone.
-    void CollectClaimedPrizes();
-    std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;
-    void RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
-    int CountOpenWords(const Tile& tile) const;
-
     BoardSceneController& _scene;
     HintManager& _hints;
     PlayerModel& _player;
@@ -280,13 +254,14 @@ private:
     WordValidatorTracker _validatorTracker{_wordValidation};
     LevelCompleteValidator _completion{*this, _initializationManager};
     WordsFinder _finder{*this};
+    BoardDefinitions _definitions{*this};
+    BoardCollectibles _collectibles{*this};
     std::unique_ptr<BaseBoardAnimationManager> _animations;
     std::unique_ptr<BoardGenerator> _generator;
     std::unique_ptr<TimedHintManager> _timedHints;
     std::vector<std::shared_ptr<RevealTileHandler>> _revealTileHandlers;
 
     BoardResult _result = BoardResult::None;
-    std::vector<std::string> _definitionBoosterWords;
     int _wordsLanding = 0;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;

@@ -1,4 +1,4 @@
-// The board's found words: how their letters land, what they complete, and their definitions.
+// The board's found words: how their letters land, what they complete, and what lies on a tile.
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
@@ -99,7 +99,7 @@ void BaseBoardController::CountWord(const WordData& wordData) {
         WordsFound.push_back(wordData.Word);
         UpdateSavedLevelDataWithWord(wordData.Word);
     }
-    RemoveDefinitionBoosterWord(wordData.Word);
+    _definitions.RemoveDefinitionBoosterWord(wordData.Word);
 
     Config.ComboController->ValidWords(1);
     GiveWordPoint();
@@ -206,7 +206,7 @@ std::string BaseBoardController::GetWordFromTile(const Tile& tile) const {
 
 bool BaseBoardController::HasWordsBeenFound() const {
     return !WordsFound.empty() || !ReplacementsWordsFound.empty() || !BonusWordsList.empty() ||
-           !_definitionBoosterWords.empty();
+           !_definitions.DefinitionBoosterWords().empty();
 }
 
 bool BaseBoardController::BoardHasAnyUserLettersRevealed() const {
@@ -217,64 +217,27 @@ bool BaseBoardController::BoardHasAnyUserLettersRevealed() const {
     });
 }
 
-// Definitions.
-
 void BaseBoardController::OnTileSelected(Tile& tile) {
     if (tile.IsLetterRevealed() && Service<GameModel>().IsDictionaryAvailable()) {
         if (auto words = _finder.GetCompletedWordsForTile(tile); !words.empty())
-            OpenDictionary(std::move(words), DictionaryRequestSource::TILE, &tile.Object(),
-                           &TopBar().DictionaryButton().Object());
+            _definitions.OpenDictionary(std::move(words), DictionaryRequestSource::TILE, &tile.Object(),
+                                        &TopBar().DictionaryButton().Object());
     } else if (ICollectible* collectible = tile.Collectible()) {
         collectible->OnSelected();
     }
 }
 
-void BaseBoardController::OnDictionaryUISelected() {
-    std::vector<std::string> words = _definitionBoosterWords;
-    words.insert(words.end(), WordsFound.begin(), WordsFound.end());
-    for (const auto& [typed, replaced] : ReplacementsWordsFound)
-        words.push_back(typed);
-    words.insert(words.end(), BonusWordsList.begin(), BonusWordsList.end());
-    SceneObject* button = &TopBar().DictionaryButton().Object();
-    OpenDictionary(std::move(words), DictionaryRequestSource::UI_LEVEL, button, button, _definitionBoosterWords);
+std::vector<Ref<ICollectible>> BaseBoardController::GetAllCollectibles(CollectibleType type) const {
+    std::vector<Ref<ICollectible>> all;
+    for (const Ref<Tile>& tile : TileList)
+        if (tile->HasCollectible() && (type == CollectibleType::NONE || tile->GetCollectibleType() == type))
+            all.emplace_back(tile->Collectible());
+    return all;
 }
 
-void BaseBoardController::OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source,
-                                         SceneObject* from, SceneObject* to,
-                                         std::vector<std::string> hiddenWords) const {
-    PushPopup<IDictionaryView>(Config.DictionaryViewControllerTemplate,
-                               [=, from = Ref(from), to = Ref(to)](IDictionaryView& view) {
-                                   view.Init(words, source, from, to, hiddenWords);
-                               });
-}
-
-void BaseBoardController::AddDefinitionBoosterWord(const std::string& word) {
-    if (word.empty())
-        return;
-    _definitionBoosterWords.push_back(word);
-    TopBar().SetShowDictionaryButtonAlert(true);
-    TopBar().MakeDictionaryAppear();
-    UpdateSavedLevelData();
-}
-
-void BaseBoardController::RemoveDefinitionBoosterWord(const std::string& word) {
-    if (std::erase(_definitionBoosterWords, word) == 0)
-        return;
-    TopBar().SetShowDictionaryButtonAlert(!_definitionBoosterWords.empty());
-    UpdateSavedLevelData();
-}
-
-void BaseBoardController::SetDefinitionBoosterWords(std::vector<std::string> definitionWords) {
-    _definitionBoosterWords = std::move(definitionWords);
-    TopBar().SetShowDictionaryButtonAlert(!_definitionBoosterWords.empty());
-}
-
-bool BaseBoardController::IsWordInDefinitionBoosterWords(const std::string& word) const {
-    return std::ranges::count(_definitionBoosterWords, word) > 0;
-}
-
-bool BaseBoardController::IsWordInDictionary(const std::string& word) const {
-    return IsWordAlreadyInBoard(word) || IsWordInDefinitionBoosterWords(word);
+Tile* BaseBoardController::GetTileFromPosition(GridPosition position) const {
+    const auto row = static_cast<size_t>(position.Row), column = static_cast<size_t>(position.Column);
+    return row < TileBoard.size() && column < TileBoard[row].size() ? TileBoard[row][column].Get() : nullptr;
 }
 
 } // namespace Lexmoor

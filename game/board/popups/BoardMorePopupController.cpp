@@ -25,7 +25,7 @@ BaseBoardController* OpenBoard() {
 }
 
 std::vector<std::string> DictionaryWords(const BaseBoardController& board) {
-    std::vector<std::string> words = board.DefinitionBoosterWords();
+    std::vector<std::string> words = board.Definitions().DefinitionBoosterWords();
     std::ranges::copy(board.WordsFound, std::back_inserter(words));
     for (const auto& [found, replaced] : board.ReplacementsWordsFound)
         words.push_back(replaced);
@@ -41,7 +41,7 @@ void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     const BaseBoardController* board = OpenBoard();
     _dictionaryContainer->SetActive(board && !DictionaryWords(*board).empty() &&
                                     Service<GameModel>().IsDictionaryAvailable());
-    _dictionaryBadge->SetActive(board && !board->DefinitionBoosterWords().empty());
+    _dictionaryBadge->SetActive(board && !board->Definitions().DefinitionBoosterWords().empty());
     UpdateAchievementsButton();
     _popupScreen->Uncovered.Add(Bind(this, [this](UIScreen&) { UpdateAchievementsButton(); }));
 }
@@ -61,8 +61,9 @@ void Popup::OnHomeButtonClick() {
 
 void Popup::OnDictionaryButtonClick() {
     if (const BaseBoardController* board = OpenBoard())
-        board->OpenDictionary(DictionaryWords(*board), DictionaryRequestSource::MORE_BUTTON, _dictionaryContainer,
-                              nullptr, board->DefinitionBoosterWords());
+        board->Definitions().OpenDictionary(DictionaryWords(*board), DictionaryRequestSource::MORE_BUTTON,
+                                            _dictionaryContainer, nullptr,
+                                            board->Definitions().DefinitionBoosterWords());
 }
 
 void Popup::OnAchievementsButtonClick() {

@@ -33,8 +33,8 @@ constexpr float kBlockerFadeTime = 0.1f;
 
 /// The longest words that the player knows nothing of.
 std::vector<std::string> WordsToDefine(const BaseBoardController& board) {
-    auto unknown = Collections::Where(board.OpenWords(),
-                                      [&](const WordData* word) { return !board.IsWordInDictionary(word->Word); });
+    auto unknown = Collections::Where(
+        board.OpenWords(), [&](const WordData* word) { return !board.Definitions().IsWordInDictionary(word->Word); });
     if (unknown.empty())
         return {};
     const int longest = std::ranges::max(unknown, {}, &WordData::Length)->Length();
@@ -226,9 +226,9 @@ void BoardSceneController::ShowDefinition() {
         return;
     Collections::Shuffle(words);
     words.resize(1);
-    _board->AddDefinitionBoosterWord(words.front());
-    _board->OpenDictionary(words, DictionaryRequestSource::DEFINITION_BOOSTER, &_definitionPowerUp->Object(),
-                           &TopBar().DictionaryButton().Object(), words);
+    _board->Definitions().AddDefinitionBoosterWord(words.front());
+    _board->Definitions().OpenDictionary(words, DictionaryRequestSource::DEFINITION_BOOSTER,
+                                         &_definitionPowerUp->Object(), &TopBar().DictionaryButton().Object(), words);
     _definitionPowerUp->ReloadView();
 }
 

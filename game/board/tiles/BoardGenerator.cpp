@@ -115,7 +115,7 @@ void BoardGenerator::GenerateTiles() {
             tile.Init(_board, {row, column}, Bind<&BaseBoardController::OnTileSelected>(&_board), colors.BaseColor(),
                       colors.WheelLetterColor(), _board.Config.CustomTile);
             Place(tile);
-            tile.SpawnCollectible(_board.GetCollectibleAtPos({row, column}));
+            tile.SpawnCollectible(_board.Collectibles().GetCollectibleAtPos({row, column}));
             _board.TileBoard[row][column] = &tile;
             _board.TileList.emplace_back(&tile);
         }

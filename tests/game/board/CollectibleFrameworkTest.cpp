@@ -52,7 +52,7 @@ protected:
 
     void Move(GridPosition from, GridPosition to) {
         ICollectible& collectible = *Board().GetTileFromPosition(from)->Collectible();
-        Board().ChangeCollectiblePosition(collectible, from, to);
+        Board().Collectibles().ChangeCollectiblePosition(collectible, from, to);
         collectible.SnapToTile();
     }
 
@@ -89,7 +89,7 @@ TEST_F(CollectibleFrameworkTest, ThoseThatMovedOrWereDroppedAreFoundWhereTheyWer
     Move({0, 0}, {2, 3});
     Move({0, 1}, {0, 0});
     Swipe("TOP"); // over the place where one began
-    EXPECT_EQ(Board().SpawnResourcesOnRandomTiles(5, _coin).size(), 3);
+    EXPECT_EQ(Board().Collectibles().SpawnResourcesOnRandomTiles(5, _coin).size(), 3);
     const Names before = Lying();
     ASSERT_EQ(before.size(), 5);
 
@@ -127,11 +127,11 @@ TEST_F(CollectibleFrameworkTest, HintsPassOverBombsAndAMoveAvoidsATakenTile) {
 
 TEST_F(CollectibleFrameworkTest, AKindIsThinnedOutWhenFewWordsAreLeft) {
     Open({Stop(R"([{"squirrel": {"pos": [2, 3], )" + _squirrel + "}]")});
-    EXPECT_FALSE(Board().CheckRemoveCollectibleType(CollectibleType::SQUIRREL));
+    EXPECT_FALSE(Board().Collectibles().CheckRemoveCollectibleType(CollectibleType::SQUIRREL));
     EXPECT_EQ(Lying().size(), 1);
     Swipe("STOP");
     Swipe("TOP");
-    EXPECT_TRUE(Board().CheckRemoveCollectibleType(CollectibleType::SQUIRREL));
+    EXPECT_TRUE(Board().Collectibles().CheckRemoveCollectibleType(CollectibleType::SQUIRREL));
     EXPECT_TRUE(Lying().empty());
 }
 

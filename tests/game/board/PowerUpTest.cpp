@@ -138,7 +138,7 @@ TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
 
     Swipe("TEA");
     CloseAndResume();
-    EXPECT_EQ(Board().DefinitionBoosterWords(), std::vector<std::string>{"SEAT"});
+    EXPECT_EQ(Board().Definitions().DefinitionBoosterWords(), std::vector<std::string>{"SEAT"});
     Play("tap tile_1_3\nframes 5");
     EXPECT_EQ(Dictionary().Words, std::vector<std::string>{"TEA"});
 }

@@ -93,11 +93,11 @@ TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
     Play("tap definition_button");
     Videos.OnError();
     Videos.Approve();
-    EXPECT_TRUE(Board().DefinitionBoosterWords().empty());
+    EXPECT_TRUE(Board().Definitions().DefinitionBoosterWords().empty());
 
     Play("tap definition_button");
     Videos.Approve();
-    EXPECT_EQ(Board().DefinitionBoosterWords(), std::vector<std::string>{"STOP"});
+    EXPECT_EQ(Board().Definitions().DefinitionBoosterWords(), std::vector<std::string>{"STOP"});
     EXPECT_EQ(Owned("gold"), 200);
 }
 

@@ -1,4 +1,4 @@
-// The board's collectibles: where they lie, where they may go, and how a saved level gets them back.
+#include "game/board/collectibles/BoardCollectibles.h"
 
 #include "engine/base/Random.h"
 #include "game/board/collectibles/ICollectible.h"
@@ -14,27 +14,14 @@ bool IsFree(const Tile& tile) { return tile.IsHidden() && !tile.HasCollectible()
 
 } // namespace
 
-std::vector<Ref<ICollectible>> BaseBoardController::GetAllCollectibles(CollectibleType type) const {
-    std::vector<Ref<ICollectible>> all;
-    for (const Ref<Tile>& tile : TileList)
-        if (tile->HasCollectible() && (type == CollectibleType::NONE || tile->GetCollectibleType() == type))
-            all.emplace_back(tile->Collectible());
-    return all;
+std::shared_ptr<BaseCollectibleModel> BoardCollectibles::GetCollectibleAtPos(GridPosition position) const {
+    return _board.GameMode().AllowsCollectibles() ? _board.Level().GetCollectibleAtPos(position) : nullptr;
 }
 
-Tile* BaseBoardController::GetTileFromPosition(GridPosition position) const {
-    const auto row = static_cast<size_t>(position.Row), column = static_cast<size_t>(position.Column);
-    return row < TileBoard.size() && column < TileBoard[row].size() ? TileBoard[row][column].Get() : nullptr;
-}
-
-std::shared_ptr<BaseCollectibleModel> BaseBoardController::GetCollectibleAtPos(GridPosition position) const {
-    return _gameMode->AllowsCollectibles() ? _level->GetCollectibleAtPos(position) : nullptr;
-}
-
-std::vector<Ref<ICollectible>> BaseBoardController::SpawnResourcesOnRandomTiles(int maxResources,
-                                                                                const AttrDic& resource) {
+std::vector<Ref<ICollectible>> BoardCollectibles::SpawnResourcesOnRandomTiles(int maxResources,
+                                                                              const AttrDic& resource) {
     std::vector<Ref<ICollectible>> spawned;
-    auto candidates = TileBoardHelper::PickTiles(TileList, IsFree);
+    auto candidates = TileBoardHelper::PickTiles(_board.TileList, IsFree);
     while (!candidates.empty() && std::ssize(spawned) < maxResources) {
         const Ref<Tile> tile = Random::Shared().Take(candidates);
         tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(resource, tile->BoardPosition()));
@@ -44,13 +31,14 @@ std::vector<Ref<ICollectible>> BaseBoardController::SpawnResourcesOnRandomTiles(
     return spawned;
 }
 
-int BaseBoardController::CountOpenWords(const Tile& tile) const {
-    return static_cast<int>(_finder.GetWordsForTile(tile).size() - _finder.GetCompletedWordsForTile(tile).size());
+int BoardCollectibles::CountOpenWords(const Tile& tile) const {
+    return static_cast<int>(_board.Finder().GetWordsForTile(tile).size() -
+                            _board.Finder().GetCompletedWordsForTile(tile).size());
 }
 
-bool BaseBoardController::CheckRemoveCollectibleType(CollectibleType type) {
-    const auto all = GetAllCollectibles(type);
-    const int count = static_cast<int>(all.size()), remaining = RemainingWords();
+bool BoardCollectibles::CheckRemoveCollectibleType(CollectibleType type) {
+    const auto all = _board.GetAllCollectibles(type);
+    const int count = static_cast<int>(all.size()), remaining = _board.RemainingWords();
     int tooMany = count - remaining + 1;
     for (const Ref<ICollectible>& collectible : all)
         tooMany += CountOpenWords(*collectible->GetTile());
@@ -59,19 +47,19 @@ bool BaseBoardController::CheckRemoveCollectibleType(CollectibleType type) {
     return count >= remaining;
 }
 
-GridPosition BaseBoardController::GetRandomPositionOnAvailableWord(GridPosition from) const {
-    const int remaining = RemainingWords();
-    auto candidates = TileBoardHelper::PickTiles(TileList, [&](const Tile& tile) {
+GridPosition BoardCollectibles::GetRandomPositionOnAvailableWord(GridPosition from) const {
+    const int remaining = _board.RemainingWords();
+    auto candidates = TileBoardHelper::PickTiles(_board.TileList, [&](const Tile& tile) {
         return IsFree(tile) && tile.BoardPosition() != from && CountOpenWords(tile) < remaining;
     });
     return candidates.empty() ? from : Random::Shared().Take(candidates)->BoardPosition();
 }
 
-void BaseBoardController::ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to) {
-    const Ref<Tile> source = GetTileFromPosition(from);
-    Ref<Tile> target = GetTileFromPosition(to);
+void BoardCollectibles::ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to) {
+    const Ref<Tile> source = _board.GetTileFromPosition(from);
+    Ref<Tile> target = _board.GetTileFromPosition(to);
     if (target->HasCollectible() && target->Collectible() != &collectible)
-        target = GetTileFromPosition(GetRandomPositionOnAvailableWord(from));
+        target = _board.GetTileFromPosition(GetRandomPositionOnAvailableWord(from));
     if (target->Collectible() == &collectible)
         return;
     if (source->Collectible() == &collectible)
@@ -81,26 +69,25 @@ void BaseBoardController::ChangeCollectiblePosition(ICollectible& collectible, G
 }
 
 /// The place where one begins may be found by now, or be where another one was left.
-std::vector<Ref<ICollectible>> BaseBoardController::LiftMovingCollectibles() const {
-    auto lifted = GetAllCollectibles();
+std::vector<Ref<ICollectible>> BoardCollectibles::LiftMovingCollectibles() const {
+    auto lifted = _board.GetAllCollectibles();
     std::erase_if(lifted, [](const Ref<ICollectible>& collectible) { return !collectible->CanMove(); });
     for (const Ref<ICollectible>& collectible : lifted)
         collectible->GetTile()->ForgetCollectible(*collectible);
     return lifted;
 }
 
-void BaseBoardController::CollectClaimedPrizes() {
+void BoardCollectibles::CollectClaimedPrizes() {
     using enum CollectibleType;
-    for (const Ref<Tile>& tile : TileList) {
+    for (const Ref<Tile>& tile : _board.TileList) {
         const CollectibleType kind = tile->GetCollectibleType();
         if (tile->MarkedForReveal && (kind == RESOURCE || kind == BAG || kind == SQUIRREL))
             tile->CollectCollectible();
     }
 }
 
-void BaseBoardController::RestoreCollectibles(const SavedLevelModel& savedLevel,
-                                              std::vector<Ref<ICollectible>> lifted) {
-    for (const Ref<Tile>& tile : TileList) {
+void BoardCollectibles::RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted) {
+    for (const Ref<Tile>& tile : _board.TileList) {
         const SavedTileInfo* saved = savedLevel.TileAt(tile->BoardPosition());
         if (!saved || !saved->Hidden || tile->HasCollectible())
             continue;

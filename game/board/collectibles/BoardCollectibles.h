@@ -1,0 +1,40 @@
+#pragma once
+
+// Where the level's collectibles lie, where they may go, and how a saved level gets them back. The tiles hold them.
+
+#include "engine/base/Ref.h"
+#include "game/board/Forward.h"
+#include "game/model/levels/LevelKinds.h"
+
+#include <memory>
+#include <vector>
+
+namespace Lexmoor {
+
+class BoardCollectibles {
+public:
+    explicit BoardCollectibles(BaseBoardController& board) : _board(board) {}
+
+    /// What the level has there, where the mode allows collectibles.
+    std::shared_ptr<BaseCollectibleModel> GetCollectibleAtPos(GridPosition position) const;
+    std::vector<Ref<ICollectible>> SpawnResourcesOnRandomTiles(int maxResources, const AttrDic& resource);
+    /// Thins the kind out when few words are left. True when there are as many of it as words, or more.
+    bool CheckRemoveCollectibleType(CollectibleType type);
+    /// A free tile that doesn't lie in every open word; `from` when there is none.
+    GridPosition GetRandomPositionOnAvailableWord(GridPosition from) const;
+    /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
+    void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
+
+    /// Those whose letters are still on their way, and which a saved level would count as gone.
+    void CollectClaimedPrizes();
+    // Before and after the tiles are filled from a saved level.
+    std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;
+    void RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
+
+private:
+    int CountOpenWords(const Tile& tile) const;
+
+    BaseBoardController& _board;
+};
+
+} // namespace Lexmoor
