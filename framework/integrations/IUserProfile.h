@@ -18,7 +18,7 @@ class IUserProfileProvider {
 public:
     virtual ~IUserProfileProvider() = default;
     /// The player's own; none when there is none yet.
-    virtual const IUserProfile* UserProfile() const = 0;
+    virtual const IUserProfile* OwnUserProfile() const = 0;
 };
 
 } // namespace Brindle::UserProfile

@@ -7,15 +7,6 @@
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 namespace Brindle::AppsFlyer {
-namespace {
-
-template <class T>
-void AddOnce(std::vector<T*>& listeners, T* listener) {
-    if (listener && std::ranges::find(listeners, listener) == listeners.end())
-        listeners.push_back(listener);
-}
-
-} // namespace
 
 void BrindleAppsFlyer::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
@@ -48,48 +39,34 @@ void BrindleAppsFlyer::Init() {
             [this](const std::string& token) { _client->UpdateUninstallToken(token); });
 }
 
-void BrindleAppsFlyer::AddListener(IAppsFlyerRawConversionListener* listener) {
-    AddOnce(_rawConversionListeners, listener);
-}
-void BrindleAppsFlyer::AddListener(IAppsFlyerConversionListener* listener) { AddOnce(_conversionListeners, listener); }
-void BrindleAppsFlyer::AddListener(IAppsFlyerInviteLinkListener* listener) { AddOnce(_inviteLinkListeners, listener); }
-void BrindleAppsFlyer::AddListener(IAppsFlyerDeepLinkListener* listener) { AddOnce(_deepLinkListeners, listener); }
-
 void BrindleAppsFlyer::SetDebugMode(bool isOn) {
     if (std::exchange(_debugMode, isOn) != isOn)
         _client->SetDebug(isOn);
 }
 
 void BrindleAppsFlyer::OnConversionDataSuccess(const std::string& json) {
-    for (auto* listener : _rawConversionListeners)
-        listener->OnConversionSuccess(json);
+    _rawConversionListeners.Tell(&IAppsFlyerRawConversionListener::OnConversionSuccess, json);
     _conversionData.LoadJson(json);
-    for (auto* listener : _conversionListeners)
-        listener->OnConversionSuccess(_conversionData);
+    _conversionListeners.Tell(&IAppsFlyerConversionListener::OnConversionSuccess, _conversionData);
 }
 
 void BrindleAppsFlyer::OnConversionDataFail(const std::string& error) {
-    for (auto* listener : _rawConversionListeners)
-        listener->OnConversionFailure(error);
-    for (auto* listener : _conversionListeners)
-        listener->OnConversionFailure(error);
+    _rawConversionListeners.Tell(&IAppsFlyerRawConversionListener::OnConversionFailure, error);
+    _conversionListeners.Tell(&IAppsFlyerConversionListener::OnConversionFailure, error);
 }
 
 void BrindleAppsFlyer::OnInviteLinkGenerated(const std::string& link) {
-    for (auto* listener : _inviteLinkListeners)
-        listener->OnInviteLinkSuccess(link);
+    _inviteLinkListeners.Tell(&IAppsFlyerInviteLinkListener::OnInviteLinkSuccess, link);
 }
 
 void BrindleAppsFlyer::OnInviteLinkGeneratedFailure(const std::string& error) {
-    for (auto* listener : _inviteLinkListeners)
-        listener->OnInviteLinkFailure(error);
+    _inviteLinkListeners.Tell(&IAppsFlyerInviteLinkListener::OnInviteLinkFailure, error);
 }
 
 void BrindleAppsFlyer::OnDeepLinkReceived(const AttributionLink& link) {
     if (link.status != AttributionLink::Status::Found || link.value.empty())
         return;
-    for (auto* listener : _deepLinkListeners)
-        listener->OnDeepLink(link);
+    _deepLinkListeners.Tell(&IAppsFlyerDeepLinkListener::OnDeepLink, link);
 }
 
 // --- The tracker -----------------------------------------------------------------------------------------------------
@@ -108,13 +85,8 @@ void AppsFlyerMarketingTracker::TrackInstall(bool) {
 
 void AppsFlyerMarketingTracker::ConfigureLoginMarketing(Login::MarketingIds& ids) { ids.set_appsflyer(DeviceId()); }
 
-void AppsFlyerMarketingTracker::AddConversionListener(Marketing::IConversionListener* listener) {
-    AddOnce(_listeners, listener);
-}
-
 void AppsFlyerMarketingTracker::OnConversionSuccess(const std::string& json) {
-    for (auto* listener : _listeners)
-        listener->OnConversionDataReceived(ServiceName, json);
+    _listeners.Tell(&Marketing::IConversionListener::OnConversionDataReceived, ServiceName, json);
 }
 
 } // namespace Brindle::AppsFlyer

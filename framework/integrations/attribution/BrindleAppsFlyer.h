@@ -91,11 +91,10 @@ public:
     void Setup(std::string appsFlyerKey, std::string oneLinkId, bool debugMode, std::string appId,
                std::vector<std::string> oneLinkCustomDomains);
 
-    // Each is called once for an answer, in the order in which they came.
-    void AddListener(IAppsFlyerRawConversionListener* listener);
-    void AddListener(IAppsFlyerConversionListener* listener);
-    void AddListener(IAppsFlyerInviteLinkListener* listener);
-    void AddListener(IAppsFlyerDeepLinkListener* listener);
+    void AddListener(IAppsFlyerRawConversionListener* listener) { _rawConversionListeners.Add(listener); }
+    void AddListener(IAppsFlyerConversionListener* listener) { _conversionListeners.Add(listener); }
+    void AddListener(IAppsFlyerInviteLinkListener* listener) { _inviteLinkListeners.Add(listener); }
+    void AddListener(IAppsFlyerDeepLinkListener* listener) { _deepLinkListeners.Add(listener); }
 
     // IAppsFlyer
     bool DebugMode() const override { return _debugMode; }
@@ -124,10 +123,10 @@ private:
     AppsFlyerConversionData _conversionData;
     Subscription _links;
 
-    std::vector<IAppsFlyerRawConversionListener*> _rawConversionListeners;
-    std::vector<IAppsFlyerConversionListener*> _conversionListeners;
-    std::vector<IAppsFlyerInviteLinkListener*> _inviteLinkListeners;
-    std::vector<IAppsFlyerDeepLinkListener*> _deepLinkListeners;
+    ListenerList<IAppsFlyerRawConversionListener> _rawConversionListeners;
+    ListenerList<IAppsFlyerConversionListener> _conversionListeners;
+    ListenerList<IAppsFlyerInviteLinkListener> _inviteLinkListeners;
+    ListenerList<IAppsFlyerDeepLinkListener> _deepLinkListeners;
 };
 
 /// Starts the service once it is known who plays, and tells the login and the marketing about it.
@@ -145,14 +144,14 @@ public:
     std::string Name() const override { return ServiceName; }
     void TrackInstall(bool isNewInstall) override;
     void ConfigureLoginMarketing(Login::MarketingIds& ids) override;
-    void AddConversionListener(Marketing::IConversionListener* listener) override;
+    void AddConversionListener(Marketing::IConversionListener* listener) override { _listeners.Add(listener); }
     void OnConversionSuccess(const std::string& json) override;
     void OnConversionFailure(const std::string&) override {}
 
 private:
     IAttributionClient* _client = nullptr;
     Login::IUserService* _userService = nullptr;
-    std::vector<Marketing::IConversionListener*> _listeners;
+    ListenerList<Marketing::IConversionListener> _listeners;
 };
 
 } // namespace Brindle::AppsFlyer

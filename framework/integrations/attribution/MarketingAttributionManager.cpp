@@ -35,13 +35,7 @@ bool MarketingAttributionManager::LoadPreviouslyInstalled() {
 }
 
 void MarketingAttributionManager::TrackInstall() {
-    for (IMarketingTracker* tracker : _trackers)
-        tracker->TrackInstall(!_appPreviouslyInstalled);
-}
-
-void MarketingAttributionManager::AddTracker(IMarketingTracker* tracker) {
-    if (tracker && std::ranges::find(_trackers, tracker) == _trackers.end())
-        _trackers.push_back(tracker);
+    _trackers.Tell(&IMarketingTracker::TrackInstall, !_appPreviouslyInstalled);
 }
 
 void MarketingAttributionManager::OnConversionDataReceived(const std::string& source, const std::string& data) {

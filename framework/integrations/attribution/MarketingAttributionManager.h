@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
@@ -56,12 +57,11 @@ public:
     static constexpr const char* StorageKey = "keystone_app_previously_installed_for_marketing";
 
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { _trackers.clear(); }
+    void Dispose() override { _trackers = {}; }
 
     void Trigger() override { TrackInstall(); }
     void TrackInstall();
-    /// Ignores one that is there already.
-    void AddTracker(IMarketingTracker* tracker);
+    void AddTracker(IMarketingTracker* tracker) { _trackers.Add(tracker); }
     void OnConversionDataReceived(const std::string& source, const std::string& data) override;
 
     /// Before this process.
@@ -73,7 +73,7 @@ private:
 
     Storage::IJsonStorage* _storage = nullptr;
     ServerEvents::IEventTracker* _eventTracker = nullptr;
-    std::vector<IMarketingTracker*> _trackers;
+    ListenerList<IMarketingTracker> _trackers;
     bool _appPreviouslyInstalled = false;
 };
 

@@ -134,7 +134,7 @@ Task<std::string> DeepLinkService::GenerateDeepLink(DeepLinkData data, Cancellat
 }
 
 void DeepLinkService::UpdateDeepLink(DeepLinkData& data) const {
-    const auto* profile = _userProfileProvider ? _userProfileProvider->UserProfile() : nullptr;
+    const auto* profile = _userProfileProvider ? _userProfileProvider->OwnUserProfile() : nullptr;
     if (!data.Referrer && (_userService || profile))
         data.Referrer.emplace();
     if (_userService)

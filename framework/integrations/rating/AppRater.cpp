@@ -20,16 +20,6 @@ namespace Brindle::Rating {
 
 using Json::JsonToken;
 
-namespace {
-
-template <class List, class T>
-void AddOnce(List& list, T* item) {
-    if (item && std::ranges::find(list, item) == list.end())
-        list.push_back(item);
-}
-
-} // namespace
-
 std::string AppRaterConfig::ToString() const {
     return Format("UsesUntilPrompt={0} EventsUntilPrompt={1} ", UsesUntilPrompt, EventsUntilPrompt) +
            Format("DaysUntilPrompt={0} DaysBeforeReminding={1} ", DaysUntilPrompt, DaysBeforeReminding) +
@@ -160,9 +150,10 @@ void AppRater::Save() {
     }
 }
 
-void AppRater::AddCondition(IAppRaterCondition* condition) { AddOnce(_conditions, condition); }
-
-void AppRater::AddListener(IAppRaterListener* listener) { AddOnce(_listeners, listener); }
+void AppRater::AddCondition(IAppRaterCondition* condition) {
+    if (condition && std::ranges::find(_conditions, condition) == _conditions.end())
+        _conditions.push_back(condition);
+}
 
 void AppRater::TriggerUse(bool prompt) {
     _state.CountUse();
@@ -192,8 +183,7 @@ Task<> AppRater::AskPlayer() {
     if (!UsesNativeReview() || !_nativeAppReview->MayNotShow())
         result = co_await _prompt->Show(true, {});
     _state.TakeAnswer(result);
-    for (IAppRaterListener* listener : std::vector(_listeners))
-        listener->OnPromptResult(result);
+    _listeners.Tell(&IAppRaterListener::OnPromptResult, result);
     Save();
     if (result == RatePromptResult::Accept)
         TryShow();

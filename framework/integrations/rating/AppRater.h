@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/core/json/JsonToken.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
@@ -81,7 +82,7 @@ public:
 
     // What is there already is not added again.
     void AddCondition(IAppRaterCondition* condition);
-    void AddListener(IAppRaterListener* listener);
+    void AddListener(IAppRaterListener* listener) { _listeners.Add(listener); }
 
     void Prompt() override { AskPlayer().Forget(); }
     void TryShow() override;
@@ -108,7 +109,7 @@ private:
     IAppRaterPrompt* _prompt = nullptr;
     INativeAppReview* _nativeAppReview = nullptr;
     std::vector<IAppRaterCondition*> _conditions;
-    std::vector<IAppRaterListener*> _listeners;
+    ListenerList<IAppRaterListener> _listeners;
     AppRaterState _state;
 };
 

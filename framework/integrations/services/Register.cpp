@@ -1,5 +1,6 @@
 #include "framework/integrations/services/Register.h"
 
+#include "framework/integrations/analytics/AshcliffTracker.h"
 #include "framework/integrations/analytics/FirebaseAnalytics.h"
 #include "framework/integrations/analytics/FirebaseApp.h"
 #include "framework/integrations/attribution/AppsFlyerInstaller.h"
@@ -24,6 +25,7 @@ namespace Brindle {
 void RegisterIntegrations(Registry& registry) {
     registry.Add<FirebaseApp::FirebaseAppInstaller>("FirebaseAppInstaller");
     registry.Add<FirebaseAnalytics::FirebaseAnalyticsInstaller>("FirebaseAnalyticsInstaller");
+    registry.Add<Ashcliff::AshcliffInstaller>("AshcliffInstaller");
     registry.Add<FirebaseCrashlytics::FirebaseCrashlyticsInstaller>("FirebaseCrashlyticsInstaller");
     registry.Add<Crash::CrashInstaller>("CrashInstaller");
     registry.Add<Deeplink::DeepLinkInstaller>("DeepLinkInstaller");

@@ -2,6 +2,7 @@
 
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/Command.h"
+#include "framework/integrations/analytics/AshcliffTracker.h"
 #include "framework/integrations/analytics/FirebaseApp.h"
 #include "tests/framework/integrations/IntegrationTest.h"
 
@@ -134,6 +135,21 @@ TEST_F(AnalyticsTest, AnEventThatBreaksTheRulesIsDroppedAlone) {
     const Tests::ExpectedLog log("Unsupported type object for parameter b in event a");
     Log("a", {{"b", JsonToken::object()}});
     EXPECT_THAT(client.events, ElementsAre(R"(a b="INVALID_PARAM_FOUND")"));
+}
+
+TEST_F(AnalyticsTest, TheRevenueOfAdvertsIsForwarded) {
+    Install({std::make_shared<FirebaseApp::FirebaseAppInstaller>(),
+             std::make_shared<FirebaseAnalytics::FirebaseAnalyticsInstaller>(),
+             std::make_shared<Ashcliff::AshcliffInstaller>()});
+    core.check.TrySetResult(DependencyStatus::Available);
+    Ads::AdTypeData ad;
+    ad.Data.Provider = "demo";
+    Ads::AdRevenueData revenue;
+    revenue.Revenue = 0.25;
+    Get<Ads::IAdRevenueListener>().OnAdRevenue(ad, revenue);
+    const std::string parameters = R"( ad_platform="demo" ad_unit_name=" " ad_source=" " ad_format=" " currency="USD")"
+                                   R"( value="0.25" precision=" ")";
+    EXPECT_THAT(client.events, ElementsAre("ad_impression" + parameters, "custom_ad_impression" + parameters));
 }
 
 TEST_F(AnalyticsTest, TheBackendsEventsAreForwarded) {

@@ -41,7 +41,7 @@ protected:
     };
 
     struct Profile : Object, UserProfile::IUserProfileProvider, UserProfile::IUserProfile {
-        const IUserProfile* UserProfile() const override { return this; }
+        const IUserProfile* OwnUserProfile() const override { return this; }
         std::string Name() const override { return "Ann"; }
         std::string PortraitId() const override { return "fox"; }
     };
