@@ -1,0 +1,60 @@
+// The wrappers of outside services as the game ships them.
+
+#include "tests/game/OnlineTest.h"
+
+#include "framework/integrations/links/DeepLinkPlugins.h"
+
+#include "platform/services/CrashHandler.h"
+
+#include <gmock/gmock.h>
+
+namespace Lexmoor {
+namespace {
+
+class OutsideServicesTest : public Tests::OnlineTest {
+protected:
+    struct Handler : Object, Deeplink::IDeepLinkHandler {
+        void HandleDeepLink(const Deeplink::DeepLinkData& data) override { Links.push_back(data.ToString()); }
+        std::vector<std::string> Links;
+    };
+
+    std::string CountCrashes() const {
+        return server.Value("SELECT count(*) FROM events WHERE type = 'errors.mobile_crash_triggered'");
+    }
+
+    Handler handler;
+};
+
+TEST_F(OutsideServicesTest, TheLaunchLinkReachesItsHandlersOnce) {
+    BindToo([this](auto& container) { container.template Bind<Deeplink::IDeepLinkHandler>().ToInstance(&handler); });
+    Application::Current().launchUrl = "lexmoor://reward?spot-id=1";
+    Launch(Network::Offline);
+    EXPECT_THAT(handler.Links, testing::ElementsAre("[DeepLinkData Action=reward spot-id=1 Type=raw]"));
+
+    handler.Links.clear();
+    Application::Current().launchUrl = "lexmoor://af?deep_link_value=invite%3Fsender-id%3D12&campaign=invite"
+                                       "&af_referrer_customer_id=12";
+    Launch(Network::Offline);
+    PlayUntil([this] { return !handler.Links.empty(); });
+    EXPECT_THAT(handler.Links, testing::ElementsAre("[DeepLinkData Action=invite sender-id=12 Type=appsflyer "
+                                                    "Referer=[DeepLinkReferrerData Id=12] Campaign=invite]"));
+    Quit(); // before the handler goes
+}
+
+TEST_F(OutsideServicesTest, TheServerHearsOfACrashOnce) {
+    Launch();
+    // Killed, and with the note that only a fatal signal leaves.
+    const std::string preferences = *ReadWholeFile(Folder() + "/preferences.json");
+    Quit();
+    WriteWholeFile(Folder() + "/preferences.json", preferences);
+    Preferences::Reload();
+    WriteWholeFile(CrashHandler::LastNote(), "SIGSEGV\n");
+    Launch();
+    PlayUntil([this] { return CountCrashes() == "1"; });
+    Launch();
+    PlayFor(2);
+    EXPECT_EQ(CountCrashes(), "1");
+}
+
+} // namespace
+} // namespace Lexmoor
