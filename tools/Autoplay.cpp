@@ -3,9 +3,11 @@
 #include "tools/autoplayer/Run.h"
 
 #include <cstdio>
+#include <cstdlib>
 
 int main(int argc, char** argv) {
     using namespace Lexmoor::Autoplay;
+    setenv("TZ", "UTC", 1); // days begin at the same time everywhere
     try {
         const auto options = Options::Parse(argc, argv);
         if (!options.Game.wantsHelp)

@@ -164,9 +164,9 @@ TEST_F(Level, Bomb) {
     Look("bomb", 1);
     Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
     Swipe("WBN");
-    Play("wait decline_button");
+    Play("wait ReplayLevelPayOrVideoPopup/cancel");
     Look("second-chance");
-    Play("tap decline_button\nwait LosePopup");
+    Play("tap ReplayLevelPayOrVideoPopup/cancel\nwait LosePopup");
     Look("lost", 1);
     Play("tap LosePopup/replay\ngone LosePopup");
     PlayUntil([] { return Scene().LetterSelector().Enabled(); });
@@ -180,9 +180,9 @@ TEST_F(Level, WonWithStars) {
     OpenLevel(9);
     LXResourcesUtils::SetResource(Player(), ResourceType::BONUS_WORD, 5);
     Win();
-    Play("wait claim_button");
+    Play("wait BonusWordsPopup/collect");
     Look("bonus-words-full");
-    Play("tap claim_button\ntap RewardsAnimationPopupView/collect\nwait next_button");
+    Play("tap BonusWordsPopup/collect\ntap RewardsAnimationPopupView/collect\nwait next_button");
     Look("stars", 1);
 }
 

@@ -107,7 +107,7 @@ TEST_F(Rewards, Feedback) {
     Look("picture", 1.8);
     Play("gone RewardFeedbackImagePopup");
     RewardImagePopupController::SpawnPopup([this](auto& popup) { popup.Init(_plenty, {}, {}, true); });
-    Play("wait RewardFeedbackImagePopup/claim");
+    Play("wait RewardFeedbackImagePopup/collect");
     LookAndClose("to-claim");
     FacebookRewardPopupController::SpawnPopup([](auto& popup) { popup.Init({{"gold", 100}}); });
     Look("account-connected");

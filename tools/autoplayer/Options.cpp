@@ -3,7 +3,6 @@
 #include "engine/base/Exception.h"
 #include "framework/core/utils/Numbers.h"
 
-#include <map>
 #include <vector>
 
 namespace Lexmoor::Autoplay {
@@ -18,12 +17,10 @@ int NumberOf(const std::string& text) {
     return number;
 }
 
-std::string LocaleOf(const std::string& language) {
-    const std::map<std::string, std::string> locales{
-        {"en", "en_US"}, {"es", "es_ES"}, {"de", "de_DE"}, {"ar", "ar_EG"}};
-    if (!locales.contains(language))
-        throw ArgumentException("--language takes en, es, de or ar, not '" + language + "'.");
-    return locales.at(language) + ".UTF-8";
+std::string LanguageOf(const std::string& text) {
+    if (text != "en" && text != "es" && text != "de" && text != "ar")
+        throw ArgumentException("--language takes en, es, de or ar, not '" + text + "'.");
+    return text;
 }
 
 } // namespace
@@ -40,14 +37,20 @@ Options Options::Parse(int argc, const char* const* argv) {
         };
         if (name == "--levels")
             options.Levels = NumberOf(value());
+        else if (name == "--days")
+            options.Days = NumberOf(value());
+        else if (name == "--level")
+            options.FirstLevel = NumberOf(value());
         else if (name == "--seed")
             options.Seed = NumberOf(value());
         else if (name == "--language")
-            options.Locale = LocaleOf(value());
+            options.Language = LanguageOf(value());
         else if (name == "--screenshots")
             options.Screenshots = value();
         else if (name == "--wild")
             options.IsWild = true;
+        else if (name == "--curious")
+            options.IsCurious = true;
         else if (name == "--hurry")
             options.IsHurried = true;
         else if (name == "--bear-errors")
@@ -65,11 +68,16 @@ const char* Options::Help() {
     return R"(Plays Lexmoor without a window, through pointer and keys alone. Ends with 1 and a screenshot when the game logs
 an error, can't be played on, loses a won level or has a balance below zero.
 
-  --data DIR          go on from the player's files there; without it, a new player's
-  --levels N          until so many more are won (1)
-  --language L        of the device, which a new player's campaign follows: en, es, de or ar
+  --data DIR          go on from the player's files there, and from their time; without it, a new player's
+  --level L           a new player begins there, with the earlier tutorials done
+  --levels N          until so many more are won (1); 0 only loads the game, so that a person can go on there
+  --days K            so many days in a row, with --levels on each (1)
+  --date DATE         of the first day: 2027-03-02T10:00
+  --curious           first do each day all that the game offers besides levels
   --wild              also do what impatient people do
+  --language L        of the device, which a new player's campaign follows: en, es, de or ar
   --seed S            of all chance; offline, the same seed and files give the same run (1)
+  --serve             play against a server of its own, with its data in the player's folder
   --server HOST:PORT  play against this server; else offline
   --screenshots DIR   keep a picture of each screen that was met, and that of a failure
   --hurry             paint only every 30th frame

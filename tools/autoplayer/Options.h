@@ -6,11 +6,14 @@ namespace Lexmoor::Autoplay {
 
 /// What the command line asks for; `Help` explains each.
 struct Options {
-    int Levels = 1;
+    int Levels = 1; // each day
+    int Days = 1;
+    int FirstLevel = 1; // of a new player
     int Seed = 1;
-    std::string Locale = "en_US.UTF-8";
+    std::string Language = "en";
     std::filesystem::path Screenshots;
     bool IsWild = false;
+    bool IsCurious = false;
     bool IsHurried = false;
     bool BearsErrors = false;
     bool IsVerbose = false;

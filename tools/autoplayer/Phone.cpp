@@ -31,8 +31,7 @@ double SecondsOn(clockid_t clock) {
 Phone::Phone(const Options& options, Record& record, std::function<void()> afterFrame)
     : _options(options), _record(record), _afterFrame(std::move(afterFrame)), _host(options.Game) {
     Console::SetQuiet(!options.IsVerbose);
-    if (record.Starts++ > 0)
-        static_cast<ManualClock&>(Clock::Current()).SetUtcTicks(record.UtcTicks);
+    ++record.Starts;
     // A new player's id is drawn from it, too, and a server must not meet one twice.
     if (!options.Game.server.isAllowed)
         Random::Shared().Seed(static_cast<std::int32_t>(record.Chance.Next()));

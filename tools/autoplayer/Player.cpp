@@ -3,11 +3,15 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/model/levels/LevelModel.h"
+#include "tools/autoplayer/Activity.h"
+#include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Phone.h"
+#include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Referee.h"
 
-#include "engine/base/Random.h"
 #include "engine/host/ObjectPath.h"
+
+#include <ranges>
 
 namespace Lexmoor::Autoplay {
 namespace {
@@ -17,30 +21,79 @@ constexpr int kFramesPerLetter = 3;
 /// Mischief could free a game that is stuck, so it stops until the next word is found.
 constexpr int kFramesOfMischief = 40 * 60;
 
-/// The names of buttons that lead towards the next word, the best first.
-constexpr std::string_view kWaysOn[] = {
-    "accept_terms", "got_it", "PlayerNode", "accept", "next_button",    "play",   "replay", "collect",     "claim",
-    "claim_button", "open",   "ok",         "close",  "decline_button", "cancel", "second", "back_button", "back",
+/// The names of buttons that lead towards the next word, the best first. Of these a popup's ways out are called
+/// "collect", "ok", "cancel", "close" and "back"; a new one needs no other.
+constexpr std::string_view kWaysToWords[] = {
+    "accept_terms", "got_it", "PlayerNode", "accept", "next_button", "play",   "replay", "collect",
+    "claim",        "open",   "ok",         "close",  "cancel",      "second", "back",
 };
-constexpr int kUnknown = std::size(kWaysOn);
+constexpr std::string_view kWaysToMenu[] = {
+    "accept_terms", "got_it", "accept", "collect", "claim", "ok", "home_button", "close", "cancel", "second", "back",
+};
 /// So many looks pass before a button of no known name is tried: a better one may be on its way.
 constexpr int kLooksBeforeGuessing = 12;
+constexpr int kLooksForButton = 30;
+/// Something may open over the menu until it was there for so many frames.
+constexpr int kFramesToSettle = 90;
+constexpr const char* kMenu = "SwipyMenu";
 
 } // namespace
 
-Player::Player(Phone& phone, const Referee& referee, Random& chance, bool isWild)
-    : _phone(phone), _referee(referee), _chance(chance) {
-    if (isWild)
-        _mischief.emplace(phone, chance);
+Player::Player(Phone& phone, Referee& referee, const Options& options, Record& record)
+    : _phone(phone), _referee(referee), _record(record), _chance(record.Chance), _isCurious(options.IsCurious),
+      _waysOn(kWaysToWords) {
+    if (options.IsWild)
+        _mischief.emplace(phone, _chance);
 }
 
 void Player::Play() {
+    if (_isCurious)
+        DoActivities();
     while (!_referee.IsOver()) {
         if (_mischief && _referee.FramesWithoutProgress() < kFramesOfMischief && _mischief->TakeChance())
             _taps.clear();
         else
             Move();
     }
+}
+
+void Player::DoActivities() {
+    for (const Activity* activity : Activity::All() | std::views::drop(_record.ActivitiesDone)) {
+        GoToMenu();
+        ++_record.ActivitiesDone; // also when it ends the game
+        _phone.Tell(activity->Name);
+        activity->Do(*this);
+        _referee.RenewPatience();
+    }
+    GoToMenu();
+}
+
+void Player::GoToMenu() {
+    _waysOn = kWaysToMenu;
+    for (int frames = 0; frames < kFramesToSettle; ++frames) {
+        _phone.Wait(1);
+        if (!_referee.IsLoaded() || Sight::TopScreen() != kMenu) {
+            Move();
+            frames = 0;
+        }
+    }
+    _waysOn = kWaysToWords;
+    Tap({"map_tab"});
+}
+
+bool Player::Tap(std::initializer_list<std::string_view> names) {
+    for (const std::string_view name : names) {
+        std::optional<Sight::Target> target;
+        for (int looks = 0; !target && looks < kLooksForButton; ++looks) {
+            _phone.Wait(kFramesPerLook);
+            target = Sight::TargetNamed(name);
+        }
+        _phone.Tell((target ? "taps " : "finds no ") + std::string(name));
+        if (!target)
+            return false;
+        _phone.Tap(target->Point);
+    }
+    return true;
 }
 
 void Player::Move() {
@@ -77,7 +130,8 @@ void Player::FindWayOn() {
     std::vector<Sight::Target> targets = Sight::Targets();
     std::erase_if(targets, &Mischief::IsForbidden);
     const auto best = std::ranges::min_element(targets, {}, [this](const auto& it) { return ReluctanceTo(it); });
-    if (best == targets.end() || (ReluctanceTo(*best) >= kUnknown && ++_looksInVain < kLooksBeforeGuessing))
+    if (best == targets.end() ||
+        (ReluctanceTo(*best) >= static_cast<int>(_waysOn.size()) && ++_looksInVain < kLooksBeforeGuessing))
         return;
     _looksInVain = 0;
     ++_taps[best->Path];
@@ -88,7 +142,7 @@ void Player::FindWayOn() {
 /// What was tapped in vain becomes as good as anything else, and then worse.
 int Player::ReluctanceTo(const Sight::Target& target) const {
     const auto taps = _taps.find(target.Path);
-    const auto rank = static_cast<int>(std::ranges::find(kWaysOn, target.Name) - std::begin(kWaysOn));
+    const auto rank = static_cast<int>(std::ranges::find(_waysOn, target.Name) - _waysOn.begin());
     return rank + (taps == _taps.end() ? 0 : 2 * taps->second);
 }
 

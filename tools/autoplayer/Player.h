@@ -1,7 +1,8 @@
 #pragma once
 
 // Wins levels: swipes the board's words, and elsewhere taps what looks most like the way on. It never leaves a board or
-// restarts the game to get out of trouble, so what would stop a person stops it, too.
+// restarts the game to get out of trouble, so what would stop a person stops it, too. A curious one begins the day with
+// all that the game offers besides levels.
 
 #include "tools/autoplayer/Mischief.h"
 #include "tools/autoplayer/Sight.h"
@@ -11,15 +12,25 @@
 namespace Lexmoor::Autoplay {
 
 class Referee;
+struct Options;
+struct Record;
 
 class Player {
 public:
-    Player(Phone& phone, const Referee& referee, Random& chance, bool isWild);
+    Player(Phone& phone, Referee& referee, const Options& options, Record& record);
 
     /// Until the levels are won.
     void Play();
 
+    // For activities.
+    /// One after the other, each once it is there. Names are those of `Sight::Target`, or the end of its path. False
+    /// when one never comes.
+    bool Tap(std::initializer_list<std::string_view> names);
+    Phone& Device() const { return _phone; }
+
 private:
+    void DoActivities();
+    void GoToMenu();
     void Move();
     void PlayBoard(const BoardSceneController& board);
     void SwipeWord(const BoardSceneController& board);
@@ -27,8 +38,11 @@ private:
     int ReluctanceTo(const Sight::Target& target) const;
 
     Phone& _phone;
-    const Referee& _referee;
+    Referee& _referee;
+    Record& _record;
     Random& _chance;
+    bool _isCurious;
+    std::span<const std::string_view> _waysOn;
     std::optional<Mischief> _mischief;
     /// By path, since the last word.
     std::map<std::string, int> _taps;

@@ -52,6 +52,9 @@ struct Record {
     std::int64_t UtcTicks = 0;
     int Starts = 0;
     int LevelsWon = 0;
+    int LevelsToWin = 0;
+    /// Of today's activities.
+    int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
     /// The slowest first.
     std::array<SlowFrame, 5> SlowestFrames;

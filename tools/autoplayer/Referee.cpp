@@ -5,6 +5,7 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
+#include "tools/autoplayer/Activity.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
@@ -42,13 +43,13 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 Referee::Referee(const Options& options, Record& record) : _options(options), _record(record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
-        if (kind != Console::Kind::Log && kind != Console::Kind::Warning && !_options.BearsErrors &&
-            _firstError.empty())
+        const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
+        if (isError && !_options.BearsErrors && _firstError.empty() && !ExpectedError::Holds(text))
             _firstError = text;
     });
 }
 
-bool Referee::IsOver() const { return _isLoaded && _record.LevelsWon >= _options.Levels; }
+bool Referee::IsOver() const { return _isLoaded && _record.LevelsWon >= _record.LevelsToWin; }
 
 std::string Referee::FirstError() const {
     const std::lock_guard lock(_mutex);

@@ -20,8 +20,11 @@ public:
 
     void WatchFrame();
 
+    bool IsLoaded() const { return _isLoaded; }
     /// The game is loaded, and the levels are won.
     bool IsOver() const;
+    /// The player did something worth while besides words.
+    void RenewPatience() { _framesWithoutProgress = 0; }
     /// Since the start, or since a word was found or a level won.
     int FramesWithoutProgress() const { return _framesWithoutProgress; }
     /// Empty while the game has logged none.

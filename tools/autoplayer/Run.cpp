@@ -1,5 +1,6 @@
 #include "tools/autoplayer/Run.h"
 
+#include "tools/autoplayer/Beginning.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Phone.h"
 #include "tools/autoplayer/Player.h"
@@ -16,6 +17,8 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <fstream>
+#include <map>
 #include <thread>
 
 namespace Lexmoor::Autoplay {
@@ -25,10 +28,11 @@ namespace {
 enum Ending { Done = 0, Failed = 1, Closed = 10 };
 
 constexpr std::chrono::seconds kLongestFrame(120);
+constexpr std::int64_t kDay = 86'400 * 10'000'000ll; // of the device's clock
 
 Ending PlayUntilClosed(Phone& phone, Referee& referee, const Options& options, Record& record) {
     try {
-        Player(phone, referee, record.Chance, options.IsWild).Play();
+        Player(phone, referee, options, record).Play();
         return Done;
     } catch (const GameClosed&) {
         return Closed;
@@ -94,20 +98,53 @@ void Report(const Record& record) {
                     frame.Where.Text());
 }
 
+/// With the starts that it takes.
+Ending PlayDay(Options& options, Record& record) {
+    record.LevelsToWin += options.Levels;
+    record.ActivitiesDone = 0;
+    for (;;) {
+        const Ending ending = SitInOwnProcess(options, record);
+        options.Game.utcTicks = record.UtcTicks;
+        if (ending != Closed)
+            return ending;
+    }
+}
+
+void SpeakAsDevice(const std::string& language) {
+    const std::map<std::string, const char*> locales{
+        {"en", "en_US"}, {"es", "es_ES"}, {"de", "de_DE"}, {"ar", "ar_EG"}};
+    setenv("LC_ALL", (locales.at(language) + std::string(".UTF-8")).c_str(), 1);
+}
+
+/// A folder's time goes on where it was left.
+void SetClock(Engine::LaunchOptions& game) {
+    game.clock = game.data / "clock";
+    std::int64_t ticks = 0;
+    if (!game.utcTicks &&
+        std::ifstream(game.clock, std::ios::binary).read(reinterpret_cast<char*>(&ticks), sizeof ticks))
+        game.utcTicks = ticks;
+}
+
 } // namespace
 
 bool Run(const Options& given) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    setenv("LC_ALL", given.Locale.c_str(), 1);
+    SpeakAsDevice(given.Language);
     Options options = given;
     if (std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX"; given.Game.data.empty())
         options.Game.data = mkdtemp(folder.data());
+    SetClock(options.Game);
+    if (options.FirstLevel > 1 && !std::filesystem::exists(options.Game.data / "local_user.json"))
+        BeginAt(options.FirstLevel, options.Language == "ar" ? "en" : options.Language, options.Game.data,
+                options.Game.assets);
 
     void* shared = mmap(nullptr, sizeof(Record), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Record& record = *new (shared) Record(options.Seed);
-    Ending ending = Closed;
-    while (ending == Closed)
-        ending = SitInOwnProcess(options, record);
+    Ending ending = PlayDay(options, record);
+    for (int day = 2; ending == Done && day <= options.Days; ++day) {
+        options.Game.utcTicks = *options.Game.utcTicks + kDay;
+        ending = PlayDay(options, record);
+    }
     Report(record);
 
     if (given.Game.data.empty())

@@ -99,6 +99,14 @@ std::optional<Target> TargetAt(Vector2 point) {
     return object ? std::optional(Target{NameOf(*object), PathOf(*object), point}) : std::nullopt;
 }
 
+std::optional<Target> TargetNamed(std::string_view name) {
+    const std::string end = "/" + std::string(name);
+    for (const Target& target : Targets())
+        if (("/" + target.Path).ends_with(end))
+            return target;
+    return {};
+}
+
 BoardSceneController* Board() {
     for (const UI::UIScreen* screen : Stack())
         if (auto* board = screen->Get<BoardSceneController>(); board && board->HasLevel())

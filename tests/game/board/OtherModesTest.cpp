@@ -125,7 +125,7 @@ TEST_F(OtherModesTest, MoreTimeIsBoughtOrTheLevelIsLost) {
     EXPECT_EQ(Shown(), "sTop/.O.o/.P.t");
     EXPECT_TRUE(Mode().Results.empty());
 
-    Play("tap decline_button");
+    Play("tap ReplayLevelPayOrVideoPopup/cancel");
     WaitForEnd();
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
 }

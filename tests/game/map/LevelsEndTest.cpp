@@ -122,7 +122,7 @@ TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
     std::string nonsense = Scene().Board().OpenWords().front()->Word;
     std::ranges::sort(nonsense, std::greater());
     Swipe(nonsense);
-    Play("tap decline_button\ntap LosePopup/replay");
+    Play("tap ReplayLevelPayOrVideoPopup/cancel\ntap LosePopup/replay");
     WaitForWheel();
     EXPECT_EQ(tries(), atFirst);
 

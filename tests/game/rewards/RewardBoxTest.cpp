@@ -213,7 +213,7 @@ TEST_F(RewardBoxTest, FeedbackPopupsCloseByThemselves) {
 
     RewardImagePopupController::SpawnPopup(
         [&](RewardImagePopupController& popup) { popup.Init({{"gold", 9}}, {}, onClose, true); });
-    Play("wait all/claim\nframes 100\nhidden all/grid\ntap all/claim\nexpect all/grid 9");
+    Play("wait all/collect\nframes 100\nhidden all/grid\ntap all/collect\nexpect all/grid 9");
     PlayUntil([this] { return Closes == 3; });
     EXPECT_EQ(Owned("gold"), 107);
 }

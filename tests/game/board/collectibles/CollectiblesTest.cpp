@@ -213,7 +213,8 @@ TEST_P(CollectiblesTest, ADeclinedBombEndsTheLevelOnceAlsoWhileTheBoardIsHidden)
     Scene().Object().SetActive(false);
     Play("wait ReplayLevelPayOrVideoPopup");
     Scene().Object().SetActive(true);
-    Play("tap ReplayLevelPayOrVideoPopup/pay\ntap decline_button\ngone ReplayLevelPayOrVideoPopup\nframes 5\nkey "
+    Play("tap ReplayLevelPayOrVideoPopup/pay\ntap ReplayLevelPayOrVideoPopup/cancel\ngone "
+         "ReplayLevelPayOrVideoPopup\nframes 5\nkey "
          "Escape");
     WaitForEnd();
     PlayFor(2);

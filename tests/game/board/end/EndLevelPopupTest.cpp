@@ -168,7 +168,8 @@ TEST_F(EndLevelTest, TheBonusWordsRewardIsOfferedAfterTheLevel) {
     LXResourcesUtils::SetResource(Player(), ResourceType::BONUS_WORD, 7);
     const std::int64_t gold = Owned(kGold), reward = Player().BonusWordsRewardAmount();
     Win();
-    Play("expect BonusWordsPopup/count \"5 of 5 words\"\nhidden BonusWordsPopup/close\nframes 30\ntap claim_button\n"
+    Play("expect BonusWordsPopup/count \"5 of 5 words\"\nhidden BonusWordsPopup/close\nframes 30\ntap "
+         "BonusWordsPopup/collect\n"
          "tap RewardsAnimationPopupView/collect\ngone BonusWordsPopup\ntap next_button");
     WaitForWheel();
     EXPECT_EQ(Owned(kGold), gold + reward);

@@ -1,0 +1,58 @@
+#include "tools/autoplayer/Beginning.h"
+
+#include "game/model/utils/Documents.h"
+
+#include "engine/base/Exception.h"
+#include "engine/base/Files.h"
+
+namespace Lexmoor::Autoplay {
+namespace {
+
+struct Tutorial {
+    const char* Name;
+    int Level; // where a player meets it
+};
+
+constexpr Tutorial kBoardTutorials[] = {
+    {"FIRST_HAND_TUTORIAL", 1},
+    {"HINT_BOOSTER", 3},
+    {"BONUS_WORD", 5},
+    {"SELECT_HINT_BOOSTER", 8},
+    {"COINS_WORD", 10},
+    {"LIGHTNING_BOOSTER", 12},
+    {"SOCIAL_HELP", 15},
+    {"DEFINITION_BOOSTER", 18},
+    {"SQUIRREL", 22},
+    {"BOMB", 27},
+    {"BOMB_DISSOLVE_FAILED", 27},
+};
+constexpr Tutorial kMenuTutorials[] = {{"saga_map_tutorial", 7}};
+
+AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {
+    std::vector<std::string> names;
+    for (const Tutorial& tutorial : tutorials)
+        if (tutorial.Level < level)
+            names.emplace_back(tutorial.Name);
+    return Documents::ListOf(names);
+}
+
+} // namespace
+
+void BeginAt(int level, const std::string& language, const std::filesystem::path& folder,
+             const std::filesystem::path& assets) {
+    const auto gameData = ReadWholeFile(assets / "game.json");
+    if (!gameData)
+        throw FileNotFoundException("The game's content is not in '" + assets.string() + "'.");
+    const AttrDic data = Documents::FromJson(*gameData).AsDic();
+    const AttrDic globals = data["config"].AsDic()["globals"].AsDic()["globals"].AsDic();
+    AttrDic player = data["user"].AsDic();
+    player.Set("gdpr_version", globals["gdpr_version"]); // the terms that they have accepted
+    AttrDic progress;
+    progress.SetValue("level", level);
+    player.Set("language_progression", Documents::Wrap(language, progress));
+    player.Set("triggered_tutorials_completed", NamesBefore(level, kBoardTutorials));
+    player.Set("tutorial", Documents::Wrap("finished_tutorials", NamesBefore(level, kMenuTutorials)));
+    WriteWholeFile(folder / "local_user.json", Documents::ToJson(player));
+}
+
+} // namespace Lexmoor::Autoplay
