@@ -60,9 +60,15 @@ function(module folder)
             target_link_libraries(${name}_tests PRIVATE tests_server)
             add_dependencies(${name}_tests lexmoor_server)
         endif()
-        if(MODULE_PLAYS OR MODULE_SERVED) # these take seconds each, so they run side by side
-            gtest_discover_tests(${name}_tests TEST_PREFIX ${folder}/ WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-                                 NO_PRETTY_VALUES DISCOVERY_TIMEOUT 60)
+        if(MODULE_PLAYS OR MODULE_SERVED) # these take seconds each, so their sources run side by side
+            foreach(source ${tests})
+                file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
+                string(REGEX REPLACE "^tests/(.*)\\.cpp$" "\\1" test ${source})
+                add_test(NAME ${test} COMMAND ${name}_tests ${source} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+                file(STRINGS ${CMAKE_SOURCE_DIR}/${source} cases REGEX "^TEST")
+                list(LENGTH cases cost) # the longest start first
+                set_tests_properties(${test} PROPERTIES COST ${cost})
+            endforeach()
         else()
             add_test(NAME ${folder} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         endif()
@@ -127,10 +133,10 @@ target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
 # The leak check asks the program itself, so a library's answer would not be linked.
 target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)
 
-add_library(tests_server STATIC tests/support/TestServer.cpp)
+add_library(tests_server STATIC tests/support/TestServer.cpp tests/support/ServerClient.cpp)
 use_precompiled(tests_server Tests)
-use_packages(tests_server PRIVATE sqlite3)
-target_link_libraries(tests_server PRIVATE engine_base GTest::gtest)
+use_packages(tests_server PRIVATE sqlite3 grpc++)
+target_link_libraries(tests_server PUBLIC messages_BR_Rpc_Cindral PRIVATE engine_base GTest::gtest)
 # Relative to the checkout, where tests run: the compiler's cache serves all checkouts then.
 file(RELATIVE_PATH server ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/app/lexmoor_server)
 target_compile_definitions(tests_server PRIVATE SERVER_PROGRAM="./${server}")

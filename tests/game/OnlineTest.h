@@ -8,6 +8,7 @@
 //     Sync();
 //     EXPECT_EQ(LevelOnServer(), "3");
 //
+// Other players on the same server need no game: `ServerClient others(server)`. One who plays takes `ChangeDevice`.
 // For the tests of modules that are listed with PLAYS and SERVED.
 
 #include "tests/game/LoadedGameTest.h"

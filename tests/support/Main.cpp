@@ -5,10 +5,30 @@
 
 #include <cstdlib>
 
+namespace {
+
+/// The names of the tests that stand in this source.
+std::string TestsIn(std::string_view source) {
+    std::string names;
+    const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+    for (int i = 0; i < all.total_test_suite_count(); ++i) {
+        const testing::TestSuite& suite = *all.GetTestSuite(i);
+        for (int j = 0; j < suite.total_test_count(); ++j)
+            if (source == suite.GetTestInfo(j)->file())
+                names += std::string(suite.name()) + "." + suite.GetTestInfo(j)->name() + ":";
+    }
+    return names;
+}
+
+} // namespace
+
+/// Takes the options of its library, and a source to run only the tests in that: tests/game/map/MapTest.cpp
 int main(int argc, char** argv) {
     setenv("TZ", "UTC", 1); // days begin and end at the same time everywhere
     Engine::MainThread::Claim();
     testing::InitGoogleTest(&argc, argv);
+    if (argc > 1)
+        testing::GTEST_FLAG(filter) = TestsIn(argv[1]);
     testing::UnitTest::GetInstance()->listeners().Append(new Tests::WarningGuard);
     return RUN_ALL_TESTS();
 }
