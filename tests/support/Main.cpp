@@ -1,21 +1,25 @@
 #include "engine/base/MainThread.h"
 #include "tests/support/Warnings.h"
 
+#include <fnmatch.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
 namespace {
 
-/// The names of the tests that stand in this source.
+/// The names of the tests that stand in this source, as far as they fit the filter that was given.
 std::string TestsIn(std::string_view source) {
+    const std::string filter = testing::GTEST_FLAG(filter);
     std::string names;
     const testing::UnitTest& all = *testing::UnitTest::GetInstance();
     for (int i = 0; i < all.total_test_suite_count(); ++i) {
         const testing::TestSuite& suite = *all.GetTestSuite(i);
-        for (int j = 0; j < suite.total_test_count(); ++j)
-            if (source == suite.GetTestInfo(j)->file())
-                names += std::string(suite.name()) + "." + suite.GetTestInfo(j)->name() + ":";
+        for (int j = 0; j < suite.total_test_count(); ++j) {
+            const std::string name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
+            if (source == suite.GetTestInfo(j)->file() && fnmatch(filter.c_str(), name.c_str(), 0) == 0)
+                names += name + ":";
+        }
     }
     return names;
 }
