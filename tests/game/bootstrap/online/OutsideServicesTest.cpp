@@ -56,5 +56,17 @@ TEST_F(OutsideServicesTest, TheServerHearsOfACrashOnce) {
     EXPECT_EQ(CountCrashes(), "1");
 }
 
+TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGames) {
+    Launch();
+    WinLevels(150);
+    Sync();
+    Launch();
+    PlayUntil([] { return IsShown("promotion"); });
+    Play("expect \"Demo only\"\ntap promotion/close\ngone promotion");
+    Launch();
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("promotion")) << "not again so soon";
+}
+
 } // namespace
 } // namespace Lexmoor

@@ -105,6 +105,18 @@ TEST_F(SettingsTest, TheTermsLinkToNoPagesWhileThereAreNone) {
     Play("wait accept_terms\nhidden UserAgreementPopup/pages");
 }
 
+TEST_F(SettingsTest, PagesOpenOverTheSettingsAndLeaveThemOpen) {
+    OpenSettings();
+    for (const char* way : {"links/privacy", "links/terms", "links/do_not_sell", "links/ad_partners", "help"})
+        Play(std::string("tap ") + way + "\nwait page\nkey Escape\ngone page\nframes 5");
+    Play("tap help\nwait page\ntap page/close\ngone page");
+    Play("tap rate\nwait alert\nframes 5\nexpect \"No store page\"\ntap alert/buttons/1\ngone alert");
+    Play("tap ad_consent\nwait consent_settings\ntap usage\ntap save\ngone consent_settings");
+    EXPECT_TRUE(LocalConsent::Current().usageLog);
+    EXPECT_FALSE(LocalConsent::Current().crashFiles);
+    EXPECT_TRUE(IsShown("SettingsPopup"));
+}
+
 TEST_F(SettingsTest, ButtonsReachTheirFeatures) {
     GiveService<INotificationServices, ISubscriptions, IPurchaseRestorer, GameLoading::ICustomerSupportService>(
         features);
