@@ -15,11 +15,10 @@ namespace {
 constexpr double kKeepAliveSeconds = 15;
 
 void AddServices(Router& router, Database& store) {
-    for (const auto add :
-         {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService, AddPacketService,
-          AddTrackService, AddPingService, AddNotificationService, AddConfigService, AddDictionaryService,
-          AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService, AddCPAFlagService,
-          AddUserProfileService})
+    for (const auto add : {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService,
+                           AddPacketService, AddTrackService, AddPingService, AddNotificationService, AddConfigService,
+                           AddDictionaryService, AddSocialService, AddLeaderboardService, AddTournamentService,
+                           AddInboxService, AddCPAFlagService, AddUserProfileService, AddPurchaseService})
         add(router, store);
 }
 

@@ -70,6 +70,8 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
             settings.Clock = value();
         else if (option == "--obey-test-links")
             settings.ObeysTestLinks = true;
+        else if (option == "--obey-mock-purchases")
+            settings.ObeysMockPurchases = true;
         else if (option == "--help")
             settings.WantsHelp = true;
         else
@@ -92,6 +94,7 @@ const char* Settings::Help() {
   --date DATE           as if it were then: 2027-03-02T10:00
   --clock FILE          follow the time that a game keeps there (its --clock)
   --obey-test-links     the test link may dictate the answer to its request
+  --obey-mock-purchases the mock store may say whether its purchases are valid
 
 LEXMOOR_EDITOR_TOKEN is the token that the level editor must bring, LEXMOOR_OPERATOR_TOKEN the one for support links
 and for publishing notifications. Without them these are refused.

@@ -26,6 +26,8 @@ struct Settings {
     std::optional<std::int64_t> Date;
     /// A file in which a game keeps the time for both.
     std::filesystem::path Clock;
+    /// The mock store may dictate whether its purchases are valid.
+    bool ObeysMockPurchases = false;
     bool WantsHelp = false;
 
     /// Raises `std::invalid_argument` with what it does not understand.

@@ -44,6 +44,11 @@ Any Run(Backend& backend, const Caller& caller, const Command& command) {
         const bool isStored = StoreEvent(backend, caller.UserId, event.id(), event.type(), time, event.data());
         return isStored ? Any() : Failure(400, "The event is malformed or too large.");
     }
+    case Command::kPurchaseCommand: {
+        const auto& purchase = command.purchase_command();
+        const bool isKnown = ConfirmPurchase(backend, caller.UserId, purchase.receipt(), purchase.gateway());
+        return isKnown ? Any() : Failure(404, "The player has no such order.");
+    }
     case Command::kPushEnabledCommand: {
         const auto& push = command.push_enabled_command();
         if (push.token().size() > kLongestPushToken)

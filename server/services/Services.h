@@ -1,7 +1,7 @@
 #pragma once
 
 // Each service has a file. Its function makes the tables that it keeps and adds its methods; what belongs to a user
-// refers to "users" and goes with that row.
+// refers to "users" and goes with that row. Only orders stay.
 
 #include "server/rpc/Router.h"
 
@@ -33,6 +33,7 @@ void AddTournamentService(Router& router, Database& store);
 void AddInboxService(Router& router, Database& store);
 void AddCPAFlagService(Router& router, Database& store);
 void AddUserProfileService(Router& router, Database& store);
+void AddPurchaseService(Router& router, Database& store);
 
 // What services ask of each other.
 
@@ -50,6 +51,9 @@ lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId)
 int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& name, const std::string& json);
 /// The user's messages for a login, with the letters that the game's document has for the user's level.
 Json InboxOf(Backend& backend, std::uint64_t userId, const Json& game);
+
+/// The user has what the order bought. False when it isn't theirs.
+bool ConfirmPurchase(Backend& backend, std::uint64_t userId, const std::string& orderId, const std::string& gateway);
 
 void PackJson(std::string json, google::protobuf::Any& any);
 /// None unless it holds a JSON object of at most that many bytes.
