@@ -1,14 +1,17 @@
 #pragma once
 
 // The way that every order takes, whatever store it comes from: the backend validates it, the game grants it, the
-// backend hears of the grant, and only then does the store forget it. A stop anywhere on the way leaves the order in the
-// store, and the next look at the store's open orders finishes it.
+// backend hears of the grant, and only then does the store forget it. A stop anywhere on the way leaves the order in
+// the store, and the next look at the store's open orders finishes it.
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/purchase/BasePurchaseValidator.h"
 #include "framework/purchase/IPlatformPurchaseService.h"
 #include "framework/purchase/PurchaseErrors.h"
+#include "framework/runtime/scheduler/TaskCompletionQueue.h"
 
+#include <memory>
 #include <set>
 
 namespace Brindle::Purchase {
@@ -17,8 +20,9 @@ template <class T>
 class BasePlatformPurchaseService : public Object, public IPlatformPurchaseService, public Dependency::IInjectable {
 public:
     void Reset(ResetCause cause) override {
+        _pendingPurchases.Clear();
         if (cause == ResetCause::GameEnd)
-            _finishingOrderIds.clear();
+            _finishingOrderIds = std::make_shared<std::set<std::string>>();
     }
     void InjectMembers(Dependency::Injector& injector) override {
         injector.Required(_validator);
@@ -26,9 +30,12 @@ public:
     }
 
 protected:
-    /// For every purchase that the store reports as paid. Fails with a `PurchaseInProgressException` while the same order
-    /// is being finished. What goes wrong after the grant is logged: the player has the goods.
+    /// For every purchase that the store reports as paid. Fails with a `PurchaseInProgressException` while the same
+    /// order is being finished. What goes wrong after the grant is logged: the player has the goods.
     Task<> FinishPurchase(ProductId productId, T purchase, CancellationToken cancellation);
+
+    /// The oldest request for the product learns what became of it. Without a request, a failure goes to the delegate.
+    Task<> Answer(ProductId productId, std::string orderId, Task<DetailedPurchaseResult> outcome);
 
     virtual Task<ValidationResult> ValidatePurchase(ProductId productId, T purchase, CancellationToken cancellation);
     /// Settles the purchase in the store.
@@ -37,11 +44,78 @@ protected:
 
     IPurchaseValidator<T>* _validator = nullptr;
     IPlatformPurchaseDelegate* _delegate = nullptr;
+    /// Those who wait for the player.
+    Threading::TaskCompletionQueue<ProductId, DetailedPurchaseResult> _pendingPurchases;
 
 private:
-    Task<> Settle(ProductId productId, T purchase, ValidationResult result, CancellationToken cancellation);
+    /// False when the order stays open.
+    Task<bool> Settle(ProductId productId, T purchase, ValidationResult result, CancellationToken cancellation);
 
-    std::set<std::string> _finishingOrderIds;
+    std::shared_ptr<std::set<std::string>> _finishingOrderIds = std::make_shared<std::set<std::string>>();
 };
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class T>
+Task<> BasePlatformPurchaseService<T>::FinishPurchase(ProductId productId, T purchase, CancellationToken cancellation) {
+    const std::string orderId = GetOrderId(productId, purchase);
+    if (!_finishingOrderIds->insert(orderId).second)
+        throw PurchaseInProgressException("order id already finishing");
+    // Also when the game ends meanwhile and this never goes on.
+    const Subscription end([ids = _finishingOrderIds, orderId] { ids->erase(orderId); });
+
+    _delegate->BeforeValidation(productId, orderId);
+    const ValidationResult result = co_await ValidatePurchase(productId, purchase, cancellation);
+    if (result.Grant() && co_await _delegate->GrantPurchase(productId, orderId) == GrantResult::Failed)
+        throw PurchaseValidationException("Order " + orderId + " was not granted.");
+    if (!co_await Settle(productId, purchase, result, cancellation))
+        co_return;
+    _delegate->AfterValidation(productId, orderId, result);
+    if (!Error::IsNullOrEmpty(result.Error))
+        throw PurchaseValidationException(result.Error->ToString());
+}
+
+template <class T>
+Task<bool> BasePlatformPurchaseService<T>::Settle(ProductId productId, T purchase, ValidationResult result,
+                                                  CancellationToken cancellation) {
+    try {
+        if (result.Sync())
+            co_await _validator->SyncPurchase(purchase);
+        if (result.Consume())
+            co_await Consume(productId, purchase, cancellation);
+        co_return true;
+    } catch (...) {
+        if (PurchaseErrorExtensions::IsCriticalForPurchase(std::current_exception()))
+            Log::x(std::current_exception(), this);
+        co_return false;
+    }
+}
+
+template <class T>
+Task<> BasePlatformPurchaseService<T>::Answer(ProductId productId, std::string orderId,
+                                              Task<DetailedPurchaseResult> outcome) {
+    try {
+        _pendingPurchases.TrySetResult(productId, co_await outcome);
+    } catch (const PurchaseInProgressException&) {
+        // The run that finishes the order answers for it.
+    } catch (const TaskCancelledException&) {
+        _pendingPurchases.TrySetCanceled(productId);
+    } catch (...) {
+        const std::exception_ptr failure = std::current_exception();
+        if (!_pendingPurchases.TrySetException(productId, failure))
+            _delegate->OnPurchaseException(productId, orderId, failure);
+    }
+}
+
+template <class T>
+Task<ValidationResult> BasePlatformPurchaseService<T>::ValidatePurchase(ProductId productId, T purchase,
+                                                                        CancellationToken cancellation) {
+    try {
+        const auto response = co_await _validator->ValidatePurchase(productId, purchase, cancellation);
+        co_return ValidationResult::FromResponse(&response);
+    } catch (const std::exception& e) {
+        throw PurchaseValidationException(e.what(), std::current_exception());
+    }
+}
 
 } // namespace Brindle::Purchase

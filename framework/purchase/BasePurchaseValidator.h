@@ -46,9 +46,6 @@ private:
 };
 
 template <class T>
-class BasePurchaseValidator : public PurchaseValidation, public IPurchaseValidator<T> {
-public:
-    virtual std::string GetOrderId(const T& purchase) const = 0;
-};
+class BasePurchaseValidator : public PurchaseValidation, public IPurchaseValidator<T> {};
 
 } // namespace Brindle::Purchase

@@ -33,8 +33,7 @@ public:
 class IPlatformPurchaseDelegate : public IPlatformPurchaseUpdateListener {
 public:
     /// Waits until the game is loaded.
-    virtual Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId,
-                                            CancellationToken cancellation) = 0;
+    virtual Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId) = 0;
     virtual void OnRestartRequired() = 0;
 };
 

@@ -76,8 +76,8 @@ public:
     virtual ~IPurchaseGranter() = default;
 
     /// Gives the player what a validated purchase bought; called only while the game is loaded. An order may come again
-    /// until the backend knows that it was granted, so the granter remembers `orderId` along with the reward. Or it puts
-    /// the reward into the command queue without sending it: it then travels in one packet with that knowledge.
+    /// until the backend knows that it was granted, so the granter remembers `orderId` along with the reward. Or it
+    /// puts the reward into the command queue without sending it: it then travels in one packet with that knowledge.
     /// `deferred`: nobody waits for this purchase right now.
     virtual Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId, PurchaseContext context,
                                             bool deferred) = 0;

@@ -12,7 +12,7 @@ ENGINE_EXCEPTION(PurchaseInProgressException, Exception);
 ENGINE_EXCEPTION(PlatformUnavailableException, Exception);
 /// The product can't be bought now.
 ENGINE_EXCEPTION(ProductUnavailableException, Exception);
-/// The backend did not validate the purchase. It stays open and is tried again.
+/// A paid order that the backend did not validate, or that the game could not grant. It stays open and comes again.
 ENGINE_EXCEPTION(PurchaseValidationException, Exception);
 /// Worth another try later.
 ENGINE_EXCEPTION(TemporaryFailureException, Exception);

@@ -62,8 +62,7 @@ std::string ActivePurchase::ToString() const {
 ValidationResult ValidationResult::FromResponse(const br::rpc::cindral::purchaseV2::ValidationResponse* response) {
     using br::rpc::cindral::purchaseV2::ValidationResponse;
     const auto failure = [](std::string text) {
-        return ValidationResult(ValidationResultFlag::Nothing,
-                                std::make_shared<ErrorHandling::Error>(std::move(text)));
+        return ValidationResult(ValidationResultFlag::Nothing, std::make_shared<ErrorHandling::Error>(std::move(text)));
     };
     if (!response)
         return failure("Empty validation response");

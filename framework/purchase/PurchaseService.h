@@ -50,7 +50,7 @@ public:
     void RemovePhaseListener(IPurchasePhaseListener* listener) override { std::erase(_phaseListeners, listener); }
 
     // IPlatformPurchaseDelegate
-    Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId, CancellationToken cancellation) override;
+    Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId) override;
     void OnRestartRequired() override;
     void BeforePurchaseRequest(const ProductId& productId) override;
     void AfterPurchaseRequest(const ProductId& productId) override;
@@ -66,7 +66,8 @@ public:
     void OnApplicationQuit() override { Reset(ResetCause::GameEnd); }
     int GameWillRestartPriority() const override { return 0; }
     void OnGameWillRestart() override { Reset(ResetCause::GameEnd); }
-    int GameWasLoadedPriority() const override { return 0; }
+    /// After everybody else: what waits is granted at once.
+    int GameWasLoadedPriority() const override { return -2000; }
     void OnGameWasLoaded() override;
 
     void InjectMembers(Dependency::Injector& injector) override;
@@ -92,15 +93,15 @@ private:
     Task<> UpdateProducts(CancellationToken run);
     Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken run);
     Task<bool> RefreshProductStates(CancellationToken run);
-    Task<> UpdateActivePurchases(CancellationToken run);
+    Task<bool> UpdateAllPurchases(CancellationToken cancellation);
+    Task<bool> UpdateActivePurchases(CancellationToken run);
     void Reset(ResetCause cause);
 
     ProductStateType StateOf(const ProductId& productId) const;
     void UpdateProductState(const ProductId& productId, const ProductState& state);
     void SetConsumedProductState(const ProductId& productId);
     Task<DetailedPurchaseResult> DoPurchase(ProductId productId, PurchaseContext context);
-    Task<> AfterPurchase(ProductId productId, PurchaseContext context, DetailedPurchaseResult result);
-    Task<> Forget(ProductId productId);
+    Task<> DoAfterValidation(ProductId productId, std::string orderId, ValidationResult result);
 
     IPlatformPurchaseService* _platform = nullptr;
     IPurchaseProductIdProvider* _productIdProvider = nullptr;
@@ -117,9 +118,9 @@ private:
     std::vector<IPurchasePhaseListener*> _phaseListeners;
 
     std::map<ProductId, ProductState> _productStates;
-    /// When each state was last said to be so, counted in such sayings.
-    std::map<ProductId, int> _confirmations;
-    int _confirmationCount = 0;
+    /// Counts the states that were told, and says for each product which its last one was.
+    int _tellings = 0;
+    std::map<ProductId, int> _lastTellings;
     ProductList _products;
     std::vector<ProductId> _ongoingPurchases;
 

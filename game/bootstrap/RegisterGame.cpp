@@ -38,6 +38,7 @@
 #include "framework/locale/Register.h"
 #include "framework/login/services/Register.h"
 #include "framework/objects/Register.h"
+#include "framework/purchase/Register.h"
 #include "framework/runtime/device/Register.h"
 #include "framework/runtime/lifecycle/Register.h"
 #include "framework/runtime/platform/Register.h"
@@ -75,6 +76,7 @@ void RegisterGame() {
     UI::RegisterScreens(registry);
     Alert::RegisterAlerts(registry);
     Login::RegisterLogin(registry);
+    Purchase::RegisterPurchase(registry);
     GameLoading::RegisterStartup(registry);
     Ads::RegisterAds(registry);
     RegisterIntegrations(registry);

@@ -37,6 +37,14 @@ public:
         Release(token);
         token.emplace(linked);
     }
+
+    /// Cancelled as soon as the token is.
+    static Task<> Delay(double seconds, CancellationToken token) {
+        const TaskCompletion<> end;
+        MainThread::PostAfter(seconds, [end] { end.TrySetResult(); });
+        const Subscription cancellation = token.Register([end] { end.TrySetCanceled(); });
+        co_await end.GetTask();
+    }
 };
 
 } // namespace Brindle::Platform

@@ -1,0 +1,76 @@
+#pragma once
+
+// A store for developers: each purchase ends as they choose in a dialog, and the backend says what it is told to. Only
+// a server that was started to obey it does so.
+
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/purchase/BasePlatformPurchaseService.h"
+#include "framework/runtime/platform/CancellationTokenUtils.h"
+
+namespace Brindle::Alert {
+class IAlertView;
+class IAlertViewFactory;
+} // namespace Brindle::Alert
+
+namespace Brindle::Purchase {
+
+/// In the order of the dialog's buttons.
+enum class MockedPurchaseResponse { Success, Error, Cancel, Pending };
+ENUM_NAMES(MockedPurchaseResponse, Success, Error, Cancel, Pending)
+
+struct MockedPurchase {
+    std::string OrderId;
+};
+
+class MockPurchaseService : public BasePlatformPurchaseService<MockedPurchase> {
+public:
+    /// Orders that are being finished, kept for the next start.
+    static constexpr const char* PendingPurchasesStorageKey = "KeystonePurchaseMockPending";
+
+    int InitDelayMillis = 0;
+    int PurchaseDelayMillis = 0;
+
+    Task<bool> Init(CancellationToken cancellation) override;
+    void Reset(ResetCause cause) override;
+    /// Invents what nobody provides.
+    Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken cancellation) override;
+    Task<DetailedPurchaseResult> Purchase(ProductId productId) override;
+    Task<> RestorePurchases(CancellationToken) override { return {}; }
+    Task<> UpdatePurchases(CancellationToken cancellation) override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+protected:
+    Task<> Consume(ProductId productId, MockedPurchase purchase, CancellationToken cancellation) override;
+    std::string GetOrderId(const ProductId&, const MockedPurchase& purchase) const override { return purchase.OrderId; }
+
+private:
+    struct PendingPurchase {
+        Brindle::Purchase::ProductId ProductId;
+        std::string OrderId;
+
+        bool operator==(const PendingPurchase&) const = default;
+    };
+
+    Task<MockedPurchaseResponse> ShowPurchasePopUp(ProductId productId);
+    Task<DetailedPurchaseResult> Finish(ProductId productId, std::string orderId, CancellationToken cancellation);
+    std::vector<PendingPurchase> LoadPendingPurchases() const;
+    void SavePendingPurchases(const std::vector<PendingPurchase>& purchases) const;
+
+    Alert::IAlertViewFactory* _alertViewFactory = nullptr;
+    IPurchaseProductProvider* _mockedProductProvider = nullptr;
+    IJsonStorage* _storage = nullptr;
+
+    Platform::CancellationTokenUtils::Source _run{std::in_place};
+    std::shared_ptr<Alert::IAlertView> _alert;
+    std::optional<TaskCompletion<MockedPurchaseResponse>> _answer;
+};
+
+class MockPurchaseValidator : public BasePurchaseValidator<MockedPurchase> {
+public:
+    Task<purchaseV2::ValidationResponse> ValidatePurchase(ProductId productId, MockedPurchase purchase,
+                                                          CancellationToken cancellation) override;
+    Task<> SyncPurchase(MockedPurchase purchase) override;
+};
+
+} // namespace Brindle::Purchase

@@ -1,0 +1,153 @@
+#include "framework/purchase/ios/IosPurchaseService.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
+#include "framework/purchase/PurchaseService.h"
+#include "tests/framework/purchase/PurchaseTest.h"
+
+namespace {
+
+using namespace Tests;
+using namespace Brindle::Purchase::IOS;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+/// Plays the device.
+struct AppStore : Object, INativeSerializedInterface {
+    std::string products = R"({"products": [
+        {"productIdentifier": "coins", "localizedTitle": "Coins", "price": 0.99, "currencyCode": "USD"},
+        {"productIdentifier": "club", "subscriptionPeriod": {"unit": 2, "numberOfUnits": 1},
+         "introductoryPrice": {"numberOfPeriods": 1, "subscriptionPeriod": {"unit": 1, "numberOfUnits": 1}}},
+        {"productIdentifier": "unasked"}]})";
+    std::string error;
+    bool canPay = true;
+    int refreshes = 0;
+    std::vector<std::string> payments;
+    std::vector<std::string> finished;
+
+    Task<NativeSerializedResponse> Respond(std::string data = {}) const {
+        return Task<NativeSerializedResponse>::FromResult({std::move(data), error});
+    }
+
+    bool CanMakePayments() override { return canPay; }
+    std::string ReceiptResponse() override { return R"({"receipt": "receipt )" + std::to_string(refreshes) + "\"}"; }
+    std::string Transactions() override { return "[]"; }
+    Task<NativeSerializedResponse> RefreshReceipt(CancellationToken) override { return ++refreshes, Respond(); }
+    bool FinishTransaction(const std::string& id) override { return finished.push_back(id), true; }
+    Task<NativeSerializedResponse> RequestProducts(std::vector<std::string>, CancellationToken) override {
+        return Respond(products);
+    }
+    void AddPayment(const std::string& productId, const std::string& appUser, int) override {
+        payments.push_back(productId + " " + appUser);
+    }
+    Task<NativeSerializedResponse> RestoreCompletedTransactions(std::string, CancellationToken) override {
+        return Respond();
+    }
+};
+
+class AppStoreTest : public PurchaseTest {
+protected:
+    void BindMore(Dependency::IBindingContainer& container) override {
+        constexpr int kAboveGoogle = 2;
+        PurchaseTest::BindMore(container);
+        container.Bind<INativeSerializedInterface>().ToInstance(&appStore);
+        container.Bind<IOS::NativeInterface>().ToSingle();
+        container.Bind<IOS::INativeInterface>().ToLookup<IOS::NativeInterface>();
+        container.Bind<IosPurchaseService>().ToSingle();
+        container.Bind<IOS::INativeDelegate>().ToLookup<IosPurchaseService>();
+        container.Bind<IPlatformPurchaseService>({}, kAboveGoogle).ToLookup<IosPurchaseService>();
+        container.Bind<IPurchaseValidator<SKPaymentTransaction>>().ToSingle<IosPurchaseValidator>();
+        container.Bind<IGrpcPurchasePersistencePlatform>().ToSingle<IosGrpcPurchasePersistencePlatform>();
+    }
+
+    void Report(int state, const std::string& id, const std::string& error = "null",
+                const std::string& product = "coins") {
+        Get<IOS::NativeInterface>().OnTransactionsUpdated(
+            R"([{"transactionState": )" + std::to_string(state) + R"(, "payment": {"productIdentifier": ")" + product +
+            R"("}, "transactionIdentifier": ")" + id + R"(", "error": )" + error + "}]");
+    }
+
+    AppStore appStore;
+};
+
+TEST_F(AppStoreTest, APurchaseIsFinishedAfterItsGrant) {
+    Launch();
+    const auto purchase = Service().Purchase(kCoins);
+    ASSERT_EQ(appStore.payments.size(), 1u);
+    EXPECT_EQ(appStore.payments[0].size(), 71 + std::string("coins ").size());
+    Report(0, "t1");
+    Report(4, "t1");
+    EXPECT_EQ(purchase.Result().State, PurchaseResultState::Deferred);
+    Report(1, "t1");
+    const auto validation = backend->Take("Validation");
+    EXPECT_EQ(validation->RequestAs<ValidationRequest>().itunes().receipt(), "receipt 0");
+    Report(1, "t1"); // told twice
+    EXPECT_EQ(backend->Count("Validation"), 0);
+}
+
+TEST_F(AppStoreTest, AnInvalidReceiptIsRefreshedOnce) {
+    Launch();
+    const auto purchase = Service().Purchase(kCoins);
+    Report(1, "t1");
+    const ExpectedLog refresh("refreshing receipt");
+    Validate(ValidationResponse::INVALID);
+    const auto second = backend->Take("Validation");
+    EXPECT_EQ(second->RequestAs<ValidationRequest>().itunes().receipt(), "receipt 1");
+    ValidationResponse response;
+    response.set_status(ValidationResponse::VALID_NOT_SYNCED);
+    second->Answer(response);
+    EXPECT_TRUE(appStore.finished.empty());
+    Confirm();
+    EXPECT_THAT(appStore.finished, ElementsAre("t1"));
+    EXPECT_EQ(purchase.Result().OrderId, "t1");
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+}
+
+TEST_F(AppStoreTest, AFailedTransactionIsFinishedAtOnce) {
+    Launch();
+    const struct {
+        int code;
+        std::string outcome;
+    } kCases[] = {{2, "Canceled"},
+                  {7, "TemporaryFailureException"},
+                  {8, "PlatformUnavailableException"},
+                  {1, "NSErrorException"}};
+    for (const auto& [code, outcome] : kCases) {
+        SCOPED_TRACE(outcome);
+        std::optional<ExpectedLog> log;
+        if (code == 1)
+            log.emplace("OnPurchaseException coins(c)");
+        const auto purchase = Service().Purchase(kCoins);
+        Report(2, "t", R"({"code": )" + std::to_string(code) + R"(, "localizedDescription": "so"})");
+        EXPECT_EQ(purchase.IsFaulted() ? ShortTypeNameOf(purchase.Error()) : EnumName(purchase.Result().State),
+                  outcome);
+    }
+    EXPECT_EQ(appStore.finished.size(), 4u);
+
+    const ExpectedLog stranger("OnPurchaseException");
+    Report(1, "t5", "null", "unloaded");
+    appStore.canPay = false;
+    EXPECT_THAT(MessageOf(Service().Purchase(kCoins).Error()), HasSubstr("payments are disabled"));
+}
+
+TEST_F(AppStoreTest, ProductsKeepTheOfferForNewSubscribers) {
+    Launch();
+    const auto& products = Get<IPurchaseProductProvider>();
+    EXPECT_EQ(products.Products()->size(), 2u);
+    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&products, "coins")->Price.ToString(), "0.99");
+    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&products, kClub)->Duration()->ToString(), "P1W");
+
+    const auto restore = Service().RestorePurchases();
+    const auto request = backend->Take("RestorePurchases");
+    EXPECT_EQ(request->RequestAs<RestorePurchasesRequest>().itunes().receipt(), "receipt 1");
+    request->Answer();
+    Settle();
+    EXPECT_TRUE(restore.IsCompleted());
+}
+
+TEST_F(AppStoreTest, WithoutAConnectionThereAreNoProducts) {
+    appStore.error = R"({"localizedDescription": "no network"})";
+    Launch();
+    EXPECT_FALSE(Service().AreProductsLoaded());
+}
+
+} // namespace

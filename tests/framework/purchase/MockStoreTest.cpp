@@ -1,0 +1,86 @@
+#include "framework/purchase/mock/MockPurchaseService.h"
+
+#include "framework/ui/alerts/AlertInstaller.h"
+#include "tests/framework/purchase/PurchaseTest.h"
+
+namespace {
+
+using namespace Tests;
+
+/// Its views show nothing: the test presses the buttons.
+struct Alerts : Object, Alert::IAlertViewFactory {
+    struct View : Alert::IAlertView {
+        explicit View(Alerts& alerts) : alerts(alerts) {}
+        void SetTitle(std::string) override {}
+        void SetMessage(std::string message) override { alerts.message = std::move(message); }
+        void SetSignature(std::string) override {}
+        void SetButtons(std::vector<std::string>) override {}
+        void Show(std::function<void(int)> callback) override { alerts.press = std::move(callback); }
+        Alerts& alerts;
+    };
+
+    std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return std::make_unique<View>(*this); }
+
+    std::string message;
+    std::function<void(int)> press;
+};
+
+class MockStoreTest : public PurchaseTest {
+protected:
+    MockStoreTest() { installer->Settings.MockEnabled = true; }
+
+    void BindMore(Dependency::IBindingContainer& container) override {
+        PurchaseTest::BindMore(container);
+        container.Bind<Alert::IAlertViewFactory>(Alert::AlertViewServiceTags::Engine).ToInstance(&alerts);
+    }
+
+    void LaunchMock() {
+        Launch();
+        Pass(5);
+        Settle();
+    }
+    Task<DetailedPurchaseResult> Choose(MockedPurchaseResponse response) {
+        const auto purchase = Service().Purchase(kCoins);
+        EXPECT_EQ(alerts.message, "Select payment result for coins(c)");
+        std::exchange(alerts.press, nullptr)(static_cast<int>(response));
+        return purchase;
+    }
+
+    Alerts alerts;
+};
+
+TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
+    LaunchMock();
+    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&Get<IPurchaseProductProvider>(), "club")->ToString(),
+              "club(s) - Mocked club(s) - $1.00");
+    EXPECT_EQ(Choose(MockedPurchaseResponse::Cancel).Result().State, PurchaseResultState::Canceled);
+    {
+        const ExpectedLog failure("Payment failed");
+        EXPECT_TRUE(Choose(MockedPurchaseResponse::Error).IsFaulted());
+    }
+    EXPECT_EQ(Choose(MockedPurchaseResponse::Pending).Result().State, PurchaseResultState::Deferred);
+    app->TriggerWasOnBackground();
+    Settle();
+
+    const auto purchase = Choose(MockedPurchaseResponse::Success);
+    Pass(2.25);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_TRUE(purchase.IsCompleted());
+}
+
+TEST_F(MockStoreTest, FinishesWhatARunLeftBehind) {
+    LaunchMock();
+    Choose(MockedPurchaseResponse::Success);
+    End();
+    Preferences::Save();
+    LaunchMock();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+    app->TriggerWasOnBackground();
+    Settle();
+    EXPECT_EQ(backend->Count("Validation"), 0);
+}
+
+} // namespace

@@ -1,0 +1,299 @@
+#include "tests/framework/purchase/PurchaseTest.h"
+
+namespace {
+
+using namespace Tests;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using enum SandboxAnswer;
+
+TEST_F(PurchaseTest, AnOrderIsConsumedOnlyWhenTheBackendKnowsOfTheGrant) {
+    Launch();
+    const auto purchase = Buy(kCoins, GetIt);
+    const auto request = backend->Take("Validation");
+    const auto validation = request->RequestAs<ValidationRequest>();
+    EXPECT_EQ(validation.storelocalprice() + validation.storelocalcurrency(), "0.99USD");
+    EXPECT_EQ(request->call.Options.Timeout, 30);
+    ValidationResponse response;
+    response.set_status(ValidationResponse::VALID_NOT_SYNCED);
+    request->Answer(response);
+    Settle();
+    EXPECT_EQ(buyer.TakeDiary(), "coins:Pending validates got:coins");
+    ASSERT_EQ(queue.commands.size(), 1u);
+    EXPECT_EQ(queue.commands[0].Command->Cmd().purchase_command().receipt(), validation.google_play().order_id());
+    EXPECT_EQ(queue.sends, 1);
+    EXPECT_EQ(OpenOrders(), 1);
+    EXPECT_FALSE(purchase.IsOver());
+
+    Confirm();
+    EXPECT_EQ(OpenOrders(), 0);
+    EXPECT_EQ(purchase.Result().State, PurchaseResultState::Finished);
+    EXPECT_EQ(buyer.TakeDiary(), "coins:Available settled");
+}
+
+TEST_F(PurchaseTest, TheVerdictDecidesWhatHappensToAnOrder) {
+    Launch();
+    const auto duplicate = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_DUPLICATED);
+    EXPECT_EQ(buyer.TakeDiary(), "coins:Pending validates coins:Available settled");
+    EXPECT_TRUE(duplicate.IsCompleted());
+    EXPECT_EQ(OpenOrders(), 0);
+
+    const ExpectedLog refusal("Purchase validation response: Invalid");
+    const auto forged = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::INVALID);
+    EXPECT_THROW(forged.Result(), PurchaseValidationException);
+    EXPECT_EQ(buyer.TakeDiary(), "coins:Pending validates open coins:Available");
+    EXPECT_EQ(OpenOrders(), 1);
+
+    const auto again = Buy(kCoins, GetIt); // the open order answers for it, and nobody pays twice
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_TRUE(again.IsCompleted());
+    EXPECT_EQ(OpenOrders(), 0);
+}
+
+TEST_F(PurchaseTest, APlayerWhoDoesNotPayGetsNothingAndMayTryAgain) {
+    Launch();
+    EXPECT_EQ(Buy(kCoins, Cancel).Result().State, PurchaseResultState::Canceled);
+    const ExpectedLog decline("OnPurchaseException coins(c)");
+    EXPECT_THROW(Buy(kCoins, Decline).Result(), ErrorException);
+    EXPECT_EQ(StateOf(kCoins), "Available");
+    EXPECT_EQ(backend->Count("Validation"), 0);
+
+    const auto costs = [&](SandboxAnswer answer) {
+        std::string outcome = "free";
+        PurchaseServiceExtensions::PurchaseCallback(
+            Service(), kGems, [&](const ErrorPtr& error) { outcome = error ? error->Msg : "paid"; });
+        MainThread::RunPosted();
+        std::exchange(answerSheet, nullptr)(answer);
+        MainThread::RunPosted();
+        return outcome;
+    };
+    EXPECT_THAT(costs(Cancel), HasSubstr("Canceled"));
+    EXPECT_THAT(costs(PayLater), HasSubstr("Deferred"));
+}
+
+TEST_F(PurchaseTest, WhoPaysLaterGetsItLaterAlsoInTheNextRun) {
+    Launch();
+    EXPECT_EQ(Buy(kCoins, PayLater).Result().State, PurchaseResultState::Deferred);
+    EXPECT_EQ(backend->Count("Validation"), 0);
+    End();
+    OpenStore();
+    Launch();
+    EXPECT_EQ(backend->Count("Validation"), 0);
+    Pass(SandboxStore::kSecondsToPayLater);
+    Settle();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_THAT(buyer.TakeDiary(), HasSubstr("late:coins"));
+}
+
+TEST_F(PurchaseTest, WhatTheGameCouldNotSaveStaysOpen) {
+    Launch();
+    buyer.canSave = false;
+    const ExpectedLog failure("was not granted");
+    const auto purchase = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_THROW(purchase.Result(), PurchaseValidationException);
+    EXPECT_TRUE(queue.commands.empty());
+
+    buyer.canSave = true;
+    app->TriggerWasOnBackground();
+    Settle();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_THAT(buyer.TakeDiary(), HasSubstr("late:coins"));
+    EXPECT_EQ(OpenOrders(), 0);
+}
+
+TEST_F(PurchaseTest, GrantsWaitForTheGame) {
+    Launch();
+    Buy(kCoins, GetIt);
+    End();
+    OpenStore();
+    Install();
+    Service().RunGameLoadingOperation();
+    Settle();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_TRUE(buyer.grantedOrders.empty());
+    app->TriggerGameWasLoaded();
+    Settle();
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+    Confirm();
+    EXPECT_EQ(OpenOrders(), 0);
+}
+
+TEST_F(PurchaseTest, ALostBillingServiceLeavesOrdersAndTheLoadedGameAlone) {
+    Launch();
+    const auto settling = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    const auto choosing = Service().Purchase(kGems);
+    store->Disconnect();
+    Settle();
+    EXPECT_TRUE(choosing.IsCancelled());
+    EXPECT_EQ(backend->Count("Validation"), 0) << "the order is still being settled";
+    EXPECT_EQ(StateOf(kGems), "Available");
+    Confirm();
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+    EXPECT_EQ(OpenOrders(), 0);
+
+    MainThread::RunPosted();
+    answerSheet = nullptr;
+    store->Disconnect();
+    Settle();
+    app->TriggerWasOnBackground();
+    Settle();
+    EXPECT_EQ(StateOf(kCoins), "Available");
+}
+
+TEST_F(PurchaseTest, WhatFailsAfterTheGrantIsNoFailedPurchase) {
+    Launch();
+    const auto first = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    {
+        const ExpectedLog refusal("Purchase complete command sync had an error: no");
+        Confirm(std::make_shared<Error>("no"));
+    }
+    EXPECT_TRUE(first.IsCompleted());
+    EXPECT_EQ(StateOf(kCoins), "Available");
+    EXPECT_EQ(OpenOrders(), 1);
+
+    store->FailNext("consumeAsync", 2);
+    const auto second = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_TRUE(second.IsCompleted());
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+    app->TriggerWasOnBackground();
+    Settle();
+    Validate(ValidationResponse::VALID_DUPLICATED);
+    EXPECT_EQ(OpenOrders(), 0);
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+}
+
+TEST_F(PurchaseTest, ASubscriptionIsRewardedOnceAndStaysOwned) {
+    Launch();
+    Buy(kClub, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_EQ(buyer.TakeDiary(), "club:Pending validates got:club club:Owned settled");
+    auto& active = *subscriptions.add_active_subscriptions();
+    active.set_id("club");
+
+    for (int i = 0; i < 2; ++i) {
+        app->TriggerWasOnBackground();
+        Settle();
+        Validate(ValidationResponse::VALID_DUPLICATED);
+    }
+    EXPECT_THAT(buyer.TakeDiary(), testing::Not(HasSubstr("Available")));
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+
+    app->TriggerWasOnBackground();
+    MainThread::RunPosted();
+    MainThread::RunPosted();
+    MainThread::RunPosted();
+    Validate(ValidationResponse::VALID_DUPLICATED);
+    EXPECT_EQ(StateOf(kClub), "Owned");
+}
+
+TEST_F(PurchaseTest, ConsumablesCanBeBoughtThoughTheBackendIsSilent) {
+    Launch();
+    app->TriggerWasOnBackground();
+    for (int i = 0; i < 4; ++i)
+        MainThread::RunPosted();
+    const ExpectedLog failure("AfterUpdatePurchases");
+    backend->Take("ActiveSubscriptions")->Fail(GRPC::StatusCode::Internal);
+    EXPECT_EQ(StateOf(kCoins), "Available");
+    EXPECT_EQ(Buy(kCoins, Cancel).Result().State, PurchaseResultState::Canceled);
+}
+
+TEST_F(PurchaseTest, TheStoreIsAskedAgainAfterATemporaryFailure) {
+    store->FailNext("startConnection", 2);
+    store->hasProductDetails = false;
+    Install();
+    Service().RunGameLoadingOperation();
+    Settle();
+    EXPECT_FALSE(Service().AreProductsLoaded());
+    Pass(5.25);
+    Settle();
+    ASSERT_TRUE(Service().AreProductsLoaded());
+    const Product* club = PurchaseProductProviderExtensions::GetProduct(&Get<IPurchaseProductProvider>(), "club");
+    ASSERT_TRUE(club);
+    EXPECT_EQ(club->ToString(), "club(s) - Club - $2.99");
+    EXPECT_EQ(club->Duration()->ToString(), "P1M");
+}
+
+TEST_F(PurchaseTest, AnOfflineSessionHasNoStore) {
+    Install();
+    GoOffline();
+    Service().RunGameLoadingOperation();
+    Settle();
+    EXPECT_FALSE(Service().AreProductsLoaded());
+    EXPECT_THROW(Service().Purchase(kCoins).Result(), InvalidOperationException);
+}
+
+TEST_F(PurchaseTest, AContextComesBackWithItsOwnPurchase) {
+    const auto context = [](const char* text) { return std::make_shared<const nlohmann::ordered_json>(text); };
+    Launch();
+    const ExpectedLog decline("OnPurchaseException coins(c)");
+    EXPECT_TRUE(Buy(kCoins, Decline, context("first")).Error());
+    Buy(kCoins, Cancel, context("second"));
+    Buy(kCoins, GetIt, context("third"));
+    End();
+    OpenStore();
+    Launch();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_THAT(buyer.TakeDiary(), HasSubstr("late:coins\"third\""));
+}
+
+TEST_F(PurchaseTest, AnalyticsFollowAPurchaseStepByStep) {
+    Launch();
+    tracker.events.clear();
+    Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    std::vector<std::string> steps;
+    for (const std::string& event : tracker.events) {
+        const auto data = nlohmann::json::parse(event.substr(event.find(' ')));
+        EXPECT_EQ(data["order"]["client_uid"].get<std::string>().size(), 32u);
+        steps.push_back(data.contains("funnel") ? data["funnel"]["step"].get<std::string>()
+                                                : event.substr(13, event.find(' ') - 13));
+    }
+    EXPECT_THAT(steps, ElementsAre("900", "910", "960", "transaction_start", "980", "transaction_success", "1000"));
+}
+
+TEST(PurchaseErrors, HaveCodesAndTellWhatTheLogShallKnow) {
+    const auto error = [](auto exception) { return std::make_exception_ptr(std::move(exception)); };
+    const GRPC::RpcException lost(GRPC::StatusCode::Unavailable, "gone");
+    const struct {
+        std::exception_ptr exception;
+        int code;
+        bool isCritical;
+    } kCases[] = {
+        {nullptr, 0, false},
+        {error(lost), -16, false},
+        {error(PurchaseValidationException("no", error(lost))), -16, false},
+        {error(GRPC::RpcException(GRPC::StatusCode::Internal, "odd")), -15, true},
+        {error(PlatformUnavailableException("no billing")), -1, false},
+        {error(TemporaryFailureException("later")), 0, false},
+        {error(ProductUnavailableException("gone")), 0, true},
+        {error(PurchaseValidationException("ended", error(TaskCancelledException("end")))), 0, false},
+    };
+    for (const auto& item : kCases) {
+        SCOPED_TRACE(item.exception ? MessageOf(item.exception) : "none");
+        const ErrorPtr record = PurchaseErrorExtensions::ToPurchaseError(item.exception);
+        EXPECT_EQ(record ? record->Code : 0, item.code);
+        EXPECT_EQ(PurchaseErrorExtensions::IsCriticalForPurchase(item.exception), item.isCritical);
+    }
+    EXPECT_FALSE(PurchaseErrorExtensions::ToPurchaseError(error(TaskCancelledException("end"))));
+}
+
+TEST(ProductIds, AreEqualByNameAndType) {
+    const ProductId gems("gems", "gems_store", PurchaseProductType::Consumable);
+    EXPECT_EQ(gems.ToString(), "gems/gems_store(c)");
+    EXPECT_EQ(gems, ProductId("gems", PurchaseProductType::Consumable));
+    EXPECT_NE(gems, ProductId("gems", PurchaseProductType::Durable));
+    EXPECT_THROW(ProductId("", PurchaseProductType::Durable), ArgumentException);
+}
+
+} // namespace
