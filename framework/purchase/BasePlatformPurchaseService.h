@@ -9,6 +9,7 @@
 #include "framework/purchase/BasePurchaseValidator.h"
 #include "framework/purchase/IPlatformPurchaseService.h"
 #include "framework/purchase/PurchaseErrors.h"
+#include "framework/runtime/platform/CancellationTokenUtils.h"
 #include "framework/runtime/scheduler/TaskCompletionQueue.h"
 
 #include <memory>
@@ -21,8 +22,10 @@ class BasePlatformPurchaseService : public Object, public IPlatformPurchaseServi
 public:
     void Reset(ResetCause cause) override {
         _pendingPurchases.Clear();
-        if (cause == ResetCause::GameEnd)
-            _finishingOrderIds = std::make_shared<std::set<std::string>>();
+        if (cause == ResetCause::Reconnect)
+            return;
+        Platform::CancellationTokenUtils::Refresh(_game);
+        _finishingOrderIds = std::make_shared<std::set<std::string>>();
     }
     void InjectMembers(Dependency::Injector& injector) override {
         injector.Required(_validator);
@@ -42,6 +45,9 @@ protected:
     virtual Task<> Consume(ProductId productId, T purchase, CancellationToken cancellation) = 0;
     virtual std::string GetOrderId(const ProductId& productId, const T& purchase) const = 0;
 
+    /// For work that nobody else cancels: it ends with the game.
+    CancellationToken GameToken() const { return _game->Token(); }
+
     IPurchaseValidator<T>* _validator = nullptr;
     IPlatformPurchaseDelegate* _delegate = nullptr;
     /// Those who wait for the player.
@@ -51,6 +57,7 @@ private:
     /// False when the order stays open.
     Task<bool> Settle(ProductId productId, T purchase, ValidationResult result, CancellationToken cancellation);
 
+    Platform::CancellationTokenUtils::Source _game{std::in_place};
     std::shared_ptr<std::set<std::string>> _finishingOrderIds = std::make_shared<std::set<std::string>>();
 };
 

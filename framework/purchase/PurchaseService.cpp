@@ -208,7 +208,11 @@ Task<bool> PurchaseService::RefreshProductStates(CancellationToken run) {
     co_return true;
 }
 
-Task<> PurchaseService::UpdatePurchases(CancellationToken cancellation) { co_await UpdateAllPurchases(cancellation); }
+Task<> PurchaseService::UpdatePurchases(CancellationToken cancellation) {
+    const CancellationSource update(_run->Token());
+    const Subscription caller = cancellation.Register([&update] { update.Cancel(); });
+    co_await UpdateAllPurchases(update.Token());
+}
 
 /// False when the backend couldn't be asked.
 Task<bool> PurchaseService::UpdateAllPurchases(CancellationToken cancellation) {

@@ -1,19 +1,26 @@
 #include "tests/support/TestServer.h"
 
 #include "engine/base/Clock.h"
+#include "tests/support/OwnProcess.h"
+
 #include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <fcntl.h>
+#include <sstream>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace Tests {
 namespace {
+
+/// For the processes that a test starts.
+constexpr const char* kShared = "TEST_SERVER";
 
 /// The process, which ends with this one at the latest; its output goes to `output`.
 int Spawn(std::vector<std::string> command, int output) {
@@ -34,12 +41,19 @@ int Spawn(std::vector<std::string> command, int output) {
 } // namespace
 
 TestServer::TestServer(std::vector<std::string> options) : _options(std::move(options)) {
+    if (const char* shared = std::getenv(kShared); shared && OwnProcess::Order()) {
+        std::istringstream(shared) >> _port >> _httpPort >> _folder;
+        _isBorrowed = true;
+        return;
+    }
     std::string folder = std::filesystem::temp_directory_path() / "lexmoor-server-XXXXXX";
     _folder = mkdtemp(folder.data());
     Start();
 }
 
 TestServer::~TestServer() {
+    if (_isBorrowed)
+        return;
     Stop();
     std::filesystem::remove_all(_folder);
 }
@@ -64,6 +78,9 @@ void TestServer::Start() {
         Kill();
         throw std::runtime_error("The server did not start.");
     }
+    std::ostringstream shared;
+    shared << _port << ' ' << _httpPort << ' ' << _folder;
+    setenv(kShared, shared.str().c_str(), 1);
 }
 
 void TestServer::Stop() { EXPECT_EQ(End(SIGTERM), 0) << "the server did not end cleanly"; }

@@ -20,7 +20,7 @@ public:
     static constexpr const char* OperatorToken = "the.operators.token";
     static constexpr const char* EditorToken = "the.editors.token";
 
-    /// Returns when it listens. `options` go to its command line.
+    /// Returns when it listens. `options` go to its command line. In an `OwnProcess` it is the server of the first one.
     explicit TestServer(std::vector<std::string> options = {});
     TestServer(const TestServer&) = delete;
     ~TestServer();
@@ -53,6 +53,7 @@ private:
 
     std::vector<std::string> _options;
     std::filesystem::path _folder;
+    bool _isBorrowed = false;
     int _process = 0;
     int _port = 0;
     int _httpPort = 0;

@@ -129,7 +129,7 @@ BillingResult GooglePurchaseService::LaunchBillingFlow(const ProductId& productI
 
 void GooglePurchaseService::OnPurchasesUpdated(const BillingResult& billingResult,
                                                const std::vector<Google::Purchase>& purchases) {
-    HandlePurchases(billingResult, purchases, {}).Forget();
+    HandlePurchases(billingResult, purchases, GameToken()).Forget();
 }
 
 Task<> GooglePurchaseService::UpdatePurchases(CancellationToken cancellation) {

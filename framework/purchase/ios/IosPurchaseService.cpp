@@ -94,7 +94,7 @@ Task<> IosPurchaseService::UpdatePurchases(CancellationToken cancellation) {
 }
 
 void IosPurchaseService::OnTransactionsUpdated(const std::vector<SKPaymentTransaction>& transactions) {
-    HandleTransactions(transactions, {}).Forget();
+    HandleTransactions(transactions, GameToken()).Forget();
 }
 
 Task<> IosPurchaseService::HandleTransactions(std::vector<SKPaymentTransaction> transactions,

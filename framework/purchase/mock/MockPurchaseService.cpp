@@ -27,7 +27,6 @@ Task<bool> MockPurchaseService::Init(CancellationToken cancellation) {
 }
 
 void MockPurchaseService::Reset(ResetCause cause) {
-    CancellationTokenUtils::Refresh(_run);
     _alert = nullptr;
     _answer.reset();
     BasePlatformPurchaseService::Reset(cause);
@@ -95,8 +94,8 @@ Task<DetailedPurchaseResult> MockPurchaseService::Purchase(ProductId productId) 
     std::vector<PendingPurchase> pending = LoadPendingPurchases();
     pending.push_back({productId, purchase.OrderId});
     SavePendingPurchases(pending);
-    co_await CancellationTokenUtils::Delay(PurchaseDelayMillis / 1000.0, _run->Token());
-    co_return co_await Finish(productId, purchase.OrderId, {});
+    co_await CancellationTokenUtils::Delay(PurchaseDelayMillis / 1000.0, GameToken());
+    co_return co_await Finish(productId, purchase.OrderId, GameToken());
 }
 
 Task<> MockPurchaseService::Consume(ProductId productId, MockedPurchase purchase, CancellationToken) {

@@ -5,7 +5,6 @@
 
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/purchase/BasePlatformPurchaseService.h"
-#include "framework/runtime/platform/CancellationTokenUtils.h"
 
 namespace Brindle::Alert {
 class IAlertView;
@@ -61,7 +60,6 @@ private:
     IPurchaseProductProvider* _mockedProductProvider = nullptr;
     IJsonStorage* _storage = nullptr;
 
-    Platform::CancellationTokenUtils::Source _run{std::in_place};
     std::shared_ptr<Alert::IAlertView> _alert;
     std::optional<TaskCompletion<MockedPurchaseResponse>> _answer;
 };

@@ -2,6 +2,7 @@
 // the disk with the next one.
 
 #include "tests/framework/purchase/PurchaseTest.h"
+#include "tests/support/OwnProcess.h"
 #include "tests/support/TestServer.h"
 
 #include "framework/backend/grpc/BindGrpcClient.h"
@@ -15,7 +16,8 @@
 #include "BR/Rpc/Cindral/json.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
-#include <sys/wait.h>
+#include <sstream>
+
 #include <unistd.h>
 
 namespace {
@@ -141,19 +143,18 @@ private:
 class KillTest : public testing::TestWithParam<Way> {
 protected:
     int Run(const std::string& folder, Death death) const {
-        const int process = fork();
-        if (process == 0) {
-            try {
-                Program(server, folder, GetParam(), death).Run(death.Moment != Death::Never);
-                _exit(kDone);
-            } catch (const std::exception& e) {
-                std::fprintf(stderr, "The run has failed: %s\n", e.what());
-                _exit(1);
-            }
-        }
-        int status = 0;
-        waitpid(process, &status, 0);
-        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+        std::ostringstream order;
+        order << folder << ' ' << death.Moment << ' ' << death.Frames;
+        return OwnProcess::Run(order.str());
+    }
+    /// In the process that shall die.
+    void Obey(const std::string& order) const {
+        std::string folder;
+        int moment = 0, frames = 0;
+        std::istringstream(order) >> folder >> moment >> frames;
+        const Death death{static_cast<enum Death::Moment>(moment), frames};
+        Program(server, folder, GetParam(), death).Run(death.Moment != Death::Never);
+        _exit(kDone);
     }
 
     /// What the player has got, wherever it is.
@@ -176,6 +177,8 @@ protected:
 };
 
 TEST_P(KillTest, EveryPaidOrderGivesItsRewardOnce) {
+    if (const auto order = OwnProcess::Order())
+        return Obey(*order);
     for (const auto moment : {Death::Paid, Death::Validated, Death::Granted, Death::Confirmed, Death::Settled}) {
         SCOPED_TRACE(moment);
         BuyAndDie({moment});
@@ -187,6 +190,8 @@ TEST_P(KillTest, EveryPaidOrderGivesItsRewardOnce) {
 }
 
 TEST_P(KillTest, LostAnswersCostNobodyAnything) {
+    if (const auto order = OwnProcess::Order())
+        return Obey(*order);
     for (const char* method : {"Validation", "Packet"}) {
         SCOPED_TRACE(method);
         server.SetFaults(R"([{"method": ")" + std::string(method) + R"(", "times": 1, "drop": true}])");

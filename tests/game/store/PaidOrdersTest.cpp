@@ -1,0 +1,112 @@
+// The whole road, from the shop through the test store and the real server to the player. A run that dies is a process
+// of its own.
+
+#include "tests/game/OnlineTest.h"
+#include "tests/support/OwnProcess.h"
+
+#include "game/contracts/store/Store.h"
+#include "game/social/inbox/InboxManager.h"
+
+#include "platform/SandboxStore.h"
+
+#include <sstream>
+
+#include <unistd.h>
+
+namespace Lexmoor {
+namespace {
+
+class PaidOrdersTest : public Tests::OnlineTest {
+protected:
+    static constexpr int kCoins = 101;
+    static constexpr int kCoinsReward = 250;
+
+    PaidOrdersTest() {
+        GivePlayer(R"({"resources": {"gold": 100}})");
+        GivePlayerAtLevel(20);
+        SaveGivenPlayer();
+    }
+
+    /// Up to the payment sheet.
+    void ChooseCoins() {
+        const auto& products = Service<IGameProductProvider>();
+        PlayUntil([&] { return products.Find(kCoins) != nullptr; });
+        Service<IGameStorePurchaseHandler>().StartPurchase(products.Find(kCoins)->Item,
+                                                           GameStoreTrackingSource::StorePopup);
+        Play("wait payment");
+    }
+    static bool IsStoreEmpty() {
+        const auto file = Engine::Application::Current().persistentFolder / "sandbox_orders.json";
+        return Engine::ReadWholeFile(file).value_or("").find("SANDBOX") == std::string::npos;
+    }
+    std::string OpenOrdersOnServer() const { return server.Value("SELECT count(*) FROM orders WHERE NOT is_synced"); }
+
+    /// In the purse and in the inbox.
+    static std::int64_t AllGold() {
+        std::int64_t gold = Owned("gold");
+        for (const auto& message : Service<InboxManager>().Messages())
+            if (const auto* reward = As<const RewardInboxMessage>(message.get()))
+                gold += reward->Rewards["gold"];
+        return gold;
+    }
+
+    /// On the first process's device.
+    void TakeDevice(const std::string& folder) {
+        std::filesystem::remove_all(std::exchange(Engine::Application::Current().persistentFolder, folder));
+        Engine::Preferences::Reload();
+    }
+};
+
+TEST_F(PaidOrdersTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
+    Launch();
+    ChooseCoins();
+    Play("tap payment/panel/buttons/buy");
+    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayUntil([] { return IsStoreEmpty(); });
+    EXPECT_EQ(OpenOrdersOnServer(), "0");
+    Launch();
+    EXPECT_EQ(Owned("gold"), 100 + kCoinsReward);
+}
+
+TEST_F(PaidOrdersTest, ArriveOnceHoweverTheGameEnds) {
+    if (const auto order = Tests::OwnProcess::Order()) {
+        std::string folder;
+        int frames = 0;
+        std::int64_t expected = 0;
+        std::istringstream(*order) >> folder >> expected >> frames;
+        TakeDevice(folder);
+        Launch();
+        if (expected == 0) {
+            ChooseCoins();
+            Play("tap payment/panel/buttons/buy");
+            PlayUntil([] { return !IsStoreEmpty(); });
+            Play("frames " + std::to_string(frames));
+        } else {
+            PlayUntil([&] { return IsStoreEmpty() && AllGold() == expected; });
+            PlayFor(1);
+            EXPECT_EQ(AllGold(), expected);
+            EXPECT_EQ(OpenOrdersOnServer(), "0");
+        }
+        _exit(HasFailure() ? 1 : 0);
+    }
+    std::int64_t expected = 100;
+    for (const int frames : {0, 1, 3, 8, 30, 120}) {
+        SCOPED_TRACE(frames);
+        expected += kCoinsReward;
+        EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " 0 " + std::to_string(frames)), 0);
+        EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " " + std::to_string(expected)), 0);
+    }
+}
+
+TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
+    Launch();
+    ChooseCoins();
+    Play("tap payment/panel/buttons/pay_later\ngone PurchaseBlocker");
+    EXPECT_EQ(AllGold(), 100);
+    Launch();
+    PlayFor(Engine::SandboxStore::kSecondsToPayLater + 1);
+    PlayUntil([] { return AllGold() == 100 + kCoinsReward; });
+}
+
+} // namespace
+} // namespace Lexmoor
