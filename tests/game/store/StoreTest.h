@@ -9,7 +9,7 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
-#include "framework/purchase/PurchaseListeners.h"
+#include "framework/purchase/IPlatformPurchaseService.h"
 
 namespace Lexmoor {
 
@@ -57,6 +57,20 @@ struct FakePurchases : Object, Purchase::IPurchaseService {
     bool Fails = false;
 };
 
+/// The phone's own store, which would report its products, too, is closed.
+struct ClosedStore : Object, Purchase::IPlatformPurchaseService {
+    Task<bool> Init(CancellationToken) override { return Task<bool>::FromResult(false); }
+    void Reset(Purchase::ResetCause) override {}
+    Task<Purchase::ProductList> LoadProducts(std::vector<Purchase::ProductId>, CancellationToken) override {
+        return Task<Purchase::ProductList>::FromResult({});
+    }
+    Task<Purchase::DetailedPurchaseResult> Purchase(Purchase::ProductId) override {
+        return Task<Purchase::DetailedPurchaseResult>::FromCancelled();
+    }
+    Task<> RestorePurchases(CancellationToken) override { return {}; }
+    Task<> UpdatePurchases(CancellationToken) override { return {}; }
+};
+
 struct FakeInbox : Object, IInbox {
     void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override {
         Messages.push_back(message.SubcategoryTrack + " " + message.Rewards.ToString() + " " + tags.at(0));
@@ -67,6 +81,7 @@ struct FakeInbox : Object, IInbox {
 struct StoreFakes {
     Tests::FakeAnalytics analytics;
     FakePurchases purchases;
+    ClosedStore closedStore;
     FakeInbox inbox;
     Tests::FakeSession session;
 };
@@ -76,6 +91,7 @@ protected:
     StoreTest() {
         GiveService<ServerEvents::IEventTracker>(analytics);
         GiveService<Purchase::IPurchaseService>(purchases);
+        GiveService<Purchase::IPlatformPurchaseService>(closedStore);
         GiveService<IInbox>(inbox);
         GiveService<Connectivity::ISessionWatcher>(session);
         GivePlayer(R"({"resources": {"gold": 100}})");
