@@ -1,7 +1,9 @@
 #include "game/features/Register.h"
 
 #include "game/features/bubble/HintBubbleController.h"
+#include "game/features/chest/DelayedChestButtonController.h"
 #include "game/features/core/EventFeature.h"
+#include "game/features/core/FeatureMilestonesBar.h"
 #include "game/features/core/FeatureTutorialSteps.h"
 #include "game/features/gacha/GachaPoolPopup.h"
 #include "game/features/happy_hour/HappyHourPopupController.h"
@@ -25,6 +27,9 @@ void RegisterFeatures(Registry& registry) {
     registry.Add<HintBubbleController>("HintBubbleController");
     registry.Add<HintBubbleInfoPopupController>("HintBubbleInfoPopupController");
     registry.Add<HappyHourPopupController>("HappyHourPopupController");
+    registry.Add<DelayedChestButtonController>("DelayedChestButtonController");
+    registry.Add<FeatureMilestoneObjectController>("FeatureMilestoneObjectController");
+    registry.Add<FeatureMilestonesBarController>("FeatureMilestonesBarController");
     RegisterFeatureTutorialSteps(registry);
 }
 

@@ -6,6 +6,7 @@
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
+#include "game/features/chest/DelayedChestFeature.h"
 #include "game/features/core/FeatureRepetition.h"
 #include "game/features/gacha/GachaPoolPopup.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
@@ -132,6 +133,19 @@ TEST_F(Events, HappyHour) {
     Map().PlayNextLevel();
     WaitForWheel();
     Look("board", 1);
+}
+
+TEST_F(Events, Chest) {
+    Begin(70, "feature_delayed_chest");
+    while (!Service<DelayedChestFeature>().OnWordFound())
+        continue;
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(1);
+    Look("locked", 1);
+    Play("background 700");
+    PlayFor(2);
+    Look("open", 1);
 }
 
 TEST_F(Events, SmallPopups) {

@@ -95,6 +95,11 @@ const CatchTheKeyEventModel* CatchTheKeyFeature::RunningEvent() const {
     return event && Now() - _lastEvents.back().Timestamp < event->Duration ? event : nullptr;
 }
 
+int CatchTheKeyFeature::MaxPoints() const {
+    const CatchTheKeyEventModel* event = RunningEvent();
+    return event ? event->ObjectsToComplete : 0;
+}
+
 std::int64_t CatchTheKeyFeature::RemainingRunningTime() const {
     const CatchTheKeyEventModel* event = RunningEvent();
     return event ? event->Duration - (Now() - _lastEvents.back().Timestamp) : 0;

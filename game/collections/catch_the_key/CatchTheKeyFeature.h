@@ -63,11 +63,11 @@ public:
     std::int64_t RemainingRunningTime() const;
     const CatchTheKeySentence::Symbols& IgnoredSymbols() const { return _ignoredSymbols; }
 
-    // Of the run that is on.
-    int MaxPoints() const { return RunningEvent()->ObjectsToComplete; }
+    // Of the run that is on; else 0.
+    int MaxPoints() const;
     int Points() const { return std::min(_points, MaxPoints()); }
     int UnseenPoints() const { return Points() - std::min(_showedPoints, MaxPoints()); }
-    bool IsCompleted() const { return UnseenPoints() == 0 && Points() == MaxPoints(); }
+    bool IsCompleted() const { return MaxPoints() > 0 && UnseenPoints() == 0 && Points() == MaxPoints(); }
     void OnShowedPoints();
 
     void TrackMainScreenOpen(const std::string& source) const;

@@ -103,7 +103,11 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
     TextureLoadManager::LoadTexture(_event.Skin.ObjectVisual, *_keyIcon);
     TextureLoadManager::LoadTexture(_event.BackgroundId, *_background);
     ShowRewardIcon();
-    _counter->OnTimeEnded.Add(Bind(this, [this] { Close(); }));
+    _counter->OnTimeEnded.Add(Bind(this, [this] {
+        _isOver = true;
+        if (!_isShowingKeys)
+            Close();
+    }));
     _counter->SetUpWithDuration(std::max<std::int64_t>(_feature->RemainingRunningTime(), 1), true,
                                 CounterComponent::DisplayType::OFFERS);
 
@@ -123,8 +127,8 @@ void CatchTheKeyEventPopupController::ShowSentence(int previousPoints, float alp
 void CatchTheKeyEventPopupController::ShowRewardIcon() {
     const auto& boxes = Service<RewardsAssetManager>();
     const std::string& box = _event.Skin.RewardVisualId;
-    TextureLoadManager::LoadTexture(_feature->IsCompleted() ? boxes.GetRewardBoxOpenedIconById(box)
-                                                            : boxes.GetRewardBoxClosedIconById(box),
+    TextureLoadManager::LoadTexture(_isRewarded || _feature->IsCompleted() ? boxes.GetRewardBoxOpenedIconById(box)
+                                                                           : boxes.GetRewardBoxClosedIconById(box),
                                     *_rewardIcon);
 }
 
@@ -141,11 +145,15 @@ void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
     };
     Sequence(this).Wait(kFlightSeconds).Append(Tween::Value([this] { return _alpha; }, fade, 1.0f, flying));
 
-    // What was shown is settled in the same moment in which its reward is granted.
-    const auto settle = Bind(this, [this] {
+    // What was shown is settled in the same moment in which its reward is granted, even if the run is over by then.
+    _isShowingKeys = true;
+    const auto settle = Bind(this, [this, points] {
+        _isShowingKeys = false;
         _feature->OnShowedPoints();
-        if (_feature->RunningEvent() && _feature->IsCompleted())
+        if (points == _event.ObjectsToComplete)
             GiveReward();
+        else if (_isOver)
+            Close();
     });
     _bar->SetValueAnimated(points, settle, flying + kFlightSeconds);
 }
@@ -161,10 +169,17 @@ void CatchTheKeyEventPopupController::LaunchKey() {
 
 void CatchTheKeyEventPopupController::GiveReward() {
     RewardsAnimationConfig box(_event.Reward, _event.Skin.RewardVisualId, "catch_the_key", std::to_string(_event.Id),
-                               Bind<&CatchTheKeyEventPopupController::ShowRewardIcon>(this));
+                               Bind<&CatchTheKeyEventPopupController::OnRewardClosed>(this));
     box.TidTitle = _event.Skin.StartPopupTitle;
     box.TidDescription = {};
     Service<IRewardsAnimationManager>().GiveReward(box);
+}
+
+void CatchTheKeyEventPopupController::OnRewardClosed() {
+    _isRewarded = true;
+    ShowRewardIcon();
+    if (_isOver)
+        Close();
 }
 
 void CatchTheKeyEventPopupController::OnInfoPressed() {

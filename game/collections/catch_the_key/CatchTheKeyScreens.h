@@ -66,6 +66,7 @@ private:
     void ShowRewardIcon();
     void LaunchKey();
     void GiveReward();
+    void OnRewardClosed();
 
     Ref<Image> _keyIcon;
     Ref<Image> _rewardIcon;
@@ -81,6 +82,10 @@ private:
     std::optional<CatchTheKeySentence> _sentence;
     /// Of the letters that have just been won.
     float _alpha = 0;
+    bool _isShowingKeys = false;
+    bool _isRewarded = false;
+    /// The run ended while this was open.
+    bool _isOver = false;
 };
 
 } // namespace Lexmoor

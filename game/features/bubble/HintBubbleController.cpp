@@ -101,34 +101,33 @@ void Bubble::ShowInfo() {
 void Bubble::PlayVideo() {
     if (!_feature->IsVideoAvailable())
         return OnVideoFailure();
-    _isWaitingForVideo = true;
-    Videos().OnRewardApproved = Bind<&Bubble::OnVideoSuccess>(this);
+    // The player gets what was promised, whatever becomes of the bubble meanwhile.
+    Videos().OnRewardApproved = [bubble = Ref(this), resource = _resource,
+                                 category = _scene->Board().Handlers().LevelTrackingHandler->LevelType] {
+        Videos().OnRewardApproved = {};
+        const ResourcePool reward{{LXResourcesUtils::ResourceTypeToName(resource), 1}};
+        LXResourcesUtils::GiveReward(Service<PlayerModel>(), reward, category, "hint_bubble",
+                                     bubble ? &bubble->_scene->Board() : nullptr);
+        Service<HintBubbleFeature>().OnPopped();
+        if (bubble)
+            bubble->OnVideoSuccess();
+    };
     _videoFailed = Videos().OnError.Subscribe(Bind<&Bubble::OnVideoFailure>(this));
     Videos().PlayRewardedVideo(AdsSource::HintBubble);
 }
 
-void Bubble::StopWaitingForVideo() {
-    _videoFailed.Reset();
-    if (std::exchange(_isWaitingForVideo, false))
-        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
-            videos->OnRewardApproved = {};
-}
-
 void Bubble::OnVideoSuccess() {
-    StopWaitingForVideo();
-    const ResourcePool reward{{LXResourcesUtils::ResourceTypeToName(_resource), 1}};
-    LXResourcesUtils::GiveReward(Service<PlayerModel>(), reward,
-                                 _scene->Board().Handlers().LevelTrackingHandler->LevelType, "hint_bubble",
-                                 &_scene->Board());
+    _videoFailed.Reset();
+    if (std::exchange(_state, State::Popped) == State::Popped)
+        return; // the level is over
     UsePowerUp();
-    _state = State::Popped;
     Track("hint_bubble.pop");
     Popped();
     Burst();
 }
 
 void Bubble::OnVideoFailure() {
-    StopWaitingForVideo();
+    _videoFailed.Reset();
     ShowInfo();
     Videos().LoadRewardedVideo(AdsSource::HintBubble);
 }
@@ -152,10 +151,7 @@ void Bubble::Burst() {
     Sequence(this).Wait(kBurstSeconds).Call([this] { Object().Destroy(); });
 }
 
-void Bubble::OnDestroy() {
-    StopWaitingForVideo();
-    ObjectDestroyed();
-}
+void Bubble::OnDestroy() { ObjectDestroyed(); }
 
 void Bubble::Track(const std::string& event) const {
     AttrDic fields;

@@ -33,7 +33,6 @@ private:
     void PlayVideo();
     void OnVideoSuccess();
     void OnVideoFailure();
-    void StopWaitingForVideo();
     void UsePowerUp();
     /// Goes with a splash.
     void Burst();
@@ -48,7 +47,6 @@ private:
     ResourceType _resource{};
     State _state = State::Moving;
     float _travelled = 0;
-    bool _isWaitingForVideo = false;
     std::vector<Subscription> _subscriptions;
     Subscription _videoFailed;
 };

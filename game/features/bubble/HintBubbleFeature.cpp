@@ -39,6 +39,11 @@ void HintBubbleFeature::StartCooldown() {
     _cooldownStart = DateUtils::NowLocalTimestamp();
 }
 
+void HintBubbleFeature::OnPopped() {
+    _bubblePoppedBefore = true;
+    StartCooldown();
+}
+
 void HintBubbleFeature::OnTravelEnd() {
     if (++_gone >= _repeatTimes)
         StartCooldown();
@@ -78,10 +83,6 @@ bool HintBubbleFeature::TrySpawnBubble(BoardSceneController& scene) {
                         .Get<HintBubbleController>();
     bubble.Init(scene, resource);
     bubble.TravelEnd.Add([this] { OnTravelEnd(); });
-    bubble.Popped.Add([this] {
-        _bubblePoppedBefore = true;
-        StartCooldown();
-    });
     BubbleSpawn(bubble);
     return true;
 }

@@ -21,6 +21,8 @@ public:
     /// The player knows what a bubble is.
     bool BubblePoppedBefore() const { return _bubblePoppedBefore; }
     bool IsVideoAvailable() const;
+    /// Its video was watched.
+    void OnPopped();
 
     bool TryPreload() override;
     bool TrySpawnBubble(BoardSceneController& scene) override;

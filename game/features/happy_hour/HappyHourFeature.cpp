@@ -201,7 +201,7 @@ bool HappyHourFeature::TryGetGlobal(std::string_view name, const Attr& defaultVa
         return false;
     }
     ResourcePool lower = price;
-    lower.Multiply(static_cast<double>(1 - static_cast<float>(spot->DiscountPercent) / 100));
+    lower.Multiply(static_cast<double>(1 - static_cast<float>(std::clamp(spot->DiscountPercent, 0, 100)) / 100));
     for (const auto& [resource, amount] : price)
         if (!lower.ContainsKey(resource))
             lower.Add(resource, 1); // nothing is for free

@@ -69,7 +69,10 @@ void RewardPopupSpotFeature::CustomSerializeData(AttrDic& data) const {
     data.Set("last_given", given);
 }
 
-void RewardPopupSpotFeature::EnableByLink(const std::string& rewardId) {
+void RewardPopupSpotFeature::HandleDeepLink(const Deeplink::DeepLinkData& data) {
+    if (data.Action != "reward")
+        return;
+    const std::string rewardId = data.Parameters.Get("spot-id");
     if (_enabledByLink.insert(rewardId).second)
         for (RewardPopupSpotData& reward : _rewards)
             reward.Enabled |= reward.Id == rewardId;

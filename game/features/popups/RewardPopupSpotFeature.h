@@ -7,6 +7,8 @@
 #include "game/features/popups/ConfiguredPopup.h"
 #include "game/rewards/granting/RewardsAnimationConfig.h"
 
+#include "framework/integrations/links/DeepLinkPlugins.h"
+
 #include <set>
 
 namespace Brindle::AssetBundlesClient {
@@ -35,13 +37,16 @@ struct RewardPopupSpotData {
     bool IsActive() const;
 };
 
-class RewardPopupSpotFeature : public Feature, public FeatureStorageManager, public IRewardPopupSpotFeature {
+class RewardPopupSpotFeature : public Feature,
+                               public FeatureStorageManager,
+                               public IRewardPopupSpotFeature,
+                               public Deeplink::IDeepLinkHandler {
 public:
     std::string ConfigTableName() const override { return "feature_reward_popup_spot"; }
     /// With `onlyCheck` it shows nothing.
     bool TryShowRewardPopup(ScreenCallback onCreated, OfferPopupSpotType spot, bool onlyCheck) override;
-    /// A link to the game may switch a reward on.
-    void EnableByLink(const std::string& rewardId);
+    /// "lexmoor://reward?spot-id=link" switches that reward on, until the game ends.
+    void HandleDeepLink(const Deeplink::DeepLinkData& data) override;
     void OnGiven(const std::string& rewardId);
     void InjectMembers(Dependency::Injector& injector) override;
 

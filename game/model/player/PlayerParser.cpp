@@ -26,8 +26,6 @@ constexpr const char* kKeptKeys[] = {
     // events
     "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
     "tournament_ranking", "event_ranking",
-    // features
-    "delayed_chest",
     // minigames
     "trivia", "wordrow", "bonus_game",
     // duels

@@ -1,8 +1,9 @@
-// What comes to the help of a player who is short of power-ups.
+// What comes to the help of a player on the board.
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/bubble/HintBubbleController.h"
+#include "game/features/chest/DelayedChestFeature.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -68,4 +69,39 @@ TEST_F(PowerUpFeatures, ComeInABubble) {
     Play("tap HintBubble\nwait HintBubbleInfoPopup\ntap watch\ngone HintBubbleInfoPopup");
     PlayUntil([] { return FindByPath("HintBubble").empty(); });
     EXPECT_FALSE(bubbles.TrySpawnBubble(Scene())) << "the next one takes its time";
+}
+
+TEST_F(PowerUpFeatures, WaitInAChest) {
+    GiveService<IRewardedAdsManager>(Videos);
+    SwitchOn("feature_delayed_chest");
+    GivePlayer(R"({"resources": {"gold": 100}})");
+    OpenMapAt(70);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    using enum DelayedChestFeature::ChestState;
+    auto& chest = Service<DelayedChestFeature>();
+    const auto findWords = [&chest] {
+        int words = 1;
+        while (words < 100 && !chest.OnWordFound())
+            ++words;
+        return words;
+    };
+    EXPECT_EQ(findWords(), 25);
+    EXPECT_EQ(chest.GetChestState(), ChestLocked);
+    PlayFor(2);
+    EXPECT_FALSE(chest.OnWordFound()) << "one at a time";
+
+    Play("background 700");
+    PlayFor(1);
+    EXPECT_EQ(chest.GetChestState(), ChestUnlocked);
+    chest.GiveReward({}, false);
+    PlayFor(1);
+    EXPECT_EQ(Owned("gold"), 150);
+    EXPECT_EQ(findWords(), 100) << "the next one takes its time";
+    Play("background 15000");
+    PlayFor(1);
+    EXPECT_EQ(findWords(), 25) << "after so long the game starts anew";
+    Play("background 90000");
+    PlayFor(1);
+    EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
 }

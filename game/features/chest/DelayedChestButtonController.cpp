@@ -1,0 +1,212 @@
+#include "game/features/chest/DelayedChestButtonController.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/messages/TextFeedback.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/rewards/box/RewardsVisuals.h"
+#include "game/ui/effects/TravelElementUI.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/ConfirmationVariants.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "framework/ui/screens/UIScreen.h"
+
+namespace Lexmoor {
+namespace {
+
+using Button = DelayedChestButtonController;
+using enum DelayedChestFeature::ChestState;
+
+constexpr AdsSource kSource = AdsSource::DelayedChestClaim;
+constexpr float kWobbleAngle = 15;
+constexpr float kWobblePause = 4;
+
+IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
+
+bool IsVideoOffered() {
+    return Service<DelayedChestFeature>().IsAdClaimUnlocked() && !Videos().IsRewardedVideoCapped(kSource);
+}
+
+} // namespace
+
+void Button::Init(BaseBoardController& board) {
+    _board = &board;
+    _feature = &Service<DelayedChestFeature>();
+    board.OnWordFoundSignal.Add(Bind<&Button::OnWordFound>(this));
+    _counter->OnTimeEnded.Add(Bind<&Button::UpdateView>(this));
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kSource))
+        _videoReady =
+            placement->StateChanged.Subscribe(Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) {
+                if (state == PlacementState::Ready)
+                    UpdateView();
+            }));
+    UpdateView();
+}
+
+void Button::UpdateView() {
+    const auto state = _feature->GetChestState();
+    const bool isLocked = state == ChestLocked, isForVideo = isLocked && IsVideoOffered();
+    Object().SetActive(state != NoChest && _feature->IsUnlocked());
+    _wobble.Kill();
+    if (state == NoChest)
+        return;
+    _claimBanner->SetActive(!isLocked);
+    _glow->SetActive(!isLocked);
+    _counter->Object().SetActive(isLocked);
+    _lock->SetActive(isLocked && !isForVideo);
+    _videoLock->SetActive(isForVideo);
+    _chestIcon->SetColor(isLocked ? _lockedColor : kWhite);
+    ShowIcon();
+    if (!isLocked)
+        return Wobble();
+    _counter->BoardTimerSetUp(_feature->RemainingWaitSeconds());
+    if (isForVideo && !Videos().IsVideoLoaded(kSource))
+        Videos().LoadRewardedVideo(kSource);
+}
+
+void Button::ShowIcon() {
+    const std::string icon = Service<RewardsAssetManager>().GetRewardBoxClosedIconById(_feature->RewardVisualId());
+    if (std::exchange(_shownIcon, icon) != icon)
+        TextureLoadManager::LoadTexture(icon, *_chestIcon);
+}
+
+void Button::Wobble() {
+    _wobble = Sequence(this)
+                  .Wait(1)
+                  .Append(Tween::RotateTo(_chestIcon, kWobbleAngle, 0.1f))
+                  .Append(Tween::RotateTo(_chestIcon, -kWobbleAngle, 0.2f).SetLoops(5, Loop::BackAndForth))
+                  .Append(Tween::RotateTo(_chestIcon, 0, 0.1f))
+                  .Wait(kWobblePause)
+                  .Call([this] { Wobble(); });
+}
+
+// --- A new chest
+// -----------------------------------------------------------------------------------------------------
+
+void Button::OnWordFound(const WordData& word) {
+    if (!_feature->OnWordFound())
+        return;
+    const auto tiles = _board->GetWordTiles(word);
+    const auto arrive = Bind(this, [this] {
+        UpdateView();
+        if (_feature->IsFirstChest())
+            ShowTutorial();
+    });
+    if (tiles.empty())
+        return UpdateView();
+    ShowIcon();
+    auto& chest =
+        *_travelTemplate->Instantiate(&_board->BoardScene().BoardFxContainer()).Get<TravelingElementUIExtension>();
+    chest.GetTransform().SetPosition(tiles[tiles.size() / 2]->GetTransform().Position());
+    chest.Setup(_chestIcon->Object());
+    chest.OnComplete.Add(arrive);
+    chest.TravelTo(GetTransform().Position());
+}
+
+void Button::ShowTutorial() {
+    if (_board->WinAnimationPlaying() || _feature->GetChestState() != ChestLocked)
+        return;
+    const char* description = !_feature->IsAdClaimUnlocked() ? "delayed_chest_tutorial_no_ads"
+                              : _feature->OnlyAds()          ? "delayed_chest_tutorial_only_ads"
+                                                             : "delayed_chest_tutorial_ads";
+    _board->BoardScene().TryAddExternalPopup([this, description](ScreenCallback onCreated) {
+        ConfirmationRewardPopupController::SpawnPopup(
+            Bind(this, [this, description, onCreated](ConfirmationRewardPopupController& popup) {
+                popup.SetTitleAndDescription("delayed_chest_tutorial_title", description)
+                    .SetConfirmationCallback({}, "delayed_chest_tutorial_button");
+                popup.SetRewardVisualId(_feature->RewardVisualId())
+                    .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
+                onCreated(*popup.Get<UIScreen>());
+            }));
+        return true;
+    });
+}
+
+// --- Opening
+// ---------------------------------------------------------------------------------------------------------
+
+void Button::OnTap() {
+    if (_board->WinAnimationPlaying())
+        return;
+    switch (_feature->GetChestState()) {
+    case NoChest:
+        return UpdateView();
+    case ChestUnlocked:
+        return Claim(false);
+    case ChestLocked:
+        break;
+    }
+    if (!IsVideoOffered())
+        _board->BoardScene().TextFeedback().ShowForTime("delayed_chest_wait_notification");
+    else if (!Videos().IsVideoLoaded(kSource))
+        _board->BoardScene().TextFeedback().ShowForTime("no_video_ad_available");
+    else if (_feature->ShowAdsPopup())
+        AskForVideo();
+    else
+        WatchVideo();
+}
+
+void Button::AskForVideo() {
+    ConfirmationRewardPopupController::SpawnAdPopup(Bind(this, [this](ConfirmationRewardPopupController& popup) {
+        popup.SetTitleAndDescription("delayed_chest_va_title", "delayed_chest_va_popup")
+            .SetConfirmationCallback(Bind<&Button::WatchVideo>(this), "watch_video_button");
+        popup.SetRewardVisualId(_feature->RewardVisualId())
+            .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
+    }));
+}
+
+void Button::WatchVideo() {
+    _isWaitingForVideo = true;
+    Videos().OnRewardApproved = Bind(this, [this] {
+        StopWaitingForVideo();
+        Claim(true);
+    });
+    _videoFailed = Videos().OnError.Subscribe(Bind<&Button::StopWaitingForVideo>(this));
+    Videos().PlayRewardedVideo(kSource);
+}
+
+void Button::StopWaitingForVideo() {
+    _videoFailed.Reset();
+    if (std::exchange(_isWaitingForVideo, false))
+        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
+            videos->OnRewardApproved = {};
+}
+
+void Button::Claim(bool ads) {
+    // A tap that comes while another popup is open leaves the chest; a watched
+    // video has been paid for.
+    const auto give = [this, ads](ScreenCallback onCreated) {
+        if (_feature->GetChestState() == NoChest)
+            return false;
+        Audio::Play("btn_main");
+        _feature->GiveReward(std::move(onCreated), ads);
+        UpdateView();
+        return true;
+    };
+    if (ads)
+        give({});
+    else
+        _board->BoardScene().TryAddExternalPopup(give);
+}
+
+void Button::VisitFields(FieldVisitor& fields) {
+    fields.Required("chestIcon", _chestIcon);
+    fields.Required("lock", _lock);
+    fields.Required("videoLock", _videoLock);
+    fields.Required("claimBanner", _claimBanner);
+    fields.Required("glow", _glow);
+    fields.Required("counter", _counter);
+    fields.Required("travelTemplate", _travelTemplate);
+    fields.Field("lockedColor", _lockedColor);
+    fields.Operation<&Button::OnTap>("OnTap", this);
+}
+
+} // namespace Lexmoor

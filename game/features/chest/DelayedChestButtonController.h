@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/features/chest/DelayedChestFeature.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace Lexmoor {
+
+class CounterComponent;
+
+/// The chest beside the wheel.
+class DelayedChestButtonController : public Component, public IBoardWidget {
+public:
+    static constexpr const char* kTemplate = "DelayedChestButton";
+
+    void Init(BaseBoardController& board) override;
+    void OnTap();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnDestroy() override { StopWaitingForVideo(); }
+
+private:
+    void UpdateView();
+    void ShowIcon();
+    void Wobble();
+    void OnWordFound(const WordData& word);
+    void ShowTutorial();
+    void AskForVideo();
+    void WatchVideo();
+    void StopWaitingForVideo();
+    void Claim(bool ads);
+
+    Ref<Image> _chestIcon;
+    Ref<SceneObject> _lock;
+    Ref<SceneObject> _videoLock;
+    Ref<SceneObject> _claimBanner;
+    Ref<SceneObject> _glow;
+    Ref<CounterComponent> _counter;
+    std::shared_ptr<Template> _travelTemplate;
+    Color _lockedColor{0.5f, 0.5f, 0.5f, 1};
+
+    Ref<BaseBoardController> _board;
+    DelayedChestFeature* _feature = nullptr;
+    std::string _shownIcon;
+    Tween _wobble;
+    Subscription _videoReady;
+    Subscription _videoFailed;
+    bool _isWaitingForVideo = false;
+};
+
+} // namespace Lexmoor

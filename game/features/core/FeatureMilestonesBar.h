@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/features/core/FeatureMilestones.h"
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class TweenAnimation;
+}
+
+namespace Lexmoor {
+
+class MilestoneProgressBar;
+
+/// The mark of one milestone.
+class FeatureMilestoneObjectController : public Component {
+public:
+    void Init(const FeatureMilestoneData& data, bool alreadyReceived);
+    void Complete();
+    int MilestoneId() const { return _milestoneId; }
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<UiAssetController> _container;
+    Ref<DownloadableUiAssetController> _icon;
+    Ref<TweenAnimation> _circle;
+
+    int _milestoneId = 0;
+};
+
+/// Its two samples, of a piece of the ground and of a mark, are copied for each milestone.
+class FeatureMilestonesBarController : public Component {
+public:
+    void Init(const FeatureMilestonesManager& manager);
+    /// `milestone` is reached on the way.
+    void PlayTo(int value, Callback<> onFinish, const FeatureMilestoneData* milestone = nullptr);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<UiAssetController> _background;
+    Ref<FeatureMilestoneObjectController> _mark;
+    Ref<MilestoneProgressBar> _bar;
+
+    std::vector<Ref<SceneObject>> _backgrounds;
+    std::vector<Ref<FeatureMilestoneObjectController>> _marks;
+};
+
+} // namespace Lexmoor
