@@ -85,6 +85,8 @@ bool Player::Tap(std::initializer_list<std::string_view> names) {
     for (const std::string_view name : names) {
         std::optional<Sight::Target> target;
         for (int looks = 0; !target && looks < kLooksForButton; ++looks) {
+            if (Sight::TopScreen().starts_with("PopupTutorial")) // it explains what lies under it
+                Move();
             _phone.Wait(kFramesPerLook);
             target = Sight::TargetNamed(name);
         }

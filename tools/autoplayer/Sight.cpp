@@ -100,9 +100,9 @@ std::optional<Target> TargetAt(Vector2 point) {
 }
 
 std::optional<Target> TargetNamed(std::string_view name) {
-    const std::string end = "/" + std::string(name);
+    const std::string part = "/" + std::string(name) + "/";
     for (const Target& target : Targets())
-        if (("/" + target.Path).ends_with(end))
+        if (("/" + target.Path + "/").find(part) != std::string::npos)
             return target;
     return {};
 }

@@ -26,7 +26,7 @@ std::string Screens();
 /// All that a finger reaches, be it only through the hole in a tutorial's shade.
 std::vector<Target> Targets();
 std::optional<Target> TargetAt(Vector2 point);
-/// By its name or the end of its path.
+/// By its name, that of something it lies in, or a path of several.
 std::optional<Target> TargetNamed(std::string_view name);
 
 /// The board with a level on it, covered or not; else none.

@@ -11,6 +11,8 @@ using enum WordValidationResult;
 using Counts = std::map<std::string, int>;
 
 struct FakeWheel : Object, IFreeSpinningWheelTicketsManager {
+    std::int64_t TimeLeftToNextFreeSpin() const override { return 0; }
+    std::int64_t TimeLeftToFillUpWatchAdAvailable() const override { return 0; }
     void GiveTicket() override { ++Tickets; }
     int Tickets = 0;
 };
