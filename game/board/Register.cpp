@@ -107,6 +107,7 @@ void RegisterPopups(Registry& registry) {
     registry.Add<EndLevelProgressBarWidget>("EndLevelProgressBarWidget");
     registry.Add<EndLevelStarWidgetController>("EndLevelStarWidgetController");
     registry.Add<EndLevelPortraitWidget>("EndLevelPortraitWidget");
+    registry.Add<EndLevelPages>("EndLevelPages");
     registry.Add<ScoreWidget>("ScoreWidget");
     registry.Add<TravelingBall>("TravelingBall");
     registry.Add<BoardMorePopupController>("BoardMorePopupController");

@@ -3,6 +3,7 @@
 #include "game/board/end/EndLevelPopupBase.h"
 
 #include "engine/animation/Tween.h"
+#include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
@@ -82,12 +83,12 @@ void Popup::OnAnimationsComplete() {
 
 void Popup::ShowWaysHome(bool canGoOn) {
     if (_bottomBar && _board->Globals().GetGlobal<bool>("end_level_bottom_bar")) {
-        _bottomBar->SetActive(canGoOn);
         if (!canGoOn)
             return;
-        for (auto* badge : _bottomBar->GetAllInChildren<AlertVisualController>())
+        const SceneObject& pages = _bottomBar->Instantiate(_safeArea);
+        for (auto* badge : pages.GetAllInChildren<AlertVisualController>())
             badge->UpdateAlertIcon();
-        for (auto* lock : _bottomBar->GetAllInChildren<ButtonLockVisualController>())
+        for (auto* lock : pages.GetAllInChildren<ButtonLockVisualController>())
             lock->UpdateLockState();
     } else if (_homeButton) {
         _homeButton->SetActive(canGoOn);

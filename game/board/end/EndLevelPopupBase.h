@@ -127,7 +127,9 @@ private:
 
     Ref<SceneObject> _nextButton;
     Ref<SceneObject> _homeButton;
-    Ref<SceneObject> _bottomBar;
+    /// Made where the configuration wants it in place of the home button.
+    std::shared_ptr<Template> _bottomBar;
+    Ref<SceneObject> _safeArea;
     Ref<CanvasGroup> _fakeTopBar;
     Ref<SceneObject> _foreground;
     Ref<Locale::LocalizedTextBase> _levelTitle;

@@ -113,7 +113,7 @@ void Popup::SetInitialState() {
     _levelTitle->Get<Text>()->SetAlpha(0);
     _rightIconsContainer->SetAlpha(0);
 
-    for (SceneObject* part : {_spinner, _scoreWidget, _nextButton, _homeButton, _bottomBar})
+    for (SceneObject* part : {_spinner, _scoreWidget, _nextButton, _homeButton})
         if (part)
             part->SetActive(false);
     SetActive(_chapterProgressBar, false);
@@ -340,6 +340,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("nextButton", _nextButton);
     fields.Field("homeButton", _homeButton);
     fields.Field("bottomBar", _bottomBar);
+    fields.Required("safeArea", _safeArea);
     fields.Required("fakeTopBar", _fakeTopBar);
     fields.Required("foreground", _foreground);
     fields.Required("levelTitle", _levelTitle);
@@ -361,7 +362,6 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Operation<&Popup::SkipCurrentAnimation>("SkipCurrentAnimation", this);
     fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
     fields.Operation<&Popup::GoHome>("GoHome", this);
-    fields.Operation<&Popup::BottomBarGoTo>("BottomBarGoTo", this);
     fields.Operation<&Popup::Close>("Close", this);
 }
 

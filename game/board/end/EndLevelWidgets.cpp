@@ -9,6 +9,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
+#include "game/board/end/EndLevelPopupBase.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/hud/ButterflyPointsContanier.h"
@@ -110,6 +111,10 @@ void EndLevelPortraitWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("levelText", _levelText);
     fields.Required("portrait", _portrait);
 }
+
+void EndLevelPages::GoTo(int page) { Object().GetInParents<EndLevelPopupBase>()->BottomBarGoTo(page); }
+
+void EndLevelPages::VisitFields(FieldVisitor& fields) { fields.Operation<&EndLevelPages::GoTo>("GoTo", this); }
 
 void TravelingBall::OnTravelStart(float animTime) {
     Tween::ScaleTo(VisualReferenceInstance(), _arrivalScale, animTime);

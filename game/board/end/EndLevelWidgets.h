@@ -77,6 +77,15 @@ private:
     Ref<Image> _portrait;
 };
 
+/// On the bar with the menu's pages, below the popup.
+class EndLevelPages : public Component {
+public:
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void GoTo(int page);
+};
+
 /// A copy of an icon that shrinks on its way and lands with a chink: a star, a key, a bingo ball.
 class TravelingBall : public TravelingCoin {
 public:

@@ -155,6 +155,16 @@ TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {
     EXPECT_EQ(Scene().CurrentLevel(), 22);
 }
 
+TEST_F(LevelsEndTest, TheMenusPagesCanLieBelowTheEndOfALevel) {
+    GiveGlobals(R"({"end_level_bottom_bar": true})");
+    OpenMapAt(31);
+    Enter();
+    Win();
+    Play("wait next_button\nhidden home_button\ntap pages/friends_tab");
+    PlayUntil([] { return !FindScene(); });
+    EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::Social);
+}
+
 TEST_F(LevelsEndTest, TheNextLevelMayBeOpenedAsABoardLeaves) {
     OpenMapAt(30);
     Map().Play();
