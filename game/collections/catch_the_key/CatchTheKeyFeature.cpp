@@ -56,6 +56,7 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
                                          TextOf(row, "start_popup_title"), TextOf(row, "start_popup_desc")};
     }
 
+    std::set<std::string> pictures; // hundreds of events share a few
     _events.clear();
     for (const Attr& node : featureConfig["schedule"].AsList()) {
         const AttrDic row = node.AsDic();
@@ -76,8 +77,10 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
                            .TextColor = TextOf(row, "text_color")});
         if (Now() < _events.back().EndTimestamp)
             for (const std::string& picture : PicturesOf(_events.back()))
-                _assets->DownloadPngAsyncRequestAndForget(picture);
+                pictures.insert(picture);
     }
+    for (const std::string& picture : pictures)
+        _assets->DownloadPngAsyncRequestAndForget(picture);
     _tutorial.SetConfig(featureConfig, *_assets);
 }
 
