@@ -134,14 +134,15 @@ TEST_F(AccountsTest, WhatIsSentAgainCountsOnceAndPushesRepeatUntilAcknowledged) 
     const Device device = NewPlayer(1);
     server.SetFaults(R"([{"method": "Packet", "times": 1, "drop": true, "push": {"name": "gift"}}])");
     EXPECT_EQ(Sync(device, R"({"n": 1})", "first").Outcome, "status 14");
-    EXPECT_EQ(Sync(device, R"({"n": 2})")->push().commands(0).name(), "gift");
+    EXPECT_EQ(Sync(device, R"({"n": 2})")->push().commands().rbegin()->name(), "gift");
     const auto again = Sync(device, R"({"n": 1})", "first");
     EXPECT_EQ(again->data(0).pid(), 7);
     EXPECT_EQ(again->data(0).commands(0).id(), "first");
     EXPECT_EQ(server.Value("SELECT document FROM users"), R"({"n": 2})");
 
     Packet::Request acknowledgement = SyncRequest(device, "{}");
-    acknowledgement.add_acks(again->push().commands(0).id());
+    for (const auto& push : again->push().commands())
+        acknowledgement.add_acks(push.id());
     EXPECT_FALSE(Call<Packet::Response>(device, "cindral.PacketService/Packet", acknowledgement)->has_push());
 
     OfflineEvent::TrackEventsRequest copies;
