@@ -4,10 +4,10 @@
 #include "tests/game/map/MapTest.h"
 
 #include "framework/core/utils/CryptographyUtils.h"
-#include "framework/integrations/IConsentManagementPlatform.h"
 #include "framework/integrations/promotion/CrossPromotionManager.h"
 
 #include "platform/OpenUrl.h"
+#include "platform/services/ConsentClient.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
@@ -31,9 +31,8 @@ TEST_F(OutsideServices, Pages) {
 }
 
 TEST_F(OutsideServices, Consent) {
-    LocalConsent::Reset();
-    Start();
-    Play("tap accept_terms\nwait consent");
+    OpenMapAt(7);
+    Service<IConsentClient>().ShowFirstLayer({});
     Look("consent");
     Play("tap choose\nwait consent_settings");
     Look("choices");
