@@ -303,6 +303,8 @@ void BaseBoardController::UpdateSavedLevelDataWithReplacementWord(const std::str
 }
 
 void BaseBoardController::OnResourcesModified() {
+    if (_scene.HasBoardAbove())
+        return;
     if (const auto saved = WritableSave())
         saved->TravelPoints = _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
 }

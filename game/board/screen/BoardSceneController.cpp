@@ -33,6 +33,7 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 
@@ -123,11 +124,36 @@ void BoardSceneController::OnStart() {
         menu->Object().SetActive(false);
     _textFeedback->Init(_board->WordValidation());
     _parts.MessageSystemController->Object().SetActive(false);
+    TakeOverFromBoardBelow();
     Listen();
 
     const auto& saved = _board->Player().SavedLevel;
     _currentLevelModelIndex = saved && saved->Level == _currentLevel ? saved->LevelModelIndex : 0;
     LoadLevel();
+}
+
+/// All boards share the counter of a level's points, but not the points.
+void BoardSceneController::TakeOverFromBoardBelow() {
+    if (const auto* below = Stack::GetStackedComponentUnderTop<BoardSceneController>(&UI::Screens()))
+        below->_board->Settle();
+    _pointsBelow = _board->Player().Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+}
+
+/// This one has left the stack.
+void BoardSceneController::GiveBackToBoardBelow() const {
+    const auto* below = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
+        tracker->SetBoardTracker(below ? below->_board.get() : nullptr);
+    if (!below)
+        return;
+    LXResourcesUtils::SetResource(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, _pointsBelow);
+    if (!below->IsEntering())
+        below->PlayLevelMusic();
+}
+
+bool BoardSceneController::HasBoardAbove() const {
+    const auto* top = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    return top && top != this;
 }
 
 void BoardSceneController::Listen() {
@@ -356,9 +382,7 @@ void BoardSceneController::OnRemoved() {
     auto& appEvents = Service<AppEvents::IAppEvents>();
     for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
         event->Remove(Bind<&BoardSceneController::SettleForSaving>(this));
-    const auto* boardBelow = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
-        tracker->SetBoardTracker(boardBelow ? boardBelow->_board.get() : nullptr);
+    GiveBackToBoardBelow();
     DropVideoCallbacks();
 }
 

@@ -53,6 +53,8 @@ public:
     bool IsDailyPuzzle() const;
     /// False until the first level is loaded.
     bool HasLevel() const;
+    /// A bonus game, say, is played in between.
+    bool HasBoardAbove() const;
     /// From the loading of a level until its tiles are there.
     bool IsEntering() const { return _isEntering; }
     BaseBoardController& Board() const { return *_board; }
@@ -125,6 +127,8 @@ private:
 
     bool IsSagaLevel() const;
     void LoadLevel(const std::shared_ptr<LevelModel>& level);
+    void TakeOverFromBoardBelow();
+    void GiveBackToBoardBelow() const;
     void AddWidgets();
     std::vector<IBoardWidget*> Widgets() const;
     void CheckLayers() const;
@@ -181,6 +185,7 @@ private:
     int _currentLevel = 0;
     int _currentLevelModelIndex = 0;
     int _servicesGeneration = 0;
+    std::int64_t _pointsBelow = 0;
     bool _isEntering = false;
     bool _isLeaving = false;
     bool _areFirefliesPlaying = false;

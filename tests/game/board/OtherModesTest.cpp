@@ -7,6 +7,7 @@
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/model/levels/SavedLevelModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "tests/game/board/BoardTest.h"
 
@@ -181,7 +182,11 @@ TEST_F(OtherModesTest, ADuelsScoreIsCountedUpOneByOne) {
 TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack) {
     GiveService<IBoardDataTracker>(_tracker);
     Open({Stop()});
+    Swipe("POT");
+    const std::int64_t points = Points();
     OpenQuiz(2);
+    LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, 99);
+    EXPECT_EQ(Player().SavedLevel->TravelPoints, points);
     EXPECT_EQ(_tracker.Board, &_quiz->Board());
     EXPECT_TRUE(FindByPath("BoardScreen/hint_button").empty()) << "also under animations of the mode's own";
     Screen::Current().Resize({720, 960});
@@ -197,8 +202,10 @@ TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack)
     _quiz->Board().LevelWin();
     PlayUntil([this] { return !_quiz; });
     EXPECT_EQ(_tracker.Board, &Board());
+    EXPECT_EQ(Points(), points);
+    EXPECT_EQ(Player().SavedLevel->TravelPoints, points);
     Swipe("TOP");
-    EXPECT_EQ(Shown(), "sTop/.O.o/.P.t");
+    EXPECT_EQ(Shown(), "sToP/.O.O/.P.T");
 }
 
 TEST_F(OtherModesTest, AModeStopsOnceHoweverItsBoardIsLeft) {

@@ -46,6 +46,8 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
             if (IsShown("lifted_tiles/1"))
                 Play("tap lifted_tiles/1");
             PlayFor(1);
+            while (UI::Screens().TopScreen() != &Scene().UiScreen()) // the shop, for want of coins
+                Play("key Escape\nframes 40");
             return LettersShown() - before;
         };
         Give(powerUp.Resource, 1);
