@@ -37,7 +37,8 @@ void StoreInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
     BindPlayerSection<GrantedOrders>(container);
     container.Bind<GameStorePurchaseHandler>().ToSingle();
-    BindAs<GameStorePurchaseHandler, IGameStorePurchaseHandler, Purchase::IPurchaseGranter>(container);
+    BindAs<GameStorePurchaseHandler, IGameStorePurchaseHandler, Purchase::IPurchaseGranter, IPurchaseRestorer,
+           IProductPurchaser>(container);
     container.Bind<Purchasers>().ToSingle();
     BindAs<Purchasers, IProductPurchaser, IPurchaseRestorer>(container);
 

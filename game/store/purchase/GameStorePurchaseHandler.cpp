@@ -13,6 +13,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/purchase/PurchaseExtensions.h"
 
 namespace Lexmoor {
 namespace {
@@ -67,8 +68,6 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
     const StoreItem& item = purchase->Item;
     bool hasFailed = false;
     try {
-        if (!_purchases)
-            throw InvalidOperationException("There is no store");
         const auto result = co_await _purchases->Purchase(StoreModel::ProductIdOf(item));
         if (result.State != Finished) {
             OnPurchaseCancel(item, _source);
@@ -106,10 +105,10 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
                              ? _started
                              : nullptr;
     const StoreItem* found = awaited ? &awaited->Item : _store->GetStoreItemWithIapId(productId.Name, true);
-    if (!found)
+    if (!found) {
         Log::e("StoreItem with iapId = " + productId.Name + " does not exist");
-    if (!found || (!awaited && !_inbox))
         co_return Failed;
+    }
     std::string subcategory = found->TrackingInfo;
     const StoreItem item = PrepareClone(*found, subcategory);
     if (awaited)
@@ -145,6 +144,18 @@ void GameStorePurchaseHandler::SendToInbox(const StoreItem& item, const std::str
     Track("purchase.inbox", item, _source);
 }
 
+void GameStorePurchaseHandler::RestorePurchases(Callback<const ErrorPtr&> onDone) {
+    Purchase::PurchaseServiceExtensions::RestorePurchasesCallback(*_purchases, std::move(onDone));
+}
+
+void GameStorePurchaseHandler::Purchase(const std::string& productIdName, ErrorDelegate finished) {
+    if (const StoreItem* item = _store->GetStoreItemWithIapId(productIdName, true))
+        Purchase::PurchaseServiceExtensions::PurchaseCallback(*_purchases, StoreModel::ProductIdOf(*item),
+                                                              std::move(finished));
+    else
+        finished(std::make_shared<ErrorHandling::Error>("No item has the product " + productIdName));
+}
+
 void GameStorePurchaseHandler::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_player);
     injector.Required(_store);
@@ -152,8 +163,8 @@ void GameStorePurchaseHandler::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_saver);
     injector.Required(_gacha);
     injector.Required(_piggyBank);
-    injector.Optional(_inbox);
-    injector.Optional(_purchases);
+    injector.Required(_inbox);
+    injector.Required(_purchases);
 }
 
 } // namespace Lexmoor

@@ -4,6 +4,7 @@
 #include "framework/purchase/IPurchaseService.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/Sections.h"
+#include "game/model/resources/Costs.h"
 
 #include <deque>
 
@@ -33,6 +34,8 @@ private:
 class GameStorePurchaseHandler : public Object,
                                  public IGameStorePurchaseHandler,
                                  public Purchase::IPurchaseGranter,
+                                 public IPurchaseRestorer,
+                                 public IProductPurchaser,
                                  public Dependency::IInjectable {
 public:
     /// How a screen that waits for its purchase hears of the end; one of them is called.
@@ -56,6 +59,9 @@ public:
 
     Task<Purchase::GrantResult> GrantPurchase(Purchase::ProductId productId, std::string orderId,
                                               Purchase::PurchaseContext context, bool deferred) override;
+    void RestorePurchases(Callback<const ErrorPtr&> onDone) override;
+    /// For costs that are paid with money.
+    void Purchase(const std::string& productIdName, ErrorDelegate finished) override;
 
     void InjectMembers(Dependency::Injector& injector) override;
 

@@ -1,9 +1,11 @@
 #include "tests/game/store/StoreTest.h"
 
+#include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
+#include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
 namespace {
@@ -93,6 +95,20 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker\ngone PurchaseBlocker");
     EXPECT_EQ(Owned("gold"), 1100);
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
+}
+
+TEST_F(OffersTest, BoughtFirefliesLaunchOnceTheirRewardWasSeen) {
+    OpenAt(20);
+    int launches = 0;
+    PushPopup<IFireflyOfferPopup>(IFireflyOfferPopup::kTemplate, [&](IFireflyOfferPopup& popup) {
+        popup.Init(TrackingOpenSource::FireflyPopup_ButtonLevel, [&] { ++launches; }, {});
+    });
+    const std::int64_t before = Owned("firefly_power_up");
+    Play("wait FireflyOfferPopup\nframes 30\ntap 402_fireflies_2__fireflies/buy\nwait RewardFeedbackImagePopup");
+    EXPECT_EQ(Owned("firefly_power_up"), before + 15);
+    EXPECT_EQ(launches, 0);
+    Play("gone RewardFeedbackImagePopup\nframes 5");
+    EXPECT_EQ(launches, 1);
 }
 
 /// A feature that takes part in the moments.
