@@ -4,7 +4,12 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-const Activity kEvents("opens the first event", [](Player& player) { player.Tap({"events_tab", "cards"}); });
+const Activity kEvents("plays the first event", [](Player& player) {
+    // The cat eats by itself; a full cage is a bingo, whose lit numbers want to be marked.
+    if (player.Tap({"events_tab", "EventFeatureCard/open", "card/start", "first/select", "selection/play"}))
+        while (player.Tap({"BingoCardNumber"})) {
+        }
+});
 
 } // namespace
 } // namespace Lexmoor::Autoplay
