@@ -4,7 +4,6 @@
 #include "game/absent/NoEngagement.h"
 #include "game/absent/NoEvents.h"
 #include "game/absent/NoExtras.h"
-#include "game/absent/NoSocial.h"
 
 namespace Lexmoor {
 namespace {
@@ -19,10 +18,6 @@ void Answer(Dependency::IBindingContainer& container) {
 } // namespace
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    // social
-    Answer<NoInvitations, IInviteManager>(container);
-    Answer<NoSharing, IShareController>(container);
-
     // adverts
     Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager>(container);
 

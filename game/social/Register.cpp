@@ -4,6 +4,8 @@
 #include "game/social/inbox/InboxPopupController.h"
 #include "game/social/local/LocalAccountPopupController.h"
 #include "game/social/local/LocalShareSheet.h"
+#include "game/social/page/InstagramReminder.h"
+#include "game/social/page/SocialCards.h"
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/social/signin/LinkingManager.h"
@@ -37,6 +39,23 @@ void RegisterSocial(Registry& registry) {
     registry.Add<RankingListCell>("RankingListCell");
     registry.Add<RankingsPortrait>("RankingsPortrait");
     registry.Add<RankingsButtonController>("RankingsButtonController");
+
+    registry.Add<SocialScreenController>("SocialScreenController");
+    registry.Add<SocialScreenListController>("SocialScreenListController");
+    registry.Add<SocialScreenTutorialPopupController>("SocialScreenTutorialPopupController");
+    registry.Add<SocialScreenAlertController>("SocialScreenAlertController");
+    registry.Add<SocialScreenButtonLockController>("SocialScreenButtonLockController");
+    registry.Add<IsSocialScreenTutorialActiveTrigger>("IsSocialScreenTutorialActiveTrigger");
+    registry.Add<SocialFacebookConnectOfferCardController>("SocialFacebookConnectOfferCardController");
+    registry.Add<SocialRankingsCardController>("SocialRankingsCardController");
+    registry.Add<SocialInboxCardController>("SocialInboxCardController");
+    registry.Add<SocialShareCardController>("SocialShareCardController");
+    registry.Add<SocialCommunityCardController>("SocialCommunityCardController");
+    registry.Add<SocialInviteCardController>("SocialInviteCardController");
+    registry.Add<InviteFriendsRewardDetail>("InviteFriendsRewardDetail");
+    registry.Add<InviteFriendsPopupController>("InviteFriendsPopupController");
+    registry.Add<ShareButtonController>("ShareButtonController");
+    registry.Add<InstagramReminderPopupController>("InstagramReminderPopupController");
 }
 
 } // namespace Lexmoor

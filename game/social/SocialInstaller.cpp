@@ -5,11 +5,14 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
-#include "game/social/invites/InviteHistory.h"
+#include "game/social/invites/InviteManager.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/social/local/LocalShareSheet.h"
+#include "game/social/page/InstagramReminder.h"
+#include "game/social/page/SocialScreenManager.h"
 #include "game/social/profile/SocialUsersManager.h"
 #include "game/social/rankings/RankingData.h"
+#include "game/social/sharing/ShareController.h"
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/social/signin/LinkingManager.h"
@@ -32,6 +35,8 @@ public:
             return std::make_shared<LinkingPopupInserter>();
         case AutoPopup::FacebookConnect:
             return std::make_shared<FacebookConnectPopupInserter>();
+        case AutoPopup::InstagramReminder:
+            return std::make_shared<InstagramReminderPopupInserter>();
         default:
             return nullptr;
         }
@@ -50,6 +55,16 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<CustomDataParser>().ToLookup<InboxManager>();
 
     BindPlayerSection<InviteHistoryModel>(container);
+    BindConfigSection<InviteRewardConfig>(container);
+    container.Bind<InviteManager>().ToSingle();
+    container.Bind<IInviteManager>().ToLookup<InviteManager>();
+    container.Bind<Deeplink::IDeepLinkHandler>().ToLookup<InviteManager>();
+    container.Bind<AppsFlyer::IAppsFlyerConversionListener>().ToLookup<InviteManager>();
+    container.Bind<ShareController>().ToSingle();
+    container.Bind<IShareController>().ToLookup<ShareController>();
+    BindConfigSection<SocialScreenModel>(container);
+    BindPlayerSection<SocialScreenManager>(container);
+
     BindPlayerSection<FriendsManager>(container);
     container.Bind<IFriendsManager>().ToLookup<FriendsManager>();
     container.Bind<SocialUsersManager>().ToSingle();
@@ -79,6 +94,8 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
 
 void SocialInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<InboxManager>();
+    container.Resolve<InviteManager>();
+    container.Resolve<SocialScreenManager>();
     container.Resolve<SocialUsersManager>();
     container.Resolve<LinkingManager>();
 }

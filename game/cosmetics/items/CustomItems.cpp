@@ -79,6 +79,8 @@ void CustomAvatar::ShowItemInImage(Engine::Image& image, ErrorDelegate onDone) c
     if (IsFacebookAvatar) {
         const auto& player = Service<PlayerModel>();
         const auto show = [&image, onDone](std::shared_ptr<Texture> picture) {
+            if (!picture)
+                return onDone(std::make_shared<Error>("The account has no picture"));
             image.SetSprite(std::make_shared<Sprite>(std::move(picture)));
             image.SetColor(kOpaque);
             onDone(nullptr);

@@ -19,8 +19,6 @@ namespace {
 
 // clang-format off
 constexpr const char* kKeptKeys[] = {
-    // social
-    "social_screen",
     // store
     "subscriptions",
     // events

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/social/signin/LinkConnectionPopupController.h"
+
+namespace Lexmoor {
+
+/// Invites to the publisher's pictures, until the player has seen them once.
+class InstagramReminderPopupController : public Component {
+public:
+    static constexpr char TemplateName[] = "InstagramReminderPopup";
+
+    void OnInstaButtonClick();
+    void Close();
+
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+class InstagramReminderPopupInserter : public TimedPopupInserter {
+public:
+    InstagramReminderPopupInserter();
+
+protected:
+    void DisplayImpl() override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,119 @@
+#include "game/social/page/SocialScreenController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/social/Social.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/model/config/ConfigValues.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/model/utils/Neighbours.h"
+#include "game/social/inbox/InboxManager.h"
+#include "game/social/invites/InviteManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+
+void BaseSocialCellView::SetData(const SocialScreenCardModel& card) {
+    _titleText->SetTextKey(card.TitleTid);
+    SetGlow(false);
+}
+
+void BaseSocialCellView::SetGlow(bool isActive) {
+    if (_glow)
+        _glow->SetActive(isActive);
+}
+
+void BaseSocialCellView::RefreshPage() { Object().GetInParents<SocialScreenListController>()->RefreshCells(); }
+
+void BaseSocialCellView::VisitFields(FieldVisitor& fields) {
+    fields.Required("titleText", _titleText);
+    fields.Field("glow", _glow);
+}
+
+// --- The list --------------------------------------------------------------------------------------------------------
+
+void SocialScreenListController::OnStart() {
+    RecyclingList::OnStart();
+    const auto refresh = [this] { RefreshCells(); };
+    auto& connection = Service<IFacebookConnectionController>();
+    _changes.push_back(connection.LoggedIn.Subscribe(refresh));
+    _changes.push_back(connection.LoggedOut.Subscribe(refresh));
+}
+
+bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) const {
+    if (!card.Enabled || !VersionUtils::IsAppWithin(card.MinVersion) || Service<IPlayerData>().Level() < card.MinLevel)
+        return false;
+    if (card.CardType == "facebook_connect")
+        return !Service<IFacebookConnectionController>().IsConnected();
+    if (card.CardType == "inbox")
+        return Service<InboxManager>().IsInboxActiveAndHasMessages();
+    if (card.CardType == "multiplayer") {
+        const auto* duels = FindService<IDuelsCard>();
+        return duels && duels->IsActive();
+    }
+    return true;
+}
+
+void SocialScreenListController::RefreshCells() {
+    _cards.clear();
+    for (const SocialScreenCardModel& card : Service<SocialScreenModel>().SocialCards)
+        if (IsListed(card))
+            _cards.push_back(card);
+    Reset(static_cast<int>(_cards.size()));
+    JumpTo(0);
+}
+
+SceneObject& SocialScreenListController::OriginalOf(int index) {
+    const std::string& type = _cards[static_cast<size_t>(index)].CardType;
+    std::string path = "social/cards/" + type;
+    if (type == "multiplayer")
+        path = Service<IDuelsCard>().CardTemplate();
+    else if (type == "facebook_connect" && Service<IFacebookConnectionController>().HasConnectedBefore())
+        path += "_no_reward";
+    else if (type == "invite_friends" && Service<InviteManager>().InvitationsCompleted())
+        path += "_completed";
+    return Resources::Require<Template>(path)->Root();
+}
+
+void SocialScreenListController::Fill(SceneObject& row, int index) {
+    row.Get<BaseSocialCellView>()->SetData(_cards[static_cast<size_t>(index)]);
+}
+
+// --- The page --------------------------------------------------------------------------------------------------------
+
+void SocialScreenController::OnPageShown() {
+    if (PortraitMenuControl* menu = PortraitMenuControl::Find()) {
+        Button& info = menu->TopBarController().TopBarView().InfoButton();
+        info.clicked.RemoveAll();
+        info.clicked.Add([] { PushPopup(SocialScreenTutorialPopupController::TemplateName); });
+        info.Object().SetActive(true);
+    }
+    _scrollController->RefreshCells();
+}
+
+void SocialScreenController::OnPageHidden() {
+    if (PortraitMenuControl* menu = PortraitMenuControl::Find())
+        menu->TopBarController().TopBarView().InfoButton().Object().SetActive(false);
+}
+
+void SocialScreenController::VisitFields(FieldVisitor& fields) {
+    fields.Required("scrollController", _scrollController);
+    fields.Operation<&SocialScreenController::OnPageShown>("OnPageShown", this);
+    fields.Operation<&SocialScreenController::OnPageHidden>("OnPageHidden", this);
+}
+
+void SocialScreenTutorialPopupController::Close() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
+void SocialScreenTutorialPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&SocialScreenTutorialPopupController::Close>("Close", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,66 @@
+#pragma once
+
+// The friends page: cards that lead to all that players do together.
+
+#include "game/social/page/SocialScreenManager.h"
+#include "game/ui/Forward.h"
+
+#include "engine/ui/controls/RecyclingList.h"
+
+namespace Lexmoor {
+
+class SocialScreenListController;
+
+/// A card. It shines while there is something to collect.
+class BaseSocialCellView : public Component {
+public:
+    virtual void SetData(const SocialScreenCardModel& card);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+protected:
+    void SetGlow(bool isActive);
+    /// Lists the cards anew: this one may no longer be among them.
+    void RefreshPage();
+
+private:
+    Ref<LocalizedTextBase> _titleText;
+    Ref<SceneObject> _glow;
+};
+
+class SocialScreenListController : public RecyclingList {
+public:
+    void RefreshCells();
+
+    void OnStart() override;
+
+private:
+    bool IsListed(const SocialScreenCardModel& card) const;
+    SceneObject& OriginalOf(int index) override;
+    void Fill(SceneObject& row, int index) override;
+
+    std::vector<SocialScreenCardModel> _cards;
+    std::vector<Subscription> _changes;
+};
+
+class SocialScreenController : public Component {
+public:
+    void OnPageShown();
+    void OnPageHidden();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<SocialScreenListController> _scrollController;
+};
+
+/// Explains the page.
+class SocialScreenTutorialPopupController : public Component {
+public:
+    static constexpr char TemplateName[] = "PopupTutorial_SocialScreenVariant";
+
+    void Close();
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,102 @@
+#include "game/social/page/SocialScreenManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/model/config/ConfigParser.h"
+#include "game/model/config/ConfigValues.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Documents.h"
+#include "game/model/utils/Neighbours.h"
+#include "game/social/inbox/InboxManager.h"
+#include "game/social/invites/InviteManager.h"
+
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+
+void SocialScreenModel::Parse(const AttrDic& config) {
+    const AttrDic table = config["social_screen"].AsDic();
+    const AttrDic globals = ConfigParser::ParseGlobalJson(table["globals"]);
+    _enabled = globals.GetValue("enabled").ToBool();
+    _minLevel = globals.GetValue("minimum_level").ToInt();
+    _minVersion = globals.GetValue("minimum_version").ToString();
+    FacebookUrl = globals.GetValue("facebook_url").ToString();
+    FacebookGroupUrl = globals.GetValue("facebook_group_url").ToString();
+    InstagramUrl = globals.GetValue("instagram_url").ToString();
+    _minTutorialLevelForExistingUsers = globals.GetValue("minimum_tutorial_level_for_existing_users").ToInt();
+    _tutorialOnlyForExistingUsers = globals.GetValue("tutorial_only_existing_users").ToBool();
+
+    SocialCards.clear();
+    for (const Attr& row : table["cards"].AsList()) {
+        const AttrDic card = row.AsDic();
+        SocialCards.push_back({.Id = card.GetValue("id").ToString(),
+                               .MinVersion = card.GetValue("min_version").ToString(),
+                               .DisplayOrder = card.GetValue("display_order").ToInt(),
+                               .CardType = card.GetValue("type").ToString(),
+                               .Enabled = card.GetValue("enabled").ToBool(),
+                               .TitleTid = card.GetValue("title_tid").ToString(),
+                               .MinLevel = card.GetValue("minimum_level").ToInt()});
+    }
+    std::ranges::sort(SocialCards, {}, &SocialScreenCardModel::DisplayOrder);
+}
+
+bool SocialScreenModel::IsActive() const { return _enabled && VersionUtils::IsAppWithin(_minVersion); }
+
+bool SocialScreenModel::PlayerIsEnoughLevel() const {
+    return Service<PlayerModel>().HighestLevelNotCompleted() >= _minLevel;
+}
+
+bool SocialScreenModel::PlayerShouldSeeTutorial() const {
+    return _tutorialOnlyForExistingUsers &&
+           Service<PlayerModel>().HighestLevelNotCompleted() >= _minTutorialLevelForExistingUsers;
+}
+
+void SocialScreenManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_model);
+    injector.Required(_inbox);
+    injector.Required(_invites);
+}
+
+void SocialScreenManager::Parse(const AttrDic& document) {
+    const auto stored = document.TryGet("social_screen");
+    _isNew = !stored;
+    _showTutorial =
+        _isNew || !stored->AsDic().ContainsKey("show_tutorial") || stored->AsDic().GetValue("show_tutorial").ToBool();
+}
+
+void SocialScreenManager::AfterInit(PlayerModel&) {
+    if (std::exchange(_isNew, false))
+        _showTutorial = _model->PlayerShouldSeeTutorial();
+}
+
+void SocialScreenManager::Serialize(AttrDic& document) const {
+    document.Set("social_screen", Documents::Wrap("show_tutorial", AttrValue(_showTutorial)));
+}
+
+bool SocialScreenManager::IsInviteFriendsCardActive() const {
+    const auto card = std::ranges::find(_model->SocialCards, "invite_friends", &SocialScreenCardModel::CardType);
+    return card != _model->SocialCards.end() && card->Enabled;
+}
+
+int SocialScreenManager::AlertCount() const {
+    const auto* duels = FindService<IDuelsCard>();
+    int count = duels && duels->IsActive() && duels->HasMilestoneToCollect() ? 1 : 0;
+    if (IsInviteFriendsCardActive() && _invites->MilestoneToCollect())
+        ++count;
+    if (_inbox->IsInboxActiveAndHasMessages())
+        count += _inbox->GetMessageAlertCount();
+    return count;
+}
+
+bool IsSocialScreenTutorialActiveTrigger::Completed() const {
+    const auto& page = Service<SocialScreenManager>();
+    return page.Model().IsActive() && page.Model().PlayerIsEnoughLevel() && page.ShowTutorial();
+}
+
+int SocialScreenAlertController::AlertNumber() const { return Service<SocialScreenManager>().AlertCount(); }
+
+bool SocialScreenButtonLockController::IsUnlocked() const {
+    const SocialScreenModel& model = Service<SocialScreenModel>();
+    return model.IsActive() && model.PlayerIsEnoughLevel();
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,66 @@
+#include "game/social/friends/FriendsManager.h"
+#include "game/social/invites/InviteManager.h"
+#include "game/social/sharing/ShareController.h"
+#include "tests/game/OnlineTest.h"
+
+#include "engine/ui/input/Clipboard.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+class InvitesTest : public OnlineTest {
+protected:
+    static InviteManager& Invites() { return Service<InviteManager>(); }
+    static void Deliver() {
+        Service<Brindle::ServerSync::ICommandQueue>().Flush();
+        Service<Brindle::ServerSync::ICommandQueue>().Send();
+    }
+};
+
+TEST_F(InvitesTest, ALinkMakesFriendsAndItsInstallPaysTheFirstMilestoneOnce) {
+    Launch();
+    const std::string ada = UserId();
+    Service<ShareController>().Share(ShareType::ALL);
+    PlayUntil([] { return Engine::Clipboard::Current().read().find("lexmoor://") != std::string::npos; });
+    const std::string text = Engine::Clipboard::Current().read();
+    const std::string link = text.substr(text.find("lexmoor://"));
+    Sync();
+
+    ChangeDevice("second");
+    Engine::Application::Current().launchUrl = link;
+    Launch(Network::Offline);
+    PlayUntil([&] { return Service<FriendsManager>().IsCustomFriend(ada); });
+    Invites().ReferredInstall(ada);
+    Invites().ReferredInstall("77"); // the first one counts
+    Engine::Application::Current().launchUrl.clear();
+    const std::string ben = UserId();
+    Launch();
+    Deliver();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM inbox") == "2"; });
+
+    ChangeDevice("first");
+    Launch();
+    EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend(ben));
+    EXPECT_EQ(Invites().InvitedPlayersCount(), 1);
+    const auto gold = Owned("gold");
+    EXPECT_TRUE(Invites().ClaimMilestone(1));
+    EXPECT_FALSE(Invites().ClaimMilestone(1));
+    EXPECT_FALSE(Invites().ClaimMilestone(3));
+    EXPECT_EQ(Owned("gold"), gold + 100);
+}
+
+class InviteLinksTest : public LoadedGameTest {};
+
+TEST_F(InviteLinksTest, OnesOwnLinkAndWhatIsNoIdAreIgnored) {
+    Load();
+    const std::string own = Service<IPlayerData>().Id();
+    for (const std::string& id : {own, "0" + own, std::string("-1"), std::string("Ada"), std::string()})
+        Service<InviteManager>().HandleDeepLink({.Action = "invite", .Parameters = {{"sender-id", id}}});
+    Service<InviteManager>().HandleDeepLink({.Action = "Invite", .Parameters = {{"sender-id", "7"}}});
+    EXPECT_FALSE(Service<FriendsManager>().HasFriends());
+}
+
+} // namespace
+} // namespace Tests
