@@ -4,8 +4,11 @@
 
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
+#include "game/social/invites/InviteHistory.h"
 #include "game/social/local/LocalAccountPopupController.h"
 #include "game/social/local/LocalProvider.h"
+#include "game/social/page/InstagramReminder.h"
+#include "game/social/page/SocialCards.h"
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/signin/LinkConnectionPopupController.h"
@@ -88,6 +91,36 @@ TEST_F(Social, Rankings) {
     self.MaxLevel = 60;
     Engine::World::Current().FindComponents<RankingListController>()[0]->SetData(RankingData::OfFriends(friends, self));
     Look("rankings", 1.5);
+}
+
+TEST_F(Social, Friends) {
+    SwitchOn("social_screen");
+    Load();
+    Play("tap friends_tab");
+    Look("friends");
+    for (const char* popup :
+         {SocialScreenTutorialPopupController::TemplateName, InstagramReminderPopupController::TemplateName}) {
+        PushPopup(popup);
+        LookAndClose(popup);
+    }
+    PushPopup(InviteFriendsPopupController::TemplateName);
+    Look("invite");
+    Play("tap share");
+    Look("share");
+}
+
+TEST_F(Social, Invitations) {
+    SwitchOn("social_screen");
+    Load();
+    for (const char* id : {"11", "12", "13", "14", "15"}) {
+        InviteInboxMessage message(id);
+        Service<InviteHistoryModel>().AddInviteData(message);
+    }
+    Service<InviteHistoryModel>().LastRewardMilestone = 1;
+    Play("tap friends_tab");
+    Look("milestones");
+    Play("scroll list -10");
+    Look("milestones-below");
 }
 
 TEST_F(Social, Buttons) {

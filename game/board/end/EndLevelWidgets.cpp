@@ -86,7 +86,8 @@ void EndLevelPortraitWidget::ShowPlayer(EventModeHandlers& handlers, int level, 
     bool isFound = false;
     if (Service<IFriendsManager>().HasFriends()) {
         const auto show = Bind(this, [this](std::shared_ptr<Texture> picture) {
-            _portrait->SetSprite(std::make_shared<Sprite>(std::move(picture)));
+            if (picture)
+                _portrait->SetSprite(std::make_shared<Sprite>(std::move(picture)));
         });
         auto& friends = Service<IGameSocialUserManager>();
         isFound = side == Side::Ahead ? friends.TryDisplayNextFacebookUser(level, userLevel, show)

@@ -62,11 +62,12 @@ protected:
 TEST_F(AchievementsTest, TheBuiltInOnesCanAllMoveAndBeRead) {
     Load();
     EXPECT_GE(Model().Achievements().size(), 12u);
-    for (const auto& achievement : Model().Achievements()) {
-        EXPECT_EQ(achievement->GoalsTotal(), 3) << achievement->Id;
-        for (const std::string& key : {achievement->TidTitle, achievement->TidDescription})
-            EXPECT_THAT(LocalizeTextKey(key).AddParamValue(77).Localize(), testing::HasSubstr("77")) << key;
-    }
+    for (const auto& achievement : Model().Achievements())
+        for (const std::string& key : {achievement->TidTitle, achievement->TidDescription}) {
+            const std::string text = LocalizeTextKey(key).AddParamValue(77).Localize();
+            EXPECT_NE(text, key);
+            EXPECT_EQ(text.contains("77"), achievement->GoalsTotal() > 1) << key;
+        }
 }
 
 TEST_F(AchievementsTest, RowsThatCanNotCountAreDropped) {

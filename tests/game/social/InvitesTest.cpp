@@ -1,3 +1,4 @@
+#include "game/model/player/PlayerServices.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/invites/InviteManager.h"
 #include "game/social/sharing/ShareController.h"
