@@ -119,7 +119,7 @@ TEST_F(Social, Invitations) {
     Service<InviteHistoryModel>().LastRewardMilestone = 1;
     Play("tap friends_tab");
     Look("milestones");
-    Play("scroll list -10");
+    Play("scroll SocialPage/list -10");
     Look("milestones-below");
 }
 

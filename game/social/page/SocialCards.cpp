@@ -57,6 +57,8 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     AvatarHelper::LoadPlayerAvatar(*_portrait);
     if (std::exchange(_loadStarted, true) && !_userInRanking)
         return;
+    if (IsSessionOffline())
+        return DisplayUserData({});
     _spinner->SetActive(true);
     Service<RankingsDataLoader>().Load(
         RankingType::Local, Bind(this, [this](RankingType, const RankingData& data) { DisplayUserData(data); }));

@@ -87,6 +87,13 @@ void SocialScreenListController::Fill(SceneObject& row, int index) {
 // --- The page --------------------------------------------------------------------------------------------------------
 
 void SocialScreenController::OnPageShown() {
+    const auto& model = Service<SocialScreenModel>();
+    _scrollController->Object().SetActive(model.IsOpen());
+    _lockedState->SetActive(!model.IsOpen());
+    if (!model.IsOpen()) {
+        LocalizeTextKey text = _unlockText->GetLocalizedTextKey();
+        return _unlockText->SetLocalizedTextKey(text.ClearParams().AddParamValue(model.MinLevel));
+    }
     if (PortraitMenuControl* menu = PortraitMenuControl::Find()) {
         Button& info = menu->TopBarController().TopBarView().InfoButton();
         info.clicked.RemoveAll();
@@ -103,6 +110,8 @@ void SocialScreenController::OnPageHidden() {
 
 void SocialScreenController::VisitFields(FieldVisitor& fields) {
     fields.Required("scrollController", _scrollController);
+    fields.Required("lockedState", _lockedState);
+    fields.Required("unlockText", _unlockText);
     fields.Operation<&SocialScreenController::OnPageShown>("OnPageShown", this);
     fields.Operation<&SocialScreenController::OnPageHidden>("OnPageHidden", this);
 }

@@ -52,6 +52,9 @@ public:
 
 private:
     Ref<SocialScreenListController> _scrollController;
+    /// In the place of the cards until the page opens; says at which level that is.
+    Ref<SceneObject> _lockedState;
+    Ref<LocalizedTextBase> _unlockText;
 };
 
 /// Explains the page.

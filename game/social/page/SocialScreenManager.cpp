@@ -17,7 +17,7 @@ void SocialScreenModel::Parse(const AttrDic& config) {
     const AttrDic table = config["social_screen"].AsDic();
     const AttrDic globals = ConfigParser::ParseGlobalJson(table["globals"]);
     _enabled = globals.GetValue("enabled").ToBool();
-    _minLevel = globals.GetValue("minimum_level").ToInt();
+    MinLevel = globals.GetValue("minimum_level").ToInt();
     _minVersion = globals.GetValue("minimum_version").ToString();
     FacebookUrl = globals.GetValue("facebook_url").ToString();
     FacebookGroupUrl = globals.GetValue("facebook_group_url").ToString();
@@ -42,7 +42,7 @@ void SocialScreenModel::Parse(const AttrDic& config) {
 bool SocialScreenModel::IsActive() const { return _enabled && VersionUtils::IsAppWithin(_minVersion); }
 
 bool SocialScreenModel::PlayerIsEnoughLevel() const {
-    return Service<PlayerModel>().HighestLevelNotCompleted() >= _minLevel;
+    return Service<PlayerModel>().HighestLevelNotCompleted() >= MinLevel;
 }
 
 bool SocialScreenModel::PlayerShouldSeeTutorial() const {
@@ -89,14 +89,11 @@ int SocialScreenManager::AlertCount() const {
 
 bool IsSocialScreenTutorialActiveTrigger::Completed() const {
     const auto& page = Service<SocialScreenManager>();
-    return page.Model().IsActive() && page.Model().PlayerIsEnoughLevel() && page.ShowTutorial();
+    return page.Model().IsOpen() && page.ShowTutorial();
 }
 
 int SocialScreenAlertController::AlertNumber() const { return Service<SocialScreenManager>().AlertCount(); }
 
-bool SocialScreenButtonLockController::IsUnlocked() const {
-    const SocialScreenModel& model = Service<SocialScreenModel>();
-    return model.IsActive() && model.PlayerIsEnoughLevel();
-}
+bool SocialScreenButtonLockController::IsUnlocked() const { return Service<SocialScreenModel>().IsOpen(); }
 
 } // namespace Lexmoor

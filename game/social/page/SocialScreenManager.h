@@ -32,8 +32,10 @@ public:
 
     bool IsActive() const;
     bool PlayerIsEnoughLevel() const;
+    bool IsOpen() const { return IsActive() && PlayerIsEnoughLevel(); }
     bool PlayerShouldSeeTutorial() const;
 
+    int MinLevel = 0;
     std::string FacebookUrl;
     std::string FacebookGroupUrl;
     std::string InstagramUrl;
@@ -42,7 +44,6 @@ public:
 
 private:
     bool _enabled = false;
-    int _minLevel = 0;
     std::string _minVersion;
     int _minTutorialLevelForExistingUsers = 0;
     bool _tutorialOnlyForExistingUsers = false;

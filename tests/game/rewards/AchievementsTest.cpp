@@ -66,7 +66,7 @@ TEST_F(AchievementsTest, TheBuiltInOnesCanAllMoveAndBeRead) {
         for (const std::string& key : {achievement->TidTitle, achievement->TidDescription}) {
             const std::string text = LocalizeTextKey(key).AddParamValue(77).Localize();
             EXPECT_NE(text, key);
-            EXPECT_EQ(text.contains("77"), achievement->GoalsTotal() > 1) << key;
+            EXPECT_EQ(text.find("77") != std::string::npos, achievement->GoalsTotal() > 1) << key;
         }
 }
 
