@@ -98,6 +98,18 @@ TEST_F(PaidOrdersTest, ArriveOnceHoweverTheGameEnds) {
     }
 }
 
+TEST_F(PaidOrdersTest, WaitWhileTheServerIsAway) {
+    Launch();
+    ChooseCoins();
+    server.Kill();
+    Play("tap payment/panel/buttons/buy\ngone PurchaseBlocker");
+    EXPECT_FALSE(IsStoreEmpty());
+    EXPECT_EQ(AllGold(), 100);
+    server.Start();
+    Launch();
+    PlayUntil([] { return IsStoreEmpty() && AllGold() == 100 + kCoinsReward; });
+}
+
 TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
     Launch();
     ChooseCoins();
