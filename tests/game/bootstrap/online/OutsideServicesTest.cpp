@@ -41,6 +41,25 @@ TEST_F(OutsideServicesTest, TheLaunchLinkReachesItsHandlersOnce) {
     Quit(); // before the handler goes
 }
 
+TEST_F(OutsideServicesTest, AGiftLinkPaysOnce) {
+    SwitchOn("feature_reward_popup_spot");
+    Launch(Network::Offline);
+    WinLevels(70);
+    const auto gold = [] { return Player().Resources().Get(ResourceType::GOLD); };
+    const auto before = gold();
+    Application::Current().launchUrl = "lexmoor://reward?spot-id=link";
+    Launch(Network::Offline);
+    PlayUntil([] { return IsShown("RewardPopup"); });
+    Play("frames 60\ntap RewardPopup/collect\nframes 300");
+    EXPECT_EQ(gold(), before + 100);
+
+    Application::Current().launchUrl = "lexmoor://reward?spot-id=link"; // the same link, opened again
+    Launch(Network::Offline);
+    PlayFor(5);
+    EXPECT_FALSE(IsShown("RewardPopup"));
+    EXPECT_EQ(gold(), before + 100);
+}
+
 TEST_F(OutsideServicesTest, TheServerHearsOfACrashOnce) {
     Launch();
     // Killed, and with the note that only a fatal signal leaves.
