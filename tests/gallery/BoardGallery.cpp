@@ -93,6 +93,8 @@ TEST_F(Level, Dark) {
     LXResourcesUtils::SetResource(Player(), ResourceType::GOLD, 20);
     Play("tap hint_button");
     Look("too-few-coins");
+    while (IsShown("StoreScreen"))
+        Play("key Escape\nframes 40");
     Play("tap top_bar/bonus_words\nwait BonusWordsPopup");
     Look("no-bonus-words");
 }

@@ -51,6 +51,8 @@ TEST_F(Saga, Pages) {
     for (const std::string page : {"shop", "looks", "events", "friends"}) {
         Play("tap " + page + "_tab");
         Look(page, 0.7);
+        for (int popups = 0; popups < 3 && UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); ++popups)
+            Play("key Escape\nframes 40"); // what the page had to say
     }
     Play("key Escape\nframes 40\nkey Escape\nwait ConfirmationPopup");
     Look("quit");
