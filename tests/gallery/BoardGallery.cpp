@@ -87,6 +87,7 @@ TEST_F(Level, Bright) {
 TEST_F(Level, Dark) {
     GivePlayer(R"({"resources": {"gold": 12345, "hint_power_up": 0, "select_power_up": 0, "super_hint_power_up": 0,
                                  "firefly_power_up": 5}})");
+    GiveService<IShop>(Tests::ClosedShop::Instance());
     OpenLevel(55);
     FindWords(2);
     Look("night", 1.5);

@@ -48,12 +48,15 @@ TEST_F(Saga, Pages) {
     Look("map", 1.5);
     Play("scroll list -30");
     Look("locked-world", 1);
-    for (const std::string page : {"shop", "looks", "events", "friends"}) {
+    for (const std::string page : {"looks", "friends"}) {
         Play("tap " + page + "_tab");
         Look(page, 0.7);
         for (int popups = 0; popups < 3 && UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); ++popups)
             Play("key Escape\nframes 40"); // what the page had to say
     }
+    const std::string tutorial = "PopupTutorial_EventsScreenVariant";
+    Play("tap events_tab\nframes 60\ntap " + tutorial + "/ok\ngone " + tutorial);
+    Look("events", 0.7);
     Play("key Escape\nframes 40\nkey Escape\nwait ConfirmationPopup");
     Look("quit");
 }

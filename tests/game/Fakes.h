@@ -6,6 +6,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/social/Social.h"
+#include "game/contracts/store/Store.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/events/IGameEventTracker.h"
@@ -126,6 +127,18 @@ public:
     void PauseVisualNotifications() override {}
 
     std::vector<std::shared_ptr<GameNotificationMessage>> Messages;
+};
+
+/// Whoever can't pay is told so, and no shop comes between.
+class ClosedShop : public Object, public IShop {
+public:
+    bool Open(TrackingOpenSource, ResourceType, Callback<>) override { return false; }
+
+    /// Outlives every game.
+    static ClosedShop& Instance() {
+        static ClosedShop shop;
+        return shop;
+    }
 };
 
 } // namespace Tests

@@ -26,7 +26,12 @@ constexpr Tutorial kBoardTutorials[] = {
     {"BOMB", 27},
     {"BOMB_DISSOLVE_FAILED", 27},
 };
-constexpr Tutorial kMenuTutorials[] = {{"saga_map_tutorial", 7}};
+constexpr Tutorial kMenuTutorials[] = {
+    {"saga_map_tutorial", 7},
+    {"shop_tutorial", 14},
+    {"social_screen_tutorial", 31},
+    {"event_screen_tutorial", 35},
+};
 
 AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {
     std::vector<std::string> names;

@@ -101,7 +101,10 @@ void PurchaseViewController::ShowStoreError() {
                                                                            : "shop_error_billing_message_restart")
             .SetRedConfirmButton()
             .SetConfirmationCallback(Bind(this, restart), "shop_error_restart_btn");
-        popup.Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { Close(); }));
+        popup.Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
+            if (FindService<TrackingManager>()) // else the program ends, and all its screens
+                Close();
+        }));
     }));
 }
 

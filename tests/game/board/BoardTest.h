@@ -21,6 +21,7 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/map/MapModel.h"
 #include "game/modes/EventModeHandlers.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
 
 namespace Lexmoor {
@@ -92,7 +93,10 @@ protected:
     /// Late enough for every power-up.
     static constexpr int kLevel = 50;
 
-    BoardTest() { GivePlayerAtLevel(kLevel); }
+    BoardTest() {
+        GivePlayerAtLevel(kLevel);
+        GiveService<IShop>(Tests::ClosedShop::Instance());
+    }
 
 public:
     /// A level's row. Dots are gaps; `collectibles` is a JSON list.
