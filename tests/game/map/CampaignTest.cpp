@@ -39,7 +39,7 @@ TEST_F(CampaignTest, TheEndOfAWorldShowsTheMapAndUnlocksTheNextOneOnce) {
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
     Play("expect map/name \"Pine Hollow\"");
 
-    Play("tap shop_tab\nframes 40\ntap map_tab\nframes 40");
+    Play("tap looks_tab\nframes 40\ntap map_tab\nframes 40");
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
 }
 

@@ -51,7 +51,7 @@ TEST_F(DictionaryViewTest, ClosesWhileWaitingAndSaysWhenNothingCame) {
 using OnlineMenusTest = Tests::OnlineTest;
 
 TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
-    GivePlayerAtLevel(30);
+    GivePlayerAtLevel(27);
     Launch(Network::Offline);
     Launch();
     const std::string account = UserId();
@@ -71,7 +71,7 @@ TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
 }
 
 TEST_F(OnlineMenusTest, ASilentServerHoldsUpNoChangeOfLanguage) {
-    GivePlayerAtLevel(30);
+    GivePlayerAtLevel(27);
     Launch(Network::Offline);
     Launch();
     server.SetFaults(R"([{"method": "GetPartial", "delay": 60}])");
