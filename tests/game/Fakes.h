@@ -114,8 +114,10 @@ private:
 
 class FakeSharing : public Object, public IShareController {
 public:
-    bool IsAvailable() const override { return true; }
+    bool IsAvailable() const override { return CanShare; }
     void ScreenShotShare(ShareType, IBoardTrackingInfoHelper*) override { OnShareReady(); }
+
+    bool CanShare = true;
 };
 
 class FakeBanners : public Object, public IInGameNotificationManager {

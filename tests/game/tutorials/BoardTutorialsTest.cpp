@@ -162,6 +162,9 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& info) { return std::string(info.param.Button); });
 
 TEST_F(BoardTutorialsTest, AskingAFriendIsNeitherTaughtNorOfferedWithoutSharing) {
+    Tests::FakeSharing sharing;
+    sharing.CanShare = false;
+    GiveService<IShareController>(sharing);
     OpenLevel(15, {SOCIAL_HELP});
     EXPECT_FALSE(Scene().IsTutorialRunning() || IsShown("help_button"));
 }
