@@ -58,6 +58,7 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
         EXPECT_EQ(use(), powerUp.Letters);
         EXPECT_EQ(use(), 0);
         EXPECT_EQ(Owned("gold"), powerUp.Price - 1);
+        Play("wait StoreScreen\nwait ConfirmationPopup\nkey Escape\ngone StoreScreen\nframes 10"); // closed offline
     }
     EXPECT_EQ(Player().PlayerStatistics.UseHintPowerUp, 2);
 }
