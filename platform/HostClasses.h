@@ -18,6 +18,9 @@ void AddHostKeystone(HostRuntime& runtime);
 /// What the advert network asks about the player's privacy. It only listens.
 void AddHostAds(HostRuntime& runtime);
 
+/// Reminders, which the desktop shows while the program is in the background.
+void AddHostNotifications(HostRuntime& runtime);
+
 /// java.util.ArrayList and java.util.HashMap.
 void AddHostCollections(HostRuntime& runtime);
 

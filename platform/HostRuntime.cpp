@@ -15,6 +15,7 @@ HostRuntime::HostRuntime() {
     AddHostActivity(*this);
     AddHostKeystone(*this);
     AddHostAds(*this);
+    AddHostNotifications(*this);
     AddHostCollections(*this);
 }
 

@@ -8,7 +8,7 @@ namespace Engine {
 
 enum class PermissionAnswer { Granted, Denied, DeniedAndDontAskAgain };
 
-/// What the player allows the program: on the desktop everything, unless told otherwise.
+/// What the player allows the program: on the desktop everything but notifications, which must be asked for once.
 class Permissions {
 public:
     static bool Has(const std::string& name);

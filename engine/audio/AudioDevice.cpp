@@ -19,6 +19,7 @@ constexpr int kFrequency = 44100;
 constexpr int kSpeakers = 2;
 constexpr int kBufferFrames = 1024;
 constexpr int kChannels = 32;
+constexpr int kAnnouncement = 0; // no other sound takes its channel
 
 using Frame = std::array<std::int16_t, kSpeakers>;
 
@@ -85,6 +86,7 @@ AudioDevice::AudioDevice() {
         return;
     }
     Mix_AllocateChannels(kChannels);
+    Mix_ReserveChannels(kAnnouncement + 1);
     current = this;
 }
 
@@ -158,15 +160,24 @@ bool AudioDevice::IsSongPlaying() const { return Mix_PlayingMusic() != 0; }
 
 void AudioDevice::SetSongVolume(float volume) { Mix_VolumeMusic(ToMixerVolume(volume)); }
 
+void AudioDevice::Announce(const std::shared_ptr<Sound>& sound) {
+    if (const Recording* recording = Decode(sound, 1)) {
+        Mix_PlayChannel(kAnnouncement, recording->chunk, 0);
+        SetVolume(kAnnouncement, 1);
+    }
+}
+
+void AudioDevice::SetAnnouncementPaused(bool isPaused) {
+    isPaused ? Mix_Pause(kAnnouncement) : Mix_Resume(kAnnouncement);
+}
+
+void AudioDevice::StopAnnouncement() { Mix_HaltChannel(kAnnouncement); }
+
 void AudioDevice::SetPaused(bool isPaused) {
     _isPaused = isPaused;
-    if (isPaused) {
-        Mix_Pause(-1);
-        Mix_PauseMusic();
-    } else {
-        Mix_Resume(-1);
-        Mix_ResumeMusic();
-    }
+    for (int channel = kAnnouncement + 1; channel < kChannels; ++channel)
+        isPaused ? Mix_Pause(channel) : Mix_Resume(channel);
+    isPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
 } // namespace Engine

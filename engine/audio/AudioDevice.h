@@ -35,7 +35,12 @@ public:
     bool IsSongPlaying() const;
     void SetSongVolume(float volume);
 
-    /// Everything, also what begins meanwhile.
+    // One announcement at a time, which is heard while everything else is paused.
+    void Announce(const std::shared_ptr<Sound>& sound);
+    void SetAnnouncementPaused(bool isPaused);
+    void StopAnnouncement();
+
+    /// Everything but the announcement, also what begins meanwhile.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return _isPaused; }
 

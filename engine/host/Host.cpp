@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Application.h"
+#include "engine/base/BackgroundWork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
@@ -196,7 +197,10 @@ void Host::WaitForNextFrame() {
 }
 
 void Host::SendToBackground(double seconds) {
-    StayInBackground([&] { _clock->PassOutsideFrames(seconds); });
+    StayInBackground([&] {
+        _clock->PassOutsideFrames(seconds);
+        BackgroundWork::Run();
+    });
 }
 
 void Host::GoToBackground() {
@@ -211,8 +215,10 @@ void Host::StayInBackground(const std::function<void()>& wait) {
     Application& application = Application::Current();
     GoToBackground();
     const bool wasSilent = _audio && _audio->IsPaused();
-    if (_audio)
+    if (_audio) {
         _audio->SetPaused(true);
+        _audio->StopAnnouncement();
+    }
     wait();
     if (_audio)
         _audio->SetPaused(wasSilent);

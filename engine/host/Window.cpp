@@ -1,11 +1,13 @@
 #include "engine/host/Window.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/BackgroundWork.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -201,7 +203,10 @@ bool Window::TakeRepaintWish() { return std::exchange(_state->wishesRepaint, fal
 
 void Window::WaitWhileMinimized() {
     while (IsMinimized() && !Application::Current().isQuitting) {
-        SDL_WaitEvent(nullptr);
+        if (const std::optional<double> next = BackgroundWork::Run())
+            SDL_WaitEventTimeout(nullptr, static_cast<int>(std::clamp(*next * 1000 + 1, 1.0, 1e9)));
+        else
+            SDL_WaitEvent(nullptr);
         ReadInput();
     }
 }

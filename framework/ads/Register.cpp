@@ -3,6 +3,7 @@
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 #include "framework/ads/networks/audiencenetwork/FbAudienceNetwork.h"
+#include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/tapresearch/TapResearch.h"
 
@@ -15,6 +16,7 @@ void RegisterAds(Registry& registry) {
     registry.Add<Legacy::LegacyAdsInstaller>("LegacyAdsInstaller");
     registry.Add<IronSource::IronSourceInstaller>("IronSourceInstaller");
     registry.Add<TapResearch::TapResearchInstaller>("TapResearchInstaller");
+    registry.Add<AudioMob::AudioMobInstaller>("AudioMobInstaller");
     registry.Add<FBAudienceNetwork::FBAudienceNetworkInstaller>("FBAudienceNetworkInstaller");
 }
 

@@ -1,7 +1,5 @@
 #include "game/absent/AbsentInstaller.h"
 
-#include "game/absent/NoAdverts.h"
-#include "game/absent/NoEngagement.h"
 #include "game/absent/NoEvents.h"
 #include "game/absent/NoExtras.h"
 
@@ -18,8 +16,6 @@ void Answer(Dependency::IBindingContainer& container) {
 } // namespace
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    // adverts
-    Answer<NoAdverts, IInterstitialAdsManager, IAudioAdsManager, IBannerAdsManager>(container);
 
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
@@ -28,9 +24,6 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);
     Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
-
-    // engagement
-    Answer<NoEngagement, IInGameNotificationManager, IGameAppRaterHelper>(container);
 }
 
 } // namespace Lexmoor

@@ -1,9 +1,14 @@
 #include "game/adverts/AdvertsInstaller.h"
 
+#include "game/adverts/audio/AudioAdsManager.h"
+#include "game/adverts/banner/BannerAdsManager.h"
 #include "game/adverts/config/VideoAdsModel.h"
 #include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/gateway/GameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
+#include "game/adverts/interstitial/InterstitialAdsManager.h"
+#include "game/adverts/popups/BoardAdButtons.h"
+#include "game/adverts/popups/RemoveAdsReminderPopup.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 
@@ -23,6 +28,18 @@ void AdvertsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     BindPlayerSection<PlayerVideoAdsData>(container);
     container.Bind<RewardedAdsManager>().ToSingle();
     container.Bind<IRewardedAdsManager>().ToLookup<RewardedAdsManager>();
+
+    container.Bind<IInterstitialAdsManager>().ToSingle<InterstitialAdsManager>();
+    container.Bind<BannerAdsManager>().ToSingle();
+    container.Bind<IBannerAdsManager>().ToLookup<BannerAdsManager>();
+    container.Bind<IBoardTutorialListener>().ToLookup<BannerAdsManager>();
+    container.Bind<AudioAdsManager>().ToSingle();
+    container.Bind<IAudioAdsManager>().ToLookup<AudioAdsManager>();
+
+    container.Bind<IBoardWidgetSource>().ToSingle<BoardVideoButton>();
+    container.Bind<IBoardWidgetSource>().ToSingle<BoardAudioButton>();
+    BindConfigSection<RemoveAdsReminder>(container);
+    container.Bind<IRemoveAdsReminder>().ToLookup<RemoveAdsReminder>();
 }
 
 void AdvertsInstaller::Initialize(Dependency::IResolutionContainer& container) {
@@ -30,6 +47,9 @@ void AdvertsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<IAdDisplay>();
     container.Resolve<IGameVideoAdsManager>();
     container.Resolve<RewardedAdsManager>();
+    container.Resolve<IInterstitialAdsManager>();
+    container.Resolve<BannerAdsManager>();
+    container.Resolve<AudioAdsManager>();
 }
 
 } // namespace Lexmoor

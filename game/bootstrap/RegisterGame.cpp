@@ -37,6 +37,7 @@
 #include "framework/integrations/services/Register.h"
 #include "framework/locale/Register.h"
 #include "framework/login/services/Register.h"
+#include "framework/notifications/Register.h"
 #include "framework/objects/Register.h"
 #include "framework/purchase/Register.h"
 #include "framework/runtime/device/Register.h"
@@ -79,6 +80,7 @@ void RegisterGame() {
     Purchase::RegisterPurchase(registry);
     GameLoading::RegisterStartup(registry);
     Ads::RegisterAds(registry);
+    Notifications::RegisterNotifications(registry);
     RegisterIntegrations(registry);
 
     RegisterModel(registry);

@@ -2,14 +2,16 @@
 
 #include "game/Forward.h"
 
+#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 
 /// Reminders, sliding banners, the rating prompt and marketing conversion.
-class EngagementInstaller : public Dependency::SubInstaller {
+class EngagementInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
 } // namespace Lexmoor

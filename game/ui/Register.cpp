@@ -12,6 +12,7 @@
 #include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/loading/UiAsset.h"
+#include "game/ui/parts/BannerSizeAndPositionHelper.h"
 #include "game/ui/parts/PageScroll.h"
 #include "game/ui/parts/PaginationWidget.h"
 #include "game/ui/parts/Scalers.h"
@@ -39,6 +40,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<ButtonPressedMovementOther>("ButtonPressedMovementOther");
     registry.Add<PulseButtonEffect>("PulseButtonEffect");
     registry.Add<RewardedAdButtonController>("RewardedAdButtonController");
+    registry.Add<BannerSizeAndPositionHelper>("BannerSizeAndPositionHelper");
     registry.Add<LockController>("LockController");
     registry.Add<LinkOpener>("LinkOpener");
     registry.Add<CustomRadio>("CustomRadio");

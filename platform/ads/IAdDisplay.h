@@ -11,6 +11,7 @@ public:
     virtual ~IAdDisplay() = default;
 
     enum class VideoKind { Rewarded, Interstitial };
+    enum class AudioEnd { Finished, Skipped, Stopped };
 
     /// Without it no network has any adverts.
     virtual bool IsOnline() const = 0;
@@ -21,6 +22,10 @@ public:
     /// At the bottom of the screen.
     virtual void ShowBanner() = 0;
     virtual void HideBanner() = 0;
+
+    virtual void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) = 0;
+    virtual void SetAudioPaused(bool isPaused) = 0;
+    virtual void StopAudio() = 0;
 };
 
 } // namespace Engine

@@ -17,6 +17,7 @@
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
+#include "engine/base/BackgroundWork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
@@ -135,6 +136,7 @@ private:
     void SendToBackground(double seconds) {
         Engine::Application::Current().paused.Raise(true);
         _clock.PassOutsideFrames(seconds);
+        Engine::BackgroundWork::Run();
         Engine::Application::Current().paused.Raise(false);
     }
 

@@ -39,4 +39,19 @@ void DemoAdverts::HideBanner() {
     _banner = nullptr;
 }
 
+void DemoAdverts::PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) {
+    _audio = &Show<DemoAudioController>("adverts/DemoAudio");
+    _audio->Open(isSkippable, std::move(onEnd));
+}
+
+void DemoAdverts::SetAudioPaused(bool isPaused) {
+    if (_audio)
+        _audio->SetPaused(isPaused);
+}
+
+void DemoAdverts::StopAudio() {
+    if (_audio)
+        _audio->End(AudioEnd::Stopped);
+}
+
 } // namespace Lexmoor

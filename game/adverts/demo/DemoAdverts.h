@@ -9,6 +9,7 @@
 
 namespace Lexmoor {
 
+class DemoAudioController;
 class DemoBannerController;
 
 /// What the desktop's networks show: adverts for shops that there aren't. There are none without the game's server.
@@ -21,9 +22,14 @@ public:
     void ShowBanner() override;
     void HideBanner() override;
 
+    void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) override;
+    void SetAudioPaused(bool isPaused) override;
+    void StopAudio() override;
+
 
 private:
     Ref<DemoBannerController> _banner;
+    Ref<DemoAudioController> _audio;
 };
 
 } // namespace Lexmoor

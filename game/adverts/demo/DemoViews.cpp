@@ -4,6 +4,7 @@
 
 #include "framework/locale/text/LocalizedTextBase.h"
 
+#include "engine/audio/AudioDevice.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -140,6 +141,49 @@ void DemoSurveyController::VisitFields(FieldVisitor& fields) {
     fields.Required("questions", _questions);
     fields.Operation<&DemoSurveyController::Answer>("Answer", this);
     DemoOverlayController::VisitFields(fields);
+}
+
+void DemoAudioController::Open(bool isSkippable, std::function<void(AudioEnd)> onEnd) {
+    _onEnd = std::move(onEnd);
+    Object().KeepAcrossScenes();
+    _skip->SetActive(isSkippable);
+    if (auto* device = AudioDevice::Current())
+        device->Announce(_jingle);
+    SetPaused(false);
+    Show();
+}
+
+void DemoAudioController::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    _pauseSign->SetActive(!isPaused);
+    _resumeSign->SetActive(isPaused);
+    if (auto* device = AudioDevice::Current())
+        device->SetAnnouncementPaused(isPaused);
+}
+
+void DemoAudioController::OnUpdate() {
+    if (!_isPaused && (_time += Clock::Current().UnscaledDeltaTime()) >= _duration)
+        End(AudioEnd::Finished);
+}
+
+void DemoAudioController::End(AudioEnd how) {
+    if (!_onEnd)
+        return;
+    if (auto* device = AudioDevice::Current())
+        device->StopAnnouncement();
+    Remove();
+    std::exchange(_onEnd, nullptr)(how);
+}
+
+void DemoAudioController::VisitFields(FieldVisitor& fields) {
+    fields.Required("jingle", _jingle);
+    fields.Required("skip", _skip);
+    fields.Required("pauseSign", _pauseSign);
+    fields.Required("resumeSign", _resumeSign);
+    fields.Field("duration", _duration);
+    fields.Operation<&DemoAudioController::TogglePause>("TogglePause", this);
+    fields.Operation<&DemoAudioController::Skip>("Skip", this);
+    ScreenSpaceOverlayViewController::VisitFields(fields);
 }
 
 void DemoBannerController::Open() {

@@ -6,6 +6,9 @@
 
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 
+#include "engine/audio/Sound.h"
+#include "platform/ads/IAdDisplay.h"
+
 #include <functional>
 #include <vector>
 
@@ -85,6 +88,37 @@ protected:
 private:
     std::vector<Ref<SceneObject>> _questions;
     size_t _question = 0;
+};
+
+/// A jingle, and a small sign that tells where it comes from. It ends by the clock, also on a device without sound.
+class DemoAudioController : public EngineExtensions::ScreenSpaceOverlayViewController {
+public:
+    using AudioEnd = IAdDisplay::AudioEnd;
+
+    void Open(bool isSkippable, std::function<void(AudioEnd)> onEnd);
+    void SetPaused(bool isPaused);
+    void End(AudioEnd how);
+
+    // The buttons.
+    void TogglePause() { SetPaused(!_isPaused); }
+    void Skip() { End(AudioEnd::Skipped); }
+
+    void OnUpdate() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+protected:
+    bool LiesOverScreens() const override { return false; }
+
+private:
+    std::shared_ptr<Sound> _jingle;
+    Ref<SceneObject> _skip;
+    Ref<SceneObject> _pauseSign;
+    Ref<SceneObject> _resumeSign;
+    float _duration = 6;
+
+    float _time = 0;
+    bool _isPaused = false;
+    std::function<void(AudioEnd)> _onEnd;
 };
 
 /// A still strip at the bottom of the screen. It takes no input.

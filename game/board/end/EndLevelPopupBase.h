@@ -11,6 +11,7 @@
 #include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
+#include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"
@@ -27,6 +28,7 @@ class EndLevelPopupBase : public Component,
                           public IWonLevelPopup,
                           public IStableForTutorialVerifierComponent,
                           public ICloseScreen,
+                          public IBannerGate,
                           public IEndLevelPopupController {
 public:
     static constexpr float ScoreGrowDuration = 0.4f;
@@ -40,6 +42,7 @@ public:
     /// Before the level is recorded as completed.
     void Init(BaseBoardController& board) override;
     bool AlreadyComplete() const { return _alreadyComplete; }
+    bool AllowsBanners() const override { return _alreadyComplete; }
     virtual void SkipCurrentAnimation();
 
     // It is left once.

@@ -388,6 +388,8 @@ void BoardSceneController::OnRemoved() {
 
 // Its parts.
 
+bool BoardSceneController::AllowsBanners() const { return _board && !_board->WinAnimationPlaying(); }
+
 bool BoardSceneController::HasLevel() const { return _board && _board->SharedLevel(); }
 
 bool BoardSceneController::IsDailyPuzzle() const { return _board->CurrentGameType == GameType::DAILY_PUZZLE; }

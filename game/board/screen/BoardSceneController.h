@@ -9,6 +9,7 @@
 // Power-ups, popups of features and the screenshot are in BoardScenePowerUps.cpp.
 
 #include "engine/animation/Tween.h"
+#include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/RoutineGroup.h"
@@ -18,7 +19,7 @@
 
 namespace Lexmoor {
 
-class BoardSceneController : public Component, public ICloseScreen {
+class BoardSceneController : public Component, public ICloseScreen, public IBannerGate {
 public:
     using ControllerMaker = std::function<std::unique_ptr<BaseBoardController>(HintManager&, BoardSceneController&)>;
 
@@ -55,6 +56,9 @@ public:
     bool HasLevel() const;
     /// A bonus game, say, is played in between.
     bool HasBoardAbove() const;
+    bool HasBoard() const { return _board != nullptr; }
+    /// Not while a won level celebrates.
+    bool AllowsBanners() const override;
     /// From the loading of a level until its tiles are there.
     bool IsEntering() const { return _isEntering; }
     BaseBoardController& Board() const { return *_board; }

@@ -2,6 +2,8 @@
 
 #include "game/Forward.h"
 
+#include "engine/base/Enum.h"
+
 #include <memory>
 
 namespace Lexmoor {
@@ -15,6 +17,7 @@ public:
     virtual MessageType Type() const = 0;
     virtual bool CanAppear() const { return true; }
 };
+ENUM_NAMES(GameNotificationMessage::MessageType, FriendlyMatch, Achievement, DailyGoal, HappyHour)
 
 /// The banners that slide in over the game.
 class IInGameNotificationManager {

@@ -50,7 +50,7 @@ bool NotificationsButtonController::IsOffered() const { return Dependency::Servi
 
 void NotificationsButtonController::OnEnabledSetting(bool onInit) {
     auto& notifications = Service<INotificationServices>();
-    if (!onInit && notifications.AuthorizationStatus() != NotificationAuthorization::Authorized)
+    if (!onInit && notifications.AuthorizationStatus() != Notifications::AuthorizationStatusType::Authorized)
         notifications.RequestPermissions();
 }
 

@@ -30,8 +30,6 @@ constexpr const char* kKeptKeys[] = {
     "multiplayer",
     // extras
     "piggy_bank",
-    // engagement
-    "game_notification",
 };
 // clang-format on
 

@@ -99,11 +99,15 @@ private:
     bool _completed = false;
 };
 
+/// It may wait until the achievement has gone with a restart.
 struct AchievementGameNotificationMessage : GameNotificationMessage {
-    explicit AchievementGameNotificationMessage(AchievementPtr achievement) : Achievement(std::move(achievement)) {}
+    explicit AchievementGameNotificationMessage(const AchievementModel& achievement)
+        : Icon(achievement.Icon), TidTitle(achievement.TidTitle), RankKey(achievement.RankKey()) {}
     MessageType Type() const override { return MessageType::Achievement; }
 
-    AchievementPtr Achievement;
+    std::string Icon;
+    std::string TidTitle;
+    std::string RankKey;
 };
 
 } // namespace Lexmoor

@@ -146,7 +146,7 @@ void AchievementsModel::OnGoalCompleted(AchievementModel& achievement, GoalModel
     GoalCompleted(achievement, goal);
     if (PlayerIsEnoughLevel())
         Service<IInGameNotificationManager>().AddMessage(
-            std::make_shared<AchievementGameNotificationMessage>(GetAchievementById(achievement.Id)));
+            std::make_shared<AchievementGameNotificationMessage>(achievement));
 }
 
 void AchievementsModel::Update() {

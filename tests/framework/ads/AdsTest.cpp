@@ -2,6 +2,7 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
+#include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/ironsource/IronSourceManager.h"
 #include "framework/ads/networks/tapresearch/TapResearch.h"
@@ -25,10 +26,14 @@ struct Display : Object, IAdDisplay {
     void ShowSurvey(std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
     void ShowBanner() override { hasBanner = true; }
     void HideBanner() override { hasBanner = false; }
+    void PlayAudio(bool, std::function<void(AudioEnd)> onEnd) override { endAudio = std::move(onEnd); }
+    void SetAudioPaused(bool) override {}
+    void StopAudio() override { endAudio(AudioEnd::Stopped); }
 
     bool isOnline = true;
     bool hasBanner = false;
     std::function<void(bool)> close;
+    std::function<void(AudioEnd)> endAudio;
 };
 
 class AdsTest : public IntegrationTest {
@@ -40,9 +45,11 @@ protected:
         mediation->Settings = {"key", loadsByItself, true, true, true, true, 0.5f};
         auto surveys = std::make_shared<TapResearch::TapResearchInstaller>();
         surveys->Settings = {"key", "wall", true};
-        Install({std::make_shared<AdsInstaller>(), std::make_shared<LegacyAdsInstaller>(), mediation, surveys});
+        Install({std::make_shared<AdsInstaller>(), std::make_shared<LegacyAdsInstaller>(), mediation, surveys,
+                 std::make_shared<AudioMob::AudioMobInstaller>()});
         Write(Get<LegacyRewardedVideosAdType>(), "video");
         Write(Get<LegacySurveyWallAdType>(), "survey");
+        Write(Get<LegacyAudioAdType>(), "audio");
         video = &Get<LegacyRewardedVideosAdType>().CreateAdPlacement("chest", "chest");
         Get<AdsLoadingService>().Load();
         Frames(2);
@@ -201,6 +208,33 @@ TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     EXPECT_THAT(Heard(), ElementsAre("survey pays 1", "survey finished"));
     EXPECT_EQ(paid, "store");
     EXPECT_EQ(surveys.State(), AdTypeState::Idle);
+}
+
+TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
+    Begin();
+    auto& audio = Get<LegacyAudioAdType>();
+    AdPlacement& place = audio.CreateAdPlacement("gift", "gift");
+    audio.ShowPlacement(place);
+    Frame();
+    EXPECT_TRUE(audio.IsPlaying());
+    audio.Pause();
+    EXPECT_TRUE(audio.IsPaused());
+    audio.Resume();
+    audio.Stop();
+    Frames(2);
+    EXPECT_THAT(Heard(), ElementsAre("audio failed"));
+
+    display.isOnline = false;
+    audio.ShowPlacement(place);
+    Frames(3);
+    EXPECT_THAT(Heard(), ElementsAre("audio failed"));
+    EXPECT_EQ(audio.State(), AdTypeState::Idle);
+
+    display.isOnline = true;
+    audio.ShowPlacement(place);
+    Frame();
+    display.endAudio(IAdDisplay::AudioEnd::Finished);
+    EXPECT_THAT(Heard(), ElementsAre("audio pays 0", "audio finished"));
 }
 
 TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {

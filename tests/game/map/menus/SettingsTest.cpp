@@ -18,8 +18,11 @@ struct Features : Object,
                   ISubscriptions,
                   IPurchaseRestorer,
                   GameLoading::ICustomerSupportService {
-    NotificationAuthorization AuthorizationStatus() const override { return Authorization; }
-    void RequestPermissions() override { ++Requests; }
+    Notifications::AuthorizationStatusType AuthorizationStatus() const override { return Authorization; }
+    Task<> RequestPermissions() override {
+        ++Requests;
+        return {};
+    }
     bool IsEnabled() const override { return true; }
     bool IsSubscriptionActive() const override { return false; }
     bool NoAds() const override { return false; }
@@ -28,7 +31,7 @@ struct Features : Object,
     void RestorePurchases(Callback<const ErrorPtr&> onDone) override { Restored = onDone; }
     void ShowFAQ() override { ++Questions; }
 
-    NotificationAuthorization Authorization = NotificationAuthorization::Denied;
+    Notifications::AuthorizationStatusType Authorization = Notifications::AuthorizationStatusType::Denied;
     int Requests = 0, Questions = 0;
     Callback<const ErrorPtr&> Restored;
 };
@@ -124,7 +127,7 @@ TEST_F(SettingsTest, ButtonsReachTheirFeatures) {
     OpenSettings();
     EXPECT_EQ(features.Requests, 0);
     Play("tap notifications\ntap notifications\nframes 2");
-    features.Authorization = NotificationAuthorization::Authorized;
+    features.Authorization = Notifications::AuthorizationStatusType::Authorized;
     Play("tap notifications\ntap notifications\ntap help\nframes 2");
     EXPECT_EQ(features.Requests, 1);
     EXPECT_EQ(features.Questions, 1);

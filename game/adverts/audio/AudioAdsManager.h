@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/adverts/interstitial/InterstitialPacing.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/model/resources/ResourcePool.h"
+
+#include "framework/dependency/IInjectable.h"
+
+namespace Brindle::Ads::Legacy {
+class LegacyAudioAdType;
+}
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
+
+namespace Lexmoor {
+
+class IGameVideoAdsManager;
+class IPlayerData;
+class IRewardsAnimationManager;
+class PlayerModel;
+class PlayerVideoAdsData;
+class VideoAdsModelCollection;
+
+/// Adverts that are heard while the game goes on: now and then in the middle of a level, and for a gift when the player
+/// asks for one.
+class AudioAdsManager : public Object, public IAudioAdsManager, public Dependency::IInjectable {
+public:
+    void OnLevelStart(BoardSceneController& board) override;
+    void OnLevelEnded(AdsSource source) override;
+    bool IsPlaying() const override;
+
+    AdPermission CanAudioAdBePlayed() const;
+    AdPermission CanInterstitalAudioBePlayed(AdsSource source) const;
+    bool PlayAudioInterstital(AdsSource source);
+
+    /// There is something to offer at all, today.
+    AdPermission IsRewardedAudioFeatureActive(AdsSource source) const;
+    AdPermission CanRewardedAudioBePlayed(AdsSource source) const;
+    bool PlayAudioRewarded(AdsSource source);
+    ResourcePool GetReward(AdsSource source) const;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void OnDependencyReady();
+    void OnBoardFrame();
+    void OnPlayFinished(const AdPlacement& placement);
+    void OnPlayError(const AdPlacement& placement, const std::string& error);
+    void CountInterstitial();
+    int RewardedLeft(AdsSource source) const;
+
+    IGameVideoAdsManager* _gateway = nullptr;
+    Ads::Legacy::LegacyAudioAdType* _audioAdType = nullptr;
+    IPlayerData* _playerData = nullptr;
+    IRewardsAnimationManager* _rewards = nullptr;
+    PlayerModel* _player = nullptr;
+    PlayerVideoAdsData* _counts = nullptr;
+    VideoAdsModelCollection* _config = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+
+    bool _isLoaded = false;
+    InterstitialPacing _pacing;
+    Subscription _boardFrame;
+    float _levelTime = 0;
+    bool _hasPlayedInLevel = false;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,120 @@
+#include "game/adverts/popups/BoardAdButtons.h"
+
+#include "game/adverts/audio/AudioAdsManager.h"
+#include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/rewarded/RewardedAdsManager.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/IGameVideoAdsManager.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/EconomyManager.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+
+using enum AdsSource;
+
+// --- The video -------------------------------------------------------------------------------------------------------
+
+void PullAdsPopupButtonController::Init(BaseBoardController& board) {
+    _isAllowed = board.GameMode().IsVideoAdsPowerUpAllowed();
+    Object().SetActive(false);
+    _changes.push_back(
+        Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&PullAdsPopupButtonController::TryInit>(this)));
+    TryInit();
+}
+
+void PullAdsPopupButtonController::TryInit() {
+    auto& videos = Service<RewardedAdsManager>();
+    if (!_isAllowed || videos.IsRewardedVideoCapped(BoardButton) || !videos.RewardedVideoBoardButtonEnabled())
+        return;
+    _changes.clear();
+    _changes.push_back(Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(BoardButton)->StateChanged.Subscribe(
+        Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
+    // Also when another button has used the day's last video.
+    _changes.push_back(Service<IGameVideoAdsManager>().OnRewardedAdsStateUpdate.Subscribe(
+        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
+    videos.LoadRewardedVideo(BoardButton);
+    UpdateState();
+}
+
+void PullAdsPopupButtonController::UpdateState() {
+    auto& videos = Service<RewardedAdsManager>();
+    Object().SetActive(!videos.IsRewardedVideoCapped(BoardButton) && videos.IsVideoLoaded(BoardButton));
+}
+
+void PullAdsPopupButtonController::ShowAd() {
+    Audio::Play("btn_close");
+    auto& videos = Service<IRewardedAdsManager>();
+    videos.OnRewardApproved = Bind<&PullAdsPopupButtonController::GiveReward>(this);
+    videos.PlayRewardedVideo(BoardButton);
+}
+
+void PullAdsPopupButtonController::GiveReward() {
+    auto& economy = Service<IEconomyManager>();
+    Service<IRewardedAdsManager>().OnRewardApproved = {};
+    const ResourcePool* reward = economy.TryGetReward(LXEconomy::RewardType::VideoAdReward);
+    if (!reward)
+        return;
+    economy.ApplyReward(LXEconomy::RewardType::VideoAdReward);
+    RewardInstantPopupController::SpawnPopup(
+        [reward = *reward](RewardInstantPopupController& popup) { popup.Init(reward); });
+    Service<IRewardedAdsManager>().LoadRewardedVideo(BoardButton);
+    UpdateState();
+}
+
+void PullAdsPopupButtonController::OnDestroy() {
+    auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>();
+    if (videos && videos->OnRewardApproved == Callback<>(Bind<&PullAdsPopupButtonController::GiveReward>(this)))
+        videos->OnRewardApproved = {};
+}
+
+void PullAdsPopupButtonController::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&PullAdsPopupButtonController::ShowAd>("ShowAd", this);
+}
+
+std::shared_ptr<Template> BoardVideoButton::BoardWidget(const BaseBoardController&) const {
+    return Resources::Require<Template>("adverts/VideoButton");
+}
+
+// --- The audio advert ------------------------------------------------------------------------------------------------
+
+void AudioAdButtonController::Init(BaseBoardController&) {
+    _stateChanged = Service<IGameVideoAdsManager>().OnAudioAdStateUpdate.Subscribe(
+        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); }));
+    _levelChanged =
+        Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&AudioAdButtonController::UpdateState>(this));
+    UpdateState();
+}
+
+void AudioAdButtonController::UpdateState() {
+    const auto& config = Service<VideoAdsModelCollection>();
+    const auto& audio = Service<AudioAdsManager>();
+    Object().SetActive(config.Get<bool>("audio_freebies_button_on_board") &&
+                       Service<PlayerModel>().HighestLevelNotCompleted() >=
+                           config.Get<int>("audio_freebies_button_on_board_min_level") &&
+                       audio.IsRewardedAudioFeatureActive(AudioFreebiesButton));
+    _button->SetInteractable(static_cast<bool>(audio.CanRewardedAudioBePlayed(AudioFreebiesButton)));
+}
+
+void AudioAdButtonController::PlayAd() {
+    Audio::Play("btn_main");
+    Service<AudioAdsManager>().PlayAudioRewarded(AudioFreebiesButton);
+}
+
+void AudioAdButtonController::VisitFields(FieldVisitor& fields) {
+    fields.Required("button", _button);
+    fields.Operation<&AudioAdButtonController::PlayAd>("PlayAd", this);
+}
+
+std::shared_ptr<Template> BoardAudioButton::BoardWidget(const BaseBoardController&) const {
+    return Resources::Require<Template>("adverts/AudioButton");
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,58 @@
+#pragma once
+
+// What the board offers beside the wheel: coins for a video, and for an audio advert.
+
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/ui/Forward.h"
+
+#include "engine/base/Object.h"
+#include "engine/scene/Component.h"
+
+namespace Lexmoor {
+
+/// Shows while a video is ready, up to the day's limit.
+class PullAdsPopupButtonController : public Component, public IBoardWidget {
+public:
+    void Init(BaseBoardController& board) override;
+    void ShowAd();
+
+    void OnDestroy() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void TryInit();
+    void UpdateState();
+    void GiveReward();
+
+    bool _isAllowed = false;
+    std::vector<Subscription> _changes;
+};
+
+class AudioAdButtonController : public Component, public IBoardWidget {
+public:
+    void Init(BaseBoardController& board) override;
+    void PlayAd();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void UpdateState();
+
+    Ref<Button> _button;
+    Subscription _stateChanged;
+    Subscription _levelChanged;
+};
+
+class BoardVideoButton : public Object, public IBoardWidgetSource {
+public:
+    BoardPlace Place() const override { return BoardPlace::VIDEO; }
+    std::shared_ptr<Template> BoardWidget(const BaseBoardController& board) const override;
+};
+
+class BoardAudioButton : public Object, public IBoardWidgetSource {
+public:
+    BoardPlace Place() const override { return BoardPlace::AUDIO; }
+    std::shared_ptr<Template> BoardWidget(const BaseBoardController& board) const override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,87 @@
+#include "game/adverts/popups/RemoveAdsReminderPopup.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/store/Store.h"
+#include "game/model/config/ConfigParser.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceWidgets.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr char kPopupType[] = "remove_ads";
+
+const Purchase::Product* ProductOf(const StoreItemProductData& data) {
+    return data.IapProduct ? &*data.IapProduct : nullptr;
+}
+
+} // namespace
+
+void RemoveAdsReminder::Parse(const AttrDic& config) {
+    const AttrDic reminder = ConfigParser::ParseGlobalJson(config["globals"].AsDic()["ads_reminder"]);
+    _shopOfferItemId = reminder.GetValue("shop_offer_item_id").ToInt();
+}
+
+void RemoveAdsReminder::ShowPopup(TrackingOpenSource source, ScreenCallback onCreated) {
+    const bool hasNoAds = Service<PlayerModel>().Resources()[LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS)] > 0;
+    const StoreItemProductData* product = Service<IGameProductProvider>().Find(_shopOfferItemId);
+    if (hasNoAds || !product)
+        return Log::e(std::string("Error when showing RemoveAdsReminderPopup: ") +
+                      (hasNoAds ? "user already disabled ads" : "Product doesn't exist"));
+    PushPopup(RemoveAdsReminderPopup::kTemplate, [product = *product, source, onCreated](UIScreen& screen) {
+        screen.Get<RemoveAdsReminderPopup>()->Init(product, source);
+        Callback<UIScreen&>{onCreated}(screen);
+    });
+}
+
+void RemoveAdsReminderPopup::OnCreate() {
+    Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { TrackClosed(); }));
+}
+
+void RemoveAdsReminderPopup::Init(const StoreItemProductData& product, TrackingOpenSource source) {
+    _product = product;
+    _openTimestamp = DateUtils::NowServerTimestamp();
+    if (product.IapProduct)
+        _priceText->SetTextValue(product.IapProduct->FormattedPrice);
+    ResourcePool reward = product.Item.Reward ? *product.Item.Reward : ResourcePool();
+    _rewards->Init(reward);
+    Service<TrackingManager>().OfferPopupShown(source, true, kPopupType, &_product.Item, ProductOf(_product),
+                                               "no_spot");
+}
+
+void RemoveAdsReminderPopup::TrackClosed() const {
+    Service<TrackingManager>().OfferPopupClosed(_purchaseStarted ? "purchase" : "close_button", kPopupType,
+                                                DateUtils::NowServerTimestamp() - _openTimestamp, &_product.Item,
+                                                ProductOf(_product));
+}
+
+void RemoveAdsReminderPopup::OnPressClose() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
+void RemoveAdsReminderPopup::OnPressPurchase() {
+    if (std::exchange(_purchaseStarted, true))
+        return;
+    Service<IGameStorePurchaseHandler>().StartPurchase(_product.Item, GameStoreTrackingSource::RemoveAdsReminderPopup,
+                                                       {}, Get<UIScreen>());
+}
+
+void RemoveAdsReminderPopup::VisitFields(FieldVisitor& fields) {
+    fields.Required("priceText", _priceText);
+    fields.Required("rewards", _rewards);
+    fields.Operation<&RemoveAdsReminderPopup::OnPressClose>("OnPressClose", this);
+    fields.Operation<&RemoveAdsReminderPopup::OnPressPurchase>("OnPressPurchase", this);
+}
+
+} // namespace Lexmoor

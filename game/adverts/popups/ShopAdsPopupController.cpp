@@ -1,0 +1,141 @@
+#include "game/adverts/popups/ShopAdsPopupController.h"
+
+#include "game/adverts/audio/AudioAdsManager.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/IGameVideoAdsManager.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/EconomyManager.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceWidgets.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = ShopAdsPopupController;
+
+ResourcePool RewardOf(LXEconomy::RewardType type) {
+    const ResourcePool* reward = Service<IEconomyManager>().TryGetReward(type);
+    return reward ? *reward : ResourcePool();
+}
+
+} // namespace
+
+void ShopAdsPopupWidget::Show(bool isOffered, bool isInteractable, const ResourcePool& reward) {
+    Object().SetActive(isOffered);
+    _button->SetInteractable(isInteractable);
+    ResourcePool shown = reward;
+    _rewards->Init(shown);
+}
+
+void ShopAdsPopupWidget::VisitFields(FieldVisitor& fields) {
+    fields.Required("button", _button);
+    fields.Required("rewards", _rewards);
+}
+
+void Popup::InitWithSource(AdsSource source) {
+    _source = source;
+    auto& gateway = Service<IGameVideoAdsManager>();
+    const auto onState = Bind(this, [this](AdTypeState, AdTypeState) { UpdateView(); });
+    _changes.clear();
+    _changes.push_back(gateway.OnSurveyWallStateUpdate.Subscribe(onState));
+    _changes.push_back(gateway.OnRewardedAdsStateUpdate.Subscribe(onState));
+    _changes.push_back(gateway.OnAudioAdStateUpdate.Subscribe(onState));
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(source))
+        _changes.push_back(placement->StateChanged.Subscribe(
+            Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateView(); })));
+    Service<ISurveyWall>().LoadSurveyWall(source);
+    Service<IRewardedAdsManager>().LoadRewardedVideo(source);
+    UpdateView();
+}
+
+void Popup::UpdateView() {
+    auto& videos = Service<IRewardedAdsManager>();
+    const auto& audio = Service<AudioAdsManager>();
+    const bool hasSurveys = Service<ISurveyWall>().AreSurveysAvailable();
+    ResourcePool surveyReward = RewardOf(LXEconomy::RewardType::SurveyGoldReward);
+    surveyReward.Add(RewardOf(LXEconomy::RewardType::SurveyNoAdsMinReward));
+
+    _video->Show(true, !videos.IsRewardedVideoCapped(_source) && videos.IsVideoLoaded(_source),
+                 RewardOf(LXEconomy::RewardType::VideoAdReward));
+    _survey->Show(hasSurveys, hasSurveys, surveyReward);
+    _audio->Show(static_cast<bool>(audio.IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton)),
+                 static_cast<bool>(audio.CanRewardedAudioBePlayed(AdsSource::AudioFreebiesButton)),
+                 audio.GetReward(AdsSource::AudioFreebiesButton));
+}
+
+void Popup::PlayVideoAd() {
+    auto& videos = Service<IRewardedAdsManager>();
+    if (!videos.IsVideoLoaded(_source))
+        return UpdateView();
+    videos.OnRewardApproved = Bind<&Popup::OnVideoWatched>(this);
+    videos.PlayRewardedVideo(_source);
+}
+
+void Popup::OnVideoWatched() {
+    DropCallback();
+    Service<IEconomyManager>().ApplyReward(LXEconomy::RewardType::VideoAdReward);
+    OnRewardGiven(RewardOf(LXEconomy::RewardType::VideoAdReward));
+}
+
+void Popup::ShowSurvey() {
+    auto& surveys = Service<ISurveyWall>();
+    if (!surveys.IsSurveyWallReady(_source))
+        return UpdateView();
+    _surveyReward = surveys.OnSurveyReward.Subscribe(Bind<&Popup::OnSurveyAnswered>(this));
+    surveys.ShowSurveyWall(_source);
+}
+
+void Popup::OnSurveyAnswered(std::int64_t seconds) {
+    _surveyReward.Reset();
+    ResourcePool reward = RewardOf(LXEconomy::RewardType::SurveyGoldReward);
+    reward.Set(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS), seconds);
+    LXResourcesUtils::GiveReward(Service<PlayerModel>(), reward, "store_free_popup", "survey");
+    OnRewardGiven(reward);
+}
+
+void Popup::OnRewardGiven(const ResourcePool& reward) {
+    const bool hasMore = !Service<IRewardedAdsManager>().IsRewardedVideoCapped(_source) ||
+                         Service<ISurveyWall>().AreSurveysAvailable() ||
+                         Service<AudioAdsManager>().IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton);
+    if (hasMore) {
+        UpdateView();
+        Service<IRewardedAdsManager>().LoadRewardedVideo(_source);
+    } else {
+        Close();
+    }
+    RewardInstantPopupController::SpawnPopup([reward](RewardInstantPopupController& popup) { popup.Init(reward); });
+}
+
+void Popup::PlayAudioAd() {
+    Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton);
+    Close();
+}
+
+void Popup::Close() {
+    Audio::Play("btn_main");
+    PopPopup(*this);
+}
+
+void Popup::DropCallback() {
+    auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>();
+    if (videos && videos->OnRewardApproved == Callback<>(Bind<&Popup::OnVideoWatched>(this)))
+        videos->OnRewardApproved = {};
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("video", _video);
+    fields.Required("survey", _survey);
+    fields.Required("audio", _audio);
+    fields.Operation<&Popup::PlayVideoAd>("PlayVideoAd", this);
+    fields.Operation<&Popup::ShowSurvey>("ShowSurvey", this);
+    fields.Operation<&Popup::PlayAudioAd>("PlayAudioAd", this);
+    fields.Operation<&Popup::Close>("Close", this);
+}
+
+} // namespace Lexmoor

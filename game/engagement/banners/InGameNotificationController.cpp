@@ -1,0 +1,91 @@
+#include "game/engagement/banners/InGameNotificationController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Lexmoor {
+
+using Self = InGameNotificationController;
+
+void Self::OnCreate() {
+    for (GameNotificationMessageController* banner : _messages) {
+        banner->Object().SetActive(false);
+        banner->OnMessageClicked.Add(Bind(this, [this, banner] {
+            Clicked(banner->Type());
+            if (_state != State::None && _state != State::Cooldown)
+                BeginCooldown();
+        }));
+    }
+}
+
+bool Self::CanShow() {
+    if (_state != State::Paused)
+        return _state == State::None;
+    if (_shown->Type() == MessageType::DailyGoal)
+        BeginCooldown(); // its progress is old by now
+    else
+        SlideIn();
+    return false;
+}
+
+bool Self::Show(const GameNotificationMessage& message) {
+    const auto banner = std::ranges::find(_messages, message.Type(), &GameNotificationMessageController::Type);
+    if (banner == _messages.end())
+        return false;
+    _shown = *banner;
+    _shown->Object().SetActive(true);
+    _shown->Init(message);
+    SlideIn();
+    return true;
+}
+
+void Self::SlideIn() {
+    _state = State::Appearing;
+    _shown->Object().SetActive(true);
+    _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, _moveTime)
+                 .From(_fromPosition)
+                 .SetEase(Ease::InOutQuad)
+                 .OnComplete(Bind<&Self::SlideOut>(this));
+}
+
+void Self::SlideOut() {
+    _state = State::Shown;
+    _slide = Tween::MoveAnchoredYTo(_shown->Object(), _fromPosition, _moveTime)
+                 .SetDelay(_shown->Type() == MessageType::DailyGoal ? _dailyGoalStayTime : _stayTime)
+                 .SetEase(Ease::InOutQuad)
+                 .OnComplete(Bind<&Self::BeginCooldown>(this));
+}
+
+void Self::Pause() {
+    if (!_shown || _state == State::Paused)
+        return;
+    _state = State::Paused;
+    _slide.Kill();
+    _shown->Object().SetActive(false);
+}
+
+void Self::BeginCooldown() {
+    _state = State::Cooldown;
+    _slide.Kill();
+    _shown->Object().SetActive(false);
+    _shown = nullptr;
+    StartRoutine(Cooldown());
+}
+
+Routine Self::Cooldown() {
+    co_await Seconds(_emptyTime);
+    _state = State::None;
+    Finished();
+}
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("messages", _messages);
+    fields.Field("moveTime", _moveTime);
+    fields.Field("stayTime", _stayTime);
+    fields.Field("dailyGoalStayTime", _dailyGoalStayTime);
+    fields.Field("emptyTime", _emptyTime);
+    fields.Field("fromPosition", _fromPosition);
+    fields.Field("toPosition", _toPosition);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,102 @@
+#include "game/engagement/banners/MessageControllers.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/daily/DailyGoalsProgressModel.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+#include "game/rewards/screen/AchievementsListScreenController.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/IUIScreenManager.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+
+using Base = GameNotificationMessageControllerForAchievementScreen;
+
+void Base::OnPress() {
+    const UIScreen* top = UI::Screens().TopScreen();
+    const auto* board = top ? top->Get<BoardSceneController>() : nullptr;
+    if (!board)
+        return OpenAchievements();
+    if (!board->HasLevel() || board->Board().CurrentGameType == GameType::MULTIPLAYER)
+        return;
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
+            .SetConfirmationCallback(Bind<&Base::OpenAchievements>(this))
+            .SetSecondActionConfirmationCallback({});
+    }));
+}
+
+void Base::OpenAchievements() {
+    const UIScreen* current = UI::Screens().CurrentScreen();
+    if (current && current->Get<AchievementsListScreenController>())
+        return;
+    if (!UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(UI::Screens()))
+        return;
+    UI::Screens().ShowTop(true);
+    OpenAchievementsScreen(AchievementScreenOpenSource());
+    OnMessageClicked();
+}
+
+void Base::VisitFields(FieldVisitor& fields) {
+    fields.Required("description", _description);
+    fields.Operation<&Base::OnPress>("OnPress", this);
+}
+
+const char* AchievementGameNotificationMessageController::AchievementScreenOpenSource() const {
+    return AchievementOpenSource::NOTIFICATION;
+}
+
+void AchievementGameNotificationMessageController::Init(const GameNotificationMessage& message) {
+    const auto& achievement = static_cast<const AchievementGameNotificationMessage&>(message);
+    _defaultIcon->Object().SetActive(true);
+    _icon->Object().SetActive(false);
+    TextureLoadManager::LoadTexture("achievement_default_icon", *_defaultIcon);
+    TextureLoadManager::LoadTexture(achievement.Icon, *_icon, {.OnSuccess = Bind(this, [this] {
+                                                                   _defaultIcon->Object().SetActive(false);
+                                                                   _icon->Object().SetActive(true);
+                                                               })});
+    LocalizeTextKey title(achievement.TidTitle);
+    title.AddParamKey(achievement.RankKey);
+    _description->SetLocalizedTextKey(
+        LocalizeTextKey("tid_game_notification_achievement_completed").AddParam(title));
+}
+
+void AchievementGameNotificationMessageController::VisitFields(FieldVisitor& fields) {
+    fields.Required("defaultIcon", _defaultIcon);
+    fields.Required("icon", _icon);
+    Base::VisitFields(fields);
+}
+
+const char* DailyGoalGameNotificationMessageController::AchievementScreenOpenSource() const {
+    return AchievementOpenSource::DAILYGOAL_NOTIFICATION;
+}
+
+void DailyGoalGameNotificationMessageController::Init(const GameNotificationMessage& message) {
+    const auto& goal = static_cast<const DailyGoalGameNotificationMessage&>(message);
+    _description->SetTextKey(goal.DailyGoalData->NotiDesc);
+    _progressBar->Init(goal.TargetProgress - goal.IncreaseAmount, goal.DailyGoalData->Require);
+    StartRoutine(Grow(goal.TargetProgress));
+}
+
+Routine DailyGoalGameNotificationMessageController::Grow(int progress) {
+    co_await Seconds(0.5);
+    _progressBar->SetProgressBarAnimated(progress, {}, 0.5f);
+}
+
+void DailyGoalGameNotificationMessageController::VisitFields(FieldVisitor& fields) {
+    fields.Required("progressBar", _progressBar);
+    Base::VisitFields(fields);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,144 @@
+#include "game/engagement/rating/GameAppRaterHelper.h"
+
+#include "game/contracts/Service.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/ui/popups/ConfirmationVariants.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/json/JsonValues.h"
+#include "framework/core/reporting/IEventTracker.h"
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/core/storage/StorageTags.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/device/INativeUtils.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Lexmoor {
+namespace {
+
+constexpr char kHistory[] = "rate_history";
+
+const char* ReasonAfter(RateAction last) {
+    return last == RateAction::None ? "first_time" : last == RateAction::Accepted ? "reminder_long" : "reminder_short";
+}
+
+const char* NameOf(RateAction action) {
+    return action == RateAction::Accepted            ? "store_rating"
+           : action == RateAction::Postponed_Support ? "contact_support"
+                                                     : "cancel";
+}
+
+class Inserter : public PopupInserter {
+protected:
+    bool IsNotReady() override { return !Service<GameAppRaterHelper>().IsRateReady(); }
+    bool IsProcessing() override { return _isProcessing; }
+    bool IsDone() override { return _isDone; }
+    void DisplayImpl() override {
+        _isProcessing = true;
+        Service<GameAppRaterHelper>().TryDisplayRate(Bind(this, [this](UIScreen& popup) { OnPopupCreated(popup); }),
+                                                     Bind(this, [this] {
+                                                         _isProcessing = false;
+                                                         _isDone = true;
+                                                     }));
+    }
+
+private:
+    bool _isProcessing = false;
+    bool _isDone = false;
+};
+
+} // namespace
+
+void GameAppRaterHelper::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_config);
+    injector.Required(_playerData);
+    injector.Required(_storage, Storage::VolatileTag);
+    injector.Required(_eventTracker);
+    injector.Required(_appEvents);
+    injector.Initializer<&GameAppRaterHelper::Init>(this);
+}
+
+void GameAppRaterHelper::Init() {
+    _appEvents->GameWasLoaded().Add([this] {
+        const auto saved = _storage->Load(kHistory);
+        if (!saved || !saved->is_object())
+            return;
+        const auto read = [&](const char* key) { return Json::ReadInteger(saved->value(key, Json::JsonToken(0))); };
+        _history = {read("rate_last_time"), static_cast<RateAction>(read("rate_last_action")),
+                    static_cast<int>(read("rate_levels_last_rate"))};
+    });
+}
+
+void GameAppRaterHelper::Save() const {
+    _storage->Save(kHistory, {{"rate_last_time", _history.LastRateTimestamp},
+                              {"rate_last_action", static_cast<int>(_history.LastRateAction)},
+                              {"rate_levels_last_rate", _history.LevelsSinceLastRate}});
+}
+
+bool GameAppRaterHelper::IsRateReady() const {
+    if (_playerData->Level() < _config->GetGlobal<int>("rate_min_level"))
+        return false;
+    if (_history.LastRateTimestamp < 1)
+        return true;
+    const bool isRated = _history.LastRateAction == RateAction::Accepted;
+    const int levels = isRated ? _config->GetGlobal<int>("rate_cooldown_levels_app_rated")
+                               : _config->GetGlobal<int>("rate_cooldown_levels");
+    const auto seconds = isRated ? _config->GetGlobal<std::int64_t>("rate_cooldown_time_app_rated")
+                                 : _config->GetGlobal<std::int64_t>("rate_cooldown_time");
+    return _history.LevelsSinceLastRate >= levels &&
+           DateUtils::NowServerTimestamp() - _history.LastRateTimestamp >= seconds;
+}
+
+void GameAppRaterHelper::OnLevelCompleted(bool firstTimeCompleted) {
+    if (!firstTimeCompleted || _history.LastRateTimestamp < 1)
+        return;
+    ++_history.LevelsSinceLastRate;
+    Save();
+}
+
+void GameAppRaterHelper::TryDisplayRate(ScreenCallback onCreated, Callback<> onDone) {
+    if (_config->GetGlobal<bool>("rate_use_old_system")) { // the framework asks by itself
+        Record(RateAction::Postponed_Cancel);
+        return onDone();
+    }
+    _eventTracker->Track("rate.start", {{"rate_data", {{"reason", ReasonAfter(_history.LastRateAction)}}}});
+    ConfirmationImagePopupController::SpawnPopup([this, onCreated, onDone](ConfirmationImagePopupController& popup) {
+        const auto action = std::make_shared<RateAction>(RateAction::Postponed_Cancel);
+        popup.SetSprite("PopupIcons/popup_icon_feedback");
+        popup.SetTitleAndDescription("rate_title", "rate_rating_desc")
+            .SetConfirmationCallback([action] { *action = RateAction::Accepted; }, "rate_rating_title")
+            .SetCancelCallback([] {})
+            .SetCancelTid("rate_rating_no");
+        auto& screen = *popup.Get<UIScreen>();
+        screen.Remove.Add([this, action, onDone](UIScreen&) {
+            if (*action == RateAction::Accepted)
+                OpenReview();
+            _eventTracker->Track("rate.end", {{"rate_data", {{"action", NameOf(*action)}}}});
+            Record(*action);
+            Callback<>{onDone}();
+        });
+        Callback<UIScreen&>{onCreated}(screen);
+    });
+}
+
+void GameAppRaterHelper::OpenReview() {
+    if (Service<ConfigModel>().GetGlobal<bool>("is_listed_in_store"))
+        Service<Hardware::INativeUtils>().OpenReview();
+    else
+        ConfirmationPopupController::SpawnNotice("rate_title", "rate_no_store_page");
+}
+
+void GameAppRaterHelper::Record(RateAction action) {
+    _history = {DateUtils::NowServerTimestamp(), action, 0};
+    Save();
+}
+
+std::shared_ptr<PopupInserter> RatePopups::CreateInserter(AutoPopup kind, bool) {
+    return kind == AutoPopup::Rate ? std::make_shared<Inserter>() : nullptr;
+}
+
+} // namespace Lexmoor

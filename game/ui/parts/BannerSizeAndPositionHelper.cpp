@@ -1,0 +1,36 @@
+#include "game/ui/parts/BannerSizeAndPositionHelper.h"
+
+#include "game/contracts/Service.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Transform.h"
+
+namespace Lexmoor {
+
+void BannerSizeAndPositionHelper::OnCreate() {
+    _visibilityChanged = Service<IBannerAdsManager>().OnBannerVisibilityChanged.Subscribe(
+        Bind(this, [this] { UpdateTransformation(false, false); }));
+    UpdateTransformation(false, false);
+}
+
+void BannerSizeAndPositionHelper::UpdateTransformation(bool forceApply, bool forceUnapply) {
+    const bool isActive = Service<IBannerAdsManager>().IsBannerActive();
+    if (_isApplied == isActive && !(isActive ? forceApply : forceUnapply))
+        return;
+    _isApplied = isActive;
+    Place(isActive ? _scaleFactor : 1, isActive ? _bannerHeight * _movePercentage : 0);
+}
+
+void BannerSizeAndPositionHelper::Place(float scale, float lift) {
+    GetTransform().SetLocalScale(scale);
+    GetTransform().SetOffsetMin({0, lift});
+    GetTransform().SetOffsetMax({0, lift});
+}
+
+void BannerSizeAndPositionHelper::VisitFields(FieldVisitor& fields) {
+    fields.Field("bannerHeight", _bannerHeight);
+    fields.Field("movePercentage", _movePercentage);
+    fields.Field("scaleFactor", _scaleFactor);
+}
+
+} // namespace Lexmoor

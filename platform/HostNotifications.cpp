@@ -1,0 +1,126 @@
+#include "platform/HostClasses.h"
+#include "platform/Permissions.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/BackgroundWork.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+
+#include <SDL.h>
+#include <gio/gio.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+namespace Engine {
+namespace {
+
+struct Notice {
+    double due = 0;
+    std::string title;
+    std::string text;
+};
+
+double Now() { return static_cast<double>(Clock::Current().UtcTicks()) / 1e7; }
+
+/// The desktop's notification service, where there is one. It is asked, never started.
+class Desktop {
+public:
+    static bool IsThere() {
+        const char* runtime = std::getenv("XDG_RUNTIME_DIR");
+        return SDL_GetWindowFromID(1) &&
+               (std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
+                (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus")));
+    }
+
+    /// The number to close it by; none when the desktop didn't take it.
+    static std::optional<guint32> Show(const Notice& notice) {
+        gchar* text = g_markup_escape_text(notice.text.c_str(), -1); // which the service reads as markup
+        GVariant* answer =
+            Call("Notify", g_variant_new("(susssasa{sv}i)", Application::Current().name.c_str(), 0U, "",
+                                         notice.title.c_str(), text, nullptr, nullptr, -1));
+        g_free(text);
+        if (!answer)
+            return std::nullopt;
+        guint32 id = 0;
+        g_variant_get(answer, "(u)", &id);
+        g_variant_unref(answer);
+        return id;
+    }
+    static void Close(guint32 id) {
+        if (GVariant* answer = Call("CloseNotification", g_variant_new("(u)", id)))
+            g_variant_unref(answer);
+    }
+
+private:
+    static GVariant* Call(const char* method, GVariant* arguments) {
+        constexpr int kLongestWait = 1000; // milliseconds
+        GError* error = nullptr;
+        GVariant* answer = nullptr;
+        g_variant_ref_sink(arguments);
+        if (GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, &error)) {
+            answer = g_dbus_connection_call_sync(bus, "org.freedesktop.Notifications", "/org/freedesktop/Notifications",
+                                                 "org.freedesktop.Notifications", method, arguments, nullptr,
+                                                 G_DBUS_CALL_FLAGS_NO_AUTO_START, kLongestWait, nullptr, &error);
+            g_object_unref(bus);
+        }
+        g_variant_unref(arguments);
+        if (error) {
+            Console::Info(std::string("The desktop shows no notifications: ") + error->message);
+            g_error_free(error);
+        }
+        return answer;
+    }
+};
+
+/// Keeps the schedule while the program is in the background. What is due after its end is never shown.
+class Schedule {
+public:
+    void Add(Notice notice) { _pending.push_back(std::move(notice)); }
+    void CancelPending() { _pending.clear(); }
+    void ClearReceived() {
+        for (const guint32 id : _shown)
+            Desktop::Close(id);
+        _shown.clear();
+    }
+
+    std::optional<double> ShowWhatIsDue() {
+        std::ranges::sort(_pending, {}, &Notice::due);
+        while (!_pending.empty() && _pending.front().due <= Now()) {
+            const Notice notice = std::move(_pending.front());
+            _pending.erase(_pending.begin());
+            Console::Info("Notification: " + notice.title + " - " + notice.text);
+            if (Desktop::IsThere())
+                if (const auto id = Desktop::Show(notice))
+                    _shown.push_back(*id);
+        }
+        return _pending.empty() ? std::nullopt : std::optional(_pending.front().due - Now());
+    }
+
+private:
+    std::vector<Notice> _pending;
+    std::vector<guint32> _shown;
+};
+
+} // namespace
+
+void AddHostNotifications(HostRuntime& runtime) {
+    const auto schedule = std::make_shared<Schedule>();
+    runtime.Class("es.brindle.keystone.notifications.NotificationBridge")
+        .Statics()
+        .Method("setupChannels", [](const std::vector<std::string>&, const std::vector<std::string>&,
+                                    const std::vector<std::string>&) {})
+        .Method("schedule",
+                [schedule](std::int32_t, std::int64_t delay, const std::string& title, const std::string& text,
+                           const std::string&, const std::string&, const JavaObjectPtr&) {
+                    schedule->Add({Now() + static_cast<double>(delay), title, text});
+                    BackgroundWork::Set([schedule] { return schedule->ShowWhatIsDue(); });
+                })
+        .Method("clearReceived", [schedule] { schedule->ClearReceived(); })
+        .Method("cancelPending", [schedule] { schedule->CancelPending(); })
+        .Method("areNotificationsEnabled",
+                [] { return Permissions::Has("android.permission.POST_NOTIFICATIONS"); });
+}
+
+} // namespace Engine
