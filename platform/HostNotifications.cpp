@@ -29,17 +29,15 @@ class Desktop {
 public:
     static bool IsThere() {
         const char* runtime = std::getenv("XDG_RUNTIME_DIR");
-        return SDL_GetWindowFromID(1) &&
-               (std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
-                (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus")));
+        return SDL_GetWindowFromID(1) && (std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
+                                          (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus")));
     }
 
     /// The number to close it by; none when the desktop didn't take it.
     static std::optional<guint32> Show(const Notice& notice) {
         gchar* text = g_markup_escape_text(notice.text.c_str(), -1); // which the service reads as markup
-        GVariant* answer =
-            Call("Notify", g_variant_new("(susssasa{sv}i)", Application::Current().name.c_str(), 0U, "",
-                                         notice.title.c_str(), text, nullptr, nullptr, -1));
+        GVariant* answer = Call("Notify", g_variant_new("(susssasa{sv}i)", Application::Current().name.c_str(), 0U, "",
+                                                        notice.title.c_str(), text, nullptr, nullptr, -1));
         g_free(text);
         if (!answer)
             return std::nullopt;
@@ -119,8 +117,7 @@ void AddHostNotifications(HostRuntime& runtime) {
                 })
         .Method("clearReceived", [schedule] { schedule->ClearReceived(); })
         .Method("cancelPending", [schedule] { schedule->CancelPending(); })
-        .Method("areNotificationsEnabled",
-                [] { return Permissions::Has("android.permission.POST_NOTIFICATIONS"); });
+        .Method("areNotificationsEnabled", [] { return Permissions::Has("android.permission.POST_NOTIFICATIONS"); });
 }
 
 } // namespace Engine

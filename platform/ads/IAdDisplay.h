@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// Where the stand-ins for the networks find their adverts. The platform can't draw, so the game brings the demo adverts.
-/// What is handed over is called in a later frame, once.
+/// Where the stand-ins for the networks find their adverts. The platform can't draw, so the game brings the demo
+/// adverts. What is handed over is called in a later frame, once.
 class IAdDisplay {
 public:
     virtual ~IAdDisplay() = default;

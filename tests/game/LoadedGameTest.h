@@ -41,6 +41,7 @@ protected:
         for (const auto& [table, data] : _gameData["config"].AsDic())
             if (AttrDic globals = GlobalsOf(data); globals.ContainsKey("enabled"))
                 globals.SetValue("enabled", false);
+        GiveGlobals(R"({"notification_popup_enabled": false, "rate_min_level": 1000000})");
     }
     ~LoadedGameTest() override {
         End();

@@ -5,6 +5,7 @@
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -56,6 +57,8 @@ bool AudioAdsManager::IsPlaying() const { return _audioAdType->IsPlaying(); }
 AdPermission AudioAdsManager::CanAudioAdBePlayed() const {
     if (!_isLoaded)
         return {"Service not initialized"};
+    if (IsSessionOffline())
+        return {"Offline"};
     if (!_config->Get<bool>("audio_ads_enabled") || !_audioAdType->HasAdAvailable())
         return {"Audio ads disabled"};
     if (_gateway->InterstitialAdState() == AdTypeState::Showing)

@@ -15,10 +15,12 @@
 #include "game/ui/popups/PopupBehaviours.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 
 #include "engine/base/MainThread.h"
 
@@ -107,7 +109,7 @@ bool BannerAdsManager::IsBannerActive() const {
 }
 
 void BannerAdsManager::UpdateVisibility() {
-    if (!_isSetUp)
+    if (!_isSetUp || !Dependency::Services::Resolve<UI::IUIScreenManagerHandler>()) // it goes with its scene
         return;
     if (IsBannerActive() && MayLieUnder(UI::Screens().TopScreen()))
         Show();

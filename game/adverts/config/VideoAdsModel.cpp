@@ -76,8 +76,8 @@ const VideoAdsModel& VideoAdsModelCollection::AdsModel() const {
         const auto found = id.empty() ? _idToConfig.end() : _idToConfig.find(id);
         return found == _idToConfig.end() ? std::string() : found->second;
     };
-    for (const std::string& name : {_forcedConfig, mapped(_player->MarketingMediaSource),
-                                    mapped(_player->MarketingCampaign), _suggestedConfig})
+    for (const std::string& name :
+         {_forcedConfig, mapped(_player->MarketingMediaSource), mapped(_player->MarketingCampaign), _suggestedConfig})
         if (const VideoAdsModel* model = Find(name))
             return *model;
     return _default;

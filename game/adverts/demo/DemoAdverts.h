@@ -26,7 +26,6 @@ public:
     void SetAudioPaused(bool isPaused) override;
     void StopAudio() override;
 
-
 private:
     Ref<DemoBannerController> _banner;
     Ref<DemoAudioController> _audio;

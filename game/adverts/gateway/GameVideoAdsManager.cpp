@@ -40,7 +40,8 @@ void GameVideoAdsManager::InjectMembers(Dependency::Injector& injector) {
 void GameVideoAdsManager::OnDependencyReady() {
     ListenToVideos();
     _bannerAdType->Params = {Ads::BannerAdSize::Smart, Ads::BannerAdPosition::Bottom, true};
-    _bannerAdType->OnStateChanged.Add([this](auto oldState, auto newState) { OnBannerStateUpdate(oldState, newState); });
+    _bannerAdType->OnStateChanged.Add(
+        [this](auto oldState, auto newState) { OnBannerStateUpdate(oldState, newState); });
     ListenToSurveys();
     ListenToAudio();
     _videoAdsManager->Initialize();

@@ -4,12 +4,12 @@
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/IGameVideoAdsManager.h"
-#include "game/contracts/store/IPurchaseBlocker.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/store/purchase/PurchaseBlockerController.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
@@ -110,7 +110,7 @@ bool InterstitialAdsManager::PlayVideo(AdsSource source, InterstitialAdSpot spot
     // The advert follows the popup, unless the player has bought there or may see none by then.
     const auto playAfter = [this, source](UI::UIScreen& popup) {
         popup.Remove.Add([this, source](UI::UIScreen&) {
-            if (!_gateway->HasAdsProtection() && !IsStacked<IPurchaseBlocker>())
+            if (!_gateway->HasAdsProtection() && !IsStacked<PurchaseBlockerController>())
                 _gateway->PlayInterstitialVideo(source);
         });
     };
@@ -160,7 +160,7 @@ AdPermission InterstitialAdsManager::MayComeAfterBackground() const {
     if (back >= longest)
         return {"Too much time in foreground (" + std::to_string(back) + "s while expecting less than " +
                 std::to_string(longest) + "s)"};
-    if (IsStacked<IPurchaseBlocker>() || IsStacked<RewardInstantPopupController>() ||
+    if (IsStacked<PurchaseBlockerController>() || IsStacked<RewardInstantPopupController>() ||
         IsStacked<RewardImagePopupController>())
         return {"Ongoing Purchase Process/Animation"};
     const auto reward = Service<IRewardedAdsManager>().RewardedAdsState();

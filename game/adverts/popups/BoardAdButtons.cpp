@@ -4,6 +4,7 @@
 #include "game/adverts/config/VideoAdsModel.h"
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/player/PlayerModel.h"
@@ -23,20 +24,27 @@ using enum AdsSource;
 // --- The video -------------------------------------------------------------------------------------------------------
 
 void PullAdsPopupButtonController::Init(BaseBoardController& board) {
-    _isAllowed = board.GameMode().IsVideoAdsPowerUpAllowed();
+    _board = &board;
     Object().SetActive(false);
     _changes.push_back(
         Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&PullAdsPopupButtonController::TryInit>(this)));
     TryInit();
 }
 
+void PullAdsPopupButtonController::OnLevelIntroCompleted() {
+    _isAllowed = _board->GameMode().IsVideoAdsPowerUpAllowed();
+    UpdateState();
+}
+
 void PullAdsPopupButtonController::TryInit() {
     auto& videos = Service<RewardedAdsManager>();
-    if (!_isAllowed || videos.IsRewardedVideoCapped(BoardButton) || !videos.RewardedVideoBoardButtonEnabled())
+    if (videos.IsRewardedVideoCapped(BoardButton) || !videos.RewardedVideoBoardButtonEnabled())
         return;
     _changes.clear();
-    _changes.push_back(Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(BoardButton)->StateChanged.Subscribe(
-        Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
+    _changes.push_back(Service<IVideoAdsPlacements>()
+                           .GetRewardedVideoPlacement(BoardButton)
+                           ->StateChanged.Subscribe(
+                               Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
     // Also when another button has used the day's last video.
     _changes.push_back(Service<IGameVideoAdsManager>().OnRewardedAdsStateUpdate.Subscribe(
         Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
@@ -46,7 +54,7 @@ void PullAdsPopupButtonController::TryInit() {
 
 void PullAdsPopupButtonController::UpdateState() {
     auto& videos = Service<RewardedAdsManager>();
-    Object().SetActive(!videos.IsRewardedVideoCapped(BoardButton) && videos.IsVideoLoaded(BoardButton));
+    Object().SetActive(_isAllowed && !videos.IsRewardedVideoCapped(BoardButton) && videos.IsVideoLoaded(BoardButton));
 }
 
 void PullAdsPopupButtonController::ShowAd() {
@@ -88,8 +96,7 @@ std::shared_ptr<Template> BoardVideoButton::BoardWidget(const BaseBoardControlle
 void AudioAdButtonController::Init(BaseBoardController&) {
     _stateChanged = Service<IGameVideoAdsManager>().OnAudioAdStateUpdate.Subscribe(
         Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); }));
-    _levelChanged =
-        Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&AudioAdButtonController::UpdateState>(this));
+    _levelChanged = Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&AudioAdButtonController::UpdateState>(this));
     UpdateState();
 }
 

@@ -14,6 +14,7 @@ namespace Lexmoor {
 class PullAdsPopupButtonController : public Component, public IBoardWidget {
 public:
     void Init(BaseBoardController& board) override;
+    void OnLevelIntroCompleted() override;
     void ShowAd();
 
     void OnDestroy() override;
@@ -24,7 +25,8 @@ private:
     void UpdateState();
     void GiveReward();
 
-    bool _isAllowed = false;
+    BaseBoardController* _board = nullptr;
+    bool _isAllowed = false; // by the level's rules
     std::vector<Subscription> _changes;
 };
 

@@ -33,7 +33,8 @@ void RemoveAdsReminder::Parse(const AttrDic& config) {
 }
 
 void RemoveAdsReminder::ShowPopup(TrackingOpenSource source, ScreenCallback onCreated) {
-    const bool hasNoAds = Service<PlayerModel>().Resources()[LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS)] > 0;
+    const bool hasNoAds =
+        Service<PlayerModel>().Resources()[LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS)] > 0;
     const StoreItemProductData* product = Service<IGameProductProvider>().Find(_shopOfferItemId);
     if (hasNoAds || !product)
         return Log::e(std::string("Error when showing RemoveAdsReminderPopup: ") +

@@ -9,12 +9,12 @@
 // Power-ups, popups of features and the screenshot are in BoardScenePowerUps.cpp.
 
 #include "engine/animation/Tween.h"
-#include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
+#include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/ui/BackButtonManager.h"
 
 namespace Lexmoor {

@@ -7,7 +7,8 @@
 
 namespace Lexmoor {
 
-/// The one door to adverts of every type; that to surveys is `ISurveyWall`. Features go through the managers of Adverts.h, which know what is allowed.
+/// The one door to adverts of every type; that to surveys is `ISurveyWall`. Features go through the managers of
+/// Adverts.h, which know what is allowed.
 class IGameVideoAdsManager {
 public:
     using PlacementEvent = Event<AdPlacement*>;

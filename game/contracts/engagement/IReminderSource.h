@@ -44,8 +44,8 @@ public:
     virtual ~IReminderSource() = default;
 
     virtual GameNotificationType Type() const = 0;
-    /// Until the free spin, the next level, the end of the event. None: nothing to remind of. For the daily grammar, the
-    /// two kinds only say whether it is unlocked, and whether today's is still to play.
+    /// Until the free spin, the next level, the end of the event. None: nothing to remind of. For the daily grammar,
+    /// the two kinds only say whether it is unlocked, and whether today's is still to play.
     virtual std::optional<std::int64_t> SecondsLeft() const = 0;
 };
 

@@ -45,7 +45,7 @@ void Self::SlideIn() {
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, _moveTime)
                  .From(_fromPosition)
                  .SetEase(Ease::InOutQuad)
-                 .OnComplete(Bind<&Self::SlideOut>(this));
+                 .OnComplete([this] { SlideOut(); });
 }
 
 void Self::SlideOut() {
@@ -53,7 +53,7 @@ void Self::SlideOut() {
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _fromPosition, _moveTime)
                  .SetDelay(_shown->Type() == MessageType::DailyGoal ? _dailyGoalStayTime : _stayTime)
                  .SetEase(Ease::InOutQuad)
-                 .OnComplete(Bind<&Self::BeginCooldown>(this));
+                 .OnComplete([this] { BeginCooldown(); });
 }
 
 void Self::Pause() {

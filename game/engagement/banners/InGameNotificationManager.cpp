@@ -5,8 +5,10 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Services.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -46,6 +48,8 @@ void InGameNotificationManager::AddMessage(std::shared_ptr<GameNotificationMessa
 
 void InGameNotificationManager::CheckShowMessage() {
     // A screen manager comes and goes with its scene.
+    if (!Dependency::Services::Resolve<UI::IUIScreenManagerHandler>())
+        return;
     auto& removed = UI::Screens().RemovedScreen();
     const Callback<UI::UIScreen&> check = Bind<&InGameNotificationManager::OnScreenRemoved>(this);
     removed.Remove(check);

@@ -68,8 +68,7 @@ void AchievementGameNotificationMessageController::Init(const GameNotificationMe
                                                                })});
     LocalizeTextKey title(achievement.TidTitle);
     title.AddParamKey(achievement.RankKey);
-    _description->SetLocalizedTextKey(
-        LocalizeTextKey("tid_game_notification_achievement_completed").AddParam(title));
+    _description->SetLocalizedTextKey(LocalizeTextKey("tid_game_notification_achievement_completed").AddParam(title));
 }
 
 void AchievementGameNotificationMessageController::VisitFields(FieldVisitor& fields) {

@@ -101,12 +101,11 @@ std::string GameNotificationManager::ShortestMissingWord() const {
     const auto level = _levels->Levels.GetLevel(saved->Level);
     if (!level)
         return {};
-    const auto excluded = _config->GetGlobal<AttrList>("notification_exclude_" +
-                                                       ToLower(_player->CampaignLanguage()));
+    const auto excluded = _config->GetGlobal<AttrList>("notification_exclude_" + ToLower(_player->CampaignLanguage()));
     std::string shortest;
     for (const std::string& word : level->GetWordsList()) {
-        const bool isExcluded = std::ranges::any_of(
-            excluded, [&](const Attr& item) { return item.AsValue().ToString() == word; });
+        const bool isExcluded =
+            std::ranges::any_of(excluded, [&](const Attr& item) { return item.AsValue().ToString() == word; });
         const bool isFound = std::ranges::find(saved->WordsFound, word) != saved->WordsFound.end();
         if (!isExcluded && !isFound && (shortest.empty() || word.size() < shortest.size()))
             shortest = word;
@@ -145,8 +144,8 @@ void GameNotificationManager::AddEndOfNoAds() {
     const ReminderRow* row = _table->Find(NO_ADS_EXPIRE);
     if (!row)
         return;
-    const std::int64_t left = LXResourcesUtils::GetResource(*_player, ResourceType::TIMED_NO_ADS) -
-                              static_cast<std::int64_t>(row->Time);
+    const std::int64_t left =
+        LXResourcesUtils::GetResource(*_player, ResourceType::TIMED_NO_ADS) - static_cast<std::int64_t>(row->Time);
     if (left > 0)
         Add(NO_ADS_EXPIRE, _table->EnsureQuietHours(DateUtils::NowLocal() + seconds(left)));
 }
@@ -188,13 +187,12 @@ void GameNotificationManager::Add(GameNotificationType type, const DateTime& tim
     const std::int64_t delay = std::chrono::duration_cast<seconds>(time - DateUtils::NowLocal()).count();
     if (delay <= 0)
         return;
-    const ILocalization& texts = *_localization->Localization();
+    const Locale::ILocalization& texts = *_localization->Localization();
     const std::vector<std::string>& messages = _table->Find(type)->Messages;
     Notification notification;
     notification.Title = texts.Get(_table->Title);
-    notification.Message =
-        Format(texts.Get(messages[static_cast<size_t>(RandomUtils::Range(0, static_cast<int>(messages.size())))]),
-               word);
+    notification.Message = Format(
+        texts.Get(messages[static_cast<size_t>(RandomUtils::Range(0, static_cast<int>(messages.size())))]), word);
     notification.ChannelID = ChannelOf(type);
     notification.FireDelay = std::max(delay, kShortestDelay) + RandomUtils::Range(0, _table->MaxOffsetSeconds + 1);
     if (notification.Message.empty())

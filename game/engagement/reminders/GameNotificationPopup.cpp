@@ -27,11 +27,11 @@ protected:
     bool IsDone() override { return _isDone; }
     void DisplayImpl() override {
         _isProcessing = true;
-        Service<GameNotificationPopupManager>().SpawnPopup(Bind(this, [this](UIScreen& popup) { OnPopupCreated(popup); }),
-                                                           Bind(this, [this] {
-                                                               _isProcessing = false;
-                                                               _isDone = true;
-                                                           }));
+        Service<GameNotificationPopupManager>().SpawnPopup(
+            Bind(this, [this](UIScreen& popup) { OnPopupCreated(popup); }), Bind(this, [this] {
+                _isProcessing = false;
+                _isDone = true;
+            }));
     }
 
 private:
@@ -87,23 +87,24 @@ bool GameNotificationPopupManager::CheckAppearNotificationPopup() const {
 }
 
 void GameNotificationPopupManager::SpawnPopup(ScreenCallback onCreated, Callback<> onFlowFinish) {
-    PushPopup(GameNotificationConfirmationPopupController::kTemplate, [this, onCreated, onFlowFinish](UIScreen& screen) {
-        const auto isAccepted = std::make_shared<bool>(false);
-        screen.Get<GameNotificationConfirmationPopupController>()->Init(
-            _config->GetGlobal<ResourcePool>("notification_accept_reward"), !_rewarded,
-            [this, isAccepted, &screen, onFlowFinish] {
-                *isAccepted = true;
-                Accept(screen, onFlowFinish);
-            },
-            {});
-        screen.Remove.Add([this, isAccepted, onFlowFinish](UIScreen&) { // by the back key, too
-            if (*isAccepted)
-                return;
-            Cancel();
-            Callback<>{onFlowFinish}();
-        });
-        Callback<UIScreen&>{onCreated}(screen);
-    });
+    PushPopup(GameNotificationConfirmationPopupController::kTemplate,
+              [this, onCreated, onFlowFinish](UIScreen& screen) {
+                  const auto isAccepted = std::make_shared<bool>(false);
+                  screen.Get<GameNotificationConfirmationPopupController>()->Init(
+                      _config->GetGlobal<ResourcePool>("notification_accept_reward"), !_rewarded,
+                      [this, isAccepted, &screen, onFlowFinish] {
+                          *isAccepted = true;
+                          Accept(screen, onFlowFinish);
+                      },
+                      {});
+                  screen.Remove.Add([this, isAccepted, onFlowFinish](UIScreen&) { // by the back key, too
+                      if (*isAccepted)
+                          return;
+                      Cancel();
+                      Callback<>{onFlowFinish}();
+                  });
+                  Callback<UIScreen&>{onCreated}(screen);
+              });
 }
 
 void GameNotificationPopupManager::Accept(UIScreen& popup, const Callback<>& onFlowFinish) {
@@ -124,7 +125,8 @@ void GameNotificationPopupManager::Accept(UIScreen& popup, const Callback<>& onF
 void GameNotificationPopupManager::Cancel() {
     _timestampToAppear =
         DateUtils::NowServerTimestamp() + _config->GetGlobal<std::int64_t>("notification_popup_reappear_time");
-    _levelToAppear = _player->HighestLevelNotCompleted() + _config->GetGlobal<int>("notification_popup_reappear_levels");
+    _levelToAppear =
+        _player->HighestLevelNotCompleted() + _config->GetGlobal<int>("notification_popup_reappear_levels");
 }
 
 std::shared_ptr<PopupInserter> GameNotificationPopups::CreateInserter(AutoPopup kind, bool) {

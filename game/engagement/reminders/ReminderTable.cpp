@@ -16,9 +16,8 @@ void ReminderTable::Parse(const AttrDic& config) {
     _rows.clear();
     for (const auto& entry : EnumEntries<GameNotificationType>()) {
         const AttrDic data = rows[entry.description].AsDic();
-        ReminderRow row{.Time = data.GetValue("time").ToFloat(),
-                        .Messages = {},
-                        .IsEnabled = data.GetValue("enabled").ToBool()};
+        ReminderRow row{
+            .Time = data.GetValue("time").ToFloat(), .Messages = {}, .IsEnabled = data.GetValue("enabled").ToBool()};
         for (const Attr& message : data["messages"].AsList())
             row.Messages.push_back(message.AsValue().ToString());
         if (row.Messages.empty() && data.ContainsKey("message"))

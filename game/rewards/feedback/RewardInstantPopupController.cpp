@@ -29,7 +29,7 @@ void RewardPopupResourceWidget::Init(ResourceType type, const std::string& resou
     else if (type == ResourceType::NO_ADS)
         _text->SetTextKey("no_ads_title");
     else
-        _text->SetTextValue("+" + std::to_string(amount));
+        _text->SetTextValue("+" + LXResourcesUtils::ResourceText(type, resourceName, amount));
     LXResourcesUtils::ShowResourceInImage(*_icon, type, resourceName, LXResourcesUtils::ResourceIconSize::Small, false);
 }
 

@@ -44,7 +44,8 @@ void IronSourceManager::Setup() {
         _network->SetManualRewardedLoading(true);
     std::vector<Unit> units;
     for (const AdType type : Settings.AdTypes)
-        if (const auto* unit = std::ranges::find(kUnits, type, &std::pair<AdType, Unit>::first); unit != std::end(kUnits))
+        if (const auto* unit = std::ranges::find(kUnits, type, &std::pair<AdType, Unit>::first);
+            unit != std::end(kUnits))
             units.push_back(unit->second);
     _network->Init(Settings.AppKey, units);
 }
@@ -79,9 +80,8 @@ void IronSourceManager::OnConsentUpdated(Login::LegalConsent::LegalConsentOption
     _network->SetMetaData("AdColony_COPPA", isUnderage);
     _network->SetMetaData("AdColony_APP_Child_Directed", ToText(targetsChildren));
     _network->SetMetaData("AdMob_TFCD", ToText(targetsChildren));
-    for (const char* key :
-         {"AdMob_TFUA", "AppLovin_AgeRestrictedUser", "inMobi_AgeRestricted", "Tapjoy_coppa", "UnityAds_coppa",
-          "Vungle_coppa", "DT_IsChild", "HyprMX_ageRestricted", "Chartboost_COPPA"})
+    for (const char* key : {"AdMob_TFUA", "AppLovin_AgeRestrictedUser", "inMobi_AgeRestricted", "Tapjoy_coppa",
+                            "UnityAds_coppa", "Vungle_coppa", "DT_IsChild", "HyprMX_ageRestricted", "Chartboost_COPPA"})
         _network->SetMetaData(key, isUnderage);
     if (targetsChildren && !(_userAgreement && _userAgreement->HasAgeGate()))
         _network->SetMetaData("Meta_Mixed_Audience", "true");

@@ -151,13 +151,12 @@ void IronSourceInterstitialAdService::Init() {
         _show.Complete(true);
         Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(_showPlacementKey, network), true, nullptr);
     }));
-    _subscriptions.push_back(
-        _network->InterstitialShowFailed.Subscribe([this](const AdNetworkError& error, const std::string& network) {
-            const AdError exception = IronSourceException::Create(error);
-            _show.Fail(exception);
-            Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(_showPlacementKey, network), false,
-                 exception);
-        }));
+    _subscriptions.push_back(_network->InterstitialShowFailed.Subscribe([this](const AdNetworkError& error,
+                                                                               const std::string& network) {
+        const AdError exception = IronSourceException::Create(error);
+        _show.Fail(exception);
+        Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(_showPlacementKey, network), false, exception);
+    }));
 }
 
 void IronSourceInterstitialAdService::Dispose() {

@@ -24,9 +24,8 @@ void TapResearchInstaller::InstallBindings(Dependency::IBindingContainer& contai
     container.Bind<TapResearchManager>().ToSingle(
         [this](auto&, TapResearchManager& manager) { manager.AppKey = Settings.AndroidAppKey; });
     container.Bind<IAdProvider>().ToLookup<TapResearchManager>();
-    container.Bind<SurveyNetwork>().ToSingle([this](auto&, SurveyNetwork& network) {
-        network.Placements = {Settings.AndroidDefaultPlacementIdentifier};
-    });
+    container.Bind<SurveyNetwork>().ToSingle(
+        [this](auto&, SurveyNetwork& network) { network.Placements = {Settings.AndroidDefaultPlacementIdentifier}; });
     container.Listen<SurveyNetwork, IAdDisplay>().Then(
         [](auto&, SurveyNetwork* network, IAdDisplay* display) { network->SetDisplay(display); });
     container.Bind<IInitializable>().ToInstance(this);
@@ -160,11 +159,11 @@ void TapResearchSurveyWallService::OnRewardsCollected(const std::vector<SurveyNe
         const std::optional<AdData> ad = AdOf(reward.PlacementIdentifier);
         if (!ad)
             continue;
-        const auto given = std::make_shared<const Json::JsonToken>(
-            Json::JsonToken{{"name", reward.CurrencyName},
-                            {"amount", reward.RewardAmount},
-                            {"transaction_id", reward.TransactionIdentifier},
-                            {"payout_event", reward.PayoutEvent}});
+        const auto given =
+            std::make_shared<const Json::JsonToken>(Json::JsonToken{{"name", reward.CurrencyName},
+                                                                    {"amount", reward.RewardAmount},
+                                                                    {"transaction_id", reward.TransactionIdentifier},
+                                                                    {"payout_event", reward.PayoutEvent}});
         Tell(&ISurveyWallListener::OnSurveyWallRewarded, *ad, given, nullptr);
     }
 }
