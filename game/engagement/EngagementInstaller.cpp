@@ -1,6 +1,7 @@
 #include "game/engagement/EngagementInstaller.h"
 
 #include "game/engagement/banners/InGameNotificationManager.h"
+#include "game/engagement/marketing/MarketingConversion.h"
 #include "game/engagement/rating/GameAppRaterHelper.h"
 #include "game/engagement/reminders/GameNotificationManager.h"
 #include "game/engagement/reminders/GameNotificationPopup.h"
@@ -21,12 +22,16 @@ void EngagementInstaller::InstallBindings(Dependency::IBindingContainer& contain
     container.Bind<GameAppRaterHelper>().ToSingle();
     container.Bind<IGameAppRaterHelper>().ToLookup<GameAppRaterHelper>();
     container.Bind<IPopupInserterSource>().ToSingle<RatePopups>();
+
+    container.Bind<MarketingConversion>().ToSingle();
+    container.Bind<AppsFlyer::IAppsFlyerConversionListener>().ToLookup<MarketingConversion>();
 }
 
 void EngagementInstaller::Initialize(Dependency::IResolutionContainer& container) {
     // They listen from the first load on.
     container.Resolve<GameNotificationManager>();
     container.Resolve<GameAppRaterHelper>();
+    container.Resolve<MarketingConversion>();
 }
 
 } // namespace Lexmoor

@@ -6,6 +6,7 @@
 #include "game/features/core/FeatureMilestonesBar.h"
 #include "game/features/core/FeatureTutorialSteps.h"
 #include "game/features/gacha/GachaPoolPopup.h"
+#include "game/features/happy_hour/HappyHourBanner.h"
 #include "game/features/happy_hour/HappyHourPopupController.h"
 #include "game/features/popups/AnnouncementPopupFeature.h"
 #include "game/features/popups/RewardPopupSpotFeature.h"
@@ -26,6 +27,7 @@ void RegisterFeatures(Registry& registry) {
     registry.Add<RewardPopupController>("RewardPopupController");
     registry.Add<HintBubbleController>("HintBubbleController");
     registry.Add<HintBubbleInfoPopupController>("HintBubbleInfoPopupController");
+    registry.Add<HappyHourNotificationMessageController>("HappyHourNotificationMessageController");
     registry.Add<HappyHourPopupController>("HappyHourPopupController");
     registry.Add<DelayedChestButtonController>("DelayedChestButtonController");
     registry.Add<FeatureMilestoneObjectController>("FeatureMilestoneObjectController");

@@ -116,20 +116,13 @@ void GameAppRaterHelper::TryDisplayRate(ScreenCallback onCreated, Callback<> onD
         auto& screen = *popup.Get<UIScreen>();
         screen.Remove.Add([this, action, onDone](UIScreen&) {
             if (*action == RateAction::Accepted)
-                OpenReview();
+                Service<Hardware::INativeUtils>().OpenReview();
             _eventTracker->Track("rate.end", {{"rate_data", {{"action", NameOf(*action)}}}});
             Record(*action);
             Callback<>{onDone}();
         });
         Callback<UIScreen&>{onCreated}(screen);
     });
-}
-
-void GameAppRaterHelper::OpenReview() {
-    if (Service<ConfigModel>().GetGlobal<bool>("is_listed_in_store"))
-        Service<Hardware::INativeUtils>().OpenReview();
-    else
-        ConfirmationPopupController::SpawnNotice("rate_title", "rate_no_store_page");
 }
 
 void GameAppRaterHelper::Record(RateAction action) {

@@ -49,7 +49,6 @@ private:
     void Init();
     void Save() const;
     void Record(RateAction action);
-    static void OpenReview();
 
     ConfigModel* _config = nullptr;
     IPlayerData* _playerData = nullptr;
