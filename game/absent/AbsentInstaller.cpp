@@ -16,7 +16,6 @@ void Answer(Dependency::IBindingContainer& container) {
 } // namespace
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-
     // events
     Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
     Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
