@@ -71,7 +71,8 @@ TEST_F(TrackingManagerTest, EveryTrackedChangeIsAnEventAndFeedsTheStatistics) {
 
     const auto& last = Analytics.Economy.back();
     EXPECT_EQ(std::tuple(last.ResourceName, last.Amount, last.TotalAmountAfter), std::tuple("booster", 3, 5));
-    EXPECT_EQ(last.AdditionalData->dump(), R"({"game":{"max_level":7,"booster_type":"hint_power_up","happy":true}})");
+    EXPECT_EQ(last.AdditionalData->dump(),
+              R"({"game":{"max_level":7,"booster_type":"hint_power_up","happy_hour":{"running":false},"happy":true}})");
     const auto& statistics = Player().PlayerStatistics;
     EXPECT_EQ(std::tuple(statistics.GoldSpent(), statistics.GoldEarned(), statistics.BoostersEarned()),
               std::tuple(50, 5, 3));
@@ -104,7 +105,7 @@ TEST_F(TrackingManagerTest, APurchaseSharesTheFunnelOfItsOffer) {
     end["transaction"].erase("funnel_id");
     EXPECT_EQ(end, FakeAnalytics::Json::parse(R"({
         "transaction": {"source": "OFFER_POPUP__OPEN_MAP", "end_reason": "failed", "product_id": "bag_of_gold", "price": "1.99", "currency": "EUR"},
-        "player": {"gold": 100, "max_level": 7, "boosters": 3}})"));
+        "player": {"gold": 100, "max_level": 7, "boosters": 3}, "happy_hour": {"running": false}})"));
 }
 
 TEST_F(TrackingManagerTest, AMarketingFlagThatIsNotAcceptedStaysOpen) {

@@ -157,8 +157,8 @@ protected:
 TEST_F(PayOrVideoTest, TheExactBalancePaysAndOneLessDoesNot) {
     Offer(101);
     Press("hidden watch\ntap pay");
-    EXPECT_EQ(Popups(), 1u);
-    Press("key Escape");
+    EXPECT_EQ(Popups(), 3u) << "the shop, which says that it is closed";
+    Press("key Escape\ngone StoreScreen\nframes 5\nkey Escape");
     EXPECT_EQ(Owned("gold"), 100);
 
     Offer(100);
