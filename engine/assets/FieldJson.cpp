@@ -5,6 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <cmath>
 
 namespace Engine {
@@ -22,11 +23,14 @@ const char* NumberName(size_t index, size_t count) {
     return count == 4 ? kRect[index] : kPoint[index];
 }
 
+/// Whoever walks a value calls itself for each level, so a text must not choose how many there are.
+constexpr int kMaxDepth = 64;
+
 Json ReferenceTo(const EngineObject* object) { return {{kReference, object ? object->InstanceId() : 0}}; }
 
 class GroupWriter : public FieldVisitor {
 public:
-    explicit GroupWriter(Json& group) : _group(group) {}
+    GroupWriter(Json& group, IsWrittenApart isApart) : _group(group), _isApart(isApart) {}
 
 protected:
     void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override;
@@ -34,11 +38,12 @@ protected:
 
 private:
     Json& _group;
+    IsWrittenApart _isApart;
 };
 
 class Writer : public FieldWriter {
 public:
-    explicit Writer(Json& out) : _out(out) {}
+    Writer(Json& out, IsWrittenApart isApart) : _out(out), _isApart(isApart) {}
 
     void WriteBool(bool value) override { _out = value; }
     void WriteInteger(std::int64_t value) override { _out = value; }
@@ -57,7 +62,7 @@ public:
     void WriteAsset(const std::shared_ptr<Asset>& asset) override {
         const auto data = std::dynamic_pointer_cast<DataAsset>(asset);
         const std::string_view name = data ? DataAssetRegistry::Current().NameOf(*data) : std::string_view();
-        if (name.empty() || !data->Name().empty()) {
+        if (name.empty() || !data->Name().empty() || (_isApart && _isApart(*data))) {
             _out = ReferenceTo(asset.get());
         } else {
             _out[kClass] = name;
@@ -72,23 +77,24 @@ public:
     void WriteList(size_t count, const std::function<void(size_t, FieldWriter&)>& item) override {
         _out = Json::array();
         for (size_t i = 0; i < count; ++i) {
-            Writer writer(_out.emplace_back());
+            Writer writer(_out.emplace_back(), _isApart);
             item(i, writer);
         }
     }
     void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
         if (_out.is_null())
             _out = Json::object();
-        GroupWriter group(_out);
+        GroupWriter group(_out, _isApart);
         visitFields(group);
     }
 
 private:
     Json& _out;
+    IsWrittenApart _isApart;
 };
 
 void GroupWriter::VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) {
-    Writer writer(_group[std::string(name)]);
+    Writer writer(_group[std::string(name)], _isApart);
     type.write(value, writer);
 }
 
@@ -190,11 +196,16 @@ private:
     std::string _path;
 };
 
-bool IsReference(const Json& value) { return value.is_object() && value.size() == 1 && value.contains(kReference); }
+/// A reference to an object, or a list of such: what it led to can't be found again.
+bool LeadsToObjects(const Json& value) {
+    if (value.is_array())
+        return std::ranges::any_of(value, LeadsToObjects);
+    return value.is_object() && value.size() == 1 && value.contains(kReference) && value[kReference] != 0;
+}
 
 void GroupReader::VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) {
     const auto found = _group.find(std::string(name));
-    if (found == _group.end() || found->is_null() || (IsReference(*found) && (*found)[kReference] != 0))
+    if (found == _group.end() || found->is_null() || LeadsToObjects(*found))
         return;
     Reader reader(*found, _path.empty() ? std::string(name) : _path + "." + std::string(name));
     type.read(value, reader);
@@ -202,17 +213,22 @@ void GroupReader::VisitField(std::string_view name, void* value, const FieldType
 
 } // namespace
 
-std::string WriteFieldJson(EngineObject& object, JsonLayout layout) {
+std::string WriteFieldJson(EngineObject& object, JsonLayout layout, IsWrittenApart isApart) {
     if (auto* asset = As<DataAsset>(&object))
         asset->BeforeWrite();
     Json json = Json::object();
-    GroupWriter group(json);
+    GroupWriter group(json, isApart);
     object.VisitFields(group);
     return json.dump(layout == JsonLayout::Indented ? 4 : -1, ' ', false, Json::error_handler_t::replace);
 }
 
 void ReadFieldJson(EngineObject& object, std::string_view text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const auto checkDepth = [](int depth, Json::parse_event_t, const Json&) {
+        if (depth > kMaxDepth)
+            throw JsonException("Nested deeper than " + std::to_string(kMaxDepth) + " levels");
+        return true;
+    };
+    const Json json = Json::parse(text, checkDepth, false);
     if (!json.is_object())
         throw JsonException("This is no JSON object: " + std::string(text.substr(0, 40)));
     GroupReader group(json, {});

@@ -3,9 +3,10 @@
 // The saved fields of an object as JSON, keyed by the names that its `VisitFields` gives them.
 //
 // Enumerations are numbers; reading takes names too. References to objects and to assets of their own files are written
-// as {"instanceID": n}, which means something in this process only: reading leaves such fields as they are.
+// as {"instanceID": n}, which means something in this process only: reading leaves such fields as they are, and lists
+// that hold one.
 
-#include "engine/base/Ref.h"
+#include "engine/base/Asset.h"
 
 #include <string>
 #include <string_view>
@@ -14,7 +15,11 @@ namespace Engine {
 
 enum class JsonLayout { Compact, Indented };
 
-std::string WriteFieldJson(EngineObject& object, JsonLayout layout = JsonLayout::Compact);
+/// Whether a data asset that a field holds has a text of its own, and is only referred to.
+using IsWrittenApart = bool (*)(const DataAsset& asset);
+
+std::string WriteFieldJson(EngineObject& object, JsonLayout layout = JsonLayout::Compact,
+                           IsWrittenApart isApart = nullptr);
 
 /// Overwrites the fields that are present. Raises a `JsonException` that names the place of a value that doesn't fit;
 /// the fields before it have been read then.

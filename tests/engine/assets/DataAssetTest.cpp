@@ -150,12 +150,19 @@ TEST_F(DataAssetTest, JsonOverwritesOnlyTheFieldsPresent) {
     ReadFieldJson(*map, json);
     EXPECT_EQ(WriteFieldJson(*map), json);
     EXPECT_EQ(map->next, next);
+
+    const auto steps = map->steps;
+    const std::string apart = WriteFieldJson(*map, JsonLayout::Compact, [](const DataAsset&) { return true; });
+    EXPECT_EQ(apart.find("tap"), std::string::npos);
+    ReadFieldJson(*map, apart);
+    EXPECT_EQ(map->steps, steps);
     next->next = nullptr;
 }
 
 TEST_F(DataAssetTest, JsonThatDoesNotFitNamesItsPlace) {
     Tutorial tutorial;
-    const std::pair<const char*, const char*> cases[] = {
+    const std::string deep = "{\"name\": " + std::string(200'000, '[') + std::string(200'000, ']') + "}";
+    const std::pair<std::string, const char*> cases[] = {
         {R"({"levels": [1, "b"]})", R"(levels[1]: here should stand a number, not "b")"},
         {R"({"levels": [1.5]})", "levels[0]: here should stand a whole number, not 1.5"},
         {R"({"levels": [3000000000]})", "levels[0]: the number does not fit"},
@@ -163,6 +170,7 @@ TEST_F(DataAssetTest, JsonThatDoesNotFitNamesItsPlace) {
         {R"({"steps": [{"$class": "Stop"}]})", R"(steps[0]: here should stand a known class, not {"$class":"Stop"})"},
         {R"({"name": )", R"(This is no JSON object: {"name": )"},
         {"[]", "This is no JSON object: []"},
+        {deep, "Nested deeper than 64 levels"},
     };
     for (const auto& [json, message] : cases) {
         try {
