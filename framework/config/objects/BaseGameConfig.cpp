@@ -1,0 +1,154 @@
+#include "framework/config/objects/BaseGameConfig.h"
+
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/core/logging/Log.h"
+
+#include <filesystem>
+
+namespace Brindle::GameData {
+namespace {
+
+constexpr const char* kTag = "GameConfig";
+
+/// Lives as long as the config whose field it is; those of the root as long as the root.
+std::shared_ptr<BaseConfigList> Hold(BaseConfigList& list, const ConfigPtr& owner) { return {owner, &list}; }
+
+std::string FileNameOf(const std::string& identifier) {
+    std::filesystem::path name(identifier);
+    name += ".json";
+    name = name.lexically_normal();
+    if (name.is_absolute() || *name.begin() == "..")
+        throw InvalidOperationException("The config '" + identifier + "' would be saved outside its folder");
+    return name.string();
+}
+
+} // namespace
+
+void BaseGameConfig::VisitFields(FieldVisitor& fields) { fields.Field("_migrationsConfig", MigrationsConfig); }
+
+void BaseGameConfig::RegisterAllConfigs() {
+    _configs.Clear();
+    _lists.Clear();
+    AddAllSubConfigs(*this, nullptr);
+}
+
+void BaseGameConfig::AddAllSubConfigs(BaseConfigsCollection& collection, const ConfigPtr& owner) {
+    for (const ConfigField& field : collection.GetConfigFields())
+        AddConfigToDic(field.Value, true);
+    for (const ConfigListField& field : collection.GetConfigsListFields())
+        AddConfigListToDic(*field.List, owner);
+}
+
+void BaseGameConfig::AddConfigToDic(const ConfigPtr& config, bool includeSubConfigs) {
+    if (!config)
+        return;
+    if (!_configs.Add(config->Identifier, config))
+        Log::e(kTag, "Detected recursion when registering configs in " + config->Name() +
+                         ". It already exists in the configs dic");
+    else if (includeSubConfigs)
+        AddAllSubConfigs(*config, config);
+}
+
+void BaseGameConfig::AddConfigListToDic(BaseConfigList& list, const ConfigPtr& owner) {
+    if (!_lists.Add(list.Identifier, Hold(list, owner))) {
+        Log::e(kTag, "Detected recursion when registering configs in " + list.Identifier +
+                         ". It already exists in the configs dic");
+        return;
+    }
+    for (const ConfigPtr& config : list.CastedConfigs()) {
+        if (config && config->Identifier.empty())
+            Log::e(kTag, "A config in the list '" + list.Identifier + "' has no identifier: loading would lose it");
+        AddConfigToDic(config, false);
+    }
+    if (list.Count() > 0) // lists that a person wrote don't have them
+        list.UpdateElementsIdentifiers();
+}
+
+void BaseGameConfig::InstantiateAndRegisterAllConfigs() {
+    InstantiateAllConfigs();
+    RegisterAllConfigs();
+}
+
+void BaseGameConfig::Init() {
+    for (const auto& [identifier, config] : _configs.Items())
+        config->Init();
+}
+
+void BaseGameConfig::LoadFromJson(const std::vector<EngineSerializedConfig>& records, bool forceOverwrite) {
+    for (const auto& [identifier, list] : _lists.Items())
+        list->Clear();
+    Successors successors;
+    for (const EngineSerializedConfig& record : records)
+        LoadRecord(record, forceOverwrite, successors);
+    RefillLists();
+    for (const auto& [identifier, config] : _configs.Items())
+        config->OnPrepareAllData();
+    Repoint(successors);
+    RegisterAllConfigs();
+}
+
+void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite,
+                                Successors& successors) {
+    const ConfigPtr present = _configs.Find(record.Identifier);
+    if (present && !forceOverwrite && !record.IsNewerThan(*present))
+        return;
+    try {
+        if (present && record.IsTypeCompatibleWith(*present)) {
+            record.OverwriteConfig(*present);
+            return;
+        }
+        const ConfigPtr made = record.CreateConfig();
+        TakeIn(record.Identifier, made);
+        if (present)
+            successors[present] = made;
+    } catch (...) {
+        Log::e(kTag, "The config " + record.Identifier + " stays as it is, since its record can't be read");
+        Log::x(std::current_exception());
+    }
+}
+
+void BaseGameConfig::TakeIn(const std::string& identifier, const ConfigPtr& config) {
+    config->SetName("Runtime-Instantiated");
+    config->Identifier = identifier;
+    _configs.Set(identifier, config);
+    for (const ConfigListField& field : config->GetConfigsListFields())
+        _lists.Set(field.List->Identifier, Hold(*field.List, config));
+}
+
+void BaseGameConfig::RefillLists() {
+    for (const auto& [identifier, list] : _lists.Items()) {
+        for (const std::string& element : list->ElementsIdentifiers())
+            if (const ConfigPtr config = _configs.Find(element))
+                list->Add(config);
+        list->UpdateElementsIdentifiers();
+    }
+}
+
+void BaseGameConfig::Repoint(const Successors& successors) {
+    for (const auto& [identifier, config] : _configs.Items())
+        config->ReassignConfigVariables([&](const ConfigPtr& held) {
+            const auto found = successors.find(held);
+            return found == successors.end() ? held : found->second;
+        });
+    ReassignConfigVariables(
+        [&](const ConfigPtr& held) { return held->Identifier.empty() ? held : _configs.Find(held->Identifier); });
+}
+
+std::vector<EngineSerializedConfig> BaseGameConfig::ToJson(JsonLayout layout) const {
+    std::vector<EngineSerializedConfig> records;
+    for (const auto& [identifier, config] : _configs.Items())
+        if (!identifier.empty())
+            records.emplace_back(identifier, config.get(), layout);
+    return records;
+}
+
+void BaseGameConfig::SaveJson(const std::string& folder, JsonLayout layout) const {
+    std::vector<std::pair<std::string, std::string>> files;
+    for (const EngineSerializedConfig& record : ToJson(layout))
+        files.emplace_back(IO::PathsManager::Combine(folder, FileNameOf(record.Identifier)), record.ToJson());
+    for (const auto& [path, json] : files)
+        FileUtils::WriteAllText(path, json);
+}
+
+} // namespace Brindle::GameData

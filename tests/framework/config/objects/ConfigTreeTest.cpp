@@ -1,0 +1,202 @@
+#include "framework/config/objects/BaseGameConfig.h"
+
+#include "engine/assets/Registry.h"
+#include "framework/config/objects/Register.h"
+#include "framework/core/io/FileUtils.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+
+using namespace Brindle;
+using namespace Brindle::GameData;
+using testing::ElementsAre;
+
+namespace {
+
+class Item : public BaseConfig {
+public:
+    int Price = 0;
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("price", Price);
+        BaseConfig::VisitFields(fields);
+    }
+};
+
+class SpecialItem : public Item {};
+
+class Shop : public BaseConfig {
+public:
+    std::shared_ptr<Item> Starter;
+    ListBaseConfig<Item> Items;
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_starter", Starter);
+        fields.Field("_items", Items);
+        BaseConfig::VisitFields(fields);
+    }
+};
+
+class Root : public BaseGameConfig {
+public:
+    std::shared_ptr<Shop> TheShop;
+    std::shared_ptr<Item> Gift;
+    std::shared_ptr<BaseConfig> Anything;
+    std::vector<PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_shop", TheShop);
+        fields.Field("_gift", Gift);
+        fields.Field("_anything", Anything);
+        BaseGameConfig::VisitFields(fields);
+    }
+};
+
+template <class T>
+std::shared_ptr<T> Make(const std::string& identifier, int price = 0, std::int64_t date = 100) {
+    auto config = std::make_shared<T>();
+    config->Identifier = identifier;
+    config->DateModified = date;
+    if constexpr (std::derived_from<T, Item>)
+        config->Price = price;
+    return config;
+}
+
+template <class T>
+EngineSerializedConfig Record(const std::string& identifier, int price, std::int64_t date) {
+    return EngineSerializedConfig(identifier, Make<T>(identifier, price, date).get());
+}
+
+/// Made as a person writes it: the lists know nothing of their elements' identifiers yet.
+class ConfigTree : public testing::Test {
+protected:
+    ConfigTree() {
+        auto& registry = Registry::Current();
+        RegisterConfigObjects(registry);
+        registry.Add<Item>("Item");
+        registry.Add<SpecialItem>("SpecialItem");
+        registry.Add<Shop>("Shop");
+        registry.Add<Root>("Root");
+        root.TheShop = Make<Shop>("shop");
+        root.TheShop->Starter = Make<Item>("starter", 1);
+        root.TheShop->Items.Identifier = "shop/items";
+        root.TheShop->Items.Configs = {Make<Item>("a", 2), Make<Item>("b", 3)};
+        root.Gift = Make<Item>("gift", 4);
+        root.RegisterAllConfigs();
+    }
+
+    std::vector<int> Prices() const {
+        std::vector<int> prices{root.TheShop->Starter->Price, root.Gift->Price};
+        for (const auto& item : root.TheShop->Items.Configs)
+            prices.push_back(item->Price);
+        return prices;
+    }
+
+    Root root;
+};
+
+TEST_F(ConfigTree, KnowsAllThatFieldsAndListsHold) {
+    std::vector<std::string> identifiers;
+    for (const auto& [identifier, config] : root.AllConfigs())
+        identifiers.push_back(identifier);
+    EXPECT_THAT(identifiers, ElementsAre("shop", "starter", "a", "b", "gift"));
+    root.Anything = root.Gift;
+    EXPECT_EQ(root.GetConfigFields().size(), 2u);
+}
+
+TEST_F(ConfigTree, LoadingNothingLosesNothing) {
+    root.LoadFromJson({}, true);
+    EXPECT_THAT(Prices(), ElementsAre(1, 4, 2, 3));
+}
+
+TEST_F(ConfigTree, TakesNewerRecordsOrAll) {
+    const std::vector records{Record<Item>("a", 20, 101), Record<Item>("b", 30, 100), Record<Item>("gift", 40, 99)};
+    const auto gift = root.Gift;
+    root.LoadFromJson(records, false);
+    EXPECT_THAT(Prices(), ElementsAre(1, 4, 20, 3));
+    root.LoadFromJson(records, true);
+    EXPECT_THAT(Prices(), ElementsAre(1, 40, 20, 30));
+    EXPECT_EQ(root.Gift, gift);
+}
+
+TEST_F(ConfigTree, AListFollowsItsRecord) {
+    Shop shop;
+    shop.Identifier = "shop";
+    shop.Items.Identifier = "shop/items";
+    shop.Items.Configs = {Make<Item>("c"), Make<Item>("a"), Make<Item>("unknown")};
+    const EngineSerializedConfig record("shop", &shop);
+    EXPECT_EQ(record.Data.find("instanceID"), std::string::npos) << record.Data;
+    root.LoadFromJson({record, Record<Item>("c", 9, 1)}, true);
+    EXPECT_THAT(Prices(), ElementsAre(1, 4, 9, 2));
+    EXPECT_THAT(root.TheShop->Items.ElementsIdentifiers(), ElementsAre("c", "a"));
+}
+
+TEST_F(ConfigTree, AConfigOfAnotherClassTakesTheOldOnesPlaces) {
+    root.LoadFromJson({Record<SpecialItem>("starter", 10, 101), Record<SpecialItem>("gift", 11, 101),
+                       Record<SpecialItem>("a", 12, 101)},
+                      false);
+    EXPECT_THAT(Prices(), ElementsAre(10, 11, 12, 3));
+    EXPECT_EQ(root.FindConfig("starter"), root.TheShop->Starter);
+    EXPECT_TRUE(As<SpecialItem>(root.Gift.get()));
+}
+
+TEST_F(ConfigTree, AnUnreadableRecordChangesNothing) {
+    auto damaged = Record<Item>("gift", 40, 101);
+    damaged.Data = R"({"_identifier": "else", "price": "much"})";
+    auto foreign = Record<Item>("a", 40, 101);
+    foreign = EngineSerializedConfig();
+    foreign.Identifier = "a";
+    foreign.DateModified = "200";
+    const Tests::ExpectedLog gift("The config gift stays"), a("The config a stays"), reason("Exception");
+    root.LoadFromJson({damaged, foreign}, true);
+    EXPECT_THAT(Prices(), ElementsAre(1, 4, 2, 3));
+    EXPECT_EQ(root.Gift->Identifier, "gift");
+}
+
+TEST_F(ConfigTree, CopiesShareNothing) {
+    const auto shop = root.TheShop;
+    root.InstantiateAndRegisterAllConfigs();
+    root.TheShop->Starter->Price = root.TheShop->Items.Configs[0]->Price = 77;
+    EXPECT_EQ(shop->Starter->Price, 1);
+    EXPECT_EQ(shop->Items.Configs[0]->Price, 2);
+    EXPECT_EQ(root.FindConfig("a"), root.TheShop->Items.Configs[0]);
+}
+
+TEST_F(ConfigTree, SavesAFileForEachConfigInsideTheFolder) {
+    const Tests::TemporaryFolder folder;
+    const std::string path = folder.Path();
+    root.Gift->Identifier = "gifts/day.one";
+    root.RegisterAllConfigs();
+    root.SaveJson(path + "/configs");
+    EXPECT_EQ(FileUtils::ReadAllText(path + "/configs/gifts/day.one.json"),
+              R"({"Identifier":"gifts/day.one","DateModified":"100","HumanReadableDateModified":"01-01-70 00:01:40",)"
+              R"("Data":"{\"price\":4,\"_dateModified\":100,\"_identifier\":\"gifts/day.one\"}","_dataFormat":0,)"
+              R"("_fullyQualifiedTypeName":"Item"})");
+    for (const char* outside : {"../gift", "a/../../gift", "/tmp/gift"}) {
+        root.Gift->Identifier = outside;
+        root.RegisterAllConfigs();
+        EXPECT_THROW(root.SaveJson(path + "/other"), InvalidOperationException) << outside;
+    }
+    EXPECT_FALSE(FileUtils::ExistsDirectory(path + "/other"));
+}
+
+TEST_F(ConfigTree, ListsTakeOnlyTheirClassAndKnowTheirElements) {
+    ListBaseConfig<Item> list;
+    list.Configs = {Make<Item>("a"), nullptr, Make<Item>(""), Make<Item>("c")};
+    list.UpdateElementsIdentifiers();
+    EXPECT_THAT(list.ElementsIdentifiers(), ElementsAre("a", "c"));
+    list.CloneItems();
+    EXPECT_EQ(list.Count(), 3u);
+    {
+        const Tests::ExpectedLog error("because of incorrect type");
+        list.Add(Make<Shop>("shop"));
+        list.Replace(0, nullptr);
+        EXPECT_EQ(error.Count(), 2);
+    }
+    list.Remove(Make<Item>("a"));
+    EXPECT_EQ(list.Count(), 3u);
+    list.Remove(list.At(0));
+    EXPECT_EQ(list.Count(), 2u);
+    list.Clear();
+    EXPECT_THAT(list.ElementsIdentifiers(), ElementsAre("a", "c"));
+}
+
+} // namespace

@@ -1,0 +1,156 @@
+#include "framework/config/objects/GameConfig.h"
+#include "framework/config/objects/References.h"
+#include "framework/config/objects/StandaloneSerializer.h"
+
+#include "engine/assets/Registry.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+
+using namespace Brindle;
+using namespace Brindle::GameData;
+using testing::ElementsAre;
+
+namespace {
+
+struct Prize {
+    int Coins = 0;
+    void VisitFields(FieldVisitor& fields) { fields.Field("coins", Coins); }
+};
+
+struct Calendar {
+    std::string Title;
+    ListSharedConfig<Prize> Days;
+    void VisitFields(FieldVisitor& fields) {
+        fields.Field("title", Title);
+        fields.Field("days", Days);
+    }
+};
+
+class PrizeNode : public SharedConfigNode<Prize> {};
+
+class CalendarNode : public SharedConfigNode<Calendar> {
+public:
+    ListSharedConfigNode<PrizeNode> Days{"days"};
+    ListBaseConfig<PrizeNode> Others;
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_days", Days);
+        fields.Field("_others", Others);
+        SharedConfigNode::VisitFields(fields);
+    }
+};
+
+class BrokenSource : public IConfigSource {
+public:
+    void Load(GameConfigBuilder&) override { throw InvalidDataException("no prizes"); }
+};
+
+class PrizeSource : public IConfigSource {
+public:
+    void Load(GameConfigBuilder& builder) override {
+        if (builder.HasComponent(typeid(Prize)))
+            builder.AddInstance(std::make_shared<Prize>(Prize{7}));
+    }
+};
+
+} // namespace
+
+TEST(SerializedConfig, LosesReferencesToObjectsOfTheProcess) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"a":1,"icon":{"instanceID":123},"list":[{"m_FileID":1,"m_PathID":2},{"x":1}],"wrap":[[{"instanceID":5}]]})",
+         R"({"a":1,"list":[{"x":1}]})"},
+        {R"({"list":[{"instanceID":1},{"instanceID":2}]})", "{}"},
+        {R"({"a":{"instanceID":"12"},"b":{"instanceID":1,"other":2}})",
+         R"({"a":{"instanceID":"12"},"b":{"instanceID":1,"other":2}})"},
+        {R"([{"instanceID":1},2])", R"([{"instanceID":1},2])"},
+    };
+    for (const auto& [data, expected] : cases)
+        EXPECT_EQ(SerializedConfig("id", data, DataFormatEnum::Json, "Item", 1).Data, expected);
+    EXPECT_EQ(SerializedConfig("id", "{ }", DataFormatEnum::Binary, "Item", 1).Data, "{ }");
+}
+
+TEST(SerializedConfig, ReadsItsDate) {
+    SerializedConfig a("a", "", DataFormatEnum::Json, "Item", 86'400), b = a;
+    b.Identifier = "b";
+    EXPECT_EQ(a.ToString(), "Id: a - Type: Item - LastModified: 02-01-70 00:00:00");
+    EXPECT_EQ(SerializedConfig::GetNewer(a, b).Identifier, "b");
+    EXPECT_GT(SerializedConfig("a", "", DataFormatEnum::Json, "Item", 0).DateModifiedLong(), 1'000'000'000);
+    a.DateModified = "abc";
+    const Tests::ExpectedLog error("Failed to parse DateModified = abc for config a");
+    EXPECT_EQ(a.DateModifiedLong(), 0);
+}
+
+TEST(SerializedConfig, ReadsWhatItWrote) {
+    const SerializedConfig config("a", R"({"x":1})", DataFormatEnum::Binary, "Item", 5);
+    const auto read = Json::JsonSerializer().DeserializeText<SerializedConfig>(config.ToJson());
+    EXPECT_EQ(read.ToJson(), config.ToJson());
+    EXPECT_EQ(Json::JsonSerializer().DeserializeText<SerializedConfig>(R"({"_dataFormat":"Binary"})").DataFormat(),
+              DataFormatEnum::Binary);
+}
+
+TEST(SharedConfigs, TravelAsPlainObjectsWithTheirLists) {
+    PlainClasses::Add<Prize>("Prize");
+    PlainClasses::Add<Calendar>("Calendar");
+    StandaloneSerializer serializer;
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<IStandaloneSerializerService>().ToInstance(&serializer); });
+
+    CalendarNode node;
+    node.Config->Title = "May";
+    node.Days.Configs = {std::make_shared<PrizeNode>(), nullptr, std::make_shared<PrizeNode>()};
+    node.Days.Configs[0]->Identifier = "first";
+    node.Days.Configs[2]->Identifier = "second";
+    node.Days.Configs[2]->Config->Coins = 5;
+    std::string text;
+    {
+        const Tests::ExpectedLog other("ListBaseConfig _others in CalendarNode is not of type");
+        EXPECT_EQ(node.Serialize(text), DataFormatEnum::Binary);
+    }
+    EXPECT_EQ(text, R"({"type":"Calendar","value":{"title":"May","days":{"_identifiers":["first","second"]}}})");
+    EXPECT_EQ(node.Config->Days.Configs[1]->Coins, 5);
+
+    CalendarNode read;
+    read.Deserialize(text, DataFormatEnum::Binary);
+    EXPECT_EQ(read.Config->Title, "May");
+    EXPECT_THROW(read.Deserialize(text, DataFormatEnum::Binary), InvalidOperationException);
+    EXPECT_NO_THROW(read.Overwrite(text, DataFormatEnum::Binary));
+    EXPECT_THROW(node.Days.DumpNodeItemsInShared("title", read.Plain()), InvalidOperationException);
+    EXPECT_THROW(node.Days.DumpNodeItemsInShared("weeks", read.Plain()), InvalidOperationException);
+
+    const PlainObject weak = serializer.DeserializeWeak(text, DataFormatEnum::Json);
+    const auto lists = GetSharedLists(weak);
+    ASSERT_EQ(lists.size(), 1u);
+    EXPECT_THAT(lists[0]->Identifiers(), ElementsAre("first", "second"));
+    lists[0]->AddWeak(std::make_shared<Prize>());
+    EXPECT_THROW(lists[0]->AddWeak(std::make_shared<Calendar>()), InvalidOperationException);
+}
+
+TEST(DataLoader, FillsTheRegistryWithWhatTheProgramAsksFor) {
+    DataLoader loader;
+    const Tests::TestServices services([&](auto& container) {
+        BindConfigNode<Prize>(container);
+        container.template Bind<DataLoader>().ToInstance(&loader);
+    });
+    Dependency::Services::Resolve<DataLoader>();
+    GameConfig config;
+    EXPECT_THROW(config.GetComponent<Prize>(), KeyNotFoundException);
+    PrizeSource prizes;
+    BrokenSource broken;
+    loader.SetupConfigSources({&prizes});
+    EXPECT_TRUE(loader.Load(config));
+    EXPECT_TRUE(loader.Load(config));
+    EXPECT_EQ(config.GetComponent<Prize>().Coins, 7);
+    const Tests::ExpectedLog again("has a Prize already"), error("no prizes");
+    loader.SetupConfigSources({&prizes, &prizes});
+    EXPECT_FALSE(loader.Load(config));
+    loader.SetupConfigSources({&prizes, &broken});
+    EXPECT_FALSE(loader.Load(config));
+}
+
+TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
+    std::string path;
+    EXPECT_TRUE(EngineObjectReferenceUtils::TryStripResourcesPath("A/Resources/B.x/Resources/c.png", path));
+    EXPECT_EQ(path, "c");
+    EXPECT_FALSE(EngineObjectReferenceUtils::TryStripResourcesPath("A/c.png", path));
+}
