@@ -95,6 +95,8 @@ TEST_F(Social, Rankings) {
 
 TEST_F(Social, Friends) {
     SwitchOn("social_screen");
+    GivePlayer(R"({"tutorial": {"finished_tutorials":
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial"]}})");
     Load();
     Play("tap friends_tab");
     Look("friends");
@@ -109,8 +111,19 @@ TEST_F(Social, Friends) {
     Look("share");
 }
 
+TEST_F(Social, Tutorial) {
+    SwitchOn("social_screen");
+    Load();
+    Play("wait GUITutorial");
+    Look("tutorial", 1);
+    Play("tap friends_tab\nframes 60");
+    EXPECT_TRUE(this->IsShown("SocialPage"));
+}
+
 TEST_F(Social, Invitations) {
     SwitchOn("social_screen");
+    GivePlayer(R"({"tutorial": {"finished_tutorials":
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial"]}})");
     Load();
     for (const char* id : {"11", "12", "13", "14", "15"}) {
         InviteInboxMessage message(id);

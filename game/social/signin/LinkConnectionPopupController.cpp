@@ -171,9 +171,11 @@ FacebookConnectPopupInserter::FacebookConnectPopupInserter()
                          Service<PlayerModel>().LastTimeFacebookPopupAutoShow,
                          Service<ConfigModel>().GetGlobal<std::int64_t>("facebook_auto_popup_appear_cooldown")) {}
 
+bool FacebookConnectPopupInserter::IsDone() {
+    return TimedPopupInserter::IsDone() || Facebook().IsConnected() || IsSessionOffline();
+}
+
 void FacebookConnectPopupInserter::DisplayImpl() {
-    if (Facebook().IsConnected() || IsSessionOffline())
-        return Finish();
     _isShowing = true;
     Facebook().ShowConnectPopup(SocialActionSource::AutoShow, LinkPopupType::FacebookOnly,
                                 Bind<&FacebookConnectPopupInserter::OnPopupClose>(this));

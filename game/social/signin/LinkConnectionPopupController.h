@@ -112,6 +112,8 @@ public:
 protected:
     void DisplayImpl() override;
     bool IsProcessing() override { return _isShowing; }
+    /// Also when there is nothing to offer: an empty turn would hold back tutorials and other popups.
+    bool IsDone() override;
 
 private:
     void OnPopupClose();
