@@ -15,10 +15,11 @@ namespace {
 constexpr double kKeepAliveSeconds = 15;
 
 void AddServices(Router& router, Database& store) {
-    for (const auto add : {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService,
-                           AddPacketService, AddTrackService, AddPingService, AddNotificationService, AddConfigService,
-                           AddDictionaryService, AddSocialService, AddLeaderboardService, AddTournamentService,
-                           AddInboxService, AddCPAFlagService, AddUserProfileService, AddPurchaseService})
+    for (const auto add :
+         {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService, AddPacketService,
+          AddTrackService, AddPingService, AddNotificationService, AddConfigService, AddConfigCatalogService,
+          AddDictionaryService, AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService,
+          AddCPAFlagService, AddUserProfileService, AddPurchaseService})
         add(router, store);
 }
 

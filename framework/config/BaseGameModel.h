@@ -3,16 +3,54 @@
 #include "framework/Forward.h"
 
 #include "engine/base/Asset.h"
+#include "engine/base/Fields.h"
 
+#include <cstdint>
 #include <string>
+#include <vector>
+
+namespace Brindle::GameDataUserMigration {
+
+/// The migrations that the player has behind them.
+struct MigrationsListModel {
+    std::vector<std::string> MigrationsDone;
+    void VisitFields(FieldVisitor& fields) { fields.Field("_migrationsDone", MigrationsDone); }
+};
+
+} // namespace Brindle::GameDataUserMigration
 
 namespace Brindle::GameData {
+
+/// Whose data this is.
+class PlayerInfoData {
+public:
+    std::uint64_t UserId() const { return static_cast<std::uint64_t>(_userId); }
+    void SetUserId(std::uint64_t userId) { _userId = static_cast<std::int64_t>(userId); }
+    void VisitFields(FieldVisitor& fields) { fields.Field("UserId", _userId); }
+
+private:
+    std::int64_t _userId = 0; // saved fields are signed
+};
 
 /// The root of the player's saved state. A game derives its own.
 class BaseGameModel : public DataAsset {
 public:
+    PlayerInfoData PlayerData;
+    /// Nothing saved has been read yet: the player is new.
+    bool IsFirstLoading = true;
+    GameDataUserMigration::MigrationsListModel Migrations;
     /// Under which the consent platform knows the player; empty while they have not agreed.
     std::string ConsentManagementPlatformUserId;
+
+    /// Whether this copy of a player's state wins over another one.
+    virtual bool IsBetterThan(const BaseGameModel& other) const = 0;
+
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_playerData", PlayerData);
+        fields.Field("_isFirstLoading", IsFirstLoading);
+        fields.Field("_migrations", Migrations);
+        fields.Field("ConsentManagementPlatformUserId", ConsentManagementPlatformUserId);
+    }
 };
 
 } // namespace Brindle::GameData

@@ -21,4 +21,20 @@ public:
     virtual BaseGameModel* GameModel() const = 0;
 };
 
+/// Which configuration wins.
+enum class ConfigLoadingModeEnum {
+    /// A received record replaces an older one of the program's.
+    UseNewest,
+    /// The program's own.
+    DataAssets,
+    /// The received one.
+    Remote
+};
+
+class IGameConfigLoadingSetup {
+public:
+    virtual ~IGameConfigLoadingSetup() = default;
+    virtual ConfigLoadingModeEnum Mode() const = 0;
+};
+
 } // namespace Brindle::GameData

@@ -2,9 +2,13 @@
 
 #include "framework/login/IGameDataLoader.h"
 
+namespace br::rpc::config {
+class ConfigCatalog;
+}
+
 namespace Brindle::GameData {
 
-class ConfigCatalog;
+using br::rpc::config::ConfigCatalog;
 
 /// Has a share in the work of a game data loader that is made of components.
 class IGameDataLoadComponent {

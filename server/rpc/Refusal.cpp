@@ -39,6 +39,11 @@ Refusal Refusal::InvalidLinkProviderToken() {
             "invalid_link_provider_token"};
 }
 
+Refusal Refusal::ServiceError(const std::string& typeName, const std::string& why) {
+    const nlohmann::json data{{"@type", "type.googleapis.com/" + typeName}, {"message", why}};
+    return {Status::InvalidArgument, why, nlohmann::json{{"serviceError", {{"data", data}}}}.dump(), "service"};
+}
+
 Refusal Refusal::FromJson(const std::string& error) {
     return {Status::PermissionDenied, "Fault on demand", error, "on_demand"};
 }

@@ -17,6 +17,8 @@ public:
     static Refusal AccessRestricted();
     static Refusal InvalidLinkData(const std::string& why);
     static Refusal InvalidLinkProviderToken();
+    /// An error that the service itself defines: a message of that type, with a text.
+    static Refusal ServiceError(const std::string& typeName, const std::string& why);
     /// Any `Error`, in its JSON form.
     static Refusal FromJson(const std::string& error);
 

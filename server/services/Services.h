@@ -26,6 +26,7 @@ void AddTrackService(Router& router, Database& store);
 void AddPingService(Router& router, Database& store);
 void AddNotificationService(Router& router, Database& store);
 void AddConfigService(Router& router, Database& store);
+void AddConfigCatalogService(Router& router, Database& store);
 void AddDictionaryService(Router& router, Database& store);
 void AddSocialService(Router& router, Database& store);
 void AddLeaderboardService(Router& router, Database& store);

@@ -88,8 +88,7 @@ void BaseGameConfig::LoadFromJson(const std::vector<EngineSerializedConfig>& rec
     RegisterAllConfigs();
 }
 
-void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite,
-                                Successors& successors) {
+void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Successors& successors) {
     const ConfigPtr present = _configs.Find(record.Identifier);
     if (present && !forceOverwrite && !record.IsNewerThan(*present))
         return;

@@ -7,9 +7,8 @@
 
 namespace Brindle::GameData {
 DataFormatEnum SimpleConfigNode::Serialize(std::string& text) {
-    text = WriteFieldJson(*this, JsonLayout::Compact, [](const DataAsset& asset) {
-        return As<const BaseConfig>(&asset) != nullptr;
-    });
+    text = WriteFieldJson(*this, JsonLayout::Compact,
+                          [](const DataAsset& asset) { return As<const BaseConfig>(&asset) != nullptr; });
     return DataFormatEnum::Json;
 }
 

@@ -47,8 +47,8 @@ bool RemoveReferences(JsonToken& token) {
 }
 
 std::string Write(const JsonToken& token, JsonLayout layout) {
-    return Json::WriteToken(token, layout == JsonLayout::Indented ? Json::JsonLayout::Indented
-                                                                  : Json::JsonLayout::Compact);
+    return Json::WriteToken(token,
+                            layout == JsonLayout::Indented ? Json::JsonLayout::Indented : Json::JsonLayout::Compact);
 }
 
 std::string WithoutReferences(const std::string& json, JsonLayout layout) {

@@ -45,7 +45,10 @@ struct Data : Object,
     void TriggerMigrationAfterManagers() override { diary += "after "; }
 
     mutable GameData::BaseGameConfig config;
-    mutable GameData::BaseGameModel model;
+    struct Model : GameData::BaseGameModel {
+        bool IsBetterThan(const BaseGameModel&) const override { return false; }
+    };
+    mutable Model model;
     bool isLoaded = false;
 };
 

@@ -91,7 +91,10 @@ struct StartupServices : Object,
     bool isConsentSupported = true;
     bool isConsentGiven = true;
     std::string platformUserId;
-    mutable GameData::BaseGameModel model;
+    struct Model : GameData::BaseGameModel {
+        bool IsBetterThan(const BaseGameModel&) const override { return false; }
+    };
+    mutable Model model;
 
     bool hasCatalog = true;
     ContentAssets::DownloadResult downloadResult = ContentAssets::DownloadResult::Succeeded;

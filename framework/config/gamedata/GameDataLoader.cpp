@@ -1,0 +1,197 @@
+#include "framework/config/gamedata/GameDataLoader.h"
+
+#include "framework/backend/messages/Payloads.h"
+#include "framework/config/service/ConfigCache.h"
+#include "framework/config/service/ConfigService.h"
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/core/storage/JsonStorageExtensions.h"
+#include "framework/core/storage/StorageTags.h"
+#include "framework/dependency/Injector.h"
+#include "framework/login/IUserService.h"
+#include "framework/runtime/device/IAppInfo.h"
+#include "framework/runtime/device/monitoring/ITrace.h"
+
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/FieldJson.h"
+#include "engine/assets/Resources.h"
+
+#include "BR/Rpc/Config/config.pb.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::GameData {
+namespace {
+
+using IO::PathsManager;
+using Json::JsonToken;
+using Login::GameDataParseResult;
+using Monitoring::TraceExtensions;
+
+constexpr const char* kModelField = "user";
+constexpr const char* kVersionKey = "VersionLastOnlineLogin";
+
+void ReadModel(BaseGameModel& model, const std::string& json) {
+    ReadFieldJson(model, json);
+    model.IsFirstLoading = false;
+}
+
+} // namespace
+
+std::shared_ptr<GameDataLoaderAsset> GameDataLoaderAsset::Load() {
+    auto asset = Resources::Require<GameDataLoaderAsset>(ResourcePath);
+    if (!asset->GameModelTemplate || !asset->GameConfigTemplate)
+        throw InvalidOperationException("GameDataLoader needs a template of the model and of the configuration");
+    return asset;
+}
+
+void GameDataLoaderAsset::VisitFields(FieldVisitor& fields) {
+    fields.Field("_gameModelTemplate", GameModelTemplate);
+    fields.Field("_gameConfigTemplate", GameConfigTemplate);
+}
+
+void GameDataLoader::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_userService);
+    injector.Required(_traceService);
+    injector.Required(_configService);
+    injector.Required(_configCache);
+    injector.Required(_gameConfig);
+    injector.Required(_dataLoader);
+    injector.Required(_appInfo);
+    injector.Required(_storage, Storage::VolatileTag);
+}
+
+void GameDataLoader::AddLoadComponent(IGameDataLoadComponent* component) {
+    if (!_loadComponents.try_emplace(component->Priority(), component).second)
+        throw ArgumentException("Two load components have the priority " + std::to_string(component->Priority()));
+}
+
+void GameDataLoader::ResetData() {
+    _gameModel = nullptr;
+    _gameConfigRoot = nullptr;
+}
+
+void GameDataLoader::Init() {
+    const auto asset = GameDataLoaderAsset::Load();
+    _mode = asset->ConfigLoadingMode;
+    _gameModelTemplate = asset->GameModelTemplate;
+    _gameConfigRoot = CopyOf(*asset->GameConfigTemplate);
+    _gameConfigRoot->InstantiateAndRegisterAllConfigs();
+    _gameConfigRoot->Init();
+}
+
+std::string GameDataLoader::ModelFilePath() const {
+    std::string path = PathsManager::AppPersistentDataPath();
+    for (const std::string& part :
+         {std::string("SavedData"), std::to_string(_userService->UserId()), std::string("model.json")})
+        path = PathsManager::Combine(path, part);
+    return path;
+}
+
+std::shared_ptr<BaseGameModel> GameDataLoader::ReadLocalModel() const {
+    const std::string path = ModelFilePath();
+    if (FileUtils::ExistsFile(path)) {
+        try {
+            auto model = CopyOf(*_gameModelTemplate);
+            ReadModel(*model, FileUtils::ReadAllText(path));
+            return model;
+        } catch (...) {
+            Log::x(std::current_exception());
+            FileUtils::MoveAside(path); // the next save would write over what may still be rescued
+        }
+    }
+    return CopyOf(*_gameModelTemplate);
+}
+
+void GameDataLoader::LoadModel(const JsonToken* modelData, bool forceRemote) {
+    const auto remote = CopyOf(*_gameModelTemplate);
+    if (modelData && modelData->is_object() && !modelData->empty())
+        ReadModel(*remote, Json::WriteToken(*modelData));
+    const auto local = ReadLocalModel();
+    _gameModel = forceRemote || remote->IsBetterThan(*local) ? remote : local;
+    _gameModel->PlayerData.SetUserId(_userService->UserId());
+}
+
+Task<GameDataParseResult> GameDataLoader::LoadRemote(const google::protobuf::Any& data, bool forced,
+                                                     CancellationToken cancellation) {
+    const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Remote");
+    const auto payload = GRPC::AnyExtensions::TryGetPayload(data);
+    if (!payload) {
+        Log::e("Unable to get memory stream from the gamedata protocol buffer message.");
+        co_return GameDataParseResult::ParseError;
+    }
+    JsonToken model;
+    try {
+        const JsonToken document = Json::ParseToken(*payload);
+        if (!document.is_object())
+            throw JsonException("The game data is no JSON object");
+        if (const auto user = document.find(kModelField); user != document.end())
+            model = *user;
+    } catch (const JsonException&) {
+        Log::x(std::current_exception());
+        co_return GameDataParseResult::ParseError;
+    }
+    co_return co_await LoadRemote(model, forced, cancellation);
+}
+
+Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData, bool forceRemote,
+                                                     CancellationToken cancellation) {
+    const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Config");
+    Init();
+    LoadModel(&modelData, forceRemote);
+    ConfigCatalog catalog = co_await LoadCatalog(cancellation);
+    GameDataParseResult result = GameDataParseResult::Success;
+    for (const auto& [priority, component] : _loadComponents) {
+        result = co_await component->LoadRemote(&catalog, cancellation);
+        if (result != GameDataParseResult::Success)
+            break;
+    }
+    if (!_dataLoader->Load(*_gameConfig))
+        co_return GameDataParseResult::ParseError;
+    if (result != GameDataParseResult::Success)
+        co_return result;
+    _configCache->ClearAllBut(catalog);
+    _gameConfigRoot->RegisterAllConfigs();
+    SaveValue(*_storage, kVersionKey, _appInfo->ShortVersion());
+    co_return GameDataParseResult::Success;
+}
+
+Task<ConfigCatalog> GameDataLoader::LoadCatalog(CancellationToken cancellation) {
+    if (DisableConfigService)
+        co_return ConfigCatalog();
+    const ConfigCatalog catalog = co_await _configService->GetCatalog(cancellation);
+    // All in one request: the components then find everything on the device.
+    co_await _configService->GetConfigs(Config::CatalogExtensions::GetConfigsForGameRuntime(catalog), cancellation);
+    co_return catalog;
+}
+
+Task<GameDataParseResult> GameDataLoader::LoadLocal(CancellationToken cancellation) {
+    const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Local");
+    Init();
+    LoadModel(nullptr, false);
+    // Another version of the program may not understand what this one has fetched.
+    ConfigCatalog catalog;
+    if (LoadValue<std::string>(*_storage, kVersionKey, "") == _appInfo->ShortVersion())
+        catalog = _configCache->CachedCatalog();
+    for (const auto& [priority, component] : _loadComponents)
+        if (const auto result = co_await component->LoadLocal(&catalog, cancellation);
+            result != GameDataParseResult::Success)
+            co_return result;
+    _gameConfigRoot->RegisterAllConfigs();
+    co_return _dataLoader->Load(*_gameConfig) ? GameDataParseResult::Success : GameDataParseResult::ParseError;
+}
+
+std::string GameDataLoader::SaveModelLocally() const {
+    if (!_gameModel)
+        return {};
+    const std::string json = WriteFieldJson(*_gameModel);
+    if (AllowLocalModel)
+        FileUtils::WriteAllText(ModelFilePath(), json);
+    else
+        FileUtils::DeleteFile(ModelFilePath());
+    return json;
+}
+
+} // namespace Brindle::GameData

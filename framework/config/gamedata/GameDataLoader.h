@@ -1,0 +1,108 @@
+#pragma once
+
+// Makes the game's configuration and the player's model out of what a login brings, for games that have no loader of
+// their own. Both begin as copies of the templates in the asset "GameData/GameDataLoader"; load components fill the
+// configuration, and of the server's model and the device's the better one is taken.
+
+#include "framework/config/GameDataProviders.h"
+#include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/objects/GameConfig.h"
+#include "framework/dependency/IDisposable.h"
+#include "framework/login/IGameDataLoadComponent.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace Brindle::Config {
+class IConfigCache;
+class IConfigService;
+} // namespace Brindle::Config
+namespace Brindle::Hardware {
+class IAppInfo;
+}
+namespace Brindle::Login {
+class IUserService;
+}
+namespace Brindle::Monitoring {
+class ITraceService;
+}
+namespace Brindle::Storage {
+class IJsonStorage;
+}
+
+namespace Brindle::GameData {
+
+class GameDataLoaderAsset : public DataAsset {
+public:
+    static constexpr const char* ResourcePath = "GameData/GameDataLoader";
+
+    std::shared_ptr<BaseGameModel> GameModelTemplate;
+    std::shared_ptr<BaseGameConfig> GameConfigTemplate;
+    /// Only code sets another one.
+    ConfigLoadingModeEnum ConfigLoadingMode = ConfigLoadingModeEnum::UseNewest;
+
+    /// Raises an `InvalidOperationException` when the asset or one of its templates is missing.
+    static std::shared_ptr<GameDataLoaderAsset> Load();
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+class GameDataLoader : public Object,
+                       public Login::IGameDataLoader,
+                       public IBaseGameConfigProvider,
+                       public IBaseGameModelProvider,
+                       public IGameConfigLoadingSetup,
+                       public Dependency::IDisposable,
+                       public Dependency::IInjectable {
+public:
+    /// Nothing is asked of the configuration service.
+    bool DisableConfigService = false;
+    /// Off: the device keeps no copy of the model.
+    bool AllowLocalModel = true;
+
+    Task<Login::GameDataParseResult> LoadRemote(const google::protobuf::Any& data, bool forced,
+                                                CancellationToken cancellation) override;
+    Task<Login::GameDataParseResult> LoadRemote(const Json::JsonToken& modelData, bool forceRemote,
+                                                CancellationToken cancellation) override;
+    Task<Login::GameDataParseResult> LoadLocal(CancellationToken cancellation) override;
+
+    /// A second component of the same priority is an `ArgumentException`.
+    void AddLoadComponent(IGameDataLoadComponent* component);
+
+    /// The model as JSON, which is also written to the device. Empty without a model.
+    std::string SaveModelLocally() const;
+
+    BaseGameConfig* GameConfig() const override { return _gameConfigRoot.get(); }
+    BaseGameModel* GameModel() const override { return _gameModel.get(); }
+    ConfigLoadingModeEnum Mode() const override { return _mode; }
+
+    /// Forgets what was loaded.
+    void ResetData();
+    void Dispose() override { ResetData(); }
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void Init();
+    void LoadModel(const Json::JsonToken* modelData, bool forceRemote);
+    std::shared_ptr<BaseGameModel> ReadLocalModel() const;
+    Task<ConfigCatalog> LoadCatalog(CancellationToken cancellation);
+    std::string ModelFilePath() const;
+
+    Login::IUserService* _userService = nullptr;
+    Monitoring::ITraceService* _traceService = nullptr;
+    Config::IConfigService* _configService = nullptr;
+    Config::IConfigCache* _configCache = nullptr;
+    GameData::GameConfig* _gameConfig = nullptr;
+    DataLoader* _dataLoader = nullptr;
+    Hardware::IAppInfo* _appInfo = nullptr;
+    Storage::IJsonStorage* _storage = nullptr;
+
+    std::map<int, IGameDataLoadComponent*> _loadComponents;
+    std::shared_ptr<BaseGameModel> _gameModelTemplate;
+    std::shared_ptr<BaseGameConfig> _gameConfigRoot;
+    std::shared_ptr<BaseGameModel> _gameModel;
+    ConfigLoadingModeEnum _mode = ConfigLoadingModeEnum::UseNewest;
+};
+
+} // namespace Brindle::GameData

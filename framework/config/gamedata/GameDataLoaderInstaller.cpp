@@ -1,0 +1,86 @@
+#include "framework/config/gamedata/GameDataLoaderInstaller.h"
+
+#include "framework/backend/messages/Payloads.h"
+#include "framework/backend/sync/ICommandQueue.h"
+#include "framework/config/gamedata/GameDataLoader.h"
+#include "framework/config/gamedata/StructuredData.h"
+#include "framework/dependency/Injector.h"
+#include "framework/login/IUserService.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+namespace Brindle::GameData {
+
+void GameDataLoaderLifecycle::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_gameDataLoader);
+    injector.Required(_userService);
+    injector.Required(_appEvents);
+    injector.Required(_commandQueue);
+    injector.Initializer<&GameDataLoaderLifecycle::RegisterEvents>(this);
+}
+
+void GameDataLoaderLifecycle::RegisterEvents() {
+    _appEvents->AfterGameWasLoaded().Add(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(GameWillRestartSignalPriority,
+                                      Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
+    _commandQueue->SetAutoSync([this] { return OnAutoSync(); });
+}
+
+void GameDataLoaderLifecycle::Dispose() {
+    _appEvents->AfterGameWasLoaded().Remove(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Remove(Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
+    _commandQueue->SetAutoSync(nullptr);
+}
+
+Routine GameDataLoaderLifecycle::AfterGameWasLoaded() {
+    if (BaseGameModel* model = _gameDataLoader->GameModel())
+        model->IsFirstLoading = false;
+    co_return;
+}
+
+void GameDataLoaderLifecycle::OnGameWillRestart() { _gameDataLoader->ResetData(); }
+
+GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
+    const BaseGameModel* model = _gameDataLoader->GameModel();
+    if (!model || model->PlayerData.UserId() != _userService->UserId())
+        return nullptr; // an empty document would take the player's place on the server
+    return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->SaveModelLocally());
+}
+
+void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<Dependency::IInitializable>().ToInstance(this);
+    container.Bind<GameConfig>().ToSingle();
+    container.Bind<IGameConfig>().ToLookup<GameConfig>();
+    container.Bind<GameDataLoader>().ToSingle(
+        [isAllowed = AllowLocalDataModel, isDisabled = DisableConfigService](auto&, GameDataLoader& loader) {
+            loader.AllowLocalModel = isAllowed;
+            loader.DisableConfigService = isDisabled;
+        });
+    container.Bind<Dependency::IDisposable>().ToLookup<GameDataLoader>();
+    container.Bind<Login::IGameDataLoader>().ToLookup<GameDataLoader>();
+    container.Bind<IBaseGameConfigProvider>().ToLookup<GameDataLoader>();
+    container.Bind<IBaseGameModelProvider>().ToLookup<GameDataLoader>();
+    container.Bind<IGameConfigLoadingSetup>().ToLookup<GameDataLoader>();
+    container.Bind<GameDataLoaderLifecycle>().ToSingle();
+    container.Bind<Dependency::IDisposable>().ToLookup<GameDataLoaderLifecycle>();
+    container.Bind<StructuredDataConfigSource>().ToSingle();
+    container.Bind<DataLoader>().ToSingle([](Dependency::IResolutionContainer& services, DataLoader& loader) {
+        loader.SetupConfigSources({services.Resolve<StructuredDataConfigSource>()});
+    });
+    container.Listen<GameDataLoader, IGameDataLoadComponent>().Then(
+        [](auto&, GameDataLoader* loader, IGameDataLoadComponent* component) { loader->AddLoadComponent(component); });
+    container.Bind<StructuredGameDataLoadComponent>().ToSingle();
+    container.Bind<IGameDataLoadComponent>().ToLookup<StructuredGameDataLoadComponent>();
+}
+
+void GameDataLoaderInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<GameDataLoaderLifecycle>();
+    container.ResolveList<IGameDataLoadComponent>();
+}
+
+void GameDataLoaderInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("allowLocalDataModel", AllowLocalDataModel);
+    fields.Field("disableConfigService", DisableConfigService);
+    Installer::VisitFields(fields);
+}
+
+} // namespace Brindle::GameData

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "framework/config/GameDataProviders.h"
+#include "framework/config/IGameDataUserMigrationService.h"
+#include "framework/config/objects/Migrations.h"
+#include "framework/dependency/Installer.h"
+
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
+
+namespace Brindle::GameDataUserMigration {
+
+/// Runs the configuration's migrations on players who had data before them, and remembers them in the model. A new
+/// player has them all behind them.
+class GameDataUserMigrationService : public Object,
+                                     public IGameDataUserMigrationService,
+                                     public Dependency::IInjectable {
+public:
+    /// Forgets migrations that the configuration doesn't list any more.
+    bool DeleteUnknownMigrationRecord = false;
+
+    void TriggerMigrationBeforeManagers() override { DoMigration(&MigrationConfig::ApplyBeforeManagers); }
+    void TriggerMigrationAfterManagers() override { DoMigration(&MigrationConfig::ApplyAfterManagers); }
+    /// Then they are done.
+    void TriggerMigrationsAfterGameLoaded();
+
+    /// Migrates this model from now on, until a restart. None for the loaded one.
+    void OverrideGameModel(BaseGameModel* model);
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    using Hook = void (MigrationConfig::*)(BaseGameModel* model, BaseGameConfig* config);
+
+    void InitService();
+    void GameWillRestart() { OverrideGameModel(nullptr); }
+    void DoMigration(Hook hook);
+    void TryInitData();
+    std::vector<std::shared_ptr<MigrationConfig>> Migrations() const;
+    BaseGameModel& Model() const;
+    bool IsDone(const MigrationConfig& migration) const;
+
+    GameData::IBaseGameConfigProvider* _configProvider = nullptr;
+    GameData::IBaseGameModelProvider* _modelProvider = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+    BaseGameModel* _gameModelOverride = nullptr;
+    bool _dataHasBeenInit = false;
+};
+
+class GameDataUserMigrationInstaller : public Dependency::Installer {
+public:
+    bool DeleteUnknownMigrationRecord = false;
+
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Brindle::GameDataUserMigration

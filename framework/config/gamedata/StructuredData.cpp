@@ -1,0 +1,62 @@
+#include "framework/config/gamedata/StructuredData.h"
+
+#include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/service/ConfigCache.h"
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Injector.h"
+
+#include "BR/Rpc/Config/config.pb.h"
+
+namespace Brindle::GameData {
+
+using Config::CatalogExtensions;
+using Login::GameDataParseResult;
+
+void StructuredGameDataLoadComponent::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_jsonSerializer);
+    injector.Required(_configProvider);
+    injector.Required(_loadingSetup);
+    injector.Required(_configService);
+    injector.Required(_configCache);
+}
+
+Task<GameDataParseResult> StructuredGameDataLoadComponent::LoadRemote(ConfigCatalog* catalog,
+                                                                      CancellationToken cancellation) {
+    std::vector<Config::rpc::Config> configs;
+    if (_loadingSetup->Mode() != ConfigLoadingModeEnum::DataAssets) {
+        try {
+            configs = co_await _configService->GetConfigs(
+                CatalogExtensions::GetStructuredConfigsForGameRuntime(*catalog), cancellation);
+        } catch (const Config::ConfigErrorException& error) {
+            Log::e(error.Details);
+            throw;
+        }
+    }
+    co_return LoadConfig(configs);
+}
+
+Task<GameDataParseResult> StructuredGameDataLoadComponent::LoadLocal(ConfigCatalog* catalog, CancellationToken) {
+    co_return LoadConfig(_configCache->GetConfigs(CatalogExtensions::GetStructuredConfigsForGameRuntime(*catalog)));
+}
+
+GameDataParseResult StructuredGameDataLoadComponent::LoadConfig(const std::vector<Config::rpc::Config>& configs) const {
+    std::vector<EngineSerializedConfig> records;
+    for (const Config::rpc::Config& config : configs)
+        records.push_back(_jsonSerializer->Serializer().DeserializeText<EngineSerializedConfig>(config.data()));
+    try {
+        _configProvider->GameConfig()->LoadFromJson(records, _loadingSetup->Mode() != ConfigLoadingModeEnum::UseNewest);
+        return GameDataParseResult::Success;
+    } catch (const std::exception& error) {
+        Log::e(error.what());
+        return GameDataParseResult::ParseError;
+    }
+}
+
+void StructuredDataConfigSource::InjectMembers(Dependency::Injector& injector) { injector.Required(_configProvider); }
+
+void StructuredDataConfigSource::Load(GameConfigBuilder& builder) {
+    for (const PlainObject& component : _configProvider->GameConfig()->Components())
+        builder.AddInstance(component);
+}
+
+} // namespace Brindle::GameData

@@ -1,0 +1,75 @@
+#include "framework/config/service/ConfigService.h"
+
+#include "framework/config/service/ConfigCache.h"
+#include "framework/dependency/Injector.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Config/config_service.pb.h"
+#include "BR/Rpc/Config/errors.pb.h"
+
+namespace Brindle::Config {
+namespace {
+
+constexpr double kTimeout = 60;
+
+template <class Message, class Exception>
+void ThrowIf(const GRPC::PlatformError& error, const std::string& rpcName) {
+    if (Message message; error.service_error().data().UnpackTo(&message))
+        throw Exception(error, rpcName, message.message());
+}
+
+[[noreturn]] void ThrowException(const GRPC::RpcException& failure, const std::string& rpcName) {
+    const GRPC::PlatformError error = GRPC::RpcExceptionExtensions::GetError(failure);
+    if (error.has_cancelled_error())
+        throw TaskCancelledException("The configuration's fetch was cancelled");
+    if (error.has_service_error()) {
+        ThrowIf<rpc::NotFoundError, NotFoundErrorException>(error, rpcName);
+        ThrowIf<rpc::InvalidParameterError, InvalidParameterErrorException>(error, rpcName);
+        ThrowIf<rpc::OperationFailedError, OperationFailedErrorException>(error, rpcName);
+    }
+    GRPC::RpcExceptionExtensions::ThrowErrorException(failure, rpcName);
+}
+
+} // namespace
+
+void ConfigService::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_client);
+    injector.Required(_configCache);
+}
+
+Task<rpc::ConfigCatalog> ConfigService::GetCatalog(CancellationToken cancellation) {
+    try {
+        const auto response =
+            co_await _client->GetCatalogAsync({}, {.Timeout = kTimeout, .Cancellation = cancellation});
+        co_return response.config_catalog();
+    } catch (const GRPC::RpcException& failure) {
+        ThrowException(failure, "GetCatalogAsync");
+    }
+}
+
+Task<std::vector<rpc::Config>> ConfigService::GetConfigs(std::vector<Metadata> configs,
+                                                         CancellationToken cancellation) {
+    std::vector<rpc::Config> found;
+    rpc::GetConfigsRequest request;
+    for (const Metadata& config : configs) {
+        if (auto cached = _configCache->GetConfigs({config}); !cached.empty())
+            found.push_back(std::move(cached.front()));
+        else
+            request.add_requested_configs(config.name());
+    }
+    if (request.requested_configs().empty())
+        co_return found;
+    try {
+        const auto response =
+            co_await _client->GetConfigsAsync(request, {.Timeout = kTimeout, .Cancellation = cancellation});
+        for (const rpc::Config& config : response.configs()) {
+            _configCache->Add(config);
+            found.push_back(config);
+        }
+        co_return found;
+    } catch (const GRPC::RpcException& failure) {
+        ThrowException(failure, "GetConfigsAsync");
+    }
+}
+
+} // namespace Brindle::Config

@@ -1,0 +1,364 @@
+#include "framework/config/tabular/Descriptors.h"
+
+#include "framework/config/objects/FieldWalk.h"
+#include "framework/core/utils/StringUtils.h"
+
+#include "engine/assets/DataAssets.h"
+
+#include <algorithm>
+
+namespace Brindle::TabularData {
+namespace {
+
+class MemberWalk : public MarkVisitor {
+public:
+    std::vector<Member> Members;
+
+    void VisitMember(const Member& member) override {
+        Members.push_back(member);
+        Members.back().Table = nullptr; // the mark doesn't outlive the visit
+    }
+};
+
+/// Calls an action for each member, while its mark is there.
+class MemberAction : public MarkVisitor {
+public:
+    explicit MemberAction(std::function<void(const Member&)> action) : _action(std::move(action)) {}
+    void VisitMember(const Member& member) override { _action(member); }
+
+private:
+    std::function<void(const Member&)> _action;
+};
+
+/// Configs are tracked by these; tables have nothing to say about them.
+bool IsBookkeeping(std::string_view name) { return name == "_dateModified" || name == "_identifier"; }
+
+std::string ColumnNameOf(std::string_view memberName) { return StringUtils::ToSnakeCase(memberName, true); }
+
+/// What a value's members are: of the object there, or of a new one.
+struct Sample {
+    std::shared_ptr<void> Made;
+    void* Object = nullptr;
+
+    explicit Sample(const Member& member) {
+        if (!member.Object || !member.Object->Class)
+            return;
+        Object = member.Object->Get(member.Address);
+        if (!Object && member.Object->Class->Make)
+            Object = (Made = member.Object->Class->Make()).get();
+    }
+};
+
+} // namespace
+
+ObjectView::ObjectView(void* object, const ClassType& type)
+    : Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
+      New([&type] { return ObjectView(type); }) {}
+
+ObjectView::ObjectView(const ClassType& type)
+    : Visit([object = type.Make(), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
+      New([&type] { return ObjectView(type); }) {}
+
+ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
+    : Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }), New([&config] {
+          const auto& registry = DataAssetRegistry::Current();
+          const auto made = registry.Make(registry.NameOf(config));
+          if (!made)
+              throw InvalidOperationException(ShortTypeName(typeid(config)) + " is no registered data asset.");
+          ObjectView view(static_cast<GameData::BaseConfigsCollection&>(*made));
+          view.Visit = [made](FieldVisitor& visitor) { made->VisitFields(visitor); };
+          return view;
+      }) {}
+
+ObjectView::ObjectView(const GameData::PlainObject& object)
+    : Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
+      New([object] { return ObjectView(GameData::PlainClasses::Make(GameData::PlainClasses::NameOf(object))); }) {}
+
+std::vector<Member> ObjectView::Members() const {
+    MemberWalk walk;
+    Visit(walk);
+    return std::move(walk.Members);
+}
+
+Member FindMember(const std::vector<Member>& members, const MemberPath& path, bool make) {
+    const std::vector<Member>* level = &members;
+    std::vector<Member> inner;
+    for (size_t i = 0;; ++i) {
+        const auto found = std::ranges::find(*level, path[i], &Member::Name);
+        if (found == level->end())
+            return {};
+        const Member member = *found;
+        if (i + 1 == path.size())
+            return member;
+        void* object = member.Object->Get(member.Address);
+        if (!object && make && member.Object->SetNull) {
+            member.Object->SetNull(member.Address, false);
+            object = member.Object->Get(member.Address);
+        }
+        if (!object)
+            return {};
+        inner = ObjectView(object, *member.Object->Class).Members();
+        level = &inner;
+    }
+}
+
+RowDescriptor::RowDescriptor(const ObjectView& sample, const std::string& typeName, bool isConfig, bool greedy)
+    : _typeName(typeName) {
+    MemberAction addAll([&](const Member& member) {
+        if (!member.Table && !(isConfig && IsBookkeeping(member.Name)))
+            AddColumns(member, greedy, "", {});
+    });
+    sample.Visit(addAll);
+    for (const char* name : {"id", "identifier"})
+        for (size_t i = 0; i < _columns.size() && _id < 0; ++i)
+            if (_columns[i].Name == name && _columns[i].Path.size() == 1)
+                _id = static_cast<int>(i);
+}
+
+void RowDescriptor::AddColumns(const Member& member, bool greedy, const std::string& prefix, const MemberPath& owner) {
+    if (member.Mapping == ColumnMappingType::Discard || (member.Mapping == ColumnMappingType::None && !greedy))
+        return;
+    MemberPath path = owner;
+    path.emplace_back(member.Name);
+    const auto refuse = [&](const char* why) {
+        throw TableMappingException("invalid table mapping for member " + ShortTypeName(member.Fields->type) + " " +
+                                    _typeName + "." + std::string(member.Name) + ": " + why);
+    };
+    const bool canBeNull = member.Object && member.Object->SetNull;
+    if (member.Column.Nullable && !canBeNull)
+        refuse("value type cannot be null");
+
+    const std::string name =
+        member.Column.Column.empty() ? ColumnNameOf(member.Name) : std::string(member.Column.Column);
+    if (!member.Column.Expand) {
+        const bool isId = member.Mapping == ColumnMappingType::Id && owner.empty();
+        if (isId && canBeNull)
+            refuse("ids cannot be null");
+        Add({prefix + name, path, isId ? ColumnMappingType::Id : ColumnMappingType::Field});
+        return;
+    }
+    const Sample sample(member);
+    if (!sample.Object)
+        refuse("only objects can be expanded");
+    if (canBeNull)
+        Add({prefix + (member.Column.Column.empty() ? name + "_is_null" : name), path, ColumnMappingType::Field, true});
+    MemberAction addInner([&](const Member& inner) {
+        if (!inner.Table)
+            AddColumns(inner, greedy, prefix + ColumnNameOf(member.Name) + ".", path);
+    });
+    member.Object->Class->Visit(sample.Object, addInner);
+}
+
+void RowDescriptor::Add(ColumnDescriptor column) {
+    if (GetColumn(column.Name))
+        throw TableMappingException("type '" + _typeName + "': multiple columns with the name '" + column.Name + "'");
+    if (column.Mapping == ColumnMappingType::Id) {
+        if (_id >= 0)
+            throw TableMappingException("type '" + _typeName + "': multiple 'TableMappingIdAttribute'");
+        _id = static_cast<int>(_columns.size());
+    }
+    _columns.push_back(std::move(column));
+}
+
+const ColumnDescriptor* RowDescriptor::GetColumn(std::string_view name) const {
+    const auto found = std::ranges::find(_columns, name, &ColumnDescriptor::Name);
+    return found == _columns.end() ? nullptr : &*found;
+}
+
+const TableDescriptor* DocumentDescriptor::GetTable(std::string_view name) const {
+    const auto found = std::ranges::find_if(Tables, [&](const auto& table) { return table->Name == name; });
+    return found == Tables.end() ? nullptr : found->get();
+}
+
+/// Several marks as one: what a later one says wins.
+struct ConfigDescriptor::Naming {
+    std::string Section;
+    std::string Document;
+    std::string AssetsFolder;
+    std::optional<bool> Greedy;
+
+    Naming() = default;
+    explicit Naming(const TableMark& mark)
+        : Section(mark.Section), Document(mark.Document), AssetsFolder(mark.AssetsFolder), Greedy(mark.Greedy) {}
+
+    void Combine(const Naming& other) {
+        for (const auto text : {&Naming::Section, &Naming::Document, &Naming::AssetsFolder})
+            if (!(other.*text).empty())
+                this->*text = other.*text;
+        if (other.Greedy)
+            Greedy = other.Greedy;
+    }
+
+    /// For the tables inside a member, whose owner has the options `outer`.
+    Naming ForChildren(const std::string& memberName, const Naming& outer) const {
+        Naming inner = *this;
+        inner.Combine(outer);
+        inner.Section = Section;
+        std::string name = StringUtils::ToCamelCase(memberName);
+        if (inner.Document.empty())
+            inner.Document = name;
+        if (Document.empty() && inner.Section.empty()) {
+            if (!outer.Section.empty())
+                name = outer.Section + "." + name;
+            inner.Section = name == inner.Document ? "" : name;
+        }
+        return inner;
+    }
+
+    /// The names of the member's own table.
+    Naming ForTable(const std::string& memberName, const Naming& outer, const TableDescriptor* parent) const {
+        Naming table = *this;
+        if (table.Section.empty()) {
+            for (const std::string& part :
+                 {parent ? parent->Name : "", outer.Section, StringUtils::ToCamelCase(memberName)})
+                if (!part.empty())
+                    table.Section += (table.Section.empty() ? "" : ".") + part;
+        }
+        for (const std::string& document : {outer.Document, parent ? parent->DocumentName : "", table.Section})
+            if (table.Document.empty())
+                table.Document = document;
+        if (table.AssetsFolder.empty())
+            table.AssetsFolder = outer.AssetsFolder.empty()
+                                     ? "Assets/GameData/Config/" + table.Document + "/" + table.Section
+                                     : outer.AssetsFolder + "/" + outer.Section;
+        return table;
+    }
+};
+
+/// What one visit tells of a class.
+struct ConfigDescriptor::Class {
+    std::vector<std::pair<Member, Naming>> Tables;
+    Naming Options;
+    bool HasOptions = false;
+    std::vector<void (*)(void*)> Updated;
+};
+
+ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) {
+    struct Walk : MarkVisitor {
+        Class Found;
+        void VisitMember(const Member& member) override {
+            if (member.Table)
+                Found.Tables.emplace_back(member, Naming(*member.Table));
+        }
+        void VisitOptions(const TableMark& mark) override {
+            Found.Options.Combine(Naming(mark));
+            Found.HasOptions = true;
+        }
+        void VisitUpdated(void (*call)(void*), void*) override { Found.Updated.push_back(call); }
+    } walk;
+    object.Visit(walk);
+    return std::move(walk.Found);
+}
+
+ConfigDescriptor::ConfigDescriptor(const ObjectView& config) {
+    const Class root = Look(config);
+    if (root.HasOptions)
+        TryAdd("config", [&] {
+            const Naming names = root.Options.ForTable("config", root.Options, nullptr);
+            const bool greedy = names.Greedy.value_or(false);
+            return TableDescriptor{names.Document,
+                                   names.Section,
+                                   names.AssetsFolder,
+                                   greedy,
+                                   {},
+                                   nullptr,
+                                   nullptr,
+                                   RowDescriptor(config, "config", true, greedy),
+                                   root.Updated};
+        });
+    AddMembers(root, {}, root.Options, nullptr);
+}
+
+void ConfigDescriptor::AddMembers(const Class& type, const MemberPath& path, const Naming& options,
+                                  const TableDescriptor* parent) {
+    for (const auto& [member, own] : type.Tables) {
+        MemberPath inner = path;
+        inner.emplace_back(member.Name);
+        AddMember(inner, member, own, options, parent);
+    }
+}
+
+void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, const Naming& own, const Naming& options,
+                                 const TableDescriptor* parent) {
+    Naming names = own;
+    if (member.List) {
+        const ClassType& element = member.List->Element;
+        const std::shared_ptr<void> sample = element.Make ? element.Make() : nullptr;
+        Class type;
+        const TableDescriptor* table = TryAdd(path.back(), [&] {
+            if (!sample)
+                throw TableMappingException("could not find a way to create instances of type '" +
+                                            ShortTypeName(element.Type) + "'");
+            const ObjectView view(sample.get(), element);
+            type = Look(view);
+            names.Combine(type.Options);
+            if (parent && !parent->Row.Id())
+                throw TableMappingException("parent table without id column");
+            const Naming place = names.ForTable(path.back(), options, parent);
+            const bool greedy = place.Greedy.value_or(false);
+            return TableDescriptor{place.Document,
+                                   place.Section,
+                                   place.AssetsFolder,
+                                   greedy,
+                                   path,
+                                   parent,
+                                   member.List,
+                                   RowDescriptor(view, ShortTypeName(element.Type), element.IsConfig, greedy),
+                                   type.Updated};
+        });
+        if (table) {
+            Naming inner = own.ForChildren(path.back(), options);
+            inner.Section.clear();
+            AddMembers(type, {}, inner, table);
+        }
+        return;
+    }
+    const Sample sample(member);
+    if (!sample.Object) {
+        _refused.push_back(path.back() + ": could not find a valid element type");
+        return;
+    }
+    const ClassType& inner = *member.Object->Class;
+    const ObjectView view(sample.Object, inner);
+    const Class type = Look(view);
+    names.Combine(type.Options);
+    TryAdd(path.back(), [&] {
+        const Naming place = names.ForTable(path.back(), options, parent);
+        const bool greedy = place.Greedy.value_or(false);
+        return TableDescriptor{place.Document,
+                               place.Section,
+                               place.AssetsFolder,
+                               greedy,
+                               path,
+                               parent,
+                               nullptr,
+                               RowDescriptor(view, ShortTypeName(inner.Type), inner.IsConfig, greedy),
+                               type.Updated};
+    });
+    AddMembers(type, path, names.ForChildren(path.back(), options), parent);
+}
+
+const TableDescriptor* ConfigDescriptor::TryAdd(const std::string& name, const std::function<TableDescriptor()>& make) {
+    try {
+        auto table = std::make_unique<TableDescriptor>(make());
+        if (!table->List && table->Row.Columns().empty())
+            return nullptr; // an object that only holds tables
+        auto document = std::ranges::find(_documents, table->DocumentName, &DocumentDescriptor::Name);
+        if (document == _documents.end())
+            document = _documents.insert(document, DocumentDescriptor{table->DocumentName, {}});
+        if (document->GetTable(table->Name))
+            throw TableMappingException("duplicated table name '" + table->Name + "' in document '" + document->Name +
+                                        "'");
+        return document->Tables.emplace_back(std::move(table)).get();
+    } catch (const TableMappingException& refusal) {
+        _refused.push_back(name + ": " + refusal.what());
+        return nullptr;
+    }
+}
+
+const DocumentDescriptor* ConfigDescriptor::GetDocument(std::string_view name) const {
+    const auto found = std::ranges::find(_documents, name, &DocumentDescriptor::Name);
+    return found == _documents.end() ? nullptr : &*found;
+}
+
+} // namespace Brindle::TabularData

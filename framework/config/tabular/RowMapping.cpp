@@ -1,0 +1,128 @@
+#include "framework/config/tabular/RowMapping.h"
+
+#include "framework/core/json/JsonExtensions.h"
+#include "framework/core/json/JsonValues.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace Brindle::TabularData {
+namespace {
+
+class SameReferences : public CloneMap {
+    EngineObject* Find(EngineObject* original) const override { return original; }
+};
+
+/// What a cell holds: the member itself, or what is in it. No address where nothing is.
+struct Value {
+    void* Address = nullptr;
+    const FieldType* Fields = nullptr;
+
+    explicit Value(const Member& member, bool make = false) : Address(member.Address), Fields(member.Fields) {
+        if (!Address || !member.Object || !member.Object->SetNull)
+            return;
+        Fields = &member.Object->Fields;
+        Address = member.Object->Get(member.Address);
+        if (!Address && make) {
+            member.Object->SetNull(member.Address, false);
+            Address = member.Object->Get(member.Address);
+        }
+    }
+
+    void CopyFrom(const Value& other) const {
+        if (other.Address)
+            Fields->copy(Address, other.Address, SameReferences());
+    }
+};
+
+bool HoldsList(const JsonToken& token) {
+    return token.is_array() || (token.is_object() && std::ranges::any_of(token, HoldsList));
+}
+
+} // namespace
+
+bool RowMapping::UpdateConfig(const JsonToken& row, const ObjectView& object, bool forceSet,
+                              const ColumnError& onError) {
+    const std::vector<Member> members = object.Members();
+    bool hasChanged = false;
+    for (const ColumnDescriptor& column : _row.Columns()) {
+        const auto cell = row.find(column.Name);
+        if (cell == row.end())
+            continue;
+        try {
+            hasChanged |= Write(column, *cell, members, forceSet);
+        } catch (...) {
+            if (!onError)
+                throw;
+            onError(column, std::current_exception());
+        }
+    }
+    return hasChanged;
+}
+
+bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, const std::vector<Member>& members,
+                       bool forceSet) {
+    const Member member = FindMember(members, column.Path);
+    if (!member.Address)
+        return false; // inside an object that isn't there
+    const JsonToken before = forceSet ? JsonToken() : ReadColumn(column, members, _serializer);
+    if (column.IsNullMarker) {
+        const bool isNull = Json::ReadBool(cell);
+        if (forceSet || before != JsonToken(isNull))
+            member.Object->SetNull(member.Address, isNull);
+    } else if (cell.is_null() && member.Object && member.Object->SetNull) {
+        member.Object->SetNull(member.Address, true);
+    } else {
+        const Value read(FindMember(_scratch.Members(), column.Path, true), true);
+        const bool isFresh = cell.is_null() || HoldsList(cell);
+        read.CopyFrom(Value(FindMember(_defaults.Members(), column.Path, true), true));
+        if (!isFresh)
+            read.CopyFrom(Value(member));
+        _serializer.Read(cell, read.Address, *read.Fields);
+        Value(member, true).CopyFrom(read);
+    }
+    if (forceSet)
+        return true;
+    const JsonToken after = ReadColumn(column, members, _serializer);
+    return !Json::DeepEquivalent(&before, &after);
+}
+
+JsonToken ReadColumn(const ColumnDescriptor& column, const std::vector<Member>& members,
+                     const JsonSerializer& serializer) {
+    const Member member = FindMember(members, column.Path);
+    const Value value(member);
+    if (column.IsNullMarker)
+        return member.Address && !value.Address;
+    return value.Address ? serializer.Write(value.Address, *value.Fields) : JsonToken();
+}
+
+bool RowMapping::UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns) const {
+    const std::vector<Member> members = object.Members();
+    const JsonToken before = row;
+    for (const ColumnDescriptor& column : _row.Columns())
+        row[column.Name] = ReadColumn(column, members, _serializer);
+    if (removeColumns)
+        for (auto cell = row.begin(); cell != row.end();)
+            cell = cell.key() == kRowUuid || cell.key() == "parent_id" || _row.GetColumn(cell.key()) ? std::next(cell)
+                                                                                                     : row.erase(cell);
+    return before != row;
+}
+
+std::string ReadId(const RowDescriptor& row, const ObjectView& object, const JsonSerializer& serializer) {
+    const JsonToken id = row.Id() ? ReadColumn(*row.Id(), object.Members(), serializer) : JsonToken();
+    return id.is_null() ? "" : id.dump();
+}
+
+std::string RowMapping::IdOf(const JsonToken& row) {
+    if (!_row.Id() || !row.is_object())
+        return "";
+    const auto cell = row.find(_row.Id()->Name);
+    if (cell == row.end() || Json::IsNullOrEmpty(&*cell, Json::EmptyContainers::AreValues))
+        return "";
+    const std::vector<Member> members = _scratch.Members();
+    Write(*_row.Id(), *cell, members, true);
+    return ReadColumn(*_row.Id(), members, _serializer).dump();
+}
+
+} // namespace Brindle::TabularData

@@ -1,0 +1,106 @@
+#include "framework/config/tabular/TableMapping.h"
+
+#include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/service/ConfigCache.h"
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Injector.h"
+
+#include "BR/Rpc/Config/config.pb.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace Brindle::TabularData {
+
+using Config::CatalogExtensions;
+using Login::GameDataParseResult;
+
+void TableMapping::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_configProvider);
+    injector.Optional(_configLoadingSetup);
+    injector.Required(_jsonSerializerProvider);
+    injector.Required(_configService);
+    injector.Required(_configCache);
+}
+
+Task<GameDataParseResult> TableMapping::LoadRemote(GameData::ConfigCatalog* catalog, CancellationToken cancellation) {
+    try {
+        const auto configs = co_await _configService->GetConfigs(
+            CatalogExtensions::GetTabularConfigsForGameRuntime(*catalog), cancellation);
+        co_return co_await LoadConfigs(configs, cancellation);
+    } catch (const Config::ConfigErrorException& error) {
+        Log::e(error.Details);
+        co_return GameDataParseResult::ParseError;
+    }
+}
+
+Task<GameDataParseResult> TableMapping::LoadLocal(GameData::ConfigCatalog* catalog, CancellationToken cancellation) {
+    return LoadConfigs(_configCache->GetConfigs(CatalogExtensions::GetTabularConfigsForGameRuntime(*catalog)),
+                       cancellation);
+}
+
+Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Config> configs,
+                                                    CancellationToken cancellation) {
+    if (_configLoadingSetup && _configLoadingSetup->Mode() == GameData::ConfigLoadingModeEnum::DataAssets)
+        co_return GameDataParseResult::Success;
+    GameData::BaseGameConfig& root = *_configProvider->GameConfig();
+    ConfigMappingOperation operation(root, Descriptor(root), _jsonSerializerProvider->Serializer(), this);
+    for (const Config::rpc::Config& config : configs) {
+        const JsonToken document{{config.metadata().name(), Json::ParseToken(config.data())}};
+        if (EnableAsync)
+            co_await operation.UpdateConfigAsync(document, true, AsyncTableUpdateBatch, cancellation);
+        else
+            operation.UpdateConfig(document, true);
+    }
+    co_return GameDataParseResult::Success;
+}
+
+const ConfigDescriptor& TableMapping::Descriptor(GameData::BaseGameConfig& config) {
+    if (!_descriptor)
+        _descriptor = std::make_unique<ConfigDescriptor>(config);
+    return *_descriptor;
+}
+
+TableUpdateMode TableMapping::GetTableUpdateMode(const TableDescriptor& table) {
+    const bool isRemoving = Mode == TableMappingMode::Replace || (Mode == TableMappingMode::Smart && table.Greedy);
+    return isRemoving ? TableUpdateMode::ApplyRemove : TableUpdateMode::Apply;
+}
+
+void TableMapping::OnError(const TableDescriptor& table, const std::string& message) {
+    Log::e("TableMapping", table.Name + ": " + message);
+}
+
+void TableMapping::OnException(const TableDescriptor& table, const ColumnDescriptor& column,
+                               const std::exception_ptr&) {
+    std::string name = table.Label() + ": " + column.Name;
+    if (std::ranges::find(_columnsWithExceptions, name) == _columnsWithExceptions.end())
+        _columnsWithExceptions.push_back(std::move(name));
+}
+
+void TabularDataInstaller::SettingsData::VisitFields(FieldVisitor& fields) {
+    fields.Field("tableMappingMode", TableMappingMode);
+    fields.Field("asyncTableMapping", AsyncTableMapping);
+    fields.Field("asyncTableUpdateBatch", AsyncTableUpdateBatch);
+    fields.Field("tolerantJsonConverterFallback", TolerantJsonConverterFallback);
+}
+
+void TabularDataInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("settings", Settings);
+    Installer::VisitFields(fields);
+}
+
+void TabularDataInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Listen<Json::JsonSerializerProvider>().Then(
+        [fallback = Settings.TolerantJsonConverterFallback](auto&, Json::JsonSerializerProvider* provider) {
+            provider->SetUnknownValueFallback(fallback);
+        });
+    container.Bind<TableMapping>().ToSingle([settings = Settings](auto&, TableMapping& mapping) {
+        mapping.Mode = settings.TableMappingMode;
+        mapping.EnableAsync = settings.AsyncTableMapping;
+        mapping.AsyncTableUpdateBatch = settings.AsyncTableUpdateBatch;
+    });
+    container.Bind<GameData::IGameDataLoadComponent>().ToLookup<TableMapping>();
+}
+
+} // namespace Brindle::TabularData

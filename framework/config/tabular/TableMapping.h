@@ -1,0 +1,89 @@
+#pragma once
+
+#include "framework/config/GameDataProviders.h"
+#include "framework/config/service/ConfigService.h"
+#include "framework/config/tabular/ConfigMappingOperation.h"
+#include "framework/core/json/setup/JsonInstaller.h"
+#include "framework/login/IGameDataLoadComponent.h"
+
+#include <memory>
+#include <vector>
+
+namespace Brindle::Config {
+class IConfigCache;
+}
+
+namespace Brindle::TabularData {
+
+enum class TableMappingMode {
+    /// Greedy tables lose the elements that have no row.
+    Smart,
+    /// All tables do.
+    Replace,
+    /// None does.
+    Update
+};
+ENUM_NAMES(TableMappingMode, Smart, Replace, Update)
+
+/// Brings the catalog's tables into the game's configuration.
+class TableMapping : public Object,
+                     public GameData::IGameDataLoadComponent,
+                     public Dependency::IInjectable,
+                     private ITableMappingDelegate {
+public:
+    TableMappingMode Mode = TableMappingMode::Smart;
+    /// Pauses for a frame after every `AsyncTableUpdateBatch` rows.
+    bool EnableAsync = false;
+    int AsyncTableUpdateBatch = 0;
+
+    int Priority() const override { return 1; }
+    Task<Login::GameDataParseResult> LoadRemote(GameData::ConfigCatalog* catalog,
+                                                CancellationToken cancellation) override;
+    Task<Login::GameDataParseResult> LoadLocal(GameData::ConfigCatalog* catalog,
+                                               CancellationToken cancellation) override;
+
+    /// Cells that didn't fit, each column once: "map_v3.map: prize".
+    const std::vector<std::string>& ColumnsWithExceptions() const { return _columnsWithExceptions; }
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
+                                                 CancellationToken cancellation);
+    const ConfigDescriptor& Descriptor(GameData::BaseGameConfig& config);
+
+    TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;
+    void OnError(const TableDescriptor& table, const std::string& message) override;
+    void OnException(const TableDescriptor& table, const ColumnDescriptor& column,
+                     const std::exception_ptr& error) override;
+
+    GameData::IBaseGameConfigProvider* _configProvider = nullptr;
+    GameData::IGameConfigLoadingSetup* _configLoadingSetup = nullptr;
+    Json::IJsonSerializerProvider* _jsonSerializerProvider = nullptr;
+    Config::IConfigService* _configService = nullptr;
+    Config::IConfigCache* _configCache = nullptr;
+
+    /// Of the configuration's class, which stays the same.
+    std::unique_ptr<ConfigDescriptor> _descriptor;
+    std::vector<std::string> _columnsWithExceptions;
+};
+
+class TabularDataInstaller : public Dependency::Installer {
+public:
+    struct SettingsData {
+        Brindle::TabularData::TableMappingMode TableMappingMode = TableMappingMode::Smart;
+        bool AsyncTableMapping = false;
+        int AsyncTableUpdateBatch = 0;
+        /// What unknown values of enumerations become.
+        std::string TolerantJsonConverterFallback = "Unknown";
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    SettingsData Settings;
+
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+};
+
+} // namespace Brindle::TabularData

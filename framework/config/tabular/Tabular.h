@@ -1,0 +1,319 @@
+#pragma once
+
+// How configuration classes say which tables fill them. A mark takes the place of `fields.Field`, for which everybody
+// else still takes it:
+//
+//     void MapConfig::VisitFields(FieldVisitor& fields) {
+//         Tabular::Table(fields, "_worlds", Worlds, {.Section = "map", .Document = "map_v3", .Greedy = true});
+//         BaseGameConfig::VisitFields(fields);
+//     }
+//     void World::VisitFields(FieldVisitor& fields) {
+//         Tabular::Id(fields, "mapName", Name);                        // the column "map_name"
+//         Tabular::Column(fields, "_prize", Prize, {.Expand = true});  // the columns "prize.coins", "prize.gems"
+//         fields.Field("path", Path);                                  // a column only of a greedy table
+//     }
+//
+// A table's member is a list (a row for each element; lists inside the elements are tables of their own, with the
+// column "parent_id") or an object (a row for each of its columns, with "key" and "value").
+
+#include "framework/config/objects/BaseConfig.h"
+
+#include <concepts>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace Brindle::TabularData {
+
+/// Where a table lies. What is left out follows from the names of members and classes.
+struct TableMark {
+    /// The table.
+    std::string_view Section = {};
+    std::string_view Document = {};
+    /// Stands in front of the identifiers of configs that a table makes.
+    std::string_view AssetsFolder = {};
+    /// Rows have a column for every field, and elements without a row go.
+    std::optional<bool> Greedy = {};
+};
+
+struct ColumnMark {
+    std::string_view Column = {};
+    /// The object's members are columns of their own.
+    bool Expand = false;
+    /// An empty cell is no value; only for `Nullable` and pointers.
+    bool Nullable = false;
+};
+
+/// A value that may be missing.
+template <class T>
+class Nullable {
+public:
+    explicit operator bool() const { return !_value.empty(); }
+    T& operator*() { return _value.front(); }
+    const T& operator*() const { return _value.front(); }
+    T* operator->() { return &_value.front(); }
+    const T* operator->() const { return &_value.front(); }
+    Nullable& operator=(T value) {
+        _value.assign(1, std::move(value));
+        return *this;
+    }
+    void Reset() { _value.clear(); }
+
+    /// Saved as a list of one or none.
+    std::vector<T>& SavedValue() { return _value; }
+
+private:
+    std::vector<T> _value;
+};
+
+/// What the pipeline can do with objects of one class.
+struct ClassType {
+    const std::type_info& Type;
+    /// None for a class that can't be made.
+    std::shared_ptr<void> (*Make)();
+    void (*Visit)(void* object, FieldVisitor& visitor);
+    bool IsConfig;
+};
+
+/// A value that is an object, or holds one, or nothing.
+struct ObjectType {
+    /// None when what it holds has no members.
+    const ClassType* Class;
+    const FieldType& Fields;
+    void* (*Get)(void* value);
+    /// None when something is always there.
+    void (*SetNull)(void* value, bool isNull);
+};
+
+using Objects = std::vector<std::shared_ptr<void>>;
+
+/// A list of objects. They are taken out to be worked on: a `vector` would move them about.
+struct ListType {
+    const ClassType& Element;
+    Objects (*Take)(void* list);
+    void (*Put)(void* list, Objects objects);
+    /// Gives a config its name and identifier; none for other elements.
+    void (*Identify)(void* object, const std::string& name, const std::string& identifier);
+};
+
+enum class ColumnMappingType { None, Discard, Field, Id };
+
+/// A member as a visit shows it.
+struct Member {
+    std::string_view Name;
+    void* Address;
+    const FieldType* Fields;
+    ColumnMappingType Mapping = ColumnMappingType::None;
+    ColumnMark Column = {};
+    const TableMark* Table = nullptr;
+    const ListType* List = nullptr;
+    const ObjectType* Object = nullptr;
+};
+
+/// Sees the marks.
+class MarkVisitor : public FieldVisitor {
+public:
+    virtual void VisitMember(const Member& member) = 0;
+    virtual void VisitOptions(const TableMark&) {}
+    virtual void VisitUpdated(void (*)(void* object), void*) {}
+
+protected:
+    void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
+        VisitMember({name, value, &type});
+    }
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
+};
+
+namespace Detail {
+
+template <class T>
+const ClassType& ClassOf() {
+    static const ClassType type{
+        typeid(T),
+        [] {
+            std::shared_ptr<void> (*make)() = nullptr;
+            if constexpr (std::is_default_constructible_v<T>)
+                make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
+            return make;
+        }(),
+        [](void* object, FieldVisitor& visitor) { static_cast<T*>(object)->VisitFields(visitor); },
+        std::derived_from<T, GameData::BaseConfig>,
+    };
+    return type;
+}
+
+template <class T>
+struct ObjectOf {
+    static const ObjectType* Type() {
+        if constexpr (Engine::Detail::HasFields<T> && !std::derived_from<T, GameData::BaseConfigList>) {
+            static const ObjectType type{&ClassOf<T>(), FieldTypeOf<T>(), [](void* value) { return value; }, nullptr};
+            return &type;
+        } else {
+            return nullptr;
+        }
+    }
+};
+
+template <class T>
+const ClassType* ClassIfObject() {
+    if constexpr (Engine::Detail::HasFields<T>)
+        return &ClassOf<T>();
+    else
+        return nullptr;
+}
+
+template <class T>
+struct ObjectOf<Nullable<T>> {
+    static const ObjectType* Type() {
+        static const ObjectType type{ClassIfObject<T>(), FieldTypeOf<T>(),
+                                     [](void* value) -> void* {
+                                         auto& nullable = *static_cast<Nullable<T>*>(value);
+                                         return nullable ? &*nullable : nullptr;
+                                     },
+                                     [](void* value, bool isNull) {
+                                         auto& nullable = *static_cast<Nullable<T>*>(value);
+                                         isNull ? nullable.Reset() : void(nullable = T{});
+                                     }};
+        return &type;
+    }
+};
+
+template <class T>
+    requires Engine::Detail::HasFields<T>
+struct ObjectOf<std::shared_ptr<T>> {
+    static const ObjectType* Type() {
+        static const ObjectType type{
+            &ClassOf<T>(), FieldTypeOf<T>(),
+            [](void* value) -> void* { return static_cast<std::shared_ptr<T>*>(value)->get(); },
+            [](void* value, bool isNull) {
+                const auto made = isNull || !ClassOf<T>().Make ? nullptr : ClassOf<T>().Make();
+                *static_cast<std::shared_ptr<T>*>(value) = std::static_pointer_cast<T>(made);
+            }};
+        return &type;
+    }
+};
+
+template <class T>
+struct ListOf {
+    static const ListType* Type() {
+        if constexpr (std::derived_from<T, GameData::BaseConfigList>) {
+            using Pointer = typename decltype(T::Configs)::value_type;
+            using Element = typename Pointer::element_type;
+            static const ListType type{ClassOf<Element>(),
+                                       [](void* list) {
+                                           auto& configs = static_cast<T*>(list)->Configs;
+                                           Objects objects(configs.begin(), configs.end());
+                                           configs.clear();
+                                           return objects;
+                                       },
+                                       [](void* list, Objects objects) {
+                                           auto& configs = static_cast<T*>(list)->Configs;
+                                           configs.clear();
+                                           for (const auto& object : objects)
+                                               configs.push_back(std::static_pointer_cast<Element>(object));
+                                       },
+                                       [](void* object, const std::string& name, const std::string& identifier) {
+                                           static_cast<Element*>(object)->SetName(name);
+                                           static_cast<Element*>(object)->Identifier = identifier;
+                                       }};
+            return &type;
+        } else {
+            return nullptr;
+        }
+    }
+};
+
+template <class T>
+    requires Engine::Detail::HasFields<T>
+struct ListOf<std::vector<T>> {
+    static const ListType* Type() {
+        static const ListType type{ClassOf<T>(),
+                                   [](void* value) {
+                                       auto& list = *static_cast<std::vector<T>*>(value);
+                                       Objects objects;
+                                       for (T& element : list)
+                                           objects.push_back(std::make_shared<T>(std::move(element)));
+                                       list.clear();
+                                       return objects;
+                                   },
+                                   [](void* value, Objects objects) {
+                                       auto& list = *static_cast<std::vector<T>*>(value);
+                                       list.clear();
+                                       list.reserve(objects.size());
+                                       for (auto& object : objects) {
+                                           T& element = *static_cast<T*>(object.get());
+                                           if (object.use_count() > 1) // it comes again
+                                               list.push_back(element);
+                                           else
+                                               list.push_back(std::move(element));
+                                           object.reset();
+                                       }
+                                   },
+                                   nullptr};
+        return &type;
+    }
+};
+
+} // namespace Detail
+
+struct Tabular {
+    template <class T>
+    static void Table(FieldVisitor& fields, std::string_view name, T& value, const TableMark& mark = {}) {
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitMember({.Name = name,
+                                .Address = &value,
+                                .Fields = &FieldTypeOf<T>(),
+                                .Table = &mark,
+                                .List = Detail::ListOf<T>::Type(),
+                                .Object = Detail::ObjectOf<T>::Type()});
+        else
+            fields.Field(name, value);
+    }
+
+    /// The column by which rows find their elements.
+    template <class T>
+    static void Id(FieldVisitor& fields, std::string_view name, T& value, std::string_view column = {}) {
+        Mark(fields, name, value, ColumnMappingType::Id, {.Column = column});
+    }
+    template <class T>
+    static void Column(FieldVisitor& fields, std::string_view name, T& value, const ColumnMark& mark = {}) {
+        Mark(fields, name, value, ColumnMappingType::Field, mark);
+    }
+    /// Never a column.
+    template <class T>
+    static void Discard(FieldVisitor& fields, std::string_view name, T& value) {
+        Mark(fields, name, value, ColumnMappingType::Discard, {});
+    }
+
+    /// What the tables inside the class have in common. They make the class itself a table of its columns.
+    static void Options(FieldVisitor& fields, const TableMark& mark) {
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitOptions(mark);
+    }
+
+    /// Called on an object after a table has changed it.
+    template <auto Method, class T>
+    static void Updated(FieldVisitor& fields, T* object) {
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitUpdated([](void* updated) { (static_cast<T*>(updated)->*Method)(); }, object);
+    }
+
+private:
+    template <class T>
+    static void Mark(FieldVisitor& fields, std::string_view name, T& value, ColumnMappingType mapping,
+                     const ColumnMark& mark) {
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitMember({.Name = name,
+                                .Address = &value,
+                                .Fields = &FieldTypeOf<T>(),
+                                .Mapping = mapping,
+                                .Column = mark,
+                                .Object = Detail::ObjectOf<T>::Type()});
+        else
+            fields.Field(name, value);
+    }
+};
+
+} // namespace Brindle::TabularData

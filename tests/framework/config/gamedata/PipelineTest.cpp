@@ -1,0 +1,208 @@
+// The whole pipeline, against the real server: login, catalog, records, tables, migrations, the way back.
+
+#include "tests/framework/backend/BackendTest.h"
+#include "tests/framework/config/gamedata/SampleGame.h"
+#include "tests/support/TestServer.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
+#include "framework/backend/sync/ICommandQueue.h"
+#include "framework/config/gamedata/GameDataLoader.h"
+#include "framework/config/gamedata/GameDataLoaderInstaller.h"
+#include "framework/config/gamedata/GameDataUserMigrationService.h"
+#include "framework/config/objects/Register.h"
+#include "framework/config/service/ConfigServiceInstaller.h"
+#include "framework/config/tabular/TableMapping.h"
+#include "framework/core/io/FileUtils.h"
+#include "framework/login/services/Clients.h"
+#include "framework/runtime/lifecycle/AppEventsSubscriber.h"
+#include "framework/serversync/commands/ServerSyncInstaller.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Network.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+#include <gmock/gmock.h>
+
+#include <unistd.h>
+
+namespace Tests {
+namespace {
+
+using GameData::GameDataLoader;
+using Json::JsonToken;
+using Login::GameDataParseResult;
+
+template <class T>
+std::shared_ptr<T> Make(const std::string& identifier) {
+    auto config = std::make_shared<T>();
+    config->Identifier = identifier;
+    return config;
+}
+
+/// What the server gives out: Lexmoor's tables, its levels, and a record.
+class Content {
+public:
+    Content() {
+        Registry::Current().Add<GiftConfig>("GiftConfig");
+        JsonToken game = JsonToken::parse(FileUtils::ReadAllText("assets/game.json"));
+        Documents = game["config"];
+        Documents["levels"]["levels"] =
+            JsonToken::parse(FileUtils::ReadAllText("assets/levels/language_english_v3_levels_bundle_data.json"));
+        const auto gift = Make<GiftConfig>("gift");
+        gift->Coins = 25;
+        gift->DateModified = 100;
+        Documents["structured-gift"] = JsonToken::parse(GameData::EngineSerializedConfig("gift", gift.get()).ToJson());
+        FileUtils::WriteAllText(_folder / "game.json",
+                                JsonToken{{"config", Documents}, {"user", JsonToken::object()}}.dump());
+    }
+    std::string Path() const { return _folder.Path(); }
+
+    JsonToken Documents;
+
+private:
+    const TemporaryFolder _folder;
+};
+
+class PipelineTest : public BackendTest {
+protected:
+    PipelineTest() {
+        auto& registry = Registry::Current();
+        GameData::RegisterConfigObjects(registry);
+        registry.Add<AchievementConfig>("AchievementConfig");
+        registry.Add<GiftConfig>("GiftConfig");
+        registry.Add<SampleConfig>("SampleConfig");
+        registry.Add<SampleModel>("SampleModel");
+        registry.Add<CoinMigration>("CoinMigration");
+        isFaked = false;
+        ServerOptions::Current() = {true, "127.0.0.1", _server.Port(), _server.HttpPort()};
+        auto asset = std::make_shared<GameData::GameDataLoaderAsset>();
+        asset->GameModelTemplate = std::make_shared<SampleModel>();
+        const auto config = std::make_shared<SampleConfig>();
+        config->Gift = Make<GiftConfig>("gift");
+        config->Achievements.Identifier = "achievements";
+        config->MigrationsConfig = Make<GameDataUserMigration::MigrationsListConfig>("migrations");
+        const auto migration = Make<CoinMigration>("coin_migration");
+        migration->Id = "coin";
+        config->MigrationsConfig->Migrations().push_back(migration);
+        asset->GameConfigTemplate = config;
+        Resources::Override(GameData::GameDataLoaderAsset::ResourcePath, asset);
+    }
+
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Install<AppEvents::AppEventsSubscriber>();
+        container.Install<ServerSync::ServerSyncInstaller>();
+        GRPC::BindGrpcClient<Login::UserServiceClient>(container);
+        container.Install<Json::JsonInstaller>();
+        container.Install<Config::ConfigServiceInstaller>();
+        container.Install<GameData::GameDataLoaderInstaller>();
+        container.Install<TabularData::TabularDataInstaller>();
+        container.Install<GameDataUserMigration::GameDataUserMigrationInstaller>();
+    }
+
+    GameDataParseResult LogInAndLoad() {
+        br::rpc::cindral::User::Login::Request request;
+        request.set_user_id(user.userId);
+        request.set_security_token(user.securityToken);
+        const auto login = Get<Login::UserServiceClient>().LoginAsync(request);
+        Until([&] { return login.IsOver(); });
+        user.user->SessionId = login.Result().generic_data().user().session_id();
+        return Wait(Loader().LoadRemote(login.Result().game_data().data(), false, {}));
+    }
+    GameDataParseResult Wait(const Task<GameDataParseResult>& task) {
+        Until([&] { return task.IsOver(); });
+        return task.Result();
+    }
+    void Until(const std::function<bool()>& isSo) {
+        for (int frame = 0; !isSo(); ++frame) {
+            ASSERT_LT(frame, 20'000);
+            Pass(0.25);
+            usleep(500);
+        }
+    }
+
+    /// As the start-up does it.
+    void Start() {
+        auto& migrations = Get<GameDataUserMigration::IGameDataUserMigrationService>();
+        migrations.TriggerMigrationBeforeManagers();
+        migrations.TriggerMigrationAfterManagers();
+        app->TriggerGameWasLoaded();
+        Loader().GameModel()->IsFirstLoading = false;
+    }
+    void Sync() {
+        bool isSent = false;
+        Get<ServerSync::ICommandQueue>().Send([&](bool isGood) { isSent = isGood; });
+        Until([&] { return isSent; });
+    }
+
+    static GameDataLoader& Loader() { return Get<GameDataLoader>(); }
+    static SampleConfig& Config() { return *As<SampleConfig>(Loader().GameConfig()); }
+    static SampleModel& Model() { return *As<SampleModel>(Loader().GameModel()); }
+
+    /// What the tables say now that isn't in the server's documents, or the other way round.
+    JsonToken Differences() const {
+        const TabularData::ConfigDescriptor descriptor(Config());
+        JsonToken documents = JsonToken::object();
+        TabularData::ConfigMappingOperation(Config(), descriptor, Get<Json::IJsonSerializerProvider>().Serializer())
+            .UpdateJson(documents, true);
+        JsonToken differences = JsonToken::array();
+        for (const auto& [document, tables] : documents.items())
+            for (const auto& [table, rows] : tables.items()) {
+                const JsonToken& source = content.Documents[document][table];
+                if (table != "globals" && rows.size() != source.size())
+                    differences.push_back(table + " has " + std::to_string(rows.size()) + " rows");
+                for (size_t i = 0; table != "globals" && i < std::min(rows.size(), source.size()); ++i)
+                    for (const auto& [column, cell] : rows[i].items())
+                        if (cell != source[i].value(column, JsonToken()))
+                            differences.push_back({table, i, column, cell});
+            }
+        return differences;
+    }
+
+    const Content content;
+
+private:
+    const TestServer _server{{"--assets", content.Path()}};
+
+protected:
+    const TestServer& server = _server;
+};
+
+TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
+    Install();
+    ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+    EXPECT_EQ(Differences(), JsonToken::array());
+    EXPECT_GT(Config().Levels.size(), 1'000u);
+    EXPECT_EQ(Config().Gift->Coins, 25);
+    EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
+    Start();
+    EXPECT_EQ(Model().Coins, 0);
+    EXPECT_THAT(Model().Migrations.MigrationsDone, testing::ElementsAre("coin"));
+    Model().Levels = 5;
+    Model().Migrations.MigrationsDone.clear();
+    Sync();
+    End();
+
+    // The second login fetches nothing but the catalog, and an old player meets the migration once.
+    server.SetFaults(R"([{"method": "GetConfigs", "times": 9, "error": {"rpcError": {}}}])");
+    Install();
+    ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+    EXPECT_EQ(Differences(), JsonToken::array());
+    EXPECT_EQ(Model().Levels, 5);
+    Start();
+    EXPECT_EQ(Model().Coins, 3);
+    Sync();
+    End();
+
+    // Without the server all is the same.
+    Install();
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Differences(), JsonToken::array());
+    EXPECT_EQ(Config().Gift->Coins, 25);
+    Start();
+    EXPECT_EQ(Model().Coins, 3);
+}
+
+} // namespace
+} // namespace Tests

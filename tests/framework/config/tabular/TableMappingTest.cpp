@@ -1,0 +1,231 @@
+#include "framework/config/tabular/ConfigMappingOperation.h"
+
+#include "engine/assets/Registry.h"
+#include "framework/config/objects/BaseGameConfig.h"
+#include "tests/support/Warnings.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+using namespace Brindle;
+using namespace Brindle::TabularData;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Price {
+    int Coins = 0;
+    int Gems = 0;
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Column(fields, "_coins", Coins);
+        Tabular::Column(fields, "_gems", Gems);
+    }
+};
+
+struct Reward {
+    std::string Name;
+    int Amount = 1;
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Id(fields, "_name", Name);
+        Tabular::Column(fields, "_amount", Amount);
+    }
+};
+
+struct Level {
+    int Number = 0;
+    std::vector<std::string> Words;
+    std::string Hint = "none";
+    Nullable<Price> Cost;
+    std::vector<Reward> Rewards;
+    std::string Note;
+    int Updates = 0;
+    void OnUpdated() { ++Updates; }
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Id(fields, "levelId", Number);
+        Tabular::Column(fields, "words", Words);
+        Tabular::Column(fields, "cost", Cost, {.Expand = true});
+        Tabular::Table(fields, "_rewards", Rewards);
+        Tabular::Discard(fields, "note", Note);
+        fields.Field("hint", Hint);
+        Tabular::Updated<&Level::OnUpdated>(fields, this);
+    }
+};
+
+struct Settings {
+    int Lives = 5;
+    std::string Title = "old";
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Column(fields, "_maxLives", Lives);
+        Tabular::Column(fields, "_title", Title);
+    }
+};
+
+class Item : public GameData::BaseConfig {
+public:
+    std::string Id;
+    int Price = 0;
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Id(fields, "_id", Id);
+        Tabular::Column(fields, "_price", Price);
+        BaseConfig::VisitFields(fields);
+    }
+};
+
+class Root : public GameData::BaseGameConfig {
+public:
+    std::vector<Level> Levels;
+    Settings TheSettings;
+    GameData::ListBaseConfig<Item> Items;
+    std::vector<int> Numbers;
+    std::vector<Level> Again;
+    std::vector<GameData::PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Table(fields, "_levels", Levels, {.Section = "levels", .Document = "game", .Greedy = true});
+        Tabular::Table(fields, "_settings", TheSettings);
+        Tabular::Table(fields, "_items", Items, {.Document = "shop"});
+        Tabular::Table(fields, "_numbers", Numbers);
+        Tabular::Table(fields, "_again", Again, {.Section = "levels", .Document = "game"});
+        BaseGameConfig::VisitFields(fields);
+    }
+};
+
+/// As a load does it: greedy tables lose what has no row.
+struct Log : ITableMappingDelegate {
+    std::vector<std::string> lines;
+    TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override {
+        return table.Greedy ? TableUpdateMode::ApplyRemove : TableUpdateMode::Apply;
+    }
+    void OnError(const TableDescriptor& table, const std::string& message) override {
+        lines.push_back(table.Name + ": " + message);
+    }
+    void OnException(const TableDescriptor& table, const ColumnDescriptor& column, const std::exception_ptr&) override {
+        lines.push_back(table.Name + " cell " + column.Name);
+    }
+};
+
+class TableMappingTest : public testing::Test {
+protected:
+    TableMappingTest() { Registry::Current().Add<Root>("Root"); }
+
+    bool Map(const std::string& json, bool forceSet = true) {
+        const auto documents = Json::ParseToken(json);
+        return ConfigMappingOperation(root, descriptor, serializer, &log).UpdateConfig(documents, forceSet);
+    }
+    std::string LevelNumbers() const {
+        std::string numbers;
+        for (const Level& level : root.Levels)
+            numbers += std::to_string(level.Number) + " ";
+        return numbers;
+    }
+
+    Root root;
+    const ConfigDescriptor descriptor{ObjectView(root)};
+    Json::JsonSerializer serializer;
+    Log log;
+};
+
+TEST_F(TableMappingTest, NamesTablesAndColumnsAfterMembers) {
+    std::vector<std::string> tables;
+    for (const auto& document : descriptor.Documents())
+        for (const auto& table : document.Tables) {
+            tables.push_back(table->Label() + ":");
+            for (const auto& column : table->Row.Columns())
+                tables.back() += " " + column.Name;
+        }
+    EXPECT_THAT(tables, ElementsAre("game.levels: level_id words cost_is_null cost.coins cost.gems hint",
+                                    "game.levels.Rewards: name amount", "Settings.Settings: max_lives title",
+                                    "shop.Items: id price"));
+    EXPECT_THAT(descriptor.Refused(), ElementsAre("_numbers: could not find a valid element type",
+                                                  "_again: duplicated table name 'levels' in document 'game'"));
+}
+
+TEST_F(TableMappingTest, RowsFindTheirElements) {
+    EXPECT_TRUE(Map(R"({"game": {"levels": [
+        {"level_id": 1, "words": ["a", "b"], "cost.coins": 9, "cost_is_null": true},
+        {"level_id": "2", "cost_is_null": false, "cost.coins": 5, "hint": "x"}]}})"));
+    EXPECT_EQ(LevelNumbers(), "1 2 ");
+    EXPECT_THAT(root.Levels[0].Words, ElementsAre("a", "b"));
+    EXPECT_FALSE(root.Levels[0].Cost);
+    EXPECT_EQ(root.Levels[1].Cost->Coins, 5);
+    EXPECT_EQ(root.Levels[1].Hint, "x");
+    root.Levels[0].Note = "kept";
+
+    Map(R"({"game": {"levels": [{"level_id": 3}, {"__bsid": "u"}, {"level_id": 1, "words": null, "hint": null}]}})");
+    EXPECT_EQ(LevelNumbers(), "3 1 ");
+    EXPECT_EQ(root.Levels[1].Note, "kept");
+    EXPECT_EQ(root.Levels[1].Updates, 2);
+    EXPECT_THAT(root.Levels[1].Words, IsEmpty());
+    EXPECT_EQ(root.Levels[1].Hint, "");
+    EXPECT_EQ(root.Levels[0].Hint, "none");
+    EXPECT_THAT(log.lines, ElementsAre("levels: json tabular data row 1 with invalid id value '' in field 'levelId'"));
+}
+
+TEST_F(TableMappingTest, ATableThatIsNotGreedyKeepsOtherElements) {
+    Map(R"({"shop": {"Items": [{"id": "a", "price": 1}, {"id": "b", "price": 2}]}})");
+    const auto b = root.Items.Configs.at(1);
+    EXPECT_EQ(b->Identifier, "Assets/GameData/Config/shop/Items/b");
+    Map(R"({"shop": {"Items": [{"id": "b", "price": 20}, {"id": "c"}]}})");
+    ASSERT_EQ(root.Items.Count(), 3u);
+    EXPECT_EQ(root.Items.At(0), b);
+    EXPECT_EQ(b->Price, 20);
+    EXPECT_EQ(root.Items.Configs[2]->Id, "a");
+}
+
+TEST_F(TableMappingTest, ChildrenFollowTheirParentId) {
+    const std::string levels = R"("levels": [{"level_id": 1}, {"level_id": 2}])";
+    Map("{\"game\": {" + levels + R"(, "levels.Rewards": [{"parent_id": 1, "name": "x", "amount": 3},
+        {"parent_id": "2", "name": "y"}, {"parent_id": 7, "name": "z"}]}})");
+    ASSERT_EQ(root.Levels[0].Rewards.size(), 1u);
+    EXPECT_EQ(root.Levels[0].Rewards[0].Amount, 3);
+    EXPECT_EQ(root.Levels[1].Rewards.at(0).Name, "y");
+    EXPECT_THAT(log.lines, ElementsAre("levels.Rewards: json tabular data row 2 with unknown parent '7'"));
+
+    Map(R"({"game": {"levels.Rewards": [{"parent_id": 2, "name": "x"}, {"parent_id": 2, "name": "y"}]}})");
+    EXPECT_THAT(root.Levels[0].Rewards, IsEmpty());
+    ASSERT_EQ(root.Levels[1].Rewards.size(), 2u);
+    EXPECT_EQ(root.Levels[1].Rewards[0].Amount, 3);
+}
+
+TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
+    EXPECT_TRUE(Map(R"({"Settings": {"Settings": [{"key": "max_lives", "value": "7"}, {"key": "new", "value": 1}]}})"));
+    EXPECT_EQ(root.TheSettings.Lives, 7);
+    EXPECT_EQ(root.TheSettings.Title, "old");
+}
+
+TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
+    root.Levels.resize(1);
+    root.Levels[0].Number = 1;
+    root.Levels[0].Words = {"old"};
+    Map(R"({"game": {"levels": [{"level_id": 1, "words": ["x", {}], "hint": "new"}, 5,
+        {"level_id": 1, "hint": "last"}]}, "shop": {"Items": {"id": "a"}}})");
+    EXPECT_THAT(root.Levels.at(0).Words, ElementsAre("old"));
+    EXPECT_EQ(root.Levels[0].Hint, "last");
+    EXPECT_THAT(log.lines, ElementsAre("levels: json tabular data row 1 is not an object",
+                                       "levels: json tabular data with duplicate id value '1' in field 'levelId' for "
+                                       "rows 0, 2",
+                                       "levels cell words"));
+
+    const auto documents = Json::ParseToken(R"({"game": {"levels": [{"level_id": 9}, 5]}})");
+    EXPECT_THROW(ConfigMappingOperation(root, descriptor, serializer).UpdateConfig(documents), TableMappingException);
+    EXPECT_EQ(root.Levels.size(), 2u);
+}
+
+TEST_F(TableMappingTest, WritesWhatItReadAndSeesNoChangeInIt) {
+    const std::string source =
+        R"({"game":{"levels":[{"__bsid":"u","level_id":2,"words":["b"],"cost_is_null":false,"cost.coins":1,)"
+        R"("cost.gems":2,"hint":"h"},{"level_id":1,"words":[],"cost_is_null":true,"cost.coins":null,"cost.gems":null,)"
+        R"("hint":""}],"levels.Rewards":[{"parent_id":2,"name":"x","amount":4}]},)"
+        R"("Settings":{"Settings":[{"key":"max_lives","value":3},{"key":"title","value":"t"}]},)"
+        R"("shop":{"Items":[{"id":"a","price":1}]}})";
+    Map(source);
+    EXPECT_FALSE(Map(source, false));
+    auto written = Json::ParseToken(source);
+    const ConfigMappingOperation operation(root, descriptor, serializer);
+    EXPECT_FALSE(operation.UpdateJson(written, true)) << written.dump();
+    root.Levels.pop_back();
+    EXPECT_TRUE(operation.UpdateJson(written, true));
+    EXPECT_EQ(written["game"]["levels"].size(), 1u);
+}
+
+} // namespace

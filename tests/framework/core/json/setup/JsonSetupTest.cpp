@@ -1,0 +1,61 @@
+#include "framework/core/json/setup/JsonInstaller.h"
+#include "framework/core/json/setup/Tagged.h"
+#include "framework/dependency/DependencyContainer.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+using namespace Brindle;
+using namespace Brindle::Json;
+
+namespace {
+
+struct Shape {
+    virtual ~Shape() = default;
+    virtual void VisitFields(FieldVisitor& fields) = 0;
+};
+struct Circle : Shape {
+    int Radius = 1;
+    void VisitFields(FieldVisitor& fields) override { fields.Field("radius", Radius); }
+};
+struct Square : Shape {
+    void VisitFields(FieldVisitor&) override {}
+};
+struct Picture {
+    Tagged<Shape> Outline;
+    void VisitFields(FieldVisitor& fields) { fields.Field("outline", Outline); }
+};
+
+struct Secret {
+    std::string Text;
+    void VisitFields(FieldVisitor& fields) { fields.Field("text", Text); }
+};
+class SecretConverter : public Object, public JsonConverter {
+public:
+    bool CanConvert(const std::type_info& type) const override { return type == typeid(Secret); }
+    void ReadJson(const JsonToken&, void*, const JsonSerializer&) const override {}
+    JsonToken WriteJson(const void*, const JsonSerializer&) const override { return "hidden"; }
+};
+
+} // namespace
+
+TEST(JsonInstaller, GivesEverybodyTheBoundConverters) {
+    Dependency::DependencyContainer container;
+    container.Install<JsonInstaller>();
+    container.Bind<JsonConverter>().ToSingle<SecretConverter>();
+    EXPECT_EQ(container.Resolve<IJsonSerializerProvider>()->Serializer().SerializeToToken(Secret{"x"}), "hidden");
+}
+
+TEST(Tagged, HoldsAnySubclassByItsName) {
+    TypeJsonConverterSetup::Register<Shape, Circle>();
+    TypeJsonConverterSetup::Register<Shape, Square>("quad");
+    const JsonSerializer serializer;
+    auto picture = serializer.DeserializeText<Picture>(R"({"outline":{"value":{"radius":5},"type":"Circle"}})");
+    const std::string json = WriteToken(serializer.SerializeToToken(picture));
+    EXPECT_EQ(json, R"({"outline":{"type":"Circle","value":{"radius":5}}})");
+    serializer.Populate(ParseToken(R"({"outline":{"type":"quad"}})"), picture);
+    EXPECT_TRUE(dynamic_cast<Square*>(picture.Outline.Get()));
+    serializer.Populate(ParseToken(R"({"outline":{}})"), picture);
+    EXPECT_TRUE(picture.Outline);
+    EXPECT_THROW(serializer.DeserializeText<Picture>(R"({"outline":{"type":"Square"}})"), SerializationException);
+}
