@@ -3,6 +3,7 @@
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/config/gamedata/GameDataLoader.h"
+#include "framework/config/gamedata/Standalone.h"
 #include "framework/config/gamedata/StructuredData.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/IUserService.h"
@@ -48,6 +49,7 @@ GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
 
 void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<Dependency::IInitializable>().ToInstance(this);
+    container.Install<GameDataStandaloneInstaller>();
     container.Bind<GameConfig>().ToSingle();
     container.Bind<IGameConfig>().ToLookup<GameConfig>();
     container.Bind<GameDataLoader>().ToSingle(

@@ -79,7 +79,7 @@ bool ConfigMappingOperation::UpdateJson(JsonToken& documents, bool replace) cons
             if (!rows.is_array())
                 rows = JsonToken::array();
             if (table->List)
-                TableMappingOperation(*table, _config, _serializer, _delegate).UpdateJson(rows, replace);
+                TableMappingOperation(*table, _config, _serializer, _delegate).UpdateJson(rows, replace, UuidUpdater);
             else
                 GlobalsMappingOperation(*table, _config, _serializer, _delegate).UpdateJson(rows);
         }

@@ -20,6 +20,8 @@ public:
 
     /// Tables that stay as they are: "document.table".
     std::vector<std::string> SkipTables;
+    /// Numbers the rows that are written; may be none.
+    IUuidUpdater* UuidUpdater = nullptr;
 
     /// True when anything changed.
     bool UpdateConfig(const JsonToken& documents, bool forceSet = false);

@@ -74,9 +74,9 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
     } else if (cell.is_null() && member.Object && member.Object->SetNull) {
         member.Object->SetNull(member.Address, true);
     } else {
-        const Value read(FindMember(_scratch.Members(), column.Path, true), true);
+        const Value read(FindMember(_scratchMembers, column.Path, true), true);
         const bool isFresh = cell.is_null() || HoldsList(cell);
-        read.CopyFrom(Value(FindMember(_defaults.Members(), column.Path, true), true));
+        read.CopyFrom(Value(FindMember(_defaultMembers, column.Path, true), true));
         if (!isFresh)
             read.CopyFrom(Value(member));
         _serializer.Read(cell, read.Address, *read.Fields);
@@ -120,7 +120,7 @@ std::string RowMapping::IdOf(const JsonToken& row) {
     const auto cell = row.find(_row.Id()->Name);
     if (cell == row.end() || Json::IsNullOrEmpty(&*cell, Json::EmptyContainers::AreValues))
         return "";
-    const std::vector<Member> members = _scratch.Members();
+    const std::vector<Member>& members = _scratchMembers;
     Write(*_row.Id(), *cell, members, true);
     return ReadColumn(*_row.Id(), members, _serializer).dump();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/config/tabular/Descriptors.h"
+#include "framework/config/tabular/RowUuids.h"
 #include "framework/core/json/JsonSerializer.h"
 
 #include <functional>
@@ -10,10 +11,6 @@
 namespace Brindle::TabularData {
 
 using Json::JsonSerializer;
-using Json::JsonToken;
-
-/// The number that tools give a row. Never a column.
-constexpr const char* kRowUuid = "__bsid";
 
 /// Hears of a cell that doesn't fit; the row goes on without it.
 using ColumnError = std::function<void(const ColumnDescriptor& column, const std::exception_ptr& error)>;
@@ -29,7 +26,8 @@ class RowMapping {
 public:
     /// New objects like `sample` give the values of empty cells.
     RowMapping(const RowDescriptor& row, const JsonSerializer& serializer, const ObjectView& sample)
-        : _row(row), _serializer(serializer), _scratch(sample.New()), _defaults(sample.New()) {}
+        : _row(row), _serializer(serializer), _scratch(sample.New()), _defaults(sample.New()),
+          _scratchMembers(_scratch.Members()), _defaultMembers(_defaults.Members()) {}
 
     /// Cells that are missing leave their member alone; one that can't be read, too. With `forceSet` every cell that is
     /// there counts as a change, without it only a different value.
@@ -49,6 +47,8 @@ private:
     /// Each cell is read here first, so that a damaged one spoils nothing.
     ObjectView _scratch;
     ObjectView _defaults;
+    std::vector<Member> _scratchMembers;
+    std::vector<Member> _defaultMembers;
 };
 
 } // namespace Brindle::TabularData

@@ -270,7 +270,7 @@ void TableMappingOperation::OnError(const std::string& message) {
     _delegate->OnError(_table, message);
 }
 
-bool TableMappingOperation::UpdateJson(JsonToken& rows, bool replace) {
+bool TableMappingOperation::UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater) {
     const JsonToken before = std::exchange(rows, JsonToken::array());
     std::unordered_map<std::string, size_t> places;
     for (size_t i = 0; i < before.size(); ++i)
@@ -301,6 +301,8 @@ bool TableMappingOperation::UpdateJson(JsonToken& rows, bool replace) {
         for (const ColumnDescriptor& column : _table.Row.Columns())
             row[column.Name] = nullptr;
     }
+    if (uuidUpdater)
+        uuidUpdater->Update(JsonObjectWithUuid::RowsOf(rows), {});
     return rows != before;
 }
 

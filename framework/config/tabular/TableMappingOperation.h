@@ -3,6 +3,7 @@
 // Maps one table to the list or object that it fills. Rows and elements with the same id belong together.
 
 #include "framework/config/tabular/RowMapping.h"
+#include "framework/config/tabular/RowUuids.h"
 
 #include <memory>
 #include <string>
@@ -78,7 +79,7 @@ public:
     bool HasChanged() const { return _hasChanged; }
 
     /// The list as rows, in its order. With `replace` nothing else stays in them.
-    bool UpdateJson(JsonToken& rows, bool replace);
+    bool UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater = nullptr);
 
 private:
     using Ids = std::vector<std::string>;

@@ -22,6 +22,7 @@
 #include "engine/base/Network.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
+#include "BR/Rpc/Config/config.pb.h"
 
 #include <gmock/gmock.h>
 
@@ -137,14 +138,14 @@ protected:
     }
 
     static GameDataLoader& Loader() { return Get<GameDataLoader>(); }
-    static SampleConfig& Config() { return *As<SampleConfig>(Loader().GameConfig()); }
+    static SampleConfig& Root() { return *As<SampleConfig>(Loader().GameConfig()); }
     static SampleModel& Model() { return *As<SampleModel>(Loader().GameModel()); }
 
     /// What the tables say now that isn't in the server's documents, or the other way round.
     JsonToken Differences() const {
-        const TabularData::ConfigDescriptor descriptor(Config());
+        const TabularData::ConfigDescriptor descriptor(Root());
         JsonToken documents = JsonToken::object();
-        TabularData::ConfigMappingOperation(Config(), descriptor, Get<Json::IJsonSerializerProvider>().Serializer())
+        TabularData::ConfigMappingOperation(Root(), descriptor, Get<Json::IJsonSerializerProvider>().Serializer())
             .UpdateJson(documents, true);
         JsonToken differences = JsonToken::array();
         for (const auto& [document, tables] : documents.items())
@@ -173,8 +174,8 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     Install();
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
-    EXPECT_GT(Config().Levels.size(), 1'000u);
-    EXPECT_EQ(Config().Gift->Coins, 25);
+    EXPECT_GT(Root().Levels.size(), 1'000u);
+    EXPECT_EQ(Root().Gift->Coins, 25);
     EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
     EXPECT_EQ(Model().Coins, 0);
@@ -199,9 +200,36 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     Install();
     ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
-    EXPECT_EQ(Config().Gift->Coins, 25);
+    EXPECT_EQ(Root().Gift->Coins, 25);
     Start();
     EXPECT_EQ(Model().Coins, 3);
+}
+
+TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
+    Install();
+    const std::string path = Application::Current().persistentFolder.string() + "/SavedData/1/model.json";
+    FileUtils::WriteAllText(path, "{\"coins\": ");
+    {
+        const ExpectedLog error("This is no JSON object");
+        ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    }
+    EXPECT_TRUE(Model().IsFirstLoading);
+    EXPECT_EQ(FileUtils::ReadAllText(path.substr(0, path.size() - 5) + ".damaged_1.json"), "{\"coins\": ");
+
+    Loader().SaveModelLocally();
+    const std::string saved = FileUtils::ReadAllText(path);
+    user.userId = 2;
+    ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+    Model().PlayerData.SetUserId(1);
+    app->TriggerGameWasLoaded();
+    Get<ServerSync::ICommandQueue>().Send();
+    Pass(1);
+    EXPECT_EQ(FileUtils::ReadAllText(path), saved);
+    EXPECT_FALSE(FileUtils::ExistsDirectory(Application::Current().persistentFolder.string() + "/SavedData/2"));
+
+    const auto unknown = Get<Config::IConfigService>().GetConfigs({Config::Metadata()}, {});
+    Until([&] { return unknown.IsOver(); });
+    EXPECT_THROW(unknown.Result(), Config::InvalidParameterErrorException);
 }
 
 } // namespace

@@ -211,6 +211,46 @@ TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
     EXPECT_EQ(root.Levels.size(), 2u);
 }
 
+TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
+    std::string rows;
+    for (int i = 1; i <= 5; ++i)
+        rows += (i > 1 ? "," : "") + ("{\"level_id\":" + std::to_string(i)) + "}";
+    const auto documents = Json::ParseToken("{\"game\":{\"levels\":[" + rows + "]}}");
+    ConfigMappingOperation operation(root, descriptor, serializer, &log);
+    const auto whole = operation.UpdateConfigAsync(documents, true, 2, {});
+    int frames = 0;
+    for (; !whole.IsOver(); ++frames)
+        MainThread::RunPosted();
+    EXPECT_EQ(frames, 2);
+    EXPECT_TRUE(whole.Result());
+    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 ");
+
+    CancellationSource source;
+    const auto cancelled = operation.UpdateConfigAsync(documents, true, 2, source.Token());
+    EXPECT_TRUE(root.Levels.empty());
+    source.Cancel();
+    MainThread::RunPosted();
+    EXPECT_TRUE(cancelled.IsCancelled());
+    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 ");
+}
+
+TEST_F(TableMappingTest, ToolsNumberTheRows) {
+    struct Numbers : IUuidUpdater {
+        bool Update(const std::vector<JsonObjectWithUuid>& rows, const std::vector<std::string>&) override {
+            for (const auto& row : rows)
+                if (!row.Uuid())
+                    row.SetUuid("new");
+            return true;
+        }
+    } numbers;
+    root.Items.Configs = {std::make_shared<Item>()};
+    JsonToken documents = JsonToken::object();
+    ConfigMappingOperation operation(root, descriptor, serializer);
+    operation.UuidUpdater = &numbers;
+    operation.UpdateJson(documents, true);
+    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"new","id":"","price":0}])");
+}
+
 TEST_F(TableMappingTest, WritesWhatItReadAndSeesNoChangeInIt) {
     const std::string source =
         R"({"game":{"levels":[{"__bsid":"u","level_id":2,"words":["b"],"cost_is_null":false,"cost.coins":1,)"
