@@ -50,6 +50,7 @@ std::shared_ptr<GameDataLoaderAsset> GameDataLoaderAsset::Load() {
 void GameDataLoaderAsset::VisitFields(FieldVisitor& fields) {
     fields.Field("_gameModelTemplate", GameModelTemplate);
     fields.Field("_gameConfigTemplate", GameConfigTemplate);
+    fields.Field("_sharedSaveStates", SharedSaveStates);
 }
 
 void GameDataLoader::InjectMembers(Dependency::Injector& injector) {
@@ -181,6 +182,32 @@ Task<GameDataParseResult> GameDataLoader::LoadLocal(CancellationToken cancellati
             co_return result;
     _gameConfigRoot->RegisterAllConfigs();
     co_return _dataLoader->Load(*_gameConfig) ? GameDataParseResult::Success : GameDataParseResult::ParseError;
+}
+
+void GameDataLoader::LoadLocalGameData() {
+    const auto load = LoadLocal({});
+    if (!load.IsOver() || load.Result() != GameDataParseResult::Success)
+        throw InvalidOperationException("Failed to load");
+}
+
+bool GameDataLoader::TryLoadSaveState(const BaseGameModel* saveState) {
+    if (saveState)
+        _gameModel = CopyOf(*saveState);
+    return saveState != nullptr;
+}
+
+bool GameDataLoader::TrySaveStateModelOverwrite(const BaseGameModel* saveState) {
+    if (!TryLoadSaveState(saveState))
+        return false;
+    _gameModel->PlayerData.SetUserId(_userService->UserId());
+    return true;
+}
+
+void GameDataLoader::CopyCurrentModelToTemplate() const {
+    if (_gameModel)
+        ReadModel(*GameDataLoaderAsset::Load()->GameModelTemplate, WriteFieldJson(*_gameModel));
+    else
+        Log::e("GameDataLoader", "Trying to copy model to template but current model is empty");
 }
 
 std::string GameDataLoader::SaveModelLocally() const {

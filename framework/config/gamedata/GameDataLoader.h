@@ -41,6 +41,8 @@ public:
     std::shared_ptr<BaseGameConfig> GameConfigTemplate;
     /// Only code sets another one.
     ConfigLoadingModeEnum ConfigLoadingMode = ConfigLoadingModeEnum::UseNewest;
+    /// Prepared models that a developer can play on from.
+    std::vector<std::shared_ptr<BaseGameModel>> SharedSaveStates;
 
     /// Raises an `InvalidOperationException` when the asset or one of its templates is missing.
     static std::shared_ptr<GameDataLoaderAsset> Load();
@@ -66,11 +68,22 @@ public:
                                                 CancellationToken cancellation) override;
     Task<Login::GameDataParseResult> LoadLocal(CancellationToken cancellation) override;
 
+    /// `LoadLocal` at once, for scenes that developers start in. Raises an `InvalidOperationException` when it fails.
+    void LoadLocalGameData();
+
     /// A second component of the same priority is an `ArgumentException`.
     void AddLoadComponent(IGameDataLoadComponent* component);
 
     /// The model as JSON, which is also written to the device. Empty without a model.
     std::string SaveModelLocally() const;
+
+    // For developers: states to play on from, and the way to make one.
+    /// The model becomes a copy; false without a state.
+    bool TryLoadSaveState(const BaseGameModel* saveState);
+    /// The copy belongs to the user of this device.
+    bool TrySaveStateModelOverwrite(const BaseGameModel* saveState);
+    /// New players begin with the model as it is now.
+    void CopyCurrentModelToTemplate() const;
 
     BaseGameConfig* GameConfig() const override { return _gameConfigRoot.get(); }
     BaseGameModel* GameModel() const override { return _gameModel.get(); }

@@ -48,6 +48,10 @@ GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
 }
 
 void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    if (LoadLocalDataOnStart && IsGlobal())
+        throw InvalidOperationException(
+            "LoadLocalDataOnStart cannot be used as global setting. Use a local DependencyConfigurer to setup an "
+            "installer instance for development entry scenes");
     container.Bind<Dependency::IInitializable>().ToInstance(this);
     container.Install<GameDataStandaloneInstaller>();
     container.Bind<GameConfig>().ToSingle();
@@ -77,11 +81,14 @@ void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& con
 void GameDataLoaderInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<GameDataLoaderLifecycle>();
     container.ResolveList<IGameDataLoadComponent>();
+    if (LoadLocalDataOnStart)
+        container.Resolve<GameDataLoader>()->LoadLocalGameData();
 }
 
 void GameDataLoaderInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("allowLocalDataModel", AllowLocalDataModel);
     fields.Field("disableConfigService", DisableConfigService);
+    fields.Field("loadLocalDataOnStart", LoadLocalDataOnStart);
     Installer::VisitFields(fields);
 }
 

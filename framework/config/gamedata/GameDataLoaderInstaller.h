@@ -48,6 +48,8 @@ public:
     /// Keeps a copy of the model on the device.
     bool AllowLocalDataModel = true;
     bool DisableConfigService = false;
+    /// Loads without a login, for scenes that developers start in. Not for the global installers.
+    bool LoadLocalDataOnStart = false;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;

@@ -225,7 +225,9 @@ bool TableMappingOperation::UpdateRow(const std::shared_ptr<void>& element, cons
 void TableMappingOperation::AddFrom(const JsonToken& row, const RowIds& ids) {
     if (IsEmptyRow(row))
         return;
-    const std::shared_ptr<void> made = _table.List->Element.Make();
+    std::shared_ptr<void> made = _delegate ? _delegate->LoadElement(_table, ids.Own) : nullptr;
+    if (!made)
+        made = _table.List->Element.Make();
     UpdateRow(made, row);
     Append({made, ids.Parent}, ids.Own);
     _hasChanged = true;

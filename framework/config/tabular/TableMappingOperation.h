@@ -31,6 +31,8 @@ public:
     virtual TableUpdateMode GetTableUpdateMode(const TableDescriptor&) { return TableUpdateMode::Apply; }
     virtual void OnError(const TableDescriptor&, const std::string&) {}
     virtual void OnException(const TableDescriptor&, const ColumnDescriptor&, const std::exception_ptr&) {}
+    /// An object for a row that has no element yet; none for a new one. The id is JSON.
+    virtual std::shared_ptr<void> LoadElement(const TableDescriptor&, const std::string&) { return nullptr; }
     virtual void OnElementUpdated(const TableDescriptor&, void*) {}
     virtual void OnElementAdded(const TableDescriptor&, void*) {}
     virtual void OnElementRemoved(const TableDescriptor&, void*) {}

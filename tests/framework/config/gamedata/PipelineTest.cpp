@@ -9,10 +9,12 @@
 #include "framework/config/gamedata/GameDataLoader.h"
 #include "framework/config/gamedata/GameDataLoaderInstaller.h"
 #include "framework/config/gamedata/GameDataUserMigrationService.h"
-#include "framework/config/objects/Register.h"
+#include "framework/config/gamedata/Register.h"
 #include "framework/config/service/ConfigServiceInstaller.h"
 #include "framework/config/tabular/TableMapping.h"
 #include "framework/core/io/FileUtils.h"
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/core/storage/StorageTags.h"
 #include "framework/login/services/Clients.h"
 #include "framework/runtime/lifecycle/AppEventsSubscriber.h"
 #include "framework/serversync/commands/ServerSyncInstaller.h"
@@ -70,7 +72,7 @@ class PipelineTest : public BackendTest {
 protected:
     PipelineTest() {
         auto& registry = Registry::Current();
-        GameData::RegisterConfigObjects(registry);
+        GameData::RegisterGameData(registry);
         registry.Add<AchievementConfig>("AchievementConfig");
         registry.Add<GiftConfig>("GiftConfig");
         registry.Add<SampleConfig>("SampleConfig");
@@ -201,8 +203,21 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
     EXPECT_EQ(Root().Gift->Coins, 25);
+    EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
     EXPECT_EQ(Model().Coins, 3);
+}
+
+TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {
+    Install();
+    CancellationSource source;
+    source.Cancel();
+    const JsonToken noModel;
+    const auto load = Loader().LoadRemote(noModel, false, source.Token());
+    Until([&] { return load.IsOver(); });
+    EXPECT_FALSE(load.IsCompleted());
+    EXPECT_FALSE(
+        Dependency::Services::Resolve<IJsonStorage>(Storage::VolatileTag)->ContainsKey("VersionLastOnlineLogin"));
 }
 
 TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
@@ -215,6 +230,15 @@ TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
     }
     EXPECT_TRUE(Model().IsFirstLoading);
     EXPECT_EQ(FileUtils::ReadAllText(path.substr(0, path.size() - 5) + ".damaged_1.json"), "{\"coins\": ");
+
+    SampleModel state;
+    state.Coins = 9;
+    EXPECT_FALSE(Loader().TrySaveStateModelOverwrite(nullptr));
+    EXPECT_TRUE(Loader().TrySaveStateModelOverwrite(&state));
+    EXPECT_EQ(Model().PlayerData.UserId(), 1u);
+    Loader().CopyCurrentModelToTemplate();
+    Loader().LoadLocalGameData();
+    EXPECT_EQ(Model().Coins, 9);
 
     Loader().SaveModelLocally();
     const std::string saved = FileUtils::ReadAllText(path);
