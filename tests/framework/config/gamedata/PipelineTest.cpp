@@ -208,6 +208,26 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     EXPECT_EQ(Model().Coins, 3);
 }
 
+TEST_F(PipelineTest, ASecondDeviceGetsTheModelAndWhatEditorsHaveChanged) {
+    Install();
+    ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+    Start();
+    Model().Levels = 7;
+    Sync();
+    End();
+
+    server.Value(R"(INSERT INTO sections VALUES ('master', 'map_v3', 'level_rewards',
+                    '[{"level": 6, "reward": {"gold": 1}, "reward_visuals_id": "edited"}]'))");
+    const TemporaryFolder other;
+    Application::Current().persistentFolder = other.Path();
+    Preferences::Reload();
+    Install();
+    ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+    EXPECT_EQ(Model().Levels, 7);
+    ASSERT_EQ(Root().Rewards.size(), 1u);
+    EXPECT_EQ(Root().Rewards[0].Visuals, "edited");
+}
+
 TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {
     Install();
     CancellationSource source;
