@@ -193,6 +193,11 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
     EXPECT_EQ(Model().Levels, 5);
+    Config::Metadata changed;
+    changed.set_name("levels");
+    const auto fetch = Get<Config::IConfigService>().GetConfigs({changed}, {});
+    Until([&] { return fetch.IsOver(); });
+    EXPECT_THROW(fetch.Result(), GRPC::RpcErrorException);
     Start();
     EXPECT_EQ(Model().Coins, 3);
     Sync();
