@@ -2,6 +2,7 @@
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/host/FolderLock.h"
 #include "engine/host/Host.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "platform/services/CrashHandler.h"
@@ -31,6 +32,9 @@ int main(int argc, char** argv) {
     } catch (const Engine::ArgumentException& error) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());
         return 2;
+    } catch (const Engine::FolderInUseException& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
     } catch (...) {
         Engine::Console::WriteException(std::current_exception());
         return 1;

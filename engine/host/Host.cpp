@@ -12,6 +12,7 @@
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/host/FolderLock.h"
 #include "engine/host/Window.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
@@ -59,7 +60,6 @@ void DescribeApplication(const LaunchOptions& options) {
         throw IoException("The player's folder '" + application.persistentFolder.string() + "': " + error.message());
     // Only its owner can make it private; others may have been let in on purpose.
     std::filesystem::permissions(application.persistentFolder, std::filesystem::perms::owner_all, error);
-    RemoveAbandonedWrites(application.persistentFolder);
 }
 
 /// Left alone, the allocator takes ever larger blocks from its heap, and keeps the holes that they leave.
@@ -82,6 +82,8 @@ Host::Host(const LaunchOptions& options) : _options(options) {
     if (options.isHeadless && options.data.empty())
         _options.data = _newPlayersData = MakeTemporaryFolder();
     DescribeApplication(_options);
+    _lock = std::make_unique<FolderLock>(Application::Current().persistentFolder);
+    RemoveAbandonedWrites(Application::Current().persistentFolder);
     if (options.isHeadless) {
         _clock = std::make_unique<ManualClock>();
         _renderer = Renderer::CreateHeadless(options.width, options.height);

@@ -14,6 +14,7 @@ namespace Engine {
 
 class AudioDevice;
 class Clock;
+class FolderLock;
 class Renderer;
 class Window;
 
@@ -47,6 +48,7 @@ private:
 
     LaunchOptions _options;
     std::filesystem::path _newPlayersData; // goes when the host does
+    std::unique_ptr<FolderLock> _lock;
     std::unique_ptr<Clock> _clock;
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;

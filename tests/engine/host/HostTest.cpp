@@ -4,6 +4,8 @@
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/host/FolderLock.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
@@ -38,4 +40,19 @@ TEST(Host, SurvivesAFailingPauseAndKeepsWhatWasNeverSaved) {
     application = before;
     Preferences::Reload();
     std::filesystem::remove_all(folder);
+}
+
+TEST(Host, TwoGamesDoNotShareAPlayersFolder) {
+    const Application before = Application::Current();
+    const Tests::TemporaryFolder folder;
+    LaunchOptions options;
+    options.isHeadless = true;
+    options.data = folder.Path();
+    {
+        const Host first(options);
+        EXPECT_THROW(Host{options}, FolderInUseException);
+    }
+    EXPECT_NO_THROW(FolderLock{options.data});
+    Application::Current() = before;
+    Preferences::Reload();
 }
