@@ -35,7 +35,7 @@ Database::Database(const std::filesystem::path& file) {
         Check(sqlite3_open(file.c_str(), &_connection));
         sqlite3_busy_timeout(_connection, 5000);
         Define("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"
-               "PRAGMA secure_delete = ON;");
+               "PRAGMA secure_delete = ON; PRAGMA wal_checkpoint(TRUNCATE);");
     } catch (...) {
         sqlite3_close(_connection);
         throw;
@@ -86,6 +86,10 @@ Database::Transaction::~Transaction() {
         sqlite3_exec(_database._connection, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
-void Database::Transaction::Commit() { _database.Define("COMMIT"); }
+void Database::Transaction::Commit() {
+    _database.Define("COMMIT");
+    if (std::exchange(_database._erasesTraces, false)) // should it fail, the next start does it
+        sqlite3_exec(_database._connection, "PRAGMA wal_checkpoint(TRUNCATE)", nullptr, nullptr, nullptr);
+}
 
 } // namespace Server

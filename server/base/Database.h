@@ -63,6 +63,9 @@ public:
         return rows.empty() ? std::nullopt : std::optional(std::move(rows.front()));
     }
 
+    /// What the transaction deletes leaves no copy in the write-ahead file either.
+    void EraseTraces() { _erasesTraces = true; }
+
     /// Every request is handled inside one: requests take turns, and one that fails has changed nothing.
     class Transaction {
     public:
@@ -92,6 +95,7 @@ private:
 
     sqlite3* _connection = nullptr;
     std::mutex _mutex;
+    bool _erasesTraces = false;
 };
 
 } // namespace Server

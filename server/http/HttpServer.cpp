@@ -10,6 +10,8 @@ namespace Server {
 namespace {
 
 constexpr size_t kLargestBody = 30 << 20;
+/// Of somebody who may write nothing; it is passed over, so that they hear the answer.
+constexpr size_t kLargestIgnoredBody = 1 << 20;
 constexpr size_t kPiecesPerSecond = 20;
 constexpr const char* kHost = "127.0.0.1";
 
@@ -20,7 +22,19 @@ HttpRequest Read(const httplib::Request& request) {
             request.get_header_value("Authorization"),
             request.get_header_value("Accept-Encoding"),
             request.get_header_value("If-None-Match"),
-            request.body};
+            ""};
+}
+
+/// False when it is too large, also once it is unpacked.
+bool ReadBody(const httplib::ContentReader& read, bool isKept, std::string& body) {
+    size_t size = 0;
+    read([&](const char* bytes, size_t count) {
+        size += count;
+        if (isKept)
+            body.append(bytes, count);
+        return size <= (isKept ? kLargestBody : kLargestIgnoredBody);
+    });
+    return !isKept || size <= kLargestBody;
 }
 
 } // namespace
@@ -28,10 +42,11 @@ HttpRequest Read(const httplib::Request& request) {
 class HttpServer::Listener {
 public:
     explicit Listener(Backend& backend) : _backend(backend) {
-        const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
+        const auto respond = [this](const HttpRequest& request, httplib::Response& response) {
             Fault fault;
-            const HttpResponse answer = Answer(Read(request), fault);
-            response.status = answer.Status;
+            const HttpResponse answer = Answer(request, fault);
+            response.status =
+                answer.Status == 200 ? -1 : answer.Status; // the library knows whether a part is asked for
             for (const auto& [name, value] : answer.Headers)
                 response.set_header(name, value);
             if (answer.Body.empty())
@@ -41,7 +56,21 @@ public:
             else
                 response.set_content(answer.Body, answer.Type);
         };
-        _server.Get(".*", handle).Put(".*", handle);
+        _server.Get(".*", [respond](const auto& request, auto& response) { respond(Read(request), response); });
+        _server.Put(".*", [respond, this](const auto& request, auto& response, const auto& readContent) {
+            HttpRequest read = Read(request);
+            const bool isEditor = MatchesBearer(read.Authorization, _backend.Settings.EditorToken);
+            if (ReadBody(readContent, isEditor, read.Body))
+                respond(read, response);
+            else
+                response.status = 413;
+        });
+        _server.set_pre_routing_handler([](const auto& request, auto& response) {
+            if (request.method == "GET" || request.method == "HEAD" || request.method == "PUT")
+                return httplib::Server::HandlerResponse::Unhandled;
+            response.status = 405; // else the library would read the whole body first
+            return httplib::Server::HandlerResponse::Handled;
+        });
         _server.set_payload_max_length(kLargestBody);
         _server.set_keep_alive_max_count(1);        // an idle connection would hold up the end
         _server.set_socket_options([](int socket) { // the library's own choice lets a second server share the port

@@ -12,6 +12,9 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
+/// Of a caller without a login.
+constexpr size_t kLargestOpenRequest = 1 << 20;
+
 /// Whoever a request or its context names is the caller; only the context's when the request is about others.
 bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash, bool isAboutOthers = false) {
     const auto* reflection = message.GetReflection();
@@ -82,9 +85,11 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
         throw Refusal::FromJson(fault.Error);
 
     const Method& method = _methods.at(call.Path);
+    const Caller caller = Admit(call, method.Access);
     const std::unique_ptr<Message> request(method.RequestKind->New());
     Require(request->ParseFromString(call.Request), "The request is malformed.");
-    const Caller caller = Admit(call, method.Access, *request);
+    if (caller.UserId != 0 && !NamesOnly(*request, call, caller.TokenHash, method.Access == Access::AboutOthers))
+        throw Refusal::SessionLost();
     if (!fault.PushName.empty() && caller.UserId != 0)
         AddPush(_backend, caller.UserId, fault.PushName, fault.PushData);
 
@@ -95,15 +100,16 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
     return answer ? std::optional(answer->SerializeAsString()) : std::nullopt;
 }
 
-Caller Router::Admit(const Call& call, Access access, const Message& request) const {
+Caller Router::Admit(const Call& call, Access access) const {
     if (access == Access::Operator && !MatchesBearer(call.Authorization, _backend.Settings.OperatorToken))
         throw Refusal::AccessRestricted();
+    Require(access != Access::Anybody || call.Request.size() <= kLargestOpenRequest, "The request is too large.");
     if (access != Access::User && access != Access::AboutOthers)
         return {0, "", call.Stream};
 
     const auto session = _backend.Store.Find("SELECT token_hash FROM sessions WHERE user_id = ? AND id = ?",
                                              call.UserId, call.SessionId);
-    if (!session || !NamesOnly(request, call, session->Text(0), access == Access::AboutOthers))
+    if (!session)
         throw Refusal::SessionLost();
     return {call.UserId, session->Text(0), call.Stream};
 }

@@ -69,7 +69,8 @@ private:
 
     /// None when the stream stays open.
     std::optional<std::string> Answer(const Call& call, Fault& fault);
-    Caller Admit(const Call& call, Access access, const Message& request) const;
+    /// Before the request is read: what nobody may ask for takes no memory.
+    Caller Admit(const Call& call, Access access) const;
 
     Backend& _backend;
     Worker& _worker;

@@ -13,6 +13,7 @@ using google::protobuf::Empty;
 
 constexpr size_t kLargestEvent = 256 << 10;
 constexpr size_t kLongestName = 256;
+constexpr int kMostOpenEvents = 1000;
 constexpr const char* kMalformed = "An event is malformed or too large.";
 
 void Store(Backend& backend, const Caller& caller, const Track::Event& event) {
@@ -23,6 +24,7 @@ void Store(Backend& backend, const Caller& caller, const Track::Event& event) {
 /// Those without a login belong to no user, whichever they name.
 template <class Request>
 Empty TrackEvents(Backend& backend, const Caller& caller, const Request& request) {
+    Require(caller.UserId != 0 || request.events_size() <= kMostOpenEvents, "These are too many events.");
     for (const Track::Event& event : request.events())
         Store(backend, caller, event);
     return {};

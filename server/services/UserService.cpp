@@ -98,6 +98,7 @@ User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const 
         "INSERT OR IGNORE INTO former_devices SELECT user_id, token_hash FROM devices WHERE user_id = ?",
         caller.UserId);
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
+    backend.Store.EraseTraces();
     backend.Topics.End(caller.UserId, Refusal::SessionLost().GetEnding());
     return {};
 }

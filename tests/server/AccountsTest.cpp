@@ -6,6 +6,7 @@
 #include "Lexmoor/Rpc/account_merge.pb.h"
 #include "Lexmoor/Rpc/inbox_service.pb.h"
 #include "Lexmoor/Rpc/leaderboard_service.pb.h"
+#include "engine/base/Files.h"
 
 #include <future>
 
@@ -128,6 +129,32 @@ TEST_F(AccountsTest, BadRequestsChangeNothing) {
     EXPECT_NE(CallWithBytes(device, "cindral.PingService/Ping", std::string(31 << 20, '\0'), ignored), "ok");
     EXPECT_EQ(CallWithBytes(device, "cindral.UserService/Nothing", "", ignored), "status 12");
     EXPECT_EQ(GameOf(Login(device).Message)["user"]["name"], "Ada");
+}
+
+TEST_F(AccountsTest, CallsWithoutALoginAreSmall) {
+    Track::UnauthorizedRequest request;
+    for (int i = 0; i < 1000; ++i) {
+        request.add_events()->set_id(std::to_string(i));
+        request.mutable_events(i)->set_type("game.start");
+    }
+    EXPECT_EQ(Call(Device(), "cindral.TrackService/UnauthorizedTrack", request).Outcome, "ok");
+    request.add_events();
+    EXPECT_EQ(Call(Device(), "cindral.TrackService/UnauthorizedTrack", request).Outcome, "rpc_error");
+    EXPECT_EQ(Call(Device(), "cindral.PacketService/Packet", request).Outcome, "session_lost_error");
+
+    Device device{1, std::string(2 << 20, 'x')};
+    EXPECT_EQ(Login(device).Outcome, "rpc_error");
+}
+
+TEST_F(AccountsTest, NothingIsKeptOfADeletedPlayer) {
+    const Device device = NewPlayer(1);
+    Sync(device, R"({"name": "Ada Lovelace"})");
+    User::Remove::Request remove;
+    *remove.mutable_request_context() = device.BasicContext();
+    EXPECT_EQ(Call(device, "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    for (const auto& file : std::filesystem::directory_iterator(server.Folder()))
+        if (file.is_regular_file())
+            EXPECT_EQ(Engine::ReadWholeFile(file)->find("Ada Lovelace"), std::string::npos) << file;
 }
 
 TEST_F(AccountsTest, WhatIsSentAgainCountsOnceAndPushesRepeatUntilAcknowledged) {

@@ -6,6 +6,7 @@
 #include "server/definitions/Dictionaries.h"
 
 #include <gmock/gmock.h>
+#include <zlib.h>
 
 namespace Tests {
 namespace {
@@ -86,6 +87,34 @@ TEST_F(ContentTest, FilesComeWithTagsAndOnlyFromTheirFolders) {
                              "/bundles/../theme.values", "/"})
         EXPECT_EQ(Http(path).Status, 404) << path;
     EXPECT_EQ(Http("/news/today.txt", kEditor, "rain").Status, 405);
+}
+
+TEST_F(ContentTest, APartOfAFileIsCalledOne) {
+    Engine::WriteWholeFile(server.Folder() / "public/today.txt", "sunny");
+    const HttpAnswer part = Http("/today.txt", {{"Range", "bytes=1-2"}});
+    EXPECT_EQ(part.Status, 206);
+    EXPECT_EQ(part.Body, "un");
+}
+
+TEST_F(ContentTest, WhatIsTooLargeOnceItIsUnpackedIsRefused) {
+    std::string packed(1 << 20, '\0');
+    const std::string blanks(31 << 20, ' ');
+    z_stream stream{};
+    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, 31, 8, Z_DEFAULT_STRATEGY);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(blanks.data()));
+    stream.avail_in = static_cast<uInt>(blanks.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = static_cast<uInt>(packed.size());
+    ASSERT_EQ(deflate(&stream, Z_FINISH), Z_STREAM_END);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+
+    auto headers = kEditor;
+    headers.emplace("Content-Encoding", "gzip");
+    const std::string live = Section("master", kEnglish, "levels");
+    EXPECT_EQ(Http(live, headers, packed).Status, 413);
+    headers.erase("Authorization");
+    EXPECT_EQ(Http(live, headers, packed).Status, 401);
 }
 
 TEST(DictionariesTest, DefineWordsAsTheyStandOnTheBoard) {
