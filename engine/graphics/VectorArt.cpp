@@ -13,12 +13,17 @@ namespace {
 /// A drawing that names no size has that of its view box, or else this one.
 constexpr double kUnsaidSize = 100;
 
+int ToPixels(double size) {
+    return static_cast<int>(std::lround(std::min(std::max(1.0, size), double{Bitmap::kMostPixels + 1})));
+}
+
 } // namespace
 
 std::shared_ptr<const VectorArt> VectorArt::Read(std::string_view bytes) {
     RsvgHandle* handle =
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), nullptr);
-    return handle ? std::shared_ptr<const VectorArt>(new VectorArt(handle, bytes)) : nullptr;
+    const std::shared_ptr<const VectorArt> art(handle ? new VectorArt(handle, bytes) : nullptr);
+    return art && std::int64_t{art->_width} * art->_height <= Bitmap::kMostPixels ? art : nullptr;
 }
 
 VectorArt::VectorArt(_RsvgHandle* handle, std::string_view source) : _handle(handle), _source(source) {
@@ -32,8 +37,8 @@ VectorArt::VectorArt(_RsvgHandle* handle, std::string_view source) : _handle(han
             height = viewBox.height;
         }
     }
-    _width = std::max(1, static_cast<int>(std::lround(width)));
-    _height = std::max(1, static_cast<int>(std::lround(height)));
+    _width = ToPixels(width);
+    _height = ToPixels(height);
 }
 
 VectorArt::~VectorArt() { g_object_unref(_handle); }

@@ -3,6 +3,7 @@
 #include "framework/dependency/Services.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/table/LocalizedStringFormatter.h"
+#include "framework/locale/text/TextEscapes.h"
 
 namespace Brindle::Locale {
 
@@ -58,6 +59,22 @@ std::string LocalizeTextKey::Localize(ILocalizationManager* localizationManager)
     if (!_localizationManager)
         _localizationManager = localizationManager;
     return LocalizeKey(*localizationManager);
+}
+
+std::string LocalizeTextKey::LocalizeUnescaped(ILocalizationManager* localizationManager) {
+    LocalizeTextKey escaped = *this;
+    escaped.EscapeValues();
+    const std::string text = escaped.Localize(localizationManager);
+    _hasFormatError = escaped._hasFormatError;
+    return Unescape(text);
+}
+
+void LocalizeTextKey::EscapeValues() {
+    for (LocalizeTextKey& param : _params) {
+        param.EscapeValues();
+        if (!param._needLocalize)
+            param._key = EscapeBackslashes(param._key);
+    }
 }
 
 std::string LocalizeTextKey::LocalizeKey(ILocalizationManager& manager) {

@@ -47,6 +47,9 @@ public:
     /// The text to show. Without a manager the one that was used before or is installed counts.
     std::string Localize();
     std::string Localize(ILocalizationManager* localizationManager);
+    /// With what translators write for characters read (`Unescape`). What fills the text without being translated, such
+    /// as a name, comes as it is.
+    std::string LocalizeUnescaped(ILocalizationManager* localizationManager);
     /// The last text didn't fit its parameters and was shown unfilled.
     bool HasFormatError() const { return _hasFormatError; }
 
@@ -57,6 +60,7 @@ public:
 private:
     enum class ParameterOptions { None, KeepFormatPlaceholder };
 
+    void EscapeValues();
     std::string LocalizeKey(ILocalizationManager& manager);
     std::string GetPlaceholderText(ParameterOptions parameterOptions, Localization::Options options,
                                    const std::string& language);

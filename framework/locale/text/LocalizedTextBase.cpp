@@ -2,7 +2,6 @@
 
 #include "framework/dependency/Services.h"
 #include "framework/locale/ILocalizationManager.h"
-#include "framework/locale/text/TextEscapes.h"
 
 #include "engine/base/Fields.h"
 
@@ -61,7 +60,7 @@ void LocalizedTextBase::LocalizeText() {
 }
 
 void LocalizedTextBase::LocalizeText(ILocalizationManager* localizationManager) {
-    SetText(Unescape(_localizeTextKey.Localize(localizationManager)));
+    SetText(_localizeTextKey.LocalizeUnescaped(localizationManager));
 }
 
 void LocalizedTextBase::ResetPlaceholder() {

@@ -77,4 +77,11 @@ std::string Unescape(std::string_view text) {
     return plain += text;
 }
 
+std::string EscapeBackslashes(std::string_view text) {
+    std::string escaped;
+    for (const char character : text)
+        escaped.append(character == '\\' ? 2 : 1, character);
+    return escaped;
+}
+
 } // namespace Brindle::Locale

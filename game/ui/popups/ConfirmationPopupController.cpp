@@ -8,6 +8,7 @@
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/graphics/TextLayout.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
@@ -28,7 +29,7 @@ LocalizeTextKey Literal(const std::string& text) { return LocalizeTextKey(text, 
 LocalizeTextKey Filled(const std::string& key, const std::vector<std::string>& parameters) {
     LocalizeTextKey text(key);
     for (const std::string& parameter : parameters)
-        text.AddParamText(parameter);
+        text.AddParamText(EscapeMarkup(parameter));
     return text;
 }
 

@@ -48,8 +48,10 @@ TEST(TextureTest, DamagedFilesGiveNone) {
     const std::string png = Texture::FromPixels(8, 8, std::vector<Pixel>(64, kRed))->ToPng();
     std::string huge = png;
     huge[16] = huge[20] = 0x7f; // a width and height that no memory holds
-    for (const std::string& bytes : {std::string(), std::string("no picture"), png.substr(0, png.size() / 2), huge,
-                                     std::string(kDisc).substr(0, 60)})
+    for (const std::string& bytes :
+         {std::string(), std::string("no picture"), png.substr(0, png.size() / 2), huge,
+          std::string(kDisc).substr(0, 60),
+          std::string("<svg xmlns='http://www.w3.org/2000/svg' width='90000' height='90000'/>")})
         EXPECT_FALSE(Texture::FromFile(bytes));
 }
 

@@ -69,6 +69,9 @@ TEST_F(LocalizeTextKeyTest, FillsWhatTheLanguageSays) {
         EXPECT_EQ(key.Localize(&manager), text);
         EXPECT_FALSE(key.HasFormatError());
     }
+    manager.table.Set("hello", "Hello,\\n{0}");
+    EXPECT_EQ(LocalizeTextKey("hello").AddParamText("a\\tb\\").LocalizeUnescaped(&manager), "Hello,\na\\tb\\");
+
     LocalizeTextKey wrong = LocalizeTextKey("of").AddParamValue(1);
     EXPECT_EQ(wrong.Localize(&manager), "{0} of {1}");
     EXPECT_TRUE(wrong.HasFormatError());

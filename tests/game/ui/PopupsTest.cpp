@@ -53,6 +53,13 @@ TEST_F(PopupsTest, EachButtonRunsItsActionOnceAndThenCloses) {
     }
 }
 
+TEST_F(PopupsTest, NamesInADescriptionAreNoTags) {
+    ConfirmationPopupController::SpawnPopup(
+        [](auto& popup) { popup.SetTitleAndDescription("quit", "pagination_text", {"<b>Jo", "7"}); });
+    Settle();
+    Play("expect description \"" + EscapeMarkup("<b>Jo") + " of 7\"");
+}
+
 TEST_F(PopupsTest, EscapeClosesExactlyOnePopupAndThenAsksToLeave) {
     Ask();
     Ask();
