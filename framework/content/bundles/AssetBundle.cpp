@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <clocale>
+#include <cstring>
 
 namespace Brindle::AssetBundlesClient {
 namespace {
@@ -45,6 +46,18 @@ std::optional<std::string> ReadEntry(archive* zip, size_t& room) {
     return bytes;
 }
 
+/// Where the archive lists its entries again. Names have no checksum: a damaged one shows by being told in two ways.
+std::string_view DirectoryOf(std::string_view zip) {
+    constexpr size_t kSizeAt = 12, kPlaceAt = 16, kLength = 22;
+    const size_t end = zip.rfind("PK\5\6");
+    if (end == std::string_view::npos || zip.size() - end < kLength)
+        return {};
+    std::uint32_t size, place;
+    std::memcpy(&size, &zip[end + kSizeAt], sizeof size);
+    std::memcpy(&place, &zip[end + kPlaceAt], sizeof place);
+    return zip.substr(std::min<size_t>(place, zip.size()), size);
+}
+
 la_ssize_t AppendTo(archive*, void* text, const void* bytes, size_t count) {
     static_cast<std::string*>(text)->append(static_cast<const char*>(bytes), count);
     return static_cast<la_ssize_t>(count);
@@ -73,13 +86,15 @@ std::optional<AssetBundle::Files> AssetBundle::Unpack(std::string_view bytes) {
     archive_read_support_format_zip_seekable(zip.get());
     if (archive_read_open_memory(zip.get(), bytes.data(), bytes.size()) != ARCHIVE_OK)
         return std::nullopt;
+    const std::string_view directory = DirectoryOf(bytes);
     Files files;
     for (size_t room = MaxUnpackedSize;;) {
         archive_entry* entry = nullptr;
         const int status = archive_read_next_header(zip.get(), &entry);
         if (status == ARCHIVE_EOF)
             return files.empty() ? std::nullopt : std::optional(std::move(files));
-        if (status != ARCHIVE_OK || !archive_entry_pathname(entry))
+        if (status != ARCHIVE_OK || !archive_entry_pathname(entry) ||
+            directory.find(archive_entry_pathname(entry)) == std::string_view::npos)
             return std::nullopt;
         auto content = ReadEntry(zip.get(), room);
         if (!content)

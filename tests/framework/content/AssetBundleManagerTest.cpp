@@ -129,7 +129,10 @@ TEST(AssetBundle, RefusesWhatDoesNotReadCleanly) {
 
     std::string flipped = zip;
     flipped[zip.find("de.txt") + 50] ^= 0x10;
-    for (const std::string& bytes : {std::string(), std::string("<html>"), zip.substr(0, zip.size() - 30), flipped})
+    std::string renamed = zip;
+    renamed[zip.find("de.txt")] ^= 1;
+    for (const std::string& bytes :
+         {std::string(), std::string("<html>"), zip.substr(0, zip.size() - 30), flipped, renamed})
         EXPECT_FALSE(AssetBundle::Unpack(bytes)) << bytes.size();
 }
 
