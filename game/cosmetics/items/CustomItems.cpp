@@ -58,11 +58,12 @@ void CustomTile::ShowItemInImage(Engine::Image& image, bool showShadow) const {
 }
 
 void ThumbnailVanityItem::ShowItemInImage(Engine::Image& image, bool) const {
-    if (ImageThumbnail.empty())
-        return;
     image.SetKeepsAspect(true);
     image.SetColor(kOpaque);
-    TextureLoadManager::LoadTexture(ImageThumbnail, image);
+    if (ImageThumbnail.empty())
+        image.SetSprite(Resources::Load<Sprite>("icons/gift"));
+    else
+        TextureLoadManager::LoadTexture(ImageThumbnail, image);
 }
 
 std::shared_ptr<CustomAvatar> CustomAvatar::CreateFBAvatar() {

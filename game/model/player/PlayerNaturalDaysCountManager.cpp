@@ -24,7 +24,7 @@ void PlayerNaturalDaysCountManager::Serialize(AttrDic& document) const {
 void PlayerNaturalDaysCountManager::OnGameWasLoaded() {
     constexpr int kNewPlayerDays = 14;
     const YearMonthDay today = YearMonthDay::NowLocal();
-    if (_lastLoginDate && today > *_lastLoginDate)
+    if (_lastLoginDate && today > *_lastLoginDate && _naturalDaysPlayed < std::numeric_limits<std::int64_t>::max())
         ++_naturalDaysPlayed;
     _lastLoginDate = today;
     if (auto* desk = FindService<ISupportDeskTags>(); desk && _naturalDaysPlayed < kNewPlayerDays)

@@ -154,6 +154,7 @@ void DailyGoalsProgressModel::SetupNewDailyGoals() {
         if (std::ssize(_goals) < Table().GoalsPerDay && !FindGoal(candidate->Id))
             _goals.push_back({candidate, _startTime});
     Sort();
+    OnDailyGoalRenewed();
 }
 
 void DailyGoalsProgressModel::RenewDailyGoal(const std::string& goalId) {

@@ -44,7 +44,7 @@ public:
     AttrDic Serialize() const;
 
     Event<> OnDailyGoalClaimed;
-    /// A goal of an earlier day was claimed, and another took its place.
+    /// There are other goals than before: a new day has begun, or one of an earlier day was claimed.
     Event<> OnDailyGoalRenewed;
 
     /// Unclaimed ones first, then by their progress.

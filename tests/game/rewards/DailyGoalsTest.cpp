@@ -111,11 +111,15 @@ TEST_F(DailyGoalsTest, AGoalHasBannersPaysOnceAndIsRenewedTheNextMorning) {
     EXPECT_EQ(Owned("gold"), 110);
     EXPECT_EQ(Analytics.Last("achievement.goal_reward_claimed")["achievements"]["achievement_type"], "USE_HINT");
 
+    int renewals = 0; // the open screen lists the goals anew
+    const auto renewed = Goals().OnDailyGoalRenewed.Subscribe([&] { ++renewals; });
     GoTo(11, 5);
     Goals().CheckNewDailyGoal();
     EXPECT_EQ(Progress(), (Counts{{"use_hint", 4}}));
+    EXPECT_EQ(renewals, 0);
     GoTo(11, 7);
     EXPECT_EQ(Progress(), (Counts{{"use_hint", 0}}));
+    EXPECT_EQ(renewals, 1);
 }
 
 TEST_F(DailyGoalsTest, AnUnclaimedGoalOutlastsItsDayAndIsReplacedWhenClaimed) {
