@@ -50,7 +50,7 @@ isles_night    | Turtle Beach      | Playa de las Tortugas  | Schildkrötenstran
 isles_autumn   | Trade Wind Cay    | Cayo de los Alisios    | Passatinsel       | جزيرة النسيم
 canyon_dawn    | Balloon Valley    | Valle de los Globos    | Ballontal         | وادي المناطيد
 canyon_noon    | Cactus Canyon     | Cañón del Cactus       | Kaktusschlucht    | أخدود الصبار
-canyon_dusk    | Copper Mesa       | Mesa de Cobre          | Kupferfelsen      | هضبة النحاس
+canyon_dusk    | Copper Mesa       | Meseta de Cobre        | Kupferfelsen      | هضبة النحاس
 canyon_night   | Coyote Gorge      | Garganta del Coyote    | Kojotenklamm      | فجّ الذئب
 canyon_autumn  | Echo River        | Río del Eco            | Echofluss         | نهر الصدى
 castle_dawn    | Swallow Keep      | Torre de Golondrinas   | Schwalbenburg     | قلعة السنونو
