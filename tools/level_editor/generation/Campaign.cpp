@@ -118,6 +118,7 @@ void CampaignGenerator::AddLevel() {
 
     row.Data = std::move(grid.Layout);
     ValidateLevel(row, _random, Console::Warning);
+    MixWheel(row);
     _usedWheels.insert(OrderLetters(row.Data->Wheel));
     _wordUse.Add(row);
     _table.Data.push_back(std::move(row));

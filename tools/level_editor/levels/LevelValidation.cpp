@@ -52,6 +52,21 @@ void ValidateCollectibles(LevelData& levelData, Random& random) {
     levelData.Collectibles = WriteCollectibles(placed);
 }
 
+void MixWheel(LevelData& levelData) {
+    constexpr size_t kLarge = 5;
+    Letters& wheel = levelData.Data->Wheel;
+    const auto spellsWord = [&] {
+        const Letters shown = Random(levelData.LevelId).Shuffled(wheel); // as the game does
+        const Letters around = shown + shown, back(around.rbegin(), around.rend());
+        return std::ranges::any_of(levelData.Data->Board.Runs(1), [&](const CrossWord& run) {
+            return run.Word.size() == wheel.size() &&
+                   (around.find(run.Word) != Letters::npos || back.find(run.Word) != Letters::npos);
+        });
+    };
+    for (size_t i = 1; wheel.size() >= kLarge && i < wheel.size() && spellsWord(); ++i)
+        std::swap(wheel[0], wheel[i]);
+}
+
 bool CheckGrid(const LevelLayoutData& layout) {
     return std::ranges::all_of(layout.Board.Runs(1),
                                [&](const CrossWord& run) { return CanBeGeneratedBy(run.Word, layout.Wheel); });

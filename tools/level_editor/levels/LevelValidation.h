@@ -24,6 +24,9 @@ void ValidateMasterWord(LevelData& levelData);
 /// Lays gold on the words that cross nothing, and moves every other collectible that needs it to a free letter.
 void ValidateCollectibles(LevelData& levelData, Random& random);
 
+/// Reorders a large wheel that would show its longest word in order, one way round or the other.
+void MixWheel(LevelData& levelData);
+
 /// Whether the wheel spells every run of letters.
 bool CheckGrid(const LevelLayoutData& layout);
 

@@ -2,6 +2,7 @@
 
 #include "tests/tools/level_editor/EditorTest.h"
 #include "tools/level_editor/levels/Collectible.h"
+#include "tools/level_editor/levels/LevelValidation.h"
 
 #include "framework/core/json/JsonToken.h"
 
@@ -62,6 +63,9 @@ protected:
         EXPECT_TRUE(board == board.Cropped());
         EXPECT_TRUE(HangsTogether(board));
         EXPECT_FALSE(level.IsSpecialMode());
+        LevelData mixed = level;
+        MixWheel(mixed);
+        EXPECT_EQ(mixed.Data->Wheel, wheel) << "the wheel reads the longest word in order";
     }
 
     void ExpectSoundCollectibles(const LevelData& level) {
