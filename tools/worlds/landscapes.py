@@ -27,7 +27,8 @@ def forest(p):
     p.sky(1250, 900)
     p.mountain(420, 820, 1300, 560, "#7f97b8", 0.85, 0.24)
     for heights, scale, step, depth in (([1230, 1200, 1250, 1190, 1160], 0.5, 52, 0.9), ([1330, 1370, 1350, 1300, 1330], 0.75, 74, 0.7)):
-        p.pines(p.hill(heights, p.grass("#3f8f6b"), depth), spread(0, WIDTH + 40, step), scale, "#35805f", depth)
+        places = [x for x in spread(0, WIDTH + 40, step) if abs(x - p.sun_x) > 130]  # the moon rises in a gap
+        p.pines(p.hill(heights, p.grass("#3f8f6b"), depth), places, scale, "#35805f", depth)
     glade = p.hill([1480, 1450, 1490, 1510, 1460], p.grass("#6db85e"), 0.42)
     p.path("M760 1494C640 1540 900 1580 720 1660S420 1800 520 1920H900C740 1800 1000 1740 940 1640S720 1540 800 1498z",
            p.lit("#c9d3ee" if p.is_winter else "#e3c690", 0.32))
