@@ -24,11 +24,14 @@ struct Voice::State {
 
 namespace {
 
+constexpr float kFadeSeconds = 0.6f;
+
 struct Player {
     std::shared_ptr<SoundBank> bank;
     std::vector<std::shared_ptr<Voice::State>> voices; // oldest first
     std::string playlist;
     bool isMusicOn = false;
+    float fadeLeft = 0; // seconds until the song that is on gives way
     bool areSoundsMuted = false;
     bool arePlaylistsMuted = false;
 };
@@ -95,6 +98,22 @@ float SongVolume() {
     return playlist && !ThePlayer().arePlaylistsMuted ? playlist->volume : 0;
 }
 
+void FadeSong() {
+    AudioDevice* device = AudioDevice::Current();
+    float& left = ThePlayer().fadeLeft;
+    if (!device || !device->IsSongPlaying() || SongVolume() <= 0)
+        left = 0;
+    else if (left <= 0)
+        left = kFadeSeconds;
+    if (device && left <= 0)
+        device->StopSong();
+}
+
+void BeginSong(const Playlist& playlist) {
+    if (AudioDevice* device = AudioDevice::Current())
+        ThePlayer().isMusicOn = device->PlaySong(playlist.songs[RandomIndex(playlist.songs.size())], SongVolume());
+}
+
 } // namespace
 
 bool Voice::IsAlive() const {
@@ -148,16 +167,18 @@ void Audio::StartPlaylist(const std::string& name) {
 
 void Audio::StopPlaylist() {
     ThePlayer().isMusicOn = false;
-    if (AudioDevice* device = AudioDevice::Current())
-        device->StopSong();
+    FadeSong();
 }
 
 void Audio::PlayRandomSong() {
     const Playlist* playlist = Bank().FindPlaylist(ThePlayer().playlist);
     if (!playlist || playlist->songs.empty())
         return;
-    if (AudioDevice* device = AudioDevice::Current())
-        ThePlayer().isMusicOn = device->PlaySong(playlist->songs[RandomIndex(playlist->songs.size())], SongVolume());
+    FadeSong();
+    if (ThePlayer().fadeLeft > 0)
+        ThePlayer().isMusicOn = true; // it begins when the old song is gone
+    else
+        BeginSong(*playlist);
 }
 
 const std::string& Audio::CurrentPlaylist() { return ThePlayer().playlist; }
@@ -192,7 +213,14 @@ void Audio::Update(float seconds) {
     for (const auto& voice : voices)
         if (voice->channel < 0 && (voice->delay -= seconds) <= 0)
             Begin(*voice);
-    const AudioDevice* device = AudioDevice::Current();
+    AudioDevice* device = AudioDevice::Current();
+    if (float& left = ThePlayer().fadeLeft; device && left > 0) {
+        left -= seconds;
+        if (left > 0)
+            device->SetSongVolume(SongVolume() * left / kFadeSeconds);
+        else
+            device->StopSong();
+    }
     if (device && ThePlayer().isMusicOn && !device->IsSongPlaying())
         PlayRandomSong();
 }

@@ -28,7 +28,7 @@ public:
     /// Seconds of the group's first sound; 0 when nothing would be heard.
     static float Length(const std::string& group);
 
-    // Music: the songs of one playlist in random order.
+    // Music: the songs of one playlist in random order. A song that gives way fades first.
     static void StartPlaylist(const std::string& name);
     /// Ends the song; the playlist stays the current one.
     static void StopPlaylist();

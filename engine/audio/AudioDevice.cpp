@@ -20,6 +20,8 @@ constexpr int kSpeakers = 2;
 constexpr int kBufferFrames = 1024;
 constexpr int kChannels = 32;
 constexpr int kAnnouncement = 0; // no other sound takes its channel
+/// Sounds that come together must not clip.
+constexpr float kSoundVolume = 0.7f;
 
 using Frame = std::array<std::int16_t, kSpeakers>;
 
@@ -132,7 +134,7 @@ void AudioDevice::Stop(int channel) { Mix_HaltChannel(channel); }
 
 bool AudioDevice::IsPlaying(int channel) const { return Mix_Playing(channel) != 0; }
 
-void AudioDevice::SetVolume(int channel, float volume) { Mix_Volume(channel, ToMixerVolume(volume)); }
+void AudioDevice::SetVolume(int channel, float volume) { Mix_Volume(channel, ToMixerVolume(kSoundVolume * volume)); }
 
 float AudioDevice::SecondsOf(const std::shared_ptr<Sound>& sound, float pitch) {
     const Recording* recording = Decode(sound, pitch);

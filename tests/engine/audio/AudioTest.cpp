@@ -128,11 +128,14 @@ TEST_F(AudioTest, APlaylistGoesOnUntilItIsStopped) {
 
     Audio::StopPlaylist();
     Audio::Update(0.1f);
+    EXPECT_TRUE(device->IsSongPlaying()) << "it fades";
+    Audio::Update(1);
     EXPECT_FALSE(device->IsSongPlaying());
     EXPECT_EQ(Audio::CurrentPlaylist(), "Menu");
     Audio::PlayRandomSong();
     EXPECT_TRUE(device->IsSongPlaying());
     Audio::StartPlaylist("Empty");
+    Audio::Update(1);
     EXPECT_FALSE(device->IsSongPlaying());
 }
 
