@@ -93,8 +93,23 @@ CampaignGenerator::CampaignGenerator(const WordFreqDictionary& dictionary, Campa
                                      DifficultyHelper difficulties)
     : _dictionary(dictionary), _curve(std::move(curve)), _difficulties(std::move(difficulties)) {}
 
+void CampaignGenerator::Keep(const SectionData& table) {
+    for (const LevelData& row : table.Data) {
+        const auto words = WordsOf(row.Data->Board.Runs(2));
+        if (!std::ranges::all_of(words, [this](const Letters& word) { return _dictionary.Contains(word); }))
+            continue;
+        _kept.emplace(row.LevelId, row);
+        _usedWheels.insert(OrderLetters(row.Data->Wheel));
+    }
+}
+
 void CampaignGenerator::AddLevel() {
     const int level = _table.Count() + 1;
+    if (const auto kept = _kept.find(level); kept != _kept.end()) {
+        _wordUse.Add(kept->second);
+        _table.Data.push_back(kept->second);
+        return;
+    }
     // Each level has a seed of its own, so that the opening stays the same whatever happens to the word lists.
     _random.Seed(static_cast<std::int32_t>(static_cast<std::uint32_t>(_curve.Seed) * 100'003u +
                                            static_cast<std::uint32_t>(level)));

@@ -1,7 +1,7 @@
 #pragma once
 
-// Makes a first table for a language, where there is no level to take as a model. Dictionaries/README.md describes
-// the curve file.
+// Makes a first table for a language, where there is no level to take as a model, and mends one whose words have
+// changed. Dictionaries/README.md describes the curve file.
 
 #include "tools/level_editor/generation/DifficultyHelper.h"
 #include "tools/level_editor/generation/LevelSearch.h"
@@ -9,6 +9,7 @@
 
 #include "engine/base/Random.h"
 
+#include <map>
 #include <unordered_set>
 
 namespace Lexmoor::LevelEditor {
@@ -56,6 +57,8 @@ class CampaignGenerator {
 public:
     CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve, DifficultyHelper difficulties);
 
+    /// These levels stay as they are, all but those with a word that may no longer stand on a board.
+    void Keep(const SectionData& table);
     bool IsDone() const { return _table.Count() >= _curve.Stretches.back().LastLevel; }
     /// Raises an `InvalidOperationException` when the language has no wheel left for it.
     void AddLevel();
@@ -76,6 +79,7 @@ private:
     SectionData _table;
     WordUseHelper _wordUse;
     std::unordered_set<Letters> _usedWheels;
+    std::map<int, LevelData> _kept;
 };
 
 } // namespace Lexmoor::LevelEditor
