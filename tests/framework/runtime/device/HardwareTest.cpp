@@ -122,7 +122,7 @@ TEST(AndroidNativeUtils, OpensTheStoresPages) {
     std::vector<std::string> opened;
     const auto listener = Console::Listen([&](std::string_view text, auto, auto) { opened.emplace_back(text); });
     utils.OpenUpgrade();
-    EXPECT_THAT(opened, ElementsAre("Opening https://play.google.com/store/apps/details?id=com.lexmoor%20game"));
+    EXPECT_THAT(opened, ElementsAre("Opening market://details?id=com.lexmoor%20game"));
     EXPECT_FALSE(utils.IsInstalled("com.other"));
     utils.OpenApp("com.other");
 }
