@@ -94,10 +94,10 @@ TEST_F(AudioTest, DelaysCountInGameTime) {
     never.Stop();
     Audio::Update(0.1f);
     EXPECT_TRUE(late.IsAlive() && !never.IsAlive());
-    EXPECT_FALSE(device->IsPlaying(0));
+    EXPECT_FALSE(device->IsPlaying(1)); // the first channel is the announcements'
     Audio::Update(0.1f);
-    EXPECT_TRUE(device->IsPlaying(0));
-    EXPECT_FALSE(device->IsPlaying(1));
+    EXPECT_TRUE(device->IsPlaying(1));
+    EXPECT_FALSE(device->IsPlaying(2));
 }
 
 TEST_F(AudioTest, WhatIsUnknownOrHasNoDeviceIsSilent) {

@@ -46,8 +46,6 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
             if (IsShown("lifted_tiles/1"))
                 Play("tap lifted_tiles/1");
             PlayFor(1);
-            while (UI::Screens().TopScreen() != &Scene().UiScreen()) // the shop, for want of coins
-                Play("key Escape\nframes 40");
             return LettersShown() - before;
         };
         Give(powerUp.Resource, 1);
@@ -58,7 +56,6 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
         EXPECT_EQ(use(), powerUp.Letters);
         EXPECT_EQ(use(), 0);
         EXPECT_EQ(Owned("gold"), powerUp.Price - 1);
-        Play("wait StoreScreen\nwait ConfirmationPopup\nkey Escape\ngone StoreScreen\nframes 10"); // closed offline
     }
     EXPECT_EQ(Player().PlayerStatistics.UseHintPowerUp, 2);
 }

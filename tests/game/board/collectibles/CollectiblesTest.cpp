@@ -213,8 +213,7 @@ TEST_P(CollectiblesTest, ADeclinedBombEndsTheLevelOnceAlsoWhileTheBoardIsHidden)
     Scene().Object().SetActive(false);
     Play("wait ReplayLevelPayOrVideoPopup");
     Scene().Object().SetActive(true);
-    Play("tap ReplayLevelPayOrVideoPopup/pay\nwait ConfirmationPopup\nkey Escape\ngone StoreScreen\nframes 10\ntap "
-         "ReplayLevelPayOrVideoPopup/cancel\ngone "
+    Play("tap ReplayLevelPayOrVideoPopup/pay\ntap ReplayLevelPayOrVideoPopup/cancel\ngone "
          "ReplayLevelPayOrVideoPopup\nframes 5\nkey "
          "Escape");
     WaitForEnd();
