@@ -19,6 +19,8 @@ void Self::OnCreate() {
 }
 
 bool Self::CanShow() {
+    if (!Object().IsActiveInHierarchy()) // the game is ending, and its screens with it
+        return false;
     if (_state != State::Paused)
         return _state == State::None;
     if (_shown->Type() == MessageType::DailyGoal)
