@@ -7,5 +7,8 @@ namespace {
 const Activity kShop("takes what is free in the shop",
                      [](Player& player) { player.Tap({"shop_tab", "free", "collect"}); });
 
+// Offline there is nothing to sell.
+const ExpectedError kNoProducts("No pack products configured in shop");
+
 } // namespace
 } // namespace Lexmoor::Autoplay
