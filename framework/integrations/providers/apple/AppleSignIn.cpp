@@ -27,18 +27,6 @@ void AppleSignInLink::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&AppleSignInLink::Init>(this);
 }
 
-void AppleSignInLink::Init() {
-    _state = _service->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _changes = _service->StateChangeEvent().Subscribe([this] { OnStateChanged(); });
-}
-
-void AppleSignInLink::OnStateChanged() {
-    if (_service->IsConnecting())
-        return;
-    _state = _service->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _stateChanged(_state);
-}
-
 Login::LinkProvider AppleSignInLink::Provider() const { return kProvider; }
 
 void AppleSignInLink::UpdateLocalUser(Login::LocalUser& user) {

@@ -3,9 +3,8 @@
 // Signing in with the phone's own account. No device that this program runs on offers it: the service is the empty one,
 // and buttons take themselves away. `AppleSignInLink` is ready for a service that works.
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/login/ILink.h"
 #include "framework/login/services/linking/LoginButtons.h"
+#include "framework/login/services/linking/ProviderLink.h"
 
 #include "engine/base/Object.h"
 
@@ -53,19 +52,12 @@ private:
     Event<> _stateChange;
 };
 
-class AppleSignInLink : public Object, public Login::ILink, public Dependency::IInjectable {
+class AppleSignInLink : public Login::ProviderLink {
 public:
     explicit AppleSignInLink(bool loginWithUi) : _loginWithUi(loginWithUi) {}
 
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { _changes = {}; }
-
     Login::LinkProvider Provider() const override;
-    Login::LinkState State() const override { return _state; }
-    void AddStateChangeDelegate(Login::StateChangeDelegate delegate) override {
-        _stateChanged.Add(std::move(delegate));
-    }
-    void ClearStateChangeDelegate() override { _stateChanged.Clear(); }
 
     void Login(ErrorDelegate callback) override { _service->Login(std::move(callback), _loginWithUi); }
     void Logout() override { _service->Logout(nullptr); }
@@ -78,14 +70,10 @@ public:
     bool IsFriend(const Login::User&) const override { return false; }
 
 private:
-    void Init();
-    void OnStateChanged();
+    void Init() { Follow(*_service); }
 
     bool _loginWithUi;
     IAppleSignIn* _service = nullptr;
-    Login::LinkState _state = Login::LinkState::Disconnected;
-    Event<Login::LinkState> _stateChanged;
-    Subscription _changes;
 };
 
 using AppleSignInButtonAvailability = Login::LoginButtonAvailability<IAppleSignIn>;

@@ -20,18 +20,6 @@ void FacebookLink::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&FacebookLink::Init>(this);
 }
 
-void FacebookLink::Init() {
-    _state = _facebook->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _changes = _facebook->StateChangeEvent().Subscribe([this] { OnStateChanged(); });
-}
-
-void FacebookLink::OnStateChanged() {
-    if (_facebook->IsConnecting())
-        return;
-    _state = _facebook->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _stateChanged(_state);
-}
-
 Login::LinkProvider FacebookLink::Provider() const { return kProvider; }
 
 void FacebookLink::Login(ErrorDelegate callback) {

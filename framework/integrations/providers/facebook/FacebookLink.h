@@ -2,28 +2,18 @@
 
 // The social network's account as one of the player's links, and its login button.
 
-#include "framework/dependency/IInjectable.h"
 #include "framework/integrations/providers/facebook/IFacebook.h"
 #include "framework/locale/text/LocalizeTextKey.h"
-#include "framework/login/ILink.h"
-
-#include "engine/base/Object.h"
+#include "framework/login/services/linking/ProviderLink.h"
 
 namespace Brindle::Facebook {
 
-class FacebookLink : public Object, public Login::ILink, public Dependency::IInjectable {
+class FacebookLink : public Login::ProviderLink {
 public:
     explicit FacebookLink(bool loginWithUi) : _loginWithUi(loginWithUi) {}
 
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { _changes = {}; }
-
     Login::LinkProvider Provider() const override;
-    Login::LinkState State() const override { return _state; }
-    void AddStateChangeDelegate(Login::StateChangeDelegate delegate) override {
-        _stateChanged.Add(std::move(delegate));
-    }
-    void ClearStateChangeDelegate() override { _stateChanged.Clear(); }
 
     void Login(ErrorDelegate callback) override;
     void Logout() override { _facebook->Logout(nullptr); }
@@ -36,16 +26,12 @@ public:
     bool IsFriend(const Login::User& user) const override { return Find(user); }
 
 private:
-    void Init();
-    void OnStateChanged();
+    void Init() { Follow(*_facebook); }
     /// The player counts as well.
     const FacebookUser* Find(const Login::User& user) const;
 
     bool _loginWithUi;
     IFacebook* _facebook = nullptr;
-    Login::LinkState _state = Login::LinkState::Disconnected;
-    Event<Login::LinkState> _stateChanged;
-    Subscription _changes;
 };
 
 using FacebookButtonAvailability = Login::LoginButtonAvailability<IFacebook>;

@@ -17,18 +17,6 @@ void GooglePlayLink::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&GooglePlayLink::Init>(this);
 }
 
-void GooglePlayLink::Init() {
-    _state = _google->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _changes = _google->StateChangeEvent().Subscribe([this] { OnStateChanged(); });
-}
-
-void GooglePlayLink::OnStateChanged() {
-    if (_google->IsConnecting())
-        return;
-    _state = _google->IsConnected() ? Login::LinkState::Connected : Login::LinkState::Disconnected;
-    _stateChanged(_state);
-}
-
 Login::LinkProvider GooglePlayLink::Provider() const { return kProvider; }
 
 Task<> GooglePlayLink::LogIn(ErrorDelegate callback) {

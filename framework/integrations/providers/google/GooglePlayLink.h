@@ -2,27 +2,17 @@
 
 // The games service's account as one of the player's links, and its login button.
 
-#include "framework/dependency/IInjectable.h"
 #include "framework/integrations/providers/google/IGoogle.h"
-#include "framework/login/ILink.h"
-
-#include "engine/base/Object.h"
+#include "framework/login/services/linking/ProviderLink.h"
 
 namespace Brindle::Google {
 
-class GooglePlayLink : public Object, public Login::ILink, public Dependency::IInjectable {
+class GooglePlayLink : public Login::ProviderLink {
 public:
     explicit GooglePlayLink(bool silent) : _silent(silent) {}
 
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { _changes = {}; }
-
     Login::LinkProvider Provider() const override;
-    Login::LinkState State() const override { return _state; }
-    void AddStateChangeDelegate(Login::StateChangeDelegate delegate) override {
-        _stateChanged.Add(std::move(delegate));
-    }
-    void ClearStateChangeDelegate() override { _stateChanged.Clear(); }
 
     void Login(ErrorDelegate callback) override { LogIn(std::move(callback)).Forget(); }
     void Logout() override;
@@ -35,15 +25,11 @@ public:
     bool IsFriend(const Login::User&) const override { return false; }
 
 private:
-    void Init();
-    void OnStateChanged();
+    void Init() { Follow(*_google); }
     Task<> LogIn(ErrorDelegate callback);
 
     bool _silent;
     IGoogle* _google = nullptr;
-    Login::LinkState _state = Login::LinkState::Disconnected;
-    Event<Login::LinkState> _stateChanged;
-    Subscription _changes;
     /// As the last login found them.
     std::vector<GoogleUser> _friends;
 };
