@@ -142,14 +142,19 @@ void Gameplay::OnCardFull(int cardId) {
     const auto giveReward = Bind(this, [this, reward = bingo.NextReward(), visualsId = bingo.NextRewardVisualId()] {
         GiveReward(reward, visualsId);
     });
-    PushPopup<BingoSuccessAnimationPopupController>(
-        BingoSuccessAnimationPopupController::kTemplate,
-        [numbers = bingo.Cards.CardsList()[static_cast<size_t>(cardId)],
-         giveReward](BingoSuccessAnimationPopupController& popup) { popup.Init(numbers, giveReward); });
+    PushPopup<BingoSuccessAnimationPopupController>(BingoSuccessAnimationPopupController::kTemplate,
+                                                    [numbers = bingo.Cards.CardsList()[static_cast<size_t>(cardId)],
+                                                     giveReward](BingoSuccessAnimationPopupController& popup) {
+                                                        Bingo().Track("bingo.rewards_animation_started");
+                                                        popup.Init(numbers, giveReward);
+                                                    });
 }
 
 void Gameplay::GiveReward(const ResourcePool& reward, const std::string& visualsId) {
-    RewardsAnimationConfig box(reward, visualsId, "bingo", {}, Bind(this, [this] { _isGivingReward = false; }));
+    RewardsAnimationConfig box(reward, visualsId, "bingo", {}, Bind(this, [this] {
+                                   _isGivingReward = false;
+                                   Bingo().Track("bingo.rewards_animation_finished");
+                               }));
     box.TidTitle = "reward_bingo_title";
     box.OpenBoxAutomatically = true;
     box.IsGranted = true;

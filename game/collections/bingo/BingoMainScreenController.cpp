@@ -101,13 +101,19 @@ void Screen::UpdateState() {
         _gameplay->StartBingo();
 }
 
+bool Screen::IsDrawingBalls() const { return _state == BINGO_GAMEPLAY && !_gameplay->IsGivingReward(); }
+
 void Screen::OnCovered() {
-    if (_state == BINGO_GAMEPLAY && !_gameplay->IsGivingReward())
-        _feature->Animations.PauseSequences();
+    if (!IsDrawingBalls())
+        return;
+    _feature->Animations.PauseSequences();
+    _feature->Track("bingo.gameplay_paused");
 }
 
 void Screen::OnUncovered() {
     _feature->Animations.ResumeSequences();
+    if (IsDrawingBalls())
+        _feature->Track("bingo.gameplay_resumed");
     if (std::exchange(_ballsAreDue, false))
         BuyMoreBalls();
 }
@@ -203,7 +209,7 @@ void Screen::OnBallsDecision(Decision decision) {
         ++_paidExtraBalls;
         break;
     }
-    _feature->Track("bingo.extra_balls");
+    _feature->Track("bingo.buy_extra_balls");
     _feature->Balls.AddExtraBalls(_feature->Run().AmountOfExtraBalls);
 }
 

@@ -33,6 +33,7 @@ private:
     void LoadLook();
     Routine Tick();
     void UpdateState();
+    bool IsDrawingBalls() const;
     void OnCovered();
     void OnUncovered();
     /// A bingo has run out of balls.

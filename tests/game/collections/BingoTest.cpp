@@ -1,7 +1,10 @@
 #include "game/collections/bingo/BingoFeature.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
 #include "engine/ui/controls/Button.h"
+
+#include <gmock/gmock.h>
 
 #include <set>
 
@@ -30,10 +33,16 @@ protected:
     BingoBallsManager Balls{Rules, Progress, Cards};
 };
 
-class BingoTest : public MapTest {
+/// Outlives the game.
+struct WhatIsTracked {
+    Tests::FakeAnalytics Analytics;
+};
+
+class BingoTest : public WhatIsTracked, public MapTest {
 protected:
     /// A Friday, when the fair is there.
     void Begin() {
+        GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics);
         SetDate("2027-03-05T12:00");
         SwitchOn("feature_bingo");
         GivePlayer(R"({"resources": {"gold": 500}})");
@@ -102,10 +111,8 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
 
     std::int64_t paid = 0;
     for (int offers = 0; offers < 2 && !Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard(); ++offers) {
-        PlayUntil([] {
-            return Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard() ||
-                   !FindByPath("buttons/pay").empty();
-        });
+        PlayUntil(
+            [] { return Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard() || !FindByPath("buttons/pay").empty(); });
         if (!FindByPath("buttons/pay").empty()) {
             Play("tap buttons/pay\ngone BingoPayOrVideoPopup");
             paid += paid + 30;
@@ -118,6 +125,9 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     EXPECT_EQ(Owned("gold"), 575 - paid);
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
     Play("wait BingoSuccessAnimationPopup\ngone BingoSuccessAnimationPopup\nwait RewardsAnimationPopupView");
+    EXPECT_THAT(Analytics.NamesStartingWith("bingo."),
+                testing::IsSupersetOf(
+                    {"bingo.buy_card", "bingo.gameplay_started", "bingo.success", "bingo.rewards_animation_started"}));
 }
 
 TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
@@ -129,4 +139,5 @@ TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
     EXPECT_GT(Bingo().Balls.BallsAmount(), 20);
     EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
+    EXPECT_THAT(Analytics.NamesStartingWith("bingo."), testing::IsSupersetOf({"bingo.gameplay_paused", "bingo.fail"}));
 }
