@@ -47,6 +47,7 @@ public:
 
     void WriteBool(bool value) override { _out = value; }
     void WriteInteger(std::int64_t value) override { _out = value; }
+    void WriteUnsigned(std::uint64_t value) override { _out = value; }
     void WriteNumber(double value) override { _out = value; }
     void WriteText(std::string_view value) override { _out = value; }
     void WriteEnum(std::int64_t value, std::string_view) override { _out = value; }
@@ -74,6 +75,7 @@ public:
         _out = {
             {"target", ReferenceTo(binding.target)}, {"operation", binding.operation}, {"argument", binding.argument}};
     }
+    void WriteNull() override { _out = nullptr; }
     void WriteList(size_t count, const std::function<void(size_t, FieldWriter&)>& item) override {
         _out = Json::array();
         for (size_t i = 0; i < count; ++i) {
@@ -125,6 +127,9 @@ public:
         Expect(fits && (_value.is_number_integer() || number == std::floor(number)), "a whole number");
         return _value.get<std::int64_t>();
     }
+    std::uint64_t ReadUnsigned() override {
+        return _value.is_number_unsigned() ? _value.get<std::uint64_t>() : FieldReader::ReadUnsigned();
+    }
     double ReadNumber() override {
         Expect(_value.is_number(), "a number");
         return _value.get<double>();
@@ -167,6 +172,7 @@ public:
         return asset;
     }
     Binding ReadBinding() override { return {}; }
+    bool IsNull() override { return _value.is_null(); }
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         Expect(_value.is_array(), "a list");
         for (size_t i = 0; i < _value.size(); ++i) {

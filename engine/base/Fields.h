@@ -12,7 +12,7 @@
 // The same list loads templates and data assets, clones objects, reads and writes JSON and checks files.
 // Saved are: bool, numbers, named enumerations, text, vectors, colours, `Ref` to objects, components and interfaces,
 // `shared_ptr` to assets and to interfaces of data assets, bound events, structs with a `VisitFields` of their own, and
-// `vector`s of all these.
+// `vector`s and `optional`s of all these.
 // A struct may have a `BeforeWrite()` and an `AfterRead()`; they run around the writing and reading of its fields.
 
 #include "engine/base/Asset.h"
@@ -25,6 +25,7 @@
 #include <concepts>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -43,6 +44,8 @@ struct Binding {
     std::string argument;
 };
 
+struct FieldType;
+
 /// A value being read from a template, a data asset or JSON. Wrong content is an error that names its place.
 class FieldReader {
 public:
@@ -50,6 +53,13 @@ public:
 
     virtual bool ReadBool() = 0;
     virtual std::int64_t ReadInteger() = 0;
+    /// Where numbers can be larger than a signed one.
+    virtual std::uint64_t ReadUnsigned() {
+        const std::int64_t number = ReadInteger();
+        if (number < 0)
+            Fail("the number does not fit");
+        return static_cast<std::uint64_t>(number);
+    }
     virtual double ReadNumber() = 0;
     virtual std::string ReadText() = 0;
     /// The number of one of the members.
@@ -61,7 +71,11 @@ public:
     virtual EngineObject* ReadReference(const std::type_info& type, bool (*accepts)(EngineObject*)) = 0;
     virtual std::shared_ptr<Asset> ReadAsset(const std::type_info& type) = 0;
     virtual Binding ReadBinding() = 0;
+    /// Says that there is no value; only readers of JSON do.
+    virtual bool IsNull() { return false; }
     virtual void ReadList(const std::function<void(FieldReader&)>& item) = 0;
+    /// An element of a list. Readers that treat some types in their own way do it here.
+    virtual void ReadValue(void* value, const FieldType& type);
     virtual void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
     [[noreturn]] virtual void Fail(const std::string& message) = 0;
 };
@@ -73,6 +87,7 @@ public:
 
     virtual void WriteBool(bool value) = 0;
     virtual void WriteInteger(std::int64_t value) = 0;
+    virtual void WriteUnsigned(std::uint64_t value) { WriteInteger(static_cast<std::int64_t>(value)); }
     virtual void WriteNumber(double value) = 0;
     virtual void WriteText(std::string_view value) = 0;
     virtual void WriteEnum(std::int64_t value, std::string_view name) = 0;
@@ -81,6 +96,8 @@ public:
     virtual void WriteReference(EngineObject* object) = 0;
     virtual void WriteAsset(const std::shared_ptr<Asset>& asset) = 0;
     virtual void WriteBinding(const Binding& binding) = 0;
+    virtual void WriteNull() { WriteText(""); }
+    virtual void WriteValue(const void* value, const FieldType& type);
     virtual void WriteList(size_t count, const std::function<void(size_t index, FieldWriter&)>& item) = 0;
     virtual void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
 };
@@ -103,6 +120,9 @@ struct FieldType {
     /// Nothing is there: no reference, no text, no items.
     bool (*isEmpty)(const void* value);
 };
+
+inline void FieldReader::ReadValue(void* value, const FieldType& type) { type.read(value, *this); }
+inline void FieldWriter::WriteValue(const void* value, const FieldType& type) { type.write(value, *this); }
 
 template <class T>
 const FieldType& FieldTypeOf();
@@ -182,6 +202,11 @@ template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
 
 template <class T>
+inline constexpr bool IsOptional = false;
+template <class T>
+inline constexpr bool IsOptional<std::optional<T>> = true;
+
+template <class T>
 inline constexpr size_t kNumbersOf = std::is_same_v<T, Vector2>   ? 2
                                      : std::is_same_v<T, Vector3> ? 3
                                      : std::is_same_v<T, Rect>    ? 4
@@ -202,6 +227,8 @@ template <class T>
 void ReadField(T& value, FieldReader& reader) {
     if constexpr (std::is_same_v<T, bool>) {
         value = reader.ReadBool();
+    } else if constexpr (std::is_same_v<T, std::uint64_t>) {
+        value = reader.ReadUnsigned();
     } else if constexpr (std::is_integral_v<T>) {
         const std::int64_t number = reader.ReadInteger();
         if (!std::in_range<T>(number))
@@ -233,13 +260,22 @@ void ReadField(T& value, FieldReader& reader) {
         ReadField(value.SavedValue(), reader);
         if constexpr (requires { value.AfterRead(); })
             value.AfterRead();
+    } else if constexpr (IsOptional<T>) {
+        if (reader.IsNull()) {
+            value.reset();
+        } else {
+            typename T::value_type content = value ? std::move(*value) : typename T::value_type{};
+            ReadField(content, reader);
+            value = std::move(content);
+        }
     } else if constexpr (IsList<T>::value) {
-        value.clear();
+        T list; // a list that can't be read to its end leaves the old one
         reader.ReadList([&](FieldReader& item) {
             typename T::value_type element{};
-            ReadField(element, item);
-            value.push_back(std::move(element));
+            item.ReadValue(&element, FieldTypeOf<typename T::value_type>());
+            list.push_back(std::move(element));
         });
+        value = std::move(list);
     } else {
         static_assert(HasFields<T>, "This type can't be saved: give it a VisitFields");
         reader.ReadGroup([&](FieldVisitor& visitor) { value.VisitFields(visitor); });
@@ -256,6 +292,8 @@ template <class T>
 void WriteField(const T& value, FieldWriter& writer) {
     if constexpr (std::is_same_v<T, bool>)
         writer.WriteBool(value);
+    else if constexpr (std::is_same_v<T, std::uint64_t>)
+        writer.WriteUnsigned(value);
     else if constexpr (std::is_integral_v<T>)
         writer.WriteInteger(static_cast<std::int64_t>(value));
     else if constexpr (std::is_floating_point_v<T>)
@@ -275,8 +313,10 @@ void WriteField(const T& value, FieldWriter& writer) {
     else if constexpr (IsList<T>::value)
         writer.WriteList(value.size(), [&](size_t i, FieldWriter& item) {
             const typename T::value_type element = value[i];
-            WriteField(element, item);
+            item.WriteValue(&element, FieldTypeOf<typename T::value_type>());
         });
+    else if constexpr (IsOptional<T>)
+        value ? WriteField(*value, writer) : writer.WriteNull();
     else if constexpr (std::is_same_v<T, Binding>)
         writer.WriteBinding(value);
     else if constexpr (Wrapper<T>)
@@ -322,6 +362,10 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
             CopyField(copy, static_cast<const typename T::value_type&>(element), map);
             to.push_back(std::move(copy));
         }
+    } else if constexpr (IsOptional<T>) {
+        to.reset();
+        if (from)
+            CopyField(to.emplace(), *from, map);
     } else if constexpr (IsDataAsset<T>) {
         to = std::dynamic_pointer_cast<typename T::element_type>(
             map.FindAsset(std::dynamic_pointer_cast<DataAsset>(from)));
@@ -338,7 +382,7 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
 
 template <class T>
 bool IsFieldEmpty(const T& value) {
-    if constexpr (IsRef<T>::value || IsShared<T>::value)
+    if constexpr (IsRef<T>::value || IsShared<T>::value || IsOptional<T>)
         return !value;
     else if constexpr (std::is_same_v<T, std::string> || IsList<T>::value)
         return value.empty();

@@ -47,6 +47,9 @@ public:
 
     bool ReadBool() override { return Json::ReadBool(_token); }
     std::int64_t ReadInteger() override { return Json::ReadInteger(_token); }
+    std::uint64_t ReadUnsigned() override {
+        return _token.is_number_unsigned() ? _token.get<std::uint64_t>() : FieldReader::ReadUnsigned();
+    }
     double ReadNumber() override { return Json::ReadNumber(_token); }
     std::string ReadText() override {
         if (_token.is_structured())
@@ -69,6 +72,8 @@ public:
     EngineObject* ReadReference(const std::type_info&, bool (*)(EngineObject*)) override { return nullptr; }
     std::shared_ptr<Asset> ReadAsset(const std::type_info&) override { return nullptr; }
     Binding ReadBinding() override { return {}; }
+    bool IsNull() override { return _token.is_null(); }
+    void ReadValue(void* value, const FieldType& type) override { _serializer.Read(_token, value, type); }
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         ExpectList();
         for (const JsonToken& token : _token) {
@@ -100,6 +105,7 @@ public:
 
     void WriteBool(bool value) override { _token = value; }
     void WriteInteger(std::int64_t value) override { _token = value; }
+    void WriteUnsigned(std::uint64_t value) override { _token = value; }
     void WriteNumber(double value) override { _token = value; }
     void WriteText(std::string_view value) override { _token = value; }
     void WriteEnum(std::int64_t, std::string_view name) override { _token = name; }
@@ -112,6 +118,8 @@ public:
     void WriteReference(EngineObject*) override { _token = nullptr; }
     void WriteAsset(const std::shared_ptr<Asset>&) override { _token = nullptr; }
     void WriteBinding(const Binding&) override { _token = nullptr; }
+    void WriteNull() override { _token = nullptr; }
+    void WriteValue(const void* value, const FieldType& type) override { _token = _serializer.Write(value, type); }
     void WriteList(size_t count, const std::function<void(size_t, FieldWriter&)>& item) override {
         _token = JsonToken::array();
         for (size_t i = 0; i < count; ++i) {

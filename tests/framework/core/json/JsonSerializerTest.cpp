@@ -99,6 +99,23 @@ TEST_F(JsonSerializerTest, ConvertersComeFirst) {
     serializer.Populate(ParseToken(R"({"name":"b"})"), plate);
     EXPECT_EQ(plate.name, "ab");
     EXPECT_EQ(serializer.SerializeToToken(plate)["name"], "ab");
+    std::vector<std::string> names;
+    serializer.Populate(ParseToken(R"(["x", "y"])"), names);
+    EXPECT_EQ(names, (std::vector<std::string>{"x", "y"}));
+    EXPECT_EQ(serializer.SerializeToToken(names), ParseToken(R"(["x", "y"])"));
+}
+
+TEST_F(JsonSerializerTest, KeepsLargeNumbersMissingValuesAndListsThatCannotBeReplaced) {
+    const std::uint64_t largest = ~std::uint64_t{0};
+    EXPECT_EQ(serializer.Deserialize<std::uint64_t>(serializer.SerializeToToken(largest)), largest);
+    std::optional<int> price = 3;
+    EXPECT_EQ(serializer.SerializeToToken(price), 3);
+    serializer.Populate(nullptr, price);
+    EXPECT_FALSE(price);
+    EXPECT_TRUE(serializer.SerializeToToken(price).is_null());
+    std::vector<Slice> slices(3);
+    EXPECT_THROW(serializer.Populate(ParseToken(R"([{"weight": 1}, 5])"), slices), JsonException);
+    EXPECT_EQ(slices.size(), 3u);
 }
 
 } // namespace
