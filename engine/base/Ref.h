@@ -63,6 +63,8 @@ public:
     Ref(std::nullptr_t) {}
 
     Ref(T* object) : _object(object) {
+        static_assert(!std::is_base_of_v<Object, T> || std::is_base_of_v<EngineObject, T>,
+                      "A Ref only holds scene objects and components. Keep a service as a plain pointer.");
         if (auto* engineObject = As<const EngineObject>(object)) {
             _life = engineObject->_life;
             ++_life->holders;
