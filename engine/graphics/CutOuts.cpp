@@ -4,6 +4,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/VectorArt.h"
 
+#include <iterator>
 #include <map>
 #include <sstream>
 
@@ -27,13 +28,12 @@ Attributes ReadAttributes(std::string_view tag) {
     return attributes;
 }
 
-std::vector<float> ReadNumbers(std::string text) {
+/// Between blanks or commas.
+template <class T>
+std::vector<T> ReadList(std::string text) {
     std::ranges::replace(text, ',', ' ');
     std::istringstream stream(text);
-    std::vector<float> numbers;
-    for (float number; stream >> number;)
-        numbers.push_back(number);
-    return numbers;
+    return {std::istream_iterator<T>(stream), {}};
 }
 
 /// The text of a drawing, sorted into its parts and the rest.
@@ -127,7 +127,7 @@ Vector2 LayOut(std::vector<CutOuts::Part>& parts, float rowWidth) {
 
 CutOuts CutOuts::Of(const VectorArt& art) {
     Drawing drawing(art.Source());
-    const auto box = ReadNumbers(drawing.root["viewBox"]);
+    const auto box = ReadList<float>(drawing.root["viewBox"]);
     const Rect view = box.size() == 4 ? Rect{box[0], box[1], box[2], box[3]}
                                       : Rect{0, 0, static_cast<float>(art.Width()), static_cast<float>(art.Height())};
     const auto measured = VectorArt::Read(drawing.With(view.Size(), drawing.Parts()));
@@ -137,14 +137,14 @@ CutOuts CutOuts::Of(const VectorArt& art) {
     // So far y runs downwards, as in the file.
     CutOuts cut{view.Size(), nullptr, {{kAll, -1, {view.Center().x, view.MaxY()}, {}, {}}}};
     for (Attributes& part : drawing.parts)
-        cut.parts.push_back({part["id"], 0, {}, {}, {}});
+        cut.parts.push_back({part["id"], 0, {}, {}, {}, ReadList<std::string>(part["data-skins"])});
     const auto idOf = [&](size_t i) { return i == 0 ? "cut-outs-rest" : cut.parts[i].name; };
     const float padding = std::max(view.width, view.height) / 40; // keeps neighbours apart on a small sheet, too
     for (size_t i = 0; i < cut.parts.size(); ++i) {
         const Rect ink = measured->AreaOf(idOf(i));
         cut.parts[i].area = ink.IsEmpty() ? Rect{} : Padded(ink, padding);
         if (i > 0) {
-            const auto pivot = ReadNumbers(drawing.parts[i - 1]["data-pivot"]);
+            const auto pivot = ReadList<float>(drawing.parts[i - 1]["data-pivot"]);
             cut.parts[i].pivot = pivot.size() == 2 ? Vector2{pivot[0], pivot[1]} : ink.Center();
         }
     }
@@ -153,7 +153,7 @@ CutOuts CutOuts::Of(const VectorArt& art) {
     const Vector2 sheet = LayOut(cut.parts, view.width * 1.5f);
     std::ostringstream placed;
     for (size_t i = 0; i < cut.parts.size(); ++i) {
-        auto& [name, parent, pivot, area, uv] = cut.parts[i];
+        auto& [name, parent, pivot, area, uv, skins] = cut.parts[i];
         placed << "<use href='#" << idOf(i) << "' x='" << uv.x - area.x << "' y='" << uv.y - area.y << "'/>";
         pivot = {pivot.x - view.x, view.MaxY() - pivot.y};
         area = {area.x - view.x, view.MaxY() - area.MaxY(), area.width, area.height};

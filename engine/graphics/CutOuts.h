@@ -22,7 +22,8 @@ struct CutOuts {
         int parent = -1; // none for the first part alone; parents never stand in a circle
         Vector2 pivot;
         Rect area;
-        Rect uv; // on the sheet
+        Rect uv;                             // on the sheet
+        std::vector<std::string> skins = {}; // none for a part that always shows
     };
 
     Vector2 size;

@@ -75,6 +75,16 @@ void Figure::ShowEndOf(std::string_view clip) {
     Stop();
 }
 
+void Figure::SetSkin(std::string skin) {
+    if (std::exchange(_skin, std::move(skin)) != _skin)
+        MarkLookChanged();
+}
+
+bool Figure::Shows(const std::vector<std::string>& skins) const {
+    return skins.empty() || std::ranges::count(skins, _skin) > 0 ||
+           std::ranges::find_first_of(skins, _skins) != skins.end();
+}
+
 void Figure::OnCreate() {
     if (!_picture)
         return;
@@ -158,7 +168,7 @@ void Figure::Build(Mesh& mesh) {
             posed = Around(cut.parts[static_cast<size_t>(link)].pivot, pose.scale, pose.turn, pose.offset) * posed;
             alpha *= Clamp01(pose.alpha);
         }
-        if (cut.parts[i].area.IsEmpty() || alpha == 0)
+        if (cut.parts[i].area.IsEmpty() || alpha == 0 || !Shows(cut.parts[i].skins))
             continue;
         mesh.AddQuad(cut.parts[i].area, cut.parts[i].uv);
         for (Vertex& vertex : std::span(mesh.vertices).last(4)) {
@@ -172,6 +182,7 @@ void Figure::VisitFields(FieldVisitor& fields) {
     fields.Field("picture", _picture);
     fields.Field("start", _start);
     fields.Field("clips", _clips);
+    fields.Field("skins", _skins);
     fields.Operation<&Figure::PlayOnce>("Play", this);
     fields.Operation<&Figure::PlayLooping>("Loop", this);
     fields.Operation<&Figure::Stop>("Stop", this);

@@ -8,6 +8,7 @@
 //
 //     <g id="tail" data-pivot="70 160" data-parent="body"> ... </g>
 //     <g id="body" data-pivot="100 190"> ... </g>
+//     <g id="hat" data-parent="body" data-skins="party winter"> ... </g>  <!-- shows in these two skins only -->
 //
 // The figure fits the drawing into its rectangle. A move lists values that are spread evenly over the clip, or stand
 // at `times`. They count from the rest: x and y (upwards) in the drawing's units, turn in degrees, the others as
@@ -16,6 +17,7 @@
 //     Figure {
 //         picture: "board/squirrel"
 //         start: "idle"  # loops whenever the figure is switched on
+//         skins: "party"
 //         clips: [
 //             { name: "idle", length: 2, moves: [
 //                 { part: "tail", turn: [0, 8, 0] }
@@ -69,6 +71,9 @@ public:
     void Play(std::string_view clip, bool loops = false, float mixSeconds = kUsualMix);
     /// Takes the clip's last pose at once.
     void ShowEndOf(std::string_view clip);
+    /// In place of the one that was set before; the template's own skins stay.
+    void SetSkin(std::string skin);
+
     /// Stays as it is.
     void Stop() { _isPlaying = false; }
     bool IsPlaying() const { return _isPlaying; }
@@ -92,12 +97,15 @@ private:
     void PlayOnce(std::string clip) { Play(clip); }
     void PlayLooping(std::string clip) { Play(clip, true); }
     int FindClip(std::string_view name) const;
+    bool Shows(const std::vector<std::string>& skins) const;
     Affine DrawingToFigure() const;
     std::vector<Pose> Poses() const;
 
     std::shared_ptr<Texture> _picture;
     std::vector<FigureClip> _clips;
     std::string _start;
+    std::vector<std::string> _skins;
+    std::string _skin;
 
     int _clip = -1;
     bool _loops = false;

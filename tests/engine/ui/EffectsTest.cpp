@@ -133,6 +133,27 @@ TEST_F(EffectsTest, AFiguresPartsTurnOnTheirPivotsAndCarryTheirChildren) {
     EXPECT_EQ(Seen(80, 0), (Pixel{0, 0, 0, 255}));
 }
 
+TEST_F(EffectsTest, AFigureShowsThePartsOfItsSkins) {
+    Resources::Override("signpost", Texture::FromFile(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 10">
+        <g id="always"><rect width="2" height="2"/></g>
+        <g id="hat" data-skins="party winter"><rect x="10" width="2" height="2"/></g>
+        <g id="full" data-skins="skin2"><rect x="20" width="2" height="2"/></g></svg>)"));
+    auto& figure = MakeFigure("");
+    const auto shown = [&] {
+        Frame();
+        return Middles().size();
+    };
+    EXPECT_EQ(shown(), 1u);
+    figure.SetSkin("skin2");
+    EXPECT_EQ(shown(), 2u);
+    figure.SetSkin("winter");
+    EXPECT_EQ(shown(), 2u);
+    Make("object dressed {\nsize: 400 400\nFigure { picture: \"signpost\", skins: \"party\" }\n}")
+        .Get<Figure>()
+        ->SetSkin("skin2");
+    EXPECT_EQ(shown(), 5u);
+}
+
 TEST_F(EffectsTest, ClipsLoopAndBlend) {
     auto& figure = MakeFigure(R"({ name: "walk", moves: { part: "all", x: [0, 100], ease: Linear } },
                                  { name: "up", moves: { part: "all", y: [0, 50, 50], times: [-1, 0, 1] } })");
