@@ -15,47 +15,56 @@ using namespace Lexmoor::LevelEditor;
 
 namespace {
 
-constexpr const char* kHelp = R"(make_levels LANGUAGE [--mend | TAB CURVE_FILE]
+constexpr const char* kHelp = R"(make_levels LANGUAGE [--mend] [TAB CURVE_FILE]
 
 Run in the repository's root. Replaces the built-in levels of a language (en, es, de) and its word sets. The same
-word lists and curve give the same levels. Without TAB: the campaign, after Dictionaries/campaignCurve.json.
---mend replaces only the campaign's levels with a word that is no longer for boards.
+word lists, curve and other tabs give the same levels: no wheel comes in two tabs. Without TAB: the campaign, after
+Dictionaries/campaignCurve.json. --mend replaces only the levels with a word that is no longer for boards.
 )";
 
 const auto kCampaignCurve = std::filesystem::path(kDictionariesFolder) / "campaignCurve.json";
 
+constexpr std::string_view kFileEnding = "_bundle_data.json";
+
 void MakeLevels(std::string_view language, const std::string& tab, const std::filesystem::path& curveFile,
-                bool isMending = false) {
+                bool isMending) {
     WordFreqDictionary dictionary;
     std::puts(dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(language)).c_str());
     CampaignGenerator generator(dictionary, CampaignCurve::Read(curveFile, language),
                                 DifficultyHelper(kDictionariesFolder));
-    const std::string name = "assets/levels/" + dictionary.Language().TableName() + "_" + tab;
+    const std::string languageFiles = "assets/levels/" + dictionary.Language().TableName() + "_";
+    const std::string name = languageFiles + tab;
+    const std::string levels = name + std::string(kFileEnding);
+    for (const auto& entry : std::filesystem::directory_iterator("assets/levels"))
+        if (const std::string file = entry.path().generic_string();
+            file.starts_with(languageFiles) && file.ends_with(kFileEnding) && file != levels)
+            generator.Avoid(SectionData::FromRows(ReadTextFile(file)));
     if (isMending)
-        generator.Keep(SectionData::FromRows(ReadTextFile(name + "_bundle_data.json")));
+        generator.Keep(SectionData::FromRows(ReadTextFile(levels)));
     while (!generator.IsDone())
         generator.AddLevel();
 
     const std::string rows = generator.Table().ToRows();
-    WriteWholeFile(name + "_bundle_data.json", rows);
+    WriteWholeFile(levels, rows);
     WriteWholeFile(name + "_bundle_hash.txt", CryptographyUtils::SHA256(rows));
     dictionary.ExportDictionary();
-    std::printf("%d levels are in %s_bundle_data.json\n", generator.Table().Count(), name.c_str());
+    std::printf("%d levels are in %s\n", generator.Table().Count(), levels.c_str());
 }
 
 } // namespace
 
 int main(int argc, char** argv) {
-    const bool isMending = argc == 3 && std::string_view(argv[2]) == "--mend";
-    if ((argc != 2 && argc != 4 && !isMending) || argv[1][0] == '-') {
+    std::vector<std::string> arguments(argv + 1, argv + argc);
+    const bool isMending = std::erase(arguments, "--mend") > 0;
+    if ((arguments.size() != 1 && arguments.size() != 3) || arguments[0].starts_with('-')) {
         std::fputs(kHelp, stderr);
         return 2;
     }
     try {
-        if (argc == 4)
-            MakeLevels(argv[1], argv[2], argv[3]);
+        if (arguments.size() == 3)
+            MakeLevels(arguments[0], arguments[1], arguments[2], isMending);
         else
-            MakeLevels(argv[1], "levels", kCampaignCurve, isMending);
+            MakeLevels(arguments[0], "levels", kCampaignCurve, isMending);
         return 0;
     } catch (...) {
         std::fprintf(stderr, "%s\n", MessageOf(std::current_exception()).c_str());

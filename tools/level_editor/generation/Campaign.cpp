@@ -14,6 +14,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <chrono>
+
 namespace Lexmoor::LevelEditor {
 namespace {
 
@@ -43,6 +45,13 @@ Cell DrawCrossing(const LetterGrid& board, Random& random) {
     return random.Pick(cells);
 }
 
+void SetDate(LevelData& row) {
+    using namespace std::chrono;
+    const year_month_day date = sys_days(2024y / January / 1) + days(row.LevelId - 1);
+    row.Month = std::to_string(static_cast<unsigned>(date.month()));
+    row.Day = std::to_string(static_cast<unsigned>(date.day()));
+}
+
 Collectible MakeCollectible(const CampaignCurve::Feature& feature, const LetterGrid& board, Random& random) {
     const Cell cell = DrawCrossing(board, random);
     const int tries = static_cast<int>(board.GetWordsFromBoard().size()) + feature.SpareTries;
@@ -67,6 +76,7 @@ CampaignCurve CampaignCurve::Read(const std::filesystem::path& file, std::string
     CampaignCurve curve;
     curve.Seed = json.value("seed", 0);
     curve.RestLevels = json.value("rest_levels", 0);
+    curve.IsCalendar = json.value("calendar", false);
     curve.PluralEnding = ToLetters(language.value("plural_ending", ""));
     for (const std::string& level : language.value("opening", std::vector<std::string>())) {
         curve.Opening.emplace_back();
@@ -103,6 +113,13 @@ void CampaignGenerator::Keep(const SectionData& table) {
     }
 }
 
+void CampaignGenerator::Avoid(const SectionData& table) {
+    for (const LevelData& row : table.Data)
+        // A single row is the answer to a question, not a crossword.
+        if (row.HasBoard() && row.Data->Board.Rows() > 1)
+            _usedWheels.insert(OrderLetters(row.Data->Wheel));
+}
+
 void CampaignGenerator::AddLevel() {
     const int level = _table.Count() + 1;
     if (const auto kept = _kept.find(level); kept != _kept.end()) {
@@ -115,6 +132,8 @@ void CampaignGenerator::AddLevel() {
                                            static_cast<std::uint32_t>(level)));
 
     LevelData row{.LevelId = level};
+    if (_curve.IsCalendar)
+        SetDate(row);
     BestGeneratedGrid grid;
     if (level <= std::ssize(_curve.Opening)) {
         grid = LayOut(_curve.Opening[level - 1], level);

@@ -44,6 +44,8 @@ struct CampaignCurve {
     int Seed = 0;
     /// A word stays off the boards for so many levels after it stood on one.
     int RestLevels = 0;
+    /// The levels are puzzles for the days of a leap year.
+    bool IsCalendar = false;
     /// Words that are another word and this ending stand on boards only as master words.
     Letters PluralEnding;
     /// The words of the first levels, chosen by hand.
@@ -59,6 +61,8 @@ public:
 
     /// These levels stay as they are, all but those with a word that may no longer stand on a board.
     void Keep(const SectionData& table);
+    /// No new level gets a wheel of these, which stand in another tab.
+    void Avoid(const SectionData& table);
     bool IsDone() const { return _table.Count() >= _curve.Stretches.back().LastLevel; }
     /// Raises an `InvalidOperationException` when the language has no wheel left for it.
     void AddLevel();

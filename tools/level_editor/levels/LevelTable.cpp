@@ -57,7 +57,7 @@ JsonText Quoted(std::string_view text) {
 
 enum class Nulls { Written, LeftOut };
 
-JsonText Object(std::initializer_list<std::pair<std::string_view, JsonText>> members, Nulls nulls) {
+JsonText Object(const std::vector<std::pair<std::string_view, JsonText>>& members, Nulls nulls) {
     JsonText object = "{";
     for (const auto& [name, value] : members)
         if (!value.empty() || nulls == Nulls::Written)
@@ -109,6 +109,8 @@ std::vector<LevelData> ReadRows(const JsonToken& rows) {
             .ReturnMapOnFinishLevel = TextOf(Member(row, "return_map_on_finish_level")),
             .Difficulty = TextOf(Member(row, "difficulty")),
             .Reward = TextOf(Member(row, "reward")),
+            .Month = TextOf(Member(row, "month")),
+            .Day = TextOf(Member(row, "day")),
         });
     }
     return levels;
@@ -118,17 +120,24 @@ JsonText WriteRows(const std::vector<LevelData>& levels, Nulls nulls, std::strin
     JsonText rows = "[";
     for (const LevelData& level : levels) {
         rows += rows.size() > 1 ? separator : "";
-        rows += level == LevelData{} ? "null"
-                                     : Object({{"level_id", std::to_string(level.LevelId)},
-                                               {"collectibles", level.Collectibles},
-                                               {"time", level.Time},
-                                               {"data", level.Data ? level.Data->ToJson() : ""},
-                                               {"custom_data", level.CustomData},
-                                               {"keep_letters_order", level.KeepLettersOrder},
-                                               {"return_map_on_finish_level", level.ReturnMapOnFinishLevel},
-                                               {"difficulty", level.Difficulty},
-                                               {"reward", level.Reward}},
-                                              nulls);
+        if (level == LevelData{}) {
+            rows += "null";
+            continue;
+        }
+        std::vector<std::pair<std::string_view, JsonText>> members{
+            {"level_id", std::to_string(level.LevelId)},
+            {"collectibles", level.Collectibles},
+            {"time", level.Time},
+            {"data", level.Data ? level.Data->ToJson() : ""},
+            {"custom_data", level.CustomData},
+            {"keep_letters_order", level.KeepLettersOrder},
+            {"return_map_on_finish_level", level.ReturnMapOnFinishLevel},
+            {"difficulty", level.Difficulty},
+            {"reward", level.Reward},
+        };
+        if (!level.Month.empty())
+            members.insert(members.end(), {{"month", level.Month}, {"day", level.Day}});
+        rows += Object(members, nulls);
     }
     return rows + "]";
 }

@@ -29,6 +29,9 @@ struct LevelData {
     JsonText ReturnMapOnFinishLevel{};
     JsonText Difficulty{};
     JsonText Reward{};
+    /// The date of a daily puzzle; only those have one.
+    JsonText Month{};
+    JsonText Day{};
 
     bool operator==(const LevelData&) const = default;
     bool HasBoard() const { return Data && Data->Board.Rows() > 0; }

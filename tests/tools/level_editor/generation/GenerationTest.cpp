@@ -153,5 +153,22 @@ TEST_F(Generation, TheSameCurveGivesTheSameCampaign) {
     EXPECT_EQ(LoadAllCollectibles(table.Level(3).Collectibles).at(0).Tries, 5);
 }
 
+TEST_F(Generation, AnotherTabKeepsItsWheelsAndTheCalendarDatesItsLevels) {
+    Give("curve.json",
+         R"({"calendar": true, "stretches": [{"last_level": 60, "min_frequency": 1, "rhythm": [[4, 3]]}]})");
+    const WordFreqDictionary dictionary = English();
+    const auto generate = [&](const SectionData& other) {
+        CampaignGenerator generator(dictionary, CampaignCurve::Read(Folder / "curve.json", "en"),
+                                    DifficultyHelper(Folder.Path()));
+        generator.Avoid(other);
+        generator.AddLevel();
+        return generator.Table();
+    };
+    const SectionData table = generate({});
+    EXPECT_EQ(table.Level(1).Month + "-" + table.Level(1).Day, "1-1");
+    EXPECT_EQ(SectionData::FromRows(table.ToRows()).Data, table.Data);
+    EXPECT_NE(OrderLetters(generate(table).Level(1).Data->Wheel), OrderLetters(table.Level(1).Data->Wheel));
+}
+
 } // namespace
 } // namespace Lexmoor::LevelEditor
