@@ -178,8 +178,13 @@ void LevelManager::HandleReply(const TabOf& tab, const Tab& node) {
 }
 
 void LevelManager::LoadLocalData() {
-    for (const std::string_view tab : kTabs)
-        LoadLocalDataForTab(TabOf(*_load, tab));
+    for (const std::string_view name : kTabs) {
+        const TabOf tab(*_load, name);
+        if (tab.Type == LevelType::Standard || tab.Type == LevelType::AltStandard)
+            LoadLocalDataForTab(tab);
+        else if (const auto handler = HandlerOf(tab.Type)) // a mode may not be played at all
+            handler->SetLazyHandleCall([this, tab] { LoadLocalDataForTab(tab); });
+    }
     LoadingDone();
 }
 

@@ -1,5 +1,6 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/model/levels/LevelTab.h"
 #include "tests/game/model/ModelTest.h"
 
 #include "engine/assets/AssetKinds.h"
@@ -87,6 +88,20 @@ TEST_F(LevelManagerTest, OfflineTheBuiltInLevelsServe) {
     EXPECT_EQ((std::string{LetterOf(-1), LetterOf(0), LetterOf(2), LetterOf(3), LetterOf(4)}), "--BB-");
     Player().PlayerDynamicDifficulty = LevelDifficulty::Hard;
     EXPECT_EQ((std::string{LetterOf(1), LetterOf(2)}), "BH");
+}
+
+TEST_F(LevelManagerTest, AModesRowsAreReadWhenTheyAreAskedFor) {
+    Ship("english_trivia_bundle_data", Rows(2, 'T'));
+    Ask();
+    std::vector<int> taken;
+    LevelTab tab;
+    tab.Register(*manager, LevelManager::LevelType::Trivia,
+                 [&](const AttrList& rows) { taken.push_back(rows.Count()); });
+    server.calls.back().TrySetResult(std::nullopt);
+    EXPECT_TRUE(taken.empty());
+    tab.Read();
+    tab.Read();
+    EXPECT_EQ(taken, std::vector{2});
 }
 
 TEST_F(LevelManagerTest, NewLevelsAreKeptAndNotParsedAgainWhileUnchanged) {
