@@ -1,0 +1,42 @@
+#include "game/minigames/common/MinigameStrategies.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/tracking/TrackingManager.h"
+
+namespace Lexmoor {
+
+void MinigameModeManager::ForceEndLevelTrack() {
+    _board.TrackLevelEnd(BoardResult::Quit, Lexmoor::QuitReason::PLAYER_QUIT);
+}
+
+AttrDic QuestionTrackingHandler::LevelData(const BaseBoardController& board) const {
+    AttrDic data = Service<TrackingManager>().LevelCommonData(
+        {.LevelType = LevelType, .FirstTime = true, .Level = board.Level().Level});
+    DescribeQuestion(board, data);
+    return data;
+}
+
+void QuestionTrackingHandler::LevelStart(BaseBoardController& board, LevelTrackingData, bool) {
+    AttrDic data = LevelData(board);
+    data.SetValue("level_start", false);
+    Service<TrackingManager>().LevelStart(data);
+}
+
+void QuestionTrackingHandler::LevelEnd(BaseBoardController& board, LevelTrackingData, std::int64_t, std::int64_t,
+                                       BoardResult result, QuitReason quitReason, int) {
+    AttrDic data = LevelData(board);
+    data.SetValue("time_played", board.TimePlayed);
+    data.SetValue("level_points", 0);
+    data.SetValue("level_result", TrackingManager::GetLevelResult(result, quitReason));
+    board.ValidatorTracker().AddTrackingGameData(data);
+    Service<TrackingManager>().LevelEnd(data);
+}
+
+void QuestionTrackingHandler::WordFound(BaseBoardController& board, LevelTrackingData, const std::string& word) {
+    AttrDic data = LevelData(board);
+    data.SetValue("word", word);
+    Service<TrackingManager>().WordFound(data);
+}
+
+} // namespace Lexmoor

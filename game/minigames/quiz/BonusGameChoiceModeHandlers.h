@@ -1,0 +1,68 @@
+#pragma once
+
+// A bonus game as a level mode. Its levels are the placement's questions, or its word search.
+
+#include "game/map/campaign/StandardStrategies.h"
+#include "game/minigames/bonus_games/BonusGamePlacement.h"
+#include "game/minigames/common/MinigameStrategies.h"
+#include "game/modes/EventModeHandlers.h"
+
+namespace Lexmoor {
+
+class BonusGameChoiceLevelProvider : public DefaultLevelProvider {
+public:
+    /// What the language's content doesn't have is left out.
+    explicit BonusGameChoiceLevelProvider(BonusGameFlowData flow);
+
+    const BonusGameFlowData FlowData;
+    const BonusGameFeaturePlacement& Placement() const { return FlowData.Placement; }
+
+    int NextLevel() const override { return _currentQuestion; }
+    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override;
+    void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
+    int LastLevel() const { return static_cast<int>(_levels.size()) - 1; }
+
+private:
+    std::vector<std::shared_ptr<LevelModel>> _levels;
+    int _currentQuestion = 0;
+};
+
+class BonusGameChoiceModeHandlers : public EventModeHandlers {
+public:
+    explicit BonusGameChoiceModeHandlers(BonusGameFlowData flow);
+};
+
+/// Also of the word search.
+class BonusGameChoiceModeManager : public MinigameModeManager {
+public:
+    using MinigameModeManager::MinigameModeManager;
+
+    int RowsToDisplayCount() const override { return 0; }
+    int ColumnsToDisplayCount() const override { return 0; }
+    int TimeLeftRedSeconds() const override;
+    int TimeLeftWarningSfxSeconds() const override;
+    void QuitLevel(bool playerDriven, Callback<> onQuitLevel) override;
+};
+
+/// Takes the landscape of the placement's place on the map.
+class BonusGameChoiceBoardModifier : public StandardBoardModifier {
+public:
+    void LoadBackground(BoardSceneController& boardScene, bool isNewLevel,
+                        EventModeHandlers& eventModeHandlers) override;
+};
+
+/// Pays the run.
+class BonusGameChoiceEndLevelPopupHandler : public EndLevelPopupHandler {
+public:
+    bool CanPlayNextLevel(BaseBoardController&, const LevelModel&, bool) override { return false; }
+    void ShowPopup(BaseBoardController& board, const BoardConfigData& config, BoardResult result) override;
+};
+
+class BonusGameChoiceLevelTrackingHandler : public QuestionTrackingHandler {
+public:
+    explicit BonusGameChoiceLevelTrackingHandler(bool daily);
+
+    void DescribeQuestion(const BaseBoardController& board, AttrDic& gameData) const override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,54 @@
+#include "game/minigames/quiz/BonusGameChoiceQuestions.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+
+BonusGameChoiceQuestionModel::BonusGameChoiceQuestionModel(const AttrDic& row)
+    : QuestionTid(row.GetValue("question_tid").ToString()),
+      Answers{{row.GetValue("valid_answer_tid").ToString(), true}} {
+    for (const Attr& wrong : row["invalid_answers_tids"].AsList())
+        Answers.push_back({wrong.AsValue().ToString()});
+    Collections::Shuffle(Answers);
+}
+
+BonusGameChoiceLevelModel::BonusGameChoiceLevelModel(BonusGameChoiceQuestionModel question, int position)
+    : LevelModel(0, position, std::make_shared<LevelModelShared>(LevelType::BONUS_GAME_CHOICE)),
+      Question(std::move(question)) {}
+
+const std::map<int, AttrDic>& BonusGameChoiceQuestionModelCollection::Rows() const {
+    _tab.Read();
+    return _rows;
+}
+
+bool BonusGameChoiceQuestionModelCollection::ContainsQuestion(int id) const { return Rows().contains(id); }
+
+std::optional<BonusGameChoiceQuestionModel> BonusGameChoiceQuestionModelCollection::TryGetQuestion(int id) const {
+    const auto row = Rows().find(id);
+    return row == _rows.end() ? std::nullopt : std::optional<BonusGameChoiceQuestionModel>(row->second);
+}
+
+void BonusGameChoiceQuestionModelCollection::ValidateQuestionsData() const {
+    for (const auto& [id, row] : Rows())
+        if (const size_t count = BonusGameChoiceQuestionModel(row).Answers.size(); count != 2 && count != 4)
+            Log::e(Format("Error: Choice Question has invalid number of answers ({0}). Expected 2 or 4", count));
+}
+
+void BonusGameChoiceQuestionModelCollection::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_levels);
+    injector.Initializer<&BonusGameChoiceQuestionModelCollection::Listen>(this);
+}
+
+void BonusGameChoiceQuestionModelCollection::Listen() {
+    _tab.Register(*_levels, LevelManager::LevelType::BonusGameChoice, [this](const AttrList& rows) {
+        _rows.clear();
+        for (const Attr& row : rows)
+            if (const int id = row.AsDic().GetValue("id").ToInt(); id > 0)
+                _rows.emplace(id, row.AsDic());
+    });
+}
+
+} // namespace Lexmoor
