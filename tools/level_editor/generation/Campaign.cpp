@@ -110,6 +110,7 @@ void CampaignGenerator::Keep(const SectionData& table) {
             continue;
         _kept.emplace(row.LevelId, row);
         _usedWheels.insert(OrderLetters(row.Data->Wheel));
+        _wordUse.Add(row);
     }
 }
 
@@ -123,7 +124,6 @@ void CampaignGenerator::Avoid(const SectionData& table) {
 void CampaignGenerator::AddLevel() {
     const int level = _table.Count() + 1;
     if (const auto kept = _kept.find(level); kept != _kept.end()) {
-        _wordUse.Add(kept->second);
         _table.Data.push_back(kept->second);
         return;
     }
@@ -185,7 +185,9 @@ BestGeneratedGrid CampaignGenerator::Search(const CampaignCurve::Stretch& stretc
 
 LevelRequest CampaignGenerator::RequestFor(const CampaignCurve::Stretch& stretch, int level) {
     const auto isResting = [this, level](const WordFreq& word) {
-        return _wordUse.IsUsedWithin(word.Text, level, _curve.RestLevels);
+        return _wordUse.IsUsedWithin(word.Text, level, _curve.RestLevels) ||
+               _wordUse.IsUsedWithin(word.Text, level + _curve.RestLevels,
+                                     _curve.RestLevels); // in levels that were kept
     };
     return {
         .Level = level,
