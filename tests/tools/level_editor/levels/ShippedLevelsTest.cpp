@@ -1,4 +1,4 @@
-// The rules that every level of the game's campaigns must keep.
+// The rules that the levels of the game's campaigns, and of its other tabs, must keep.
 
 #include "tests/tools/level_editor/EditorTest.h"
 #include "tools/level_editor/levels/Collectible.h"
@@ -40,13 +40,17 @@ class ShippedLevels : public EditorTest, public testing::WithParamInterface<std:
 protected:
     void SetUp() override {
         _dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(GetParam()));
-        _table = SectionData::FromRows(
-            ReadTextFile("assets/levels/" + _dictionary.Language().TableName() + "_levels_bundle_data.json"));
+        _table = Tab("levels");
         ASSERT_EQ(_table.Count(), kLevels) << "the map has a node for each";
         for (const LevelData& level : _table.Data) {
             ASSERT_TRUE(level.HasBoard());
             _words.push_back(WordsOf(level.Data->Board.Runs(2)));
         }
+    }
+
+    SectionData Tab(const std::string& name) const {
+        return SectionData::FromRows(
+            ReadTextFile("assets/levels/" + _dictionary.Language().TableName() + "_" + name + "_bundle_data.json"));
     }
 
     void ExpectWinnable(const LevelData& level, const std::vector<Letters>& words) {
@@ -104,6 +108,22 @@ protected:
             }
         }
         EXPECT_LT(earlyReturns, uses / 200);
+    }
+
+    void ExpectAPuzzleForEachDay() {
+        std::set<Letters> wheels;
+        for (const LevelData& level : _table.Data)
+            wheels.insert(OrderLetters(level.Data->Wheel));
+        std::set<std::string> dates;
+        for (const LevelData& level : Tab("daily_puzzles").Data) {
+            SCOPED_TRACE("daily puzzle " + std::to_string(level.LevelId));
+            ASSERT_TRUE(level.HasBoard());
+            ExpectWinnable(level, WordsOf(level.Data->Board.Runs(2)));
+            EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
+            dates.insert(level.Month + "-" + level.Day);
+        }
+        EXPECT_EQ(dates.size(), 366u);
+        EXPECT_TRUE(dates.contains("2-29"));
     }
 
     /// The difficulties of its words, added up.
@@ -180,6 +200,7 @@ TEST_P(ShippedLevels, KeepTheRules) {
     ExpectRisingDifficulty();
     ExpectAGentleStart();
     ExpectFreshWordSets();
+    ExpectAPuzzleForEachDay();
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedLevels, testing::Values("en", "es", "de"),
