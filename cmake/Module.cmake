@@ -133,10 +133,10 @@ target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
 # The leak check asks the program itself, so a library's answer would not be linked.
 target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)
 
-add_library(tests_server STATIC tests/support/TestServer.cpp tests/support/ServerClient.cpp)
+add_library(tests_server STATIC tests/support/TestServer.cpp tests/support/ServerClient.cpp tests/support/Duelist.cpp)
 use_precompiled(tests_server Tests)
 use_packages(tests_server PRIVATE sqlite3 grpc++)
-target_link_libraries(tests_server PUBLIC messages_BR_Rpc_Cindral PRIVATE engine_base GTest::gtest)
+target_link_libraries(tests_server PUBLIC messages_BR_Rpc_Cindral messages_Lexmoor_Rpc PRIVATE engine_base GTest::gtest)
 # Relative to the checkout, where tests run: the compiler's cache serves all checkouts then.
 file(RELATIVE_PATH server ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/app/lexmoor_server)
 target_compile_definitions(tests_server PRIVATE SERVER_PROGRAM="./${server}")

@@ -3,8 +3,10 @@
 #include "server/Faults.h"
 #include "server/Settings.h"
 #include "server/base/Database.h"
+#include "server/base/Worker.h"
 #include "server/content/Content.h"
 #include "server/definitions/Dictionaries.h"
+#include "server/duels/Duels.h"
 #include "server/rpc/Topics.h"
 
 namespace Server {
@@ -19,6 +21,9 @@ struct Backend {
     Server::Dictionaries Dictionaries;
     Server::Topics Topics;
     Server::Faults Faults{Settings.Data / "faults.json"};
+    Server::Duels Duels{*this};
+    /// Handles all calls. The last member, since its jobs use the others.
+    Server::Worker Worker;
 };
 
 } // namespace Server

@@ -1,7 +1,6 @@
 #include "server/Serve.h"
 
 #include "server/base/Basics.h"
-#include "server/base/Worker.h"
 #include "server/http/HttpServer.h"
 #include "server/rpc/RpcServer.h"
 #include "server/services/Services.h"
@@ -19,13 +18,13 @@ void AddServices(Router& router, Database& store) {
          {AddUserService, AddLocalAccountService, AddLinkService, AddLegalAgreementService, AddPacketService,
           AddTrackService, AddPingService, AddNotificationService, AddConfigService, AddConfigCatalogService,
           AddDictionaryService, AddSocialService, AddLeaderboardService, AddTournamentService, AddInboxService,
-          AddCPAFlagService, AddUserProfileService, AddPurchaseService})
+          AddCPAFlagService, AddUserProfileService, AddPurchaseService, AddMultiPlayerService})
         add(router, store);
 }
 
-void KeepStreamsAlive(Worker& worker, Topics& topics) {
-    topics.KeepAlive();
-    worker.Post([&] { KeepStreamsAlive(worker, topics); }, kKeepAliveSeconds);
+void KeepStreamsAlive(Backend& backend) {
+    backend.Topics.KeepAlive();
+    backend.Worker.Post([&] { KeepStreamsAlive(backend); }, kKeepAliveSeconds);
 }
 
 /// Threads that start afterwards leave these to `sigwait`.
@@ -50,13 +49,12 @@ void Serve(const Settings& settings) {
     FollowClock(settings.Clock);
 
     Backend backend(settings);
-    Worker worker;
-    Router router(backend, worker);
+    Router router(backend);
     AddServices(router, backend.Store);
-    worker.Post([&] { KeepStreamsAlive(worker, backend.Topics); });
+    backend.Worker.Post([&] { KeepStreamsAlive(backend); });
 
     const HttpServer http(backend);
-    const RpcServer rpc(settings, worker, [&](const Call& call) { router.Handle(call); });
+    const RpcServer rpc(settings, backend.Worker, [&](const Call& call) { router.Handle(call); });
     std::printf("http on 127.0.0.1:%d\nlistening on 127.0.0.1:%d\n", http.Port(), rpc.Port());
     std::fflush(stdout);
 

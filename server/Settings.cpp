@@ -27,6 +27,13 @@ int ParsePort(std::string_view text) {
     return port;
 }
 
+double ParseHurry(const std::string& text) {
+    const double hurry = std::strtod(text.c_str(), nullptr);
+    if (hurry < 1 || hurry > 100)
+        throw std::invalid_argument(text + " is no number from 1 to 100.");
+    return hurry;
+}
+
 /// In this machine's time zone.
 std::int64_t ParseDate(const std::string& text) {
     std::tm date{};
@@ -72,6 +79,8 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
             settings.ObeysTestLinks = true;
         else if (option == "--obey-mock-purchases")
             settings.ObeysMockPurchases = true;
+        else if (option == "--hurry")
+            settings.Hurry = ParseHurry(value());
         else if (option == "--help")
             settings.WantsHelp = true;
         else
@@ -95,6 +104,7 @@ const char* Settings::Help() {
   --clock FILE          follow the time that a game keeps there (its --clock)
   --obey-test-links     the test link may dictate the answer to its request
   --obey-mock-purchases the mock store may say whether its purchases are valid
+  --hurry N             duels wait N times shorter for players and their words
 
 LEXMOOR_EDITOR_TOKEN is the token that the level editor must bring, LEXMOOR_OPERATOR_TOKEN the one for support links
 and for publishing notifications. Without them these are refused.

@@ -28,6 +28,8 @@ struct Settings {
     std::filesystem::path Clock;
     /// The mock store may dictate whether its purchases are valid.
     bool ObeysMockPurchases = false;
+    /// Duels wait so many times shorter, and frozen callers are noticed so much sooner.
+    double Hurry = 1;
     bool WantsHelp = false;
 
     /// Raises `std::invalid_argument` with what it does not understand.

@@ -16,6 +16,20 @@ class Inbox_Messages_Request;
 class Inbox_Messages_Response;
 class Leaderboard_LocalRequest;
 class Leaderboard_LocalResponse;
+class MultiPlayer_Competitive_JoinRequest;
+class MultiPlayer_Competitive_LeaveRequest;
+class MultiPlayer_Friendly_AcceptMatchRequest;
+class MultiPlayer_Friendly_BusyMatchRequest;
+class MultiPlayer_Friendly_CancelMatchRequest;
+class MultiPlayer_Friendly_DeclineMatchRequest;
+class MultiPlayer_Friendly_PendingFriendlyMatchesRequest;
+class MultiPlayer_Friendly_PendingFriendlyMatchesResponse;
+class MultiPlayer_Friendly_RequestMatchRequest;
+class MultiPlayer_Friendly_RequestMatchResponse;
+class MultiPlayer_Match_LeaveRequest;
+class MultiPlayer_Match_ResolveWordRequest;
+class MultiPlayer_Notification;
+class MultiPlayer_Notification_NotificationRequest;
 class Social_BlockUserRequest;
 class Social_BlockedUsersRequest;
 class Social_BlockedUsersResponse;
@@ -84,6 +98,31 @@ struct TournamentServiceClient : Brindle::GRPC::ServiceClient {
     Unary<lexmoor::rpc::Tournament_RankingRequest, lexmoor::rpc::Tournament_RankingResponse> RankingAsync{this,
                                                                                                           "Ranking"};
     Unary<lexmoor::rpc::Tournament_UpdateScoreRequest, Empty> UpdateScoreAsync{this, "UpdateScore"};
+};
+
+struct MultiPlayerServiceClient : Brindle::GRPC::ServiceClient {
+    explicit MultiPlayerServiceClient(CallInvoker& invoker) : ServiceClient(invoker, ServiceName) {}
+    static constexpr const char* ServiceName = "lexmoor.rpc.MultiPlayerService";
+
+    Unary<lexmoor::rpc::MultiPlayer_Competitive_JoinRequest, Empty> JoinCompetitiveAsync{this, "JoinCompetitive"};
+    Unary<lexmoor::rpc::MultiPlayer_Competitive_LeaveRequest, Empty> LeaveCompetitiveAsync{this, "LeaveCompetitive"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_RequestMatchRequest,
+          lexmoor::rpc::MultiPlayer_Friendly_RequestMatchResponse>
+        RequestFriendlyMatchAsync{this, "RequestFriendlyMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_AcceptMatchRequest, Empty> AcceptFriendlyMatchAsync{this,
+                                                                                                 "AcceptFriendlyMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_DeclineMatchRequest, Empty> DeclineFriendlyMatchAsync{
+        this, "DeclineFriendlyMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_CancelMatchRequest, Empty> CancelFriendlyMatchAsync{this,
+                                                                                                 "CancelFriendlyMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_BusyMatchRequest, Empty> BusyFriendlyMatchAsync{this, "BusyFriendlyMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Friendly_PendingFriendlyMatchesRequest,
+          lexmoor::rpc::MultiPlayer_Friendly_PendingFriendlyMatchesResponse>
+        PendingFriendlyMatchesAsync{this, "PendingFriendlyMatches"};
+    Unary<lexmoor::rpc::MultiPlayer_Match_LeaveRequest, Empty> LeaveMatchAsync{this, "LeaveMatch"};
+    Unary<lexmoor::rpc::MultiPlayer_Match_ResolveWordRequest, Empty> ResolveWordAsync{this, "ResolveWord"};
+    ServerStreaming<lexmoor::rpc::MultiPlayer_Notification_NotificationRequest, lexmoor::rpc::MultiPlayer_Notification>
+        Notifications{this, "Notifications"};
 };
 
 struct LeaderboardServiceClient : Brindle::GRPC::ServiceClient {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -33,6 +34,8 @@ public:
     virtual void Write(std::string message) = 0;
     virtual void End(Ending ending) = 0;
     virtual bool IsOpen() const = 0;
+    /// Soon after its end, whoever ended it.
+    virtual void WhenClosed(std::function<void()> job) = 0;
 };
 
 /// A call as it came in: nothing of it is checked.

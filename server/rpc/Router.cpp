@@ -1,7 +1,6 @@
 #include "server/rpc/Router.h"
 
 #include "server/base/Basics.h"
-#include "server/base/Worker.h"
 #include "server/services/Services.h"
 
 #include <google/protobuf/util/json_util.h>
@@ -69,7 +68,7 @@ void Router::Handle(const Call& call) {
         answer.reset();
         ending = {Status::Unavailable, "The answer got lost."};
     }
-    _worker.Post(
+    _backend.Worker.Post(
         [stream = call.Stream, answer = std::move(answer), ending] {
             if (answer)
                 stream->Write(*answer);

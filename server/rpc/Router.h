@@ -19,8 +19,6 @@
 
 namespace Server {
 
-class Worker;
-
 enum class Access {
     User,
     /// A user whose request may be about somebody else.
@@ -39,7 +37,7 @@ struct Caller {
 
 class Router {
 public:
-    Router(Backend& backend, Worker& worker) : _backend(backend), _worker(worker) {}
+    explicit Router(Backend& backend) : _backend(backend) {}
 
     /// A function without a result keeps the caller's stream open.
     template <class Request, class Response>
@@ -73,7 +71,6 @@ private:
     Caller Admit(const Call& call, Access access) const;
 
     Backend& _backend;
-    Worker& _worker;
     std::map<std::string, Method> _methods;
 };
 

@@ -17,6 +17,8 @@ namespace {
 constexpr int kLargestMessage = 30 << 20;
 /// A caller who lets more than these wait has stopped reading.
 constexpr size_t kMostUnsent = 1000;
+/// Seconds until a silent connection is asked for a sign of life, and as many for that.
+constexpr double kPatience = 10;
 
 const Ending kGoingAway{Status::Unavailable, "The server is ending."};
 
@@ -73,11 +75,17 @@ public:
     void End(Ending ending) override {
         if (!IsOpen())
             return;
-        _ending = std::move(ending);
+        Close(std::move(ending));
         Proceed();
     }
 
     bool IsOpen() const override { return !_ending; }
+
+    void WhenClosed(std::function<void()> job) override {
+        _whenClosed = std::move(job);
+        if (!IsOpen())
+            Post(_whenClosed);
+    }
 
 private:
     void OnReadDone(bool isRead) override {
@@ -94,7 +102,8 @@ private:
             _isWriting = false;
             if (!isWritten) {
                 _unsent.clear();
-                _ending = _ending.value_or(kGoingAway);
+                if (IsOpen())
+                    Close(kGoingAway);
             }
             Proceed();
         });
@@ -106,6 +115,12 @@ private:
 
     void OnDone() override {
         Post([this] { _all.Open.erase(shared_from_this()); });
+    }
+
+    void Close(Ending ending) {
+        _ending = std::move(ending);
+        if (_whenClosed)
+            Post(_whenClosed);
     }
 
     void Post(std::function<void()> job) {
@@ -150,6 +165,7 @@ private:
     std::deque<std::string> _unsent;
     bool _isWriting = false;
     std::optional<Ending> _ending;
+    std::function<void()> _whenClosed;
 };
 
 } // namespace
@@ -167,6 +183,11 @@ public:
         // The game keeps idle connections alive.
         builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
         builder.AddChannelArgument(GRPC_ARG_HTTP2_MIN_RECV_PING_INTERVAL_WITHOUT_DATA_MS, 5000);
+        // One that is frozen counts as gone.
+        const int patience = static_cast<int>(kPatience * 1000 / settings.Hurry);
+        builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_TIME_MS, patience);
+        builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, patience);
+        builder.AddChannelArgument(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
         _server = builder.BuildAndStart();
         if (!_server || Port == 0)
             throw std::runtime_error("Can't listen on port " + std::to_string(settings.Port) + ".");

@@ -35,6 +35,7 @@ void AddInboxService(Router& router, Database& store);
 void AddCPAFlagService(Router& router, Database& store);
 void AddUserProfileService(Router& router, Database& store);
 void AddPurchaseService(Router& router, Database& store);
+void AddMultiPlayerService(Router& router, Database& store);
 
 // What services ask of each other.
 

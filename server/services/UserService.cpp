@@ -42,11 +42,17 @@ bool Admit(Backend& backend, const User::Login::Request& request, const std::str
     return device->Number(0) != 0;
 }
 
+void EndStreams(Backend& backend, std::uint64_t userId) {
+    const Ending ending = Refusal::SessionLost().GetEnding();
+    backend.Topics.End(userId, ending);
+    backend.Duels.End(userId, ending);
+}
+
 /// A user has one session: it ends the one before, also on another device.
 std::uint64_t OpenSession(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
     const std::uint64_t id = RandomId();
     backend.Store.Query("REPLACE INTO sessions VALUES (?, ?, ?)", userId, id, tokenHash);
-    backend.Topics.End(userId, Refusal::SessionLost().GetEnding());
+    EndStreams(backend, userId);
     return id;
 }
 
@@ -99,7 +105,7 @@ User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const 
         caller.UserId);
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
     backend.Store.EraseTraces();
-    backend.Topics.End(caller.UserId, Refusal::SessionLost().GetEnding());
+    EndStreams(backend, caller.UserId);
     return {};
 }
 

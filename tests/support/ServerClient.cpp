@@ -27,8 +27,10 @@ std::string OutcomeOf(const grpc::Status& status, const grpc::ClientContext& con
 }
 
 std::string Exchange(std::shared_ptr<grpc::Channel> channel, const Device& device, const std::string& method,
-                     const std::string& request, const std::function<bool(const std::string&)>& goesOn) {
+                     const std::string& request, const std::function<bool(const std::string&)>& goesOn,
+                     const std::stop_token& stop = {}) {
     grpc::ClientContext context;
+    const std::stop_callback cancel(stop, [&] { context.TryCancel(); });
     context.AddMetadata("x-user-id", std::to_string(device.UserId));
     context.AddMetadata("x-session-id", std::to_string(device.SessionId));
     context.AddMetadata("authorization", device.Authorization);
@@ -91,8 +93,8 @@ std::string ServerClient::CallWithBytes(const Device& device, const std::string&
 
 std::string ServerClient::Listen(const Device& device, const std::string& method,
                                  const google::protobuf::Message& request,
-                                 const std::function<bool(const std::string&)>& goesOn) {
-    return Exchange(Connect(), device, method, request.SerializeAsString(), goesOn);
+                                 const std::function<bool(const std::string&)>& goesOn, const std::stop_token& stop) {
+    return Exchange(Connect(), device, method, request.SerializeAsString(), goesOn, stop);
 }
 
 Answer<User::Login::Response> ServerClient::Login(Device& device, const std::string& privilegedToken) {

@@ -18,6 +18,7 @@
 #include <nlohmann/json.hpp>
 
 #include <functional>
+#include <stop_token>
 
 namespace grpc {
 class Channel;
@@ -60,9 +61,9 @@ public:
     }
     std::string CallWithBytes(const Device& device, const std::string& method, const std::string& request,
                               google::protobuf::Message& response);
-    /// Takes the messages of a stream until `goesOn` says no, or the server ends it.
+    /// Takes the messages of a stream until `goesOn` says no, somebody stops it, or the server ends it.
     std::string Listen(const Device& device, const std::string& method, const google::protobuf::Message& request,
-                       const std::function<bool(const std::string& message)>& goesOn);
+                       const std::function<bool(const std::string& message)>& goesOn, const std::stop_token& stop = {});
     Answer<cindral::User::Login::Response> Login(Device& device, const std::string& privilegedToken = {});
     Device NewPlayer(std::uint64_t userId);
     static nlohmann::json GameOf(const cindral::User::Login::Response& login);
