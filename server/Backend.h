@@ -18,7 +18,7 @@ struct Backend {
     const Server::Settings Settings;
     Database Store{Settings.Data / "server.sqlite"};
     Server::Content Content{Settings.Assets, Store};
-    Server::Dictionaries Dictionaries;
+    Server::Dictionaries Dictionaries{Settings.Assets / "dictionary/definitions"};
     Server::Topics Topics;
     Server::Faults Faults{Settings.Data / "faults.json"};
     Server::Duels Duels{*this};

@@ -9,15 +9,6 @@ namespace {
 constexpr size_t kMostSenses = 2;
 constexpr size_t kShortestStem = 2;
 
-std::unique_ptr<IDictionary> Open(std::unique_ptr<IDictionary> (*open)()) {
-    try {
-        return open();
-    } catch (const std::runtime_error& error) {
-        Report(error.what());
-        return nullptr;
-    }
-}
-
 std::string Replace(std::string text, std::span<const Replacement> replacements) {
     for (const auto& [from, to] : replacements)
         for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
@@ -25,20 +16,41 @@ std::string Replace(std::string text, std::span<const Replacement> replacements)
     return text;
 }
 
+/// "A play's part. | Do something."
+std::vector<std::string> SplitSenses(std::string_view text) {
+    std::vector<std::string> senses;
+    for (std::string_view sense : Split(text, '|')) {
+        sense.remove_prefix(sense.starts_with(' ') ? 1 : 0);
+        sense.remove_suffix(sense.ends_with(' ') ? 1 : 0);
+        senses.emplace_back(sense);
+    }
+    return senses;
+}
+
 } // namespace
 
-Dictionaries::Dictionaries() = default;
+Dictionaries::Dictionaries(std::filesystem::path ownDefinitions) : _ownDefinitions(std::move(ownDefinitions)) {}
 Dictionaries::~Dictionaries() = default;
 
+std::unique_ptr<IDictionary> Dictionaries::Open(const std::string& language) const try {
+    std::unique_ptr<IDictionary> dictionary = language == "en"   ? OpenEnglish()
+                                              : language == "de" ? OpenGerman()
+                                                                 : OpenSpanish();
+    const std::string own = ReadFile(_ownDefinitions / (language + ".txt")).value_or("");
+    for (const std::string_view line : Split(own, '\n'))
+        if (const size_t tab = line.find('\t'); tab != line.npos)
+            dictionary->Redefine(std::string(line.substr(0, tab)), SplitSenses(line.substr(tab + 1)));
+    return dictionary;
+} catch (const std::runtime_error& error) {
+    Report(error.what());
+    return nullptr;
+}
+
 std::string Dictionaries::Define(const std::string& language, const std::string& word) {
-    const auto open = language == "en"   ? OpenEnglish
-                      : language == "de" ? OpenGerman
-                      : language == "es" ? OpenSpanish
-                                         : nullptr;
-    if (!open)
+    if (language != "en" && language != "de" && language != "es")
         return "";
     if (!_byLanguage.contains(language))
-        _byLanguage[language] = Open(open);
+        _byLanguage[language] = Open(language);
     if (!_byLanguage[language])
         return "";
 
@@ -58,6 +70,11 @@ std::string Dictionaries::Define(const std::string& language, const std::string&
 void Headwords::Add(const std::string& headword, std::vector<std::string> senses) {
     if (!senses.empty())
         _entries.emplace(Replace(ToLower(headword), _letters), Entry{headword, std::move(senses)});
+}
+
+void Headwords::Redefine(const std::string& headword, std::vector<std::string> senses) {
+    _entries.erase(Replace(ToLower(headword), _letters));
+    Add(headword, std::move(senses));
 }
 
 std::vector<Sense> Headwords::Senses(const std::string& word) const {

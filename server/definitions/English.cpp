@@ -90,6 +90,8 @@ public:
     std::vector<Sense> Senses(const std::string& word) const override {
         if (word.empty() || !std::ranges::all_of(word, [](char letter) { return letter >= 'a' && letter <= 'z'; }))
             return {};
+        if (const auto own = _own.find(word); own != _own.end())
+            return own->second;
         // The first sense of each reading, the commonest reading first; then the others of that one.
         std::multimap<int, std::vector<Sense>, std::greater<>> readings;
         for (const PartOfSpeech& part : _parts) {
@@ -108,6 +110,11 @@ public:
         if (senses.size() == 1)
             return readings.begin()->second;
         return senses;
+    }
+
+    void Redefine(const std::string& word, std::vector<std::string> senses) override {
+        for (std::string& sense : senses)
+            _own[word].push_back({"", std::move(sense)});
     }
 
 private:
@@ -130,6 +137,7 @@ private:
 
     const PartOfSpeech _parts[4] = {
         {"noun", "1", kNounEndings}, {"verb", "2", kVerbEndings}, {"adj", "35", kAdjectiveEndings}, {"adv", "4", {}}};
+    std::map<std::string, std::vector<Sense>> _own;
     const std::string _counts = ReadDictionaryFile(kFolder + "cntlist.rev");
 };
 

@@ -20,6 +20,7 @@ public:
     virtual ~IDictionary() = default;
     /// The commonest first, and none that is vulgar. The word is in lower case.
     virtual std::vector<Sense> Senses(const std::string& word) const = 0;
+    virtual void Redefine(const std::string& headword, std::vector<std::string> senses) = 0;
 };
 
 // These raise `std::runtime_error` when their package is missing.
@@ -42,6 +43,7 @@ public:
 
     void Add(const std::string& headword, std::vector<std::string> senses);
     std::vector<Sense> Senses(const std::string& word) const override;
+    void Redefine(const std::string& headword, std::vector<std::string> senses) override;
 
 private:
     struct Entry {

@@ -118,13 +118,16 @@ TEST_F(ContentTest, WhatIsTooLargeOnceItIsUnpackedIsRefused) {
 }
 
 TEST(DictionariesTest, DefineWordsAsTheyStandOnTheBoard) {
-    Server::Dictionaries dictionaries;
+    Server::Dictionaries dictionaries("assets/dictionary/definitions");
     const struct {
         const char *language, *word, *part;
-    } known[] = {{"en", "CAT", "feline"},       {"en", "MICE", "(mouse) "}, {"en", "BOXES", "(box) "},
-                 {"en", "HOPED", "(hope) "},    {"en", "WAS", "(be) "},     {"de", "STRASSE", "Verkehr"},
-                 {"de", "SCHÖN", "ästhetisch"}, {"de", "GEHT", "(gehen) "}, {"es", "CASAS", "(casa) "},
-                 {"es", "ARBOL", ", "},         {"es", "NIÑO", ", "}};
+    } known[] = {{"en", "CAT", "feline"},       {"en", "MICE", "(mouse) "},
+                 {"en", "BOXES", "(box) "},     {"en", "HOPED", "(hope) "},
+                 {"en", "SAW", "(see) "},       {"de", "STRASSE", "Verkehr"},
+                 {"de", "SCHÖN", "ästhetisch"}, {"de", "GEHT", "(gehen) "},
+                 {"es", "CASAS", "(casa) "},    {"es", "CALLE", ", "},
+                 {"es", "NIÑO", ", "},          {"en", "FOR", "___"},
+                 {"de", "SCHAFE", "Wolle"},     {"es", "CAEN", "(caer) Irse al suelo"}}; // ours
     for (const auto& [language, word, part] : known)
         EXPECT_THAT(dictionaries.Define(language, word), testing::HasSubstr(part)) << word;
     for (const char* language : {"en", "de", "es", "../xx"})
