@@ -12,6 +12,15 @@ namespace {
 
 int generation = 0;
 
+/// What an initializer brings takes the place of ours.
+template <class T>
+void Take(std::unique_ptr<T>& ours, std::unique_ptr<T> own, bool isConfigured, const char* message) {
+    if (own && isConfigured)
+        throw InvalidOperationException(message);
+    if (own)
+        ours = std::move(own);
+}
+
 } // namespace
 
 // Never destroyed: services may be used as long as any code runs.
@@ -36,6 +45,11 @@ IResolutionContainer& Services::Container() {
 }
 
 void Services::Initialize(const std::shared_ptr<const IServiceInitializer>& initializer) {
+    const bool isConfigured = _globalInitializer != nullptr;
+    Take(_container, initializer->Container(), isConfigured,
+         "Services Setup cannot override Container once configured");
+    Take(_initializables, initializer->Initializables(), isConfigured,
+         "Services Setup cannot override Initializable Manager once configured");
     try {
         SetUp(initializer);
     } catch (...) {

@@ -1,9 +1,14 @@
 #include "framework/dependency/ServicesConfigurer.h"
 
+#include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/DependencyException.h"
+#include "framework/dependency/InitializableManager.h"
 #include "framework/dependency/Services.h"
 
 namespace Brindle::Dependency {
+
+std::unique_ptr<DependencyContainer> IServiceInitializer::Container() const { return nullptr; }
+std::unique_ptr<InitializableManager> IServiceInitializer::Initializables() const { return nullptr; }
 
 ServicesConfigurer& ServicesConfigurer::WithGlobal(GlobalLoader loader) {
     _globalInstallerLoader = std::move(loader);

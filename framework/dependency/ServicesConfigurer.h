@@ -27,6 +27,9 @@ public:
 
     virtual std::shared_ptr<IInstaller> GlobalInstaller() const = 0;
     virtual std::vector<std::shared_ptr<Installer>> Installers() const = 0;
+    // None for new ones. Only the first set-up may bring its own; `Services` owns them.
+    virtual std::unique_ptr<DependencyContainer> Container() const;
+    virtual std::unique_ptr<InitializableManager> Initializables() const;
     virtual void SetupEnvironment(DependencyContainer& container) const = 0;
     virtual void ClearEnvironment(DependencyContainer& container) const = 0;
     virtual void SetupTools(DependencyContainer& container, InitializableManager& initializables) const = 0;

@@ -90,6 +90,20 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
     EXPECT_THROW(ServicesConfigurer::Create(InitializerMode::New).Configure(), ServicesAlreadyConfiguredException);
 }
 
+TEST_F(ServiceLocator, OnlyTheFirstSetUpMayBringAContainer) {
+    struct Own : ServicesConfigurer {
+        Own() : ServicesConfigurer(Create(InitializerMode::Append)) {}
+        std::unique_ptr<DependencyContainer> Container() const override {
+            auto container = std::make_unique<DependencyContainer>();
+            container->Bind<std::string>().ToInstance(std::string("brought"));
+            return container;
+        }
+    };
+    ServicesConfigurer::Create(InitializerMode::Override).Configure();
+    EXPECT_THROW(Services::Instance()->Initialize(std::make_shared<Own>()), InvalidOperationException);
+    EXPECT_EQ(Services::Resolve<std::string>(), nullptr);
+}
+
 TEST_F(ServiceLocator, AFailingSetUpNamesItsPhase) {
     const Tests::ExpectedLog log("Critical exception thrown during Dependency setup: the cause");
     try {
