@@ -53,6 +53,29 @@ private:
     Counter _counter;
 };
 
+/// Reads the player's balance of one resource.
+class AchievementConditionResourcePoolBased : public AchievementCondition {
+public:
+    AchievementConditionResourcePoolBased(std::string eventName, const PlayerModel& player,
+                                          const ResourcePool::Entry& required, std::int64_t previousTotal)
+        : AchievementCondition(std::move(eventName), required.Amount, previousTotal), _player(player),
+          _resource(required.Name) {}
+
+    bool ValidateEvent(PlayerModel&, const Attr&) override { return IsReached(); }
+    bool ValidateModel(PlayerModel&) override { return IsReached(); }
+
+    std::int64_t AmountRequired() const override { return _step; }
+    std::int64_t CurrentAmountToDisplay() const override { return CurrentAmountToSave() - _previousTotal; }
+    std::int64_t CurrentAmountToSave() const override { return _player.Resources().Get(_resource); }
+    float Progress() const override {
+        return IsReached() ? 1 : static_cast<float>(CurrentAmountToDisplay()) / static_cast<float>(_step);
+    }
+
+private:
+    const PlayerModel& _player;
+    const std::string _resource;
+};
+
 /// None for a type that counts events.
 AchievementConditionPlayerStatsBased::Counter CounterOf(AchievementType type) {
     switch (type) {
@@ -106,6 +129,13 @@ std::shared_ptr<AchievementCondition> GetGoalCondition(const PlayerModel& player
     const std::string eventName =
         type == EVENT_COLLECT ? GetResourceEventName(ResourceType::EVENT_POINTS, ResourceEventType::GAIN) : typeId;
     return std::make_shared<AchievementConditionEventBased>(eventName, step, previousTotal);
+}
+
+std::shared_ptr<AchievementCondition> GetResourceBalanceCondition(const PlayerModel& player, std::string eventName,
+                                                                  const ResourcePool& required,
+                                                                  std::int64_t previousTotal) {
+    return std::make_shared<AchievementConditionResourcePoolBased>(std::move(eventName), player,
+                                                                   required.FirstElement(), previousTotal);
 }
 
 } // namespace Lexmoor

@@ -22,7 +22,7 @@ public:
     virtual std::int64_t AmountRequired() const = 0;
     virtual std::int64_t CurrentAmountToDisplay() const = 0;
     /// From 0 to 1.
-    float Progress() const;
+    virtual float Progress() const;
 
     virtual std::int64_t CurrentAmountToSave() const = 0;
     virtual void SetSavedValue(int) {}
@@ -46,5 +46,10 @@ std::string GetResourceEventName(ResourceType type, ResourceEventType kind);
 /// A `typeId` that names no type counts words, and no event moves it.
 std::shared_ptr<AchievementCondition> GetGoalCondition(const PlayerModel& player, std::int64_t step,
                                                        std::int64_t previousTotal, const std::string& typeId);
+
+/// For a goal that asks what the player owns. No type of achievement does.
+std::shared_ptr<AchievementCondition> GetResourceBalanceCondition(const PlayerModel& player, std::string eventName,
+                                                                  const ResourcePool& required,
+                                                                  std::int64_t previousTotal);
 
 } // namespace Lexmoor

@@ -184,4 +184,35 @@ AchievementPtr AchievementsModel::GetAchievementByType(AchievementType type) con
     return found == _achievements.end() ? nullptr : *found;
 }
 
+// --- Sums -----------------------------------------------------------------------------------------------------------
+
+using Sums = AchievementsModelExtensions;
+
+static int SumOf(const IAchievementsModel& model, int (*amount)(const AchievementModel&)) {
+    int sum = 0;
+    for (const AchievementPtr& achievement : model.Achievements())
+        sum += amount(*achievement);
+    return sum;
+}
+
+int Sums::GetCompletedAchievementsCount(const IAchievementsModel& model) {
+    return SumOf(model, [](const AchievementModel& achievement) { return achievement.Completed() ? 1 : 0; });
+}
+
+int Sums::GetValidAchievementsCount(const IAchievementsModel& model) {
+    return SumOf(model, [](const AchievementModel& achievement) { return achievement.IsActiveAchievement() ? 1 : 0; });
+}
+
+int Sums::GetGoalsCount(const IAchievementsModel& model) {
+    return SumOf(model, [](const AchievementModel& achievement) { return achievement.GoalsTotal(); });
+}
+
+int Sums::GetCompletedGoalsCount(const IAchievementsModel& model) {
+    return SumOf(model, [](const AchievementModel& achievement) { return achievement.GetGoalsCompletedNum(); });
+}
+
+int Sums::GetClaimedGoalsCount(const IAchievementsModel& model) {
+    return SumOf(model, [](const AchievementModel& achievement) { return achievement.GetGoalsClaimedNum(); });
+}
+
 } // namespace Lexmoor

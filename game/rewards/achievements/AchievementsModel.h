@@ -71,4 +71,14 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
+/// Sums over all achievements that the player sees.
+class AchievementsModelExtensions {
+public:
+    static int GetCompletedAchievementsCount(const IAchievementsModel& model);
+    static int GetValidAchievementsCount(const IAchievementsModel& model);
+    static int GetGoalsCount(const IAchievementsModel& model);
+    static int GetCompletedGoalsCount(const IAchievementsModel& model);
+    static int GetClaimedGoalsCount(const IAchievementsModel& model);
+};
+
 } // namespace Lexmoor

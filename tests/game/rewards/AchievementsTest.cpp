@@ -1,6 +1,7 @@
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/rewards/achievements/AchievementGuides.h"
 #include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/achievements/AchievementsModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/rewards/screen/AchievementsListScreenController.h"
@@ -117,6 +118,32 @@ TEST_F(AchievementsTest, EventsAreCountedAcrossGoalsAndRestarts) {
     EXPECT_EQ(Get("points").GetGoalsCompletedNum(), 1);
     Add(ADD_FRIEND, 1);
     EXPECT_EQ(Model().AchievementsToClaim(), 2);
+}
+
+TEST_F(AchievementsTest, SumsCountWhatThePlayerSees) {
+    GiveRows(Row("friends", "add_friend") + "," + Row("invitations", "send_invitation"));
+    Load();
+    Add(ADD_FRIEND, 5);
+    Get("friends").ClaimGoal("0", "friends");
+    using Sums = AchievementsModelExtensions;
+    EXPECT_EQ(Sums::GetValidAchievementsCount(Model()), 2);
+    EXPECT_EQ(Sums::GetGoalsCount(Model()), 4);
+    EXPECT_EQ(Sums::GetCompletedGoalsCount(Model()), 2);
+    EXPECT_EQ(Sums::GetClaimedGoalsCount(Model()), 1);
+    Get("friends").ClaimGoal("1", "friends");
+    EXPECT_EQ(Sums::GetCompletedAchievementsCount(Model()), 1);
+}
+
+TEST_F(AchievementsTest, AGoalMayAskWhatThePlayerOwns) {
+    Load();
+    const std::int64_t owned = Owned("gold");
+    const auto condition = GetResourceBalanceCondition(Player(), "saving", {{"gold", 50}}, owned);
+    Player().Resources().Add("gold", 20);
+    EXPECT_FALSE(condition->ValidateModel(Player()));
+    EXPECT_EQ(condition->CurrentAmountToDisplay(), 20);
+    EXPECT_FLOAT_EQ(condition->Progress(), 0.4f);
+    Player().Resources().Add("gold", 30);
+    EXPECT_TRUE(condition->ValidateEvent(Player(), {}));
 }
 
 TEST_F(AchievementsTest, AGoalThatIsAddedLaterIsClaimedOnce) {
