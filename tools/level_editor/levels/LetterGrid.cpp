@@ -128,4 +128,25 @@ bool BoardScan::HasFound(const Letters& word) const {
     return std::ranges::find(ValidCrossWords, word, &CrossWord::Word) != ValidCrossWords.end();
 }
 
+CrossWords BoardScan::GetCoinWords(const LetterGrid& grid) const {
+    const auto isAlone = [&](const CrossWord& word) {
+        const Cell side = word.CellOf(1) - word.CellOf(0);
+        const Cell across{side.Column, side.Row};
+        for (int i = 0; i < word.Length(); ++i)
+            if (grid.HasLetter(word.CellOf(i) + across) || grid.HasLetter(word.CellOf(i) - across))
+                return false;
+        return true;
+    };
+    CrossWords words;
+    std::ranges::copy_if(ValidCrossWords, std::back_inserter(words), isAlone);
+    return words;
+}
+
+ReorganizedGrid::ReorganizedGrid(const LetterGrid& grid) {
+    for (int row = 0; row < grid.Rows(); ++row)
+        for (int column = 0; column < grid.Columns(); ++column)
+            if (!grid.HasLetter({row, column}))
+                _biggestDimension = std::max({_biggestDimension, row, column});
+}
+
 } // namespace Lexmoor::LevelEditor

@@ -60,6 +60,16 @@ private:
     Letters _cells;
 };
 
+/// Tells which of two grids is the more compact: the one whose outermost empty cell lies nearer to the corner.
+class ReorganizedGrid {
+public:
+    explicit ReorganizedGrid(const LetterGrid& grid);
+    bool IsBetterThan(const ReorganizedGrid& other) const { return _biggestDimension < other._biggestDimension; }
+
+private:
+    int _biggestDimension = 0;
+};
+
 /// The words on a grid, checked against the dictionary.
 struct BoardScan {
     BoardScan() = default;
@@ -67,6 +77,8 @@ struct BoardScan {
 
     bool IsValidBoard() const { return InvalidCrossWords.empty(); }
     bool HasFound(const Letters& word) const;
+    /// Those without a letter at their sides.
+    CrossWords GetCoinWords(const LetterGrid& grid) const;
 
     CrossWords ValidCrossWords;
     /// Too short, unknown, or on the board already.

@@ -2,8 +2,6 @@
 
 #include "tools/level_editor/workbench/Workbench.h"
 
-#include "framework/core/utils/Format.h"
-
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
@@ -57,7 +55,7 @@ void BoardCellController::VisitFields(FieldVisitor& fields) {
 void WordButtonController::Show(const Candidate& candidate) {
     Object().SetName(ToText(candidate.Word.Text));
     _wordLabel->SetText(ToText(candidate.Word.Text));
-    _freqLabel->SetText(Format(Culture::Invariant(), "{0:0.00}", candidate.Word.Frequency));
+    _freqLabel->SetText(FrequencyText(candidate.Word.Frequency));
     ShowChosen(*_button, candidate.IsSelected);
 }
 

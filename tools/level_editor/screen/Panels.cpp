@@ -124,11 +124,10 @@ void WordsPanel::Show(const Workbench& workbench) {
         _wordButtons[index++]->Show(candidate);
     }
     const WordStats stats = workbench.Stats();
-    const auto frequencyText = [](float frequency) { return Format(Culture::Invariant(), "{0:0.00}", frequency); };
     _numBoardWordsLabel->SetText(std::to_string(stats.NumBoardWords));
-    _avgFreqLabel->SetText(frequencyText(stats.AvgFreq));
-    _mainFreqLabel->SetText(frequencyText(stats.MainFreq));
-    _lowestFreqLabel->SetText(frequencyText(stats.LowestFreq));
+    _avgFreqLabel->SetText(FrequencyText(stats.AvgFreq));
+    _mainFreqLabel->SetText(FrequencyText(stats.MainFreq));
+    _lowestFreqLabel->SetText(FrequencyText(stats.LowestFreq));
 }
 
 void WordsPanel::VisitFields(FieldVisitor& fields) {

@@ -80,6 +80,33 @@ void Workbench::OnCheckPossibleWords() {
 
 void Workbench::ToggleWord(int index) { _candidates.at(index).IsSelected ^= true; }
 
+bool Workbench::SelectClosestWords(const std::vector<Letters>& words, const IsAcceptableWord& firstPass,
+                                   const IsAcceptableWord& secondPass) {
+    return SelectMatches(words, firstPass) || SelectMatches(words, secondPass);
+}
+
+bool Workbench::SelectMatches(std::vector<Letters> words, const IsAcceptableWord& accepts) {
+    if (_candidates.size() < words.size())
+        return false;
+    for (Candidate& candidate : _candidates)
+        candidate.IsSelected &= candidate.Word.Text == _letterSet;
+    for (Candidate& candidate : _candidates) {
+        const auto match =
+            std::ranges::find_if(words, [&](const Letters& word) { return accepts(word, candidate.Word.Text); });
+        if (candidate.IsSelected || match == words.end())
+            continue;
+        candidate.IsSelected = true;
+        words.erase(match);
+    }
+    return words.empty();
+}
+
+std::string FrequencyText(float frequency) { return Format(Culture::Invariant(), "{0:0.00}", frequency); }
+
+std::string WordStats::ExportStats() const {
+    return Format("%{0}%{1}%{2}", FrequencyText(AvgFreq), FrequencyText(MainFreq), FrequencyText(LowestFreq));
+}
+
 WordStats Workbench::Stats() const {
     WordStats stats;
     float sum = 0;

@@ -23,7 +23,13 @@ struct WordStats {
     /// That of the word that is the letter set.
     float MainFreq = 0;
     float LowestFreq = 0;
+
+    /// "%4.83%4.12%3.90": the average, the main and the lowest frequency.
+    std::string ExportStats() const;
 };
+
+/// As the editor shows it.
+std::string FrequencyText(float frequency);
 
 /// These raise a `FormatException` for a field that holds no number.
 int ToInt(const std::string& field);
@@ -54,6 +60,10 @@ public:
     const std::vector<Candidate>& Candidates() const { return _candidates; }
     void OnCheckPossibleWords();
     void ToggleWord(int index);
+    using IsAcceptableWord = std::function<bool(const Letters& word, const Letters& candidate)>;
+    /// Selects a candidate for each word, by the second test when the first finds too few. False when both do.
+    bool SelectClosestWords(const std::vector<Letters>& words, const IsAcceptableWord& firstPass,
+                            const IsAcceptableWord& secondPass);
     WordStats Stats() const;
 
     // Crosswords from them.
@@ -85,6 +95,7 @@ public:
     JsonText GetCurrentCollectibles() const;
 
 private:
+    bool SelectMatches(std::vector<Letters> words, const IsAcceptableWord& accepts);
     bool TryGenerateBoard(const std::vector<Letters>& words);
     void SetGrid(LetterGrid grid);
     void Write(const CrossWords& crossWords);

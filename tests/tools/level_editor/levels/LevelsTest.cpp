@@ -33,6 +33,14 @@ TEST_F(Levels, TheScanRefusesShortUnknownAndRepeatedWords) {
     EXPECT_EQ(ToText(scan.LongestBoardWord), "catzzz");
 }
 
+TEST_F(Levels, AWordWithoutNeighboursIsACoinWord) {
+    const LetterGrid grid = GridOf(U"cat/a../r../.../dog");
+    const BoardScan scan(grid, English());
+    EXPECT_THAT(WordsOf(scan.ValidCrossWords), ElementsAre(U"cat", U"dog", U"car"));
+    EXPECT_THAT(WordsOf(scan.GetCoinWords(grid)), ElementsAre(U"dog"));
+    EXPECT_TRUE(ReorganizedGrid(GridOf(U"cat/a../r..")).IsBetterThan(ReorganizedGrid(grid)));
+}
+
 TEST_F(Levels, ValidationLaysCoinsAndMovesWhatIsInTheirWay) {
     LevelData level =
         LevelOf(3, U"cat/a../r../.../art",

@@ -88,6 +88,20 @@ TEST_F(Editor, BuildsABoardFromTheSelectedWords) {
     EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
 }
 
+TEST_F(Editor, SelectsTheClosestWords) {
+    _bench.InputWord = "stop";
+    _bench.OnCheckPossibleWords();
+    const auto isEqual = [](const Letters& word, const Letters& candidate) { return word == candidate; };
+    const auto isAsLong = [](const Letters& word, const Letters& candidate) { return word.size() == candidate.size(); };
+    const auto selected = [this] {
+        return std::ranges::count_if(_bench.Candidates(), [](const Candidate& each) { return each.IsSelected; });
+    };
+    EXPECT_TRUE(_bench.SelectClosestWords({U"top", U"cat"}, isEqual, isAsLong));
+    EXPECT_EQ(selected(), 3); // and the letter set
+    EXPECT_FALSE(_bench.SelectClosestWords({U"horse"}, isEqual, isAsLong));
+    EXPECT_THAT(_bench.Stats().ExportStats(), testing::MatchesRegex("%[0-9.]+%[0-9.]+%[0-9.]+"));
+}
+
 TEST_F(Editor, DrawsRandomBoardsAndReportsWhatDoesNotFit) {
     _bench.NumLetters = "4";
     _bench.NumWords = "3";
