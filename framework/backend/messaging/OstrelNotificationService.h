@@ -68,6 +68,7 @@ public:
     bool UnSubscribe(const std::string& topic) override { return _topics.erase(topic) > 0; }
     void RegisterToNotification(const google::protobuf::Descriptor&, IOstrelNotificationListener*) override {}
     void UnregisterFromNotification(const google::protobuf::Descriptor&, IOstrelNotificationListener*) override {}
+    void FakeNotification(const Notification&) {}
 
 private:
     std::set<std::string> _topics;

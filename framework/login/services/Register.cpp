@@ -3,6 +3,7 @@
 #include "framework/login/services/legal/ConsentSources.h"
 #include "framework/login/services/legal/LegalConsentService.h"
 #include "framework/login/services/legal/UserAgreementDelegate.h"
+#include "framework/login/services/linking/EngineLink.h"
 #include "framework/login/services/linking/LoginButtons.h"
 
 #include "engine/assets/Registry.h"
@@ -11,6 +12,7 @@ namespace Brindle::Login {
 
 void RegisterLogin(Registry& registry) {
     registry.Add<AdTracking::AdTrackingInstaller>("AdTrackingInstaller");
+    registry.Add<EngineLinkInstaller>("EngineLinkInstaller");
     registry.Add<LegalConsent::LegalConsentServiceInstaller>("LegalConsentServiceInstaller");
     registry.Add<LoginButtonStyle>("LoginButtonStyle");
     registry.Add<UserAgreement::UserAgreementConfirmationViewController>("UserAgreementConfirmationViewController");

@@ -34,6 +34,35 @@ private:
     Alert::IAlertViewFactory* _alerts = nullptr;
 };
 
+/// The phone's own question, on its native side.
+class INativeAdTracking {
+public:
+    virtual ~INativeAdTracking() = default;
+
+    virtual StatusType Status() const = 0;
+    /// Over when the player has answered.
+    virtual Task<> Request(CancellationToken cancellationToken) = 0;
+    virtual void OpenSettings() = 0;
+};
+
+/// For phones that ask once, and later leave it to their settings. Bind an `INativeAdTracking` with it.
+class AppleAdTrackingConsent : public Object, public IAdTrackingConsent, public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+
+    StatusType Status() const override { return _native->Status(); }
+    /// Raises an `InvalidOperationException` while another request waits.
+    Task<> Request(CancellationToken cancellationToken) override;
+
+private:
+    Task<> OfferSettings(CancellationToken cancellationToken);
+
+    INativeAdTracking* _native = nullptr;
+    Alert::IAlertViewFactory* _alerts = nullptr;
+    Locale::ILocalization* _localization = nullptr;
+    Task<> _request;
+};
+
 class AdTrackingInstaller : public Dependency::Installer {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;

@@ -6,7 +6,7 @@
 //     container.Bind<IEngineLinkDataProvider>().ToSingle<DefaultEngineLinkDataProvider>();
 //     container.Bind<ILink>().ToSingle<EngineLink>();
 
-#include "framework/dependency/IInjectable.h"
+#include "framework/dependency/Installer.h"
 #include "framework/login/ILink.h"
 
 #include "engine/base/Object.h"
@@ -81,6 +81,12 @@ private:
     IEngineLinkDataProvider* _data = nullptr;
     LinkState _state = LinkState::Disconnected;
     Event<LinkState> _stateChanged;
+};
+
+/// Binds nothing: a program that lists it can bind the link itself, as above.
+class EngineLinkInstaller : public Dependency::Installer {
+public:
+    void InstallBindings(Dependency::IBindingContainer&) override {}
 };
 
 } // namespace Brindle::Login

@@ -125,4 +125,32 @@ TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
     Launch();
 }
 
+TEST_F(TermsTest, APhoneAsksOnceAndThenOffersItsSettings) {
+    struct Phone : Object, AdTracking::INativeAdTracking {
+        AdTracking::StatusType Status() const override { return Answer; }
+        Task<> Request(CancellationToken) override { co_return void(Answer = AdTracking::StatusType::Denied); }
+        void OpenSettings() override { HasOpenedSettings = true; }
+
+        AdTracking::StatusType Answer = AdTracking::StatusType::NotDetermined;
+        bool HasOpenedSettings = false;
+    } phone;
+    BindToo([&](Dependency::IBindingContainer& container) {
+        container.Bind<AdTracking::INativeAdTracking>().ToInstance(&phone);
+        container.Bind<AdTracking::IAdTrackingConsent>().ToSingle<AdTracking::AppleAdTrackingConsent>();
+    });
+    Open();
+    PlayUntilShowing("Not now");
+    Tap("Continue");
+    PlayUntil([this] { return server.Value("SELECT status FROM ad_tracking") == "denied"; });
+
+    auto& consent = Service<AdTracking::IAdTrackingConsent>();
+    const Task<> asked = consent.Request({});
+    EXPECT_THROW(consent.Request({}), InvalidOperationException);
+    PlayUntilShowing("Allow tracking");
+    Tap("Settings");
+    PlayUntil([&] { return asked.IsOver(); });
+    EXPECT_TRUE(phone.HasOpenedSettings);
+    Launch();
+}
+
 } // namespace
