@@ -5,11 +5,13 @@
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/list/MapCell.h"
 #include "game/map/loading/GameLoadingController.h"
+#include "game/map/page/MapWidgets.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
+#include "engine/assets/Template.h"
 #include "engine/graphics/Texture.h"
 
 namespace Lexmoor {
@@ -100,6 +102,27 @@ TEST(LoadingText, FadesInCharacterByCharacterAndSkipsBlanks) {
     EXPECT_EQ(text.Advance(0.05f), "a <color=#ffffff2c>é</color><color=#ffffff00></color>");
     EXPECT_EQ(text.Advance(0.1f), "a é");
     EXPECT_EQ(text.Advance(1), "a é");
+}
+
+TEST_F(MapTest, AnIntroLastsAsLongAsItsSound) {
+    OpenMapAt(12);
+    Template screen("intro", R"(object intro { LMIntroSceneController { sound: "btn_close" } })");
+    auto& intro = *screen.Instantiate().Get<LMIntroSceneController>();
+    bool isOver = false;
+    intro.Init([&] { isOver = true; });
+    EXPECT_TRUE(intro.IntroRunning());
+    PlayUntil([&] { return isOver; });
+    EXPECT_FALSE(intro.IntroRunning());
+}
+
+TEST_F(MapTest, StarVisualsSwitchForWhoeverListens) {
+    OpenMapAt(12);
+    auto& stars = SceneObject::Create("stars").Add<StarStateController>();
+    std::vector<bool> heard;
+    stars.OnStarVisualsUpdate.Add([&](bool isOn) { heard.push_back(isOn); });
+    stars.SwitchStarVisuals();
+    stars.SwitchStarVisuals();
+    EXPECT_THAT(heard, testing::ElementsAre(true, false));
 }
 
 } // namespace Lexmoor

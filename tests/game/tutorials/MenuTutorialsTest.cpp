@@ -124,6 +124,15 @@ TEST_F(MenuTutorialsTest, StepsThatDrawWaitForTheOverlay) {
     WaitForEnd();
 }
 
+TEST_F(MenuTutorialsTest, AStepBlocksTheScreenAndAnotherOpensOne) {
+    TeachSteps({"BlockerActiveTutorialComponent { active: true, autoComplete: true }",
+                R"(TextTutorialComponent { key: "quit", hideOnClick: true })",
+                "BlockerActiveTutorialComponent { autoComplete: true }",
+                R"(InstantiateViewTutorialComponent { viewTemplate: "ConfirmationPopup" })"});
+    Play("wait GUITutorial/blocker\nwait GUITutorial/text/box\ntap anywhere\nwait ConfirmationPopup");
+    EXPECT_TRUE(Tutorials().HasCompletedTutorial("lesson"));
+}
+
 TEST_F(MenuTutorialsTest, WhatIsBorrowedComesBackToItsPlace) {
     TeachSteps({"TutorialUIReadyCondition { }", R"(ButtonTutorialComponent { objectName: "a", fullClick: true })",
                 R"(UIElementCondition { objectName: "sign", worldPositionStays: true })",
