@@ -43,6 +43,20 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
 }
 
+TEST_F(LevelsEndTest, TheNextLevelIsNear) {
+    for (const auto& [betweenFrames, mostSeconds] : {std::pair{"", 4.8}, {"tap 540 1400\n", 4.6}}) {
+        OpenMapAt(8);
+        Enter();
+        while (Scene().Board().RemainingWords() > 1)
+            Swipe(Scene().Board().OpenWords().front()->Word);
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        const double lastWord = Clock::Current().Time();
+        while (!IsShown("EndLevelStarPopup/next_button"))
+            Play(std::string(betweenFrames) + "frames 1");
+        EXPECT_LE(Clock::Current().Time() - lastWord, mostSeconds);
+    }
+}
+
 TEST_F(LevelsEndTest, ARestartOverTheEndPopupKeepsWhatTheLevelPays) {
     GivePlayerAtLevel(6);
     Load();
