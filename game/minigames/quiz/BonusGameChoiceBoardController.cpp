@@ -12,6 +12,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
 #include "platform/Haptics.h"
 
 namespace Lexmoor {
@@ -47,6 +48,7 @@ void BonusGameChoiceBoardController::Init(BoardConfigData config, std::shared_pt
     SetLevel(std::move(config), std::move(level), std::move(handlers));
     Config.ComboController->SetCombosEnabled(false);
     Config.TopBarController->Object().SetActive(false);
+    TopBar().HomeButton().Object().SetActive(true); // for the back key
     Answers.resize(Run().LastLevel() + 1);
     if (!_panel) {
         _panel = Resources::Require<Template>(PanelTemplate())
