@@ -13,6 +13,8 @@
 #include "game/rewards/screen/AchievementsListCellController.h"
 #include "game/rewards/screen/AchievementsListScreenController.h"
 #include "game/rewards/screen/CellParts.h"
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/rewards/wheel/SpinningWheelRewardController.h"
 
 #include "engine/assets/Registry.h"
 
@@ -46,6 +48,13 @@ void RegisterRewards(Registry& registry) {
     registry.Add<AchievementsListCellVisualStateColor>("AchievementsListCellVisualStateColor");
     registry.Add<AchievementsListCellVisualStateImage>("AchievementsListCellVisualStateImage");
     RegisterAchievementTutorials(registry);
+
+    registry.Add<SpinningWheelController>("SpinningWheelController");
+    registry.Add<SpinningWheelTheWheelController>("SpinningWheelTheWheelController");
+    registry.Add<SpinningWheelPieController>("SpinningWheelPieController");
+    registry.Add<SpinningWheelLightController>("SpinningWheelLightController");
+    registry.Add<SpinningWheelThemeController>("SpinningWheelThemeController");
+    registry.Add<SpinningWheelRewardController>("SpinningWheelRewardController");
 }
 
 } // namespace Lexmoor

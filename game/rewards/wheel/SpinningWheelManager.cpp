@@ -1,6 +1,7 @@
 #include "game/rewards/wheel/SpinningWheelManager.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -73,7 +74,7 @@ bool SpinningWheelManager::CanSpin(const SpinningWheelThemePtr& theme) const {
 
 bool SpinningWheelManager::CanWatchAd() const {
     Service<FreeSpinningWheelTicketsManager>().CheckFillUpWatchAdAvailable();
-    return _ads->GetRemainingAds(AdsSource::DailyReward) > 0;
+    return !IsSessionOffline() && _ads->GetRemainingAds(AdsSource::DailyReward) > 0;
 }
 
 bool SpinningWheelManager::HasCompleted(const char* tutorial) const {
@@ -86,8 +87,11 @@ bool SpinningWheelManager::IsPremiumWheelUnlocked() const {
 }
 
 bool SpinningWheelManager::CanAutoSurfaceFreeSpinWheelPopup(bool fastPlay) const {
-    return (fastPlay || IsFreeWheelTutorialCompleted()) && !_saved->AutoOpenedThisSession &&
-           (CanWatchAd() || CanSpin(ActiveTheme()));
+    if (_saved->AutoOpenedThisSession || !ActiveTheme())
+        return false;
+    // Who has just begun to play is not met by a wheel that wants a video.
+    return CanSpin(ActiveTheme()) ? fastPlay || IsFreeWheelTutorialCompleted()
+                                  : IsFreeWheelTutorialCompleted() && CanWatchAd();
 }
 
 void SpinningWheelManager::GenerateNewRewards(SpinningWheelThemePtr theme, int rewardSlots) {
@@ -128,18 +132,18 @@ SpinningWheelEntryPtr SpinningWheelManager::NextReward() {
     return _saved->CacheListWeights.at(_theme->Id).Get();
 }
 
-void SpinningWheelManager::GetRandomRewardFromThePool(WheelSection section) {
+SpinningWheelEntryPtr SpinningWheelManager::GetRandomRewardFromThePool(WheelSection section) {
     _lastSection = section;
     SpinningWheelEntryPtr reward = NextReward();
     if (!reward)
-        return;
+        return nullptr;
     const auto& slots = GetRewardList().DataList();
     if (int& saved = _saved->DrawnSlot(section); saved >= 0)
         reward = slots[std::min<size_t>(saved, slots.size() - 1)].Value;
     else
         saved = static_cast<int>(std::ranges::find(slots, reward, &SpinningWheelLayout::WeightedData::Value) -
                                  slots.begin());
-    DrawCompleted(reward);
+    return reward;
 }
 
 bool SpinningWheelManager::GiveReward(const SpinningWheelTheme& theme, SpinningWheelEntry& reward) {

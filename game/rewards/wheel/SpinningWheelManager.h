@@ -2,9 +2,11 @@
 
 // The rules of the prize wheels: what lies on a wheel, what a spin draws and pays, and when tickets come.
 //
-//     _wheel->GenerateNewRewards(theme, 8);                       // raises RewardsUpdated: show it
-//     _wheel->GetRandomRewardFromThePool(WheelSection::Free);     // raises DrawCompleted: turn to it
-//     _wheel->GiveReward(*theme, *slot);                          // takes the ticket, pays `GivenReward`
+//     _wheel->GenerateNewRewards(theme, 8);                                     // raises RewardsUpdated: show it
+//     const auto slot = _wheel->GetRandomRewardFromThePool(WheelSection::Free); // turn to it
+//     _wheel->GiveReward(*theme, *slot);                                        // takes the ticket, pays `GivenReward`
+//
+// `SpinningWheelController` does all this on a screen.
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/features/Features.h"
@@ -47,7 +49,6 @@ public:
 
     /// The new slots.
     Event<const SpinningWheelLayout&> RewardsUpdated;
-    Event<const SpinningWheelEntryPtr&> DrawCompleted;
 
     // None while there is no such wheel.
     SpinningWheelThemePtr ActiveTheme() const { return _model->GetActiveTheme(); }
@@ -68,9 +69,11 @@ public:
     /// For the wheel on the screen, after its slots were forgotten.
     void RegenerateRewards();
     const SpinningWheelLayout& GetRewardList() const;
+    /// That the slots are for.
+    const SpinningWheelThemePtr& CurrentTheme() const { return _theme; }
 
-    /// A spin that was cut short lands on the same slot again.
-    void GetRandomRewardFromThePool(WheelSection section);
+    /// None without slots. A spin that was cut short lands on the same slot again.
+    SpinningWheelEntryPtr GetRandomRewardFromThePool(WheelSection section);
     /// Takes a ticket and pays the slot's reward; whether the slot has a further one. Without a ticket nothing happens.
     bool GiveReward(const SpinningWheelTheme& theme, SpinningWheelEntry& reward);
     /// What the last spin paid: a slot may hold draws, and its reward changes with each win.

@@ -51,12 +51,7 @@ protected:
     void Pass(std::int64_t seconds) { clock.SetUtcTicks(clock.UtcTicks() + seconds * 10'000'000); }
     static void LayOut() { Wheel().GenerateNewRewards(Wheel().ActiveTheme(), 8); }
 
-    static SpinningWheelEntryPtr Draw() {
-        SpinningWheelEntryPtr drawn;
-        const auto listener = Wheel().DrawCompleted.Subscribe([&](const SpinningWheelEntryPtr& slot) { drawn = slot; });
-        Wheel().GetRandomRewardFromThePool(WheelSection::Free);
-        return drawn;
-    }
+    static SpinningWheelEntryPtr Draw() { return Wheel().GetRandomRewardFromThePool(WheelSection::Free); }
 
 private:
     FakeRewardedAds _ads;

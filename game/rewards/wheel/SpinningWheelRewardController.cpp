@@ -1,0 +1,114 @@
+#include "game/rewards/wheel/SpinningWheelRewardController.h"
+
+#include "game/contracts/Service.h"
+#include "game/rewards/box/DoubleRewardsButtonController.h"
+#include "game/rewards/box/RewardsAnimationHelper.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/effects/ParticleEmitter.h"
+
+namespace Lexmoor {
+namespace {
+
+using RewardsAnimationHelper::HideElement;
+using RewardsAnimationHelper::ShowElement;
+using Self = SpinningWheelRewardController;
+
+constexpr float kShownSeconds = 1.5f;
+constexpr float kFade = 0.3f;
+constexpr float DelayCollectButtonAppearance = 0.5f;
+constexpr float DurationUpdateTextAnimated = 0.4f;
+constexpr Color kDoubled{0, 1, 0, 1};
+
+} // namespace
+
+void Self::OnStart() { _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&Self::OnDoubled>(this)); }
+
+void Self::ShowReward(Prize prize, Callback<> onCollect) {
+    _prize = std::move(prize);
+    _onCollect = std::move(onCollect);
+    const auto [name, amount] = _prize->Slot.FirstElement();
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+
+    _specialReward->SetActive(_prize->IsSpecial);
+    _normalReward->SetActive(!_prize->IsSpecial);
+    LXResourcesUtils::ShowResourceInImage(*_icon, type, name, LXResourcesUtils::ResourceIconSize::Small, true);
+    for (const auto& sprites : _rewardSprites)
+        sprites->Settings().sprite = _icon->GetSprite();
+    ShowAmount(amount);
+    _rewardAmount->SetColor(kWhite);
+    HideElement(_buttonDoubleRewards->Object(), 0);
+    HideElement(*_buttonCollect, 0);
+    _rewardContainer->SetActive(true);
+    Audio::Play(_prize->IsSpecial ? "stg_wheel_01" : "stg_wheel_02");
+
+    const bool isFromPool = type == ResourceType::GACHA;
+    const bool canDouble = !isFromPool && _prize->Given.CanDouble();
+    if (canDouble)
+        _buttonDoubleRewards->Init(_prize->Given);
+    Sequence(this).Wait(kShownSeconds).Call([this, isFromPool, canDouble] {
+        if (isFromPool)
+            OpenBox();
+        else
+            ShowButtons(canDouble);
+    });
+}
+
+void Self::ShowAmount(std::int64_t amount) {
+    _amount = amount;
+    const std::string name = _prize->Slot.FirstElement().Name;
+    _rewardAmount->SetText(LXResourcesUtils::ResourceText(LXResourcesUtils::ResourceNameToType(name), name, amount));
+}
+
+void Self::OpenBox() {
+    Hide();
+    RewardsAnimationConfig box = std::move(_prize->Given);
+    box.TidTitle = "spinningwheel_title";
+    box.OpenBoxAutomatically = true;
+    box.OnClose = std::exchange(_onCollect, {});
+    Service<IRewardsAnimationManager>().GiveReward(box);
+}
+
+void Self::ShowButtons(bool canDouble) {
+    if (canDouble)
+        ShowElement(_buttonDoubleRewards->Object(), 0, kFade);
+    ShowElement(*_buttonCollect, canDouble ? DelayCollectButtonAppearance : 0, kFade);
+}
+
+void Self::OnDoubled() {
+    HideElement(_buttonDoubleRewards->Object(), 0);
+    Tween::Value([this] { return _amount; }, [this](std::int64_t amount) { ShowAmount(amount); }, _amount * 2,
+                 DurationUpdateTextAnimated)
+        .SetOwner(this);
+    Tween::ColorTo(_rewardAmount, kDoubled, DurationUpdateTextAnimated);
+}
+
+void Self::Collect() {
+    Audio::Play("btn_main");
+    Hide();
+    std::exchange(_onCollect, {})();
+}
+
+void Self::Hide() { _rewardContainer->SetActive(false); }
+
+bool Self::IsActive() const { return _rewardContainer->IsActive(); }
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("rewardContainer", _rewardContainer);
+    fields.Required("specialReward", _specialReward);
+    fields.Required("normalReward", _normalReward);
+    fields.Required("icon", _icon);
+    fields.Field("rewardSprites", _rewardSprites);
+    fields.Required("rewardAmount", _rewardAmount);
+    fields.Required("buttonDoubleRewards", _buttonDoubleRewards);
+    fields.Required("buttonCollect", _buttonCollect);
+    fields.Operation<&Self::Collect>("Collect", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,102 @@
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/rewards/wheel/SpinningWheelManager.h"
+#include "tests/game/rewards/RewardsTest.h"
+
+#include <cmath>
+
+namespace Tests {
+namespace {
+
+class WheelViewTest : public RewardsTest {
+protected:
+    /// `tickets` free ones, and a wheel of eight slots that pay 1, 2, 3 ... coins.
+    void OpenWheel(int tickets, const std::string& firstReward = R"({"gold": 1})") {
+        std::string slots = R"({"weight": 0.125, "appear_weight": 1, "reward": )" + firstReward + "}";
+        for (int coins = 2; coins <= 8; ++coins)
+            slots += R"(, {"weight": 0.125, "appear_weight": 1, "reward": {"gold": )" + std::to_string(coins) + "}}";
+        GiveConfig(R"({"spinning_wheel": {"free": [)" + slots + "]}}");
+        GivePlayer(R"({"resources": {"ticket": )" + std::to_string(tickets) + "}}");
+        Load();
+        ReplaceScreens(std::make_shared<Template>("tests/wheel", "object screen {\nanchor: stretch\nUIScreen\n"
+                                                                 "use wheel \"wheel/spinning-wheel\"\n}"));
+        _view = UI::Screens().TopScreen()->Object().GetInChildren<SpinningWheelController>();
+        _view->OnWheelAnimationCompleted.Add([this](const ResourcePool&) { _view->GiveReward(); });
+        _view->Init(Wheel().ActiveTheme());
+    }
+    static SpinningWheelManager& Wheel() { return Service<SpinningWheelManager>(); }
+
+    bool Spin() { return _view->Spin(WheelSection::Free); }
+    void SpinTo(int slot) {
+        Service<SpinningWheelPlayerModel>().DrawnSlot(WheelSection::Free) = slot;
+        ASSERT_TRUE(Spin());
+        _view->OnTapToSkipWheelAnimation();
+    }
+    /// How far the middle of a pie is from the pointer.
+    static float AngleOf(int slot) {
+        for (const SceneObject* pie : FindByPath("tilt/pies/pie(Clone)"))
+            if (std::lround(pie->GetTransform().LocalAngle()) == 45 * slot)
+                return std::remainder(pie->GetTransform().Angle(), 360.f);
+        return 180;
+    }
+
+    Ref<SpinningWheelController> _view;
+};
+
+TEST_F(WheelViewTest, ThePointerShowsWhatIsPaid) {
+    OpenWheel(16);
+    for (int spin = 0; spin < 16; ++spin) {
+        const std::int64_t gold = Owned("gold");
+        SpinTo(spin % 8);
+        EXPECT_LT(std::abs(AngleOf(spin % 8)), 20) << spin;
+        EXPECT_EQ(Owned("gold"), gold + spin % 8 + 1);
+        Play("tap collect\nframes 2");
+    }
+    EXPECT_EQ(Owned("ticket"), 0);
+    EXPECT_FALSE(Spin());
+}
+
+TEST_F(WheelViewTest, OneSpinAtATime) {
+    OpenWheel(3);
+    int claims = 0;
+    _view->OnRewardsClaimed.Add([&] { ++claims; });
+    ASSERT_TRUE(Spin());
+    EXPECT_FALSE(Spin());
+    Service<FreeSpinningWheelTicketsManager>().GiveTicket(); // new slots must wait
+    Play("frames 400");                                      // 6.4 seconds
+    EXPECT_EQ(Owned("ticket"), 2);
+    EXPECT_FALSE(Spin()) << "the prize is still to be collected";
+    Play("tap collect\nframes 2");
+    EXPECT_EQ(claims, 1);
+    EXPECT_TRUE(Spin());
+}
+
+TEST_F(WheelViewTest, AVideoDoublesThePrize) {
+    GiveVideos();
+    OpenWheel(1);
+    const std::int64_t gold = Owned("gold");
+    SpinTo(7);
+    Ads.Become(PlacementState::Ready);
+    Play("tap double");
+    Ads.Approve();
+    Play("hidden double\nframes 40\nexpect prize/amount 16\ntap collect\ngone collect");
+    EXPECT_EQ(Owned("gold"), gold + 16);
+}
+
+TEST_F(WheelViewTest, DrawsAreOpenedAndOwnedAtOnce) {
+    SwitchOn("feature_gacha");
+    GivePlayerAtLevel(90);
+    OpenWheel(1, R"({"gacha_tiles": 3})");
+    const ResourcePool before = Player().Resources();
+    SpinTo(0);
+    EXPECT_EQ(Owned("ticket"), 0);
+    EXPECT_FALSE(before.ContainsSameResources(Player().Resources()));
+    const ResourcePool after = Player().Resources();
+    Play("wait RewardsAnimationPopupView\nwait RewardsAnimationPopupView/collect");
+    EXPECT_EQ(Player().Resources(), after) << "it was paid twice";
+    EXPECT_TRUE(_view->IsBusy());
+    Play("tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+    EXPECT_FALSE(_view->IsBusy());
+}
+
+} // namespace
+} // namespace Tests
