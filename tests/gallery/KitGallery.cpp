@@ -65,6 +65,10 @@ TEST_F(Kit, Popups) {
     const Tests::ExpectedLog logged("NiceErrorPopup: ");
     LookAt<NiceErrorPopupController>("NiceErrorPopup",
                                      [](auto& popup) { popup.Init(ErrorHandling::Error("lost"), {}); });
+    LookAt<NiceErrorPopupController>("NiceErrorPopup", [](auto& popup) {
+        popup.Init(ErrorHandling::Error("The server has closed the connection before its answer was whole."), {});
+        popup.ToggleDebugInfo();
+    });
 
     LoadingBlockerController::StartLoading({}, 10);
     LookAndClose("LoadingBlocker");

@@ -86,6 +86,8 @@ protected:
     BaseBoardController& Board() const;
     Chapter CurrentChapter() const;
     Routine ChapterRewardAnimation();
+    /// At once for a player who has tapped.
+    Sequence Appear(SceneObject& element, const std::string& id);
     void TopBarActive(bool enabled);
     void OnAnimationsComplete();
 
@@ -161,6 +163,7 @@ private:
     std::optional<Score> _score;
     bool _firstAppeared = true;
     bool _hasStarted = false;
+    bool _isHurrying = false;
     bool _alreadyComplete = false;
     bool _isLeaving = false;
     bool _goNextLevel = false;

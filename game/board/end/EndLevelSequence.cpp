@@ -230,6 +230,13 @@ Sequence Popup::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
         .Join(Tween::FadeTo(group, 1, ElementAppearAnimDuration));
 }
 
+Sequence Popup::Appear(SceneObject& element, const std::string& id) {
+    Sequence appear = AppendAppearAnimation(Sequence(this).SetId(id), element);
+    if (_isHurrying)
+        appear.Complete();
+    return appear;
+}
+
 Routine Popup::ScoreAnimation() {
     CountScore();
     const std::int64_t total = _score->Total;
@@ -246,7 +253,7 @@ Routine Popup::ScoreAnimation() {
     OnScoreShown();
     const std::int64_t steps = std::min<std::int64_t>(MaxScoreTextAnimDuration, total);
     for (std::int64_t step = 1; step <= steps; ++step) {
-        if (step > 1)
+        if (step > 1 && !_isHurrying)
             co_await Seconds(0.1);
         PayScore(step == steps ? total : step * (total / steps));
         Audio::Play("sfx_travel_points");
@@ -305,8 +312,7 @@ Routine Popup::PlayPiggyContribution() {
 }
 
 Routine Popup::ChapterRewardAnimation() {
-    co_await AppendAppearAnimation(Sequence(this).SetId("[EndLevel] Chapter Bar Appear"),
-                                   _chapterProgressBar->Object());
+    co_await Appear(_chapterProgressBar->Object(), "[EndLevel] Chapter Bar Appear");
     const Signal finished;
     _chapterProgressBar->StartProgressBarAnimation(finished.Raiser());
     co_await finished;
@@ -318,6 +324,7 @@ Routine Popup::ChapterRewardAnimation() {
 }
 
 void Popup::SkipCurrentAnimation() {
+    _isHurrying = true;
     if (_piggyContributionController)
         _piggyContributionController->SkipAnimation();
     for (const Ref<IEndLevelIconAnimation>& icon : _extraButtonsAnimations)

@@ -132,7 +132,7 @@ Routine Popup::StarRewardAnimation() {
     stars.SetId("[EndLevel] Star Stars Anim");
     for (int i = 0; i < _stars; ++i)
         stars.Call([this, i, firstArrived] { LaunchStar(i, firstArrived.Raiser()); }).Wait(kSecondsBetweenStars);
-    co_await AppendAppearAnimation(Sequence(this).SetId("[EndLevel] Star Bar Appear"), _starProgressBar->Object());
+    co_await Appear(_starProgressBar->Object(), "[EndLevel] Star Bar Appear");
     if (_stars == 0)
         co_return;
     co_await firstArrived;

@@ -139,6 +139,8 @@ ErrorPopup& ErrorPopup::Show(const std::string& error, const Callback<>& onClose
     SetTitleAndDescription("connection_error_title", "connection_error_desc")
         .SetConfirmationCallback(onClosePopup, "connection_error_button")
         .SetCancelCallback(onClosePopup);
+    if (_debugLabel)
+        _debugLabel->SetPlainText(error);
     Log::e("NiceErrorPopup: " + error);
     return *this;
 }
@@ -152,6 +154,7 @@ void ErrorPopup::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Field("buttonExtraInfo", _buttonExtraInfo);
     fields.Field("debugObject", _debugObject);
+    fields.Field("debugLabel", _debugLabel);
     fields.Operation<&ErrorPopup::ToggleDebugInfo>("ToggleDebugInfo", this);
 }
 

@@ -89,6 +89,7 @@ private:
 
     Ref<SceneObject> _buttonExtraInfo;
     Ref<SceneObject> _debugObject;
+    Ref<Text> _debugLabel;
 };
 
 } // namespace Lexmoor

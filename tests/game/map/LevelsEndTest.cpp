@@ -44,7 +44,7 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
 }
 
 TEST_F(LevelsEndTest, TheNextLevelIsNear) {
-    for (const auto& [betweenFrames, mostSeconds] : {std::pair{"", 4.8}, {"tap 540 1400\n", 4.6}}) {
+    for (const auto& [betweenFrames, mostSeconds] : {std::pair{"", 4.8}, {"tap 540 1400\n", 3.8}}) {
         OpenMapAt(8);
         Enter();
         while (Scene().Board().RemainingWords() > 1)
