@@ -65,7 +65,11 @@ savanna_night  | Lion's Dream      | Sueño del León         | Löwentraum     
 savanna_autumn | Golden Grass      | Hierba Dorada          | Goldgras          | العشب الذهبي
 """
 
-NAMES = {
-    cells[0]: dict(zip(LANGUAGES, cells[1:]))
-    for cells in ([cell.strip() for cell in line.split("|")] for line in TABLE.strip().splitlines())
-}
+
+def read(table):
+    """From each row's first cell to its texts by language."""
+    rows = ([cell.strip() for cell in line.split("|")] for line in table.strip().splitlines())
+    return {cells[0]: dict(zip(LANGUAGES, cells[1:])) for cells in rows}
+
+
+NAMES = read(TABLE)
