@@ -12,9 +12,6 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void SetButtonsCallbacksEnabled(bool enabled) override;
-
-    Ref<Button> _declineButton;
     Ref<SceneObject> _bombPicture;
     Ref<SceneObject> _timePicture;
 };

@@ -44,6 +44,7 @@ void Popup::Init(const Config& config) {
     if (!config.CancelTid.empty())
         _cancelText->SetTextKey(config.CancelTid);
     _resourceWidget->Setup(config.ResourceCost().FirstElement());
+    ShowWayOut();
 
     if (std::exchange(_isListening, true))
         return;
@@ -51,6 +52,13 @@ void Popup::Init(const Config& config) {
     screen.Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
     screen.Hide.Add(Bind(this, [this](UIScreen&) { OnHide(); }));
     screen.Remove.Add(Bind(this, [this](UIScreen&) { OnHide(); }));
+}
+
+void Popup::ShowWayOut() {
+    if (!_declineButton)
+        return;
+    _declineButton->Object().SetActive(DoNotShowRewardedVideo());
+    _closeButton->Object().SetActive(!DoNotShowRewardedVideo());
 }
 
 bool Popup::DoNotShowRewardedVideo() const {
@@ -100,6 +108,7 @@ void Popup::SetButtonsCallbacksEnabled(bool enabled) {
     bind(_payCoinsButton, Bind<&Popup::Pay>(this));
     bind(_watchVideoButton, Bind<&Popup::WatchVideo>(this));
     bind(_closeButton, Bind<&Popup::CloseScreen>(this));
+    bind(_declineButton, Bind<&Popup::CloseScreen>(this));
 }
 
 void Popup::Pay() {
@@ -166,6 +175,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("payCoinsButton", _payCoinsButton);
     fields.Required("watchVideoButton", _watchVideoButton);
     fields.Required("closeButton", _closeButton);
+    fields.Field("declineButton", _declineButton);
     fields.Required("loadingVideo", _loadingVideo);
     fields.Operation<&Popup::CloseScreen>("Close", this);
 }

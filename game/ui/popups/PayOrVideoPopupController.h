@@ -50,7 +50,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
-    virtual void SetButtonsCallbacksEnabled(bool enabled);
+    void SetButtonsCallbacksEnabled(bool enabled);
     virtual void CloseWithDecision(Decision decision);
 
     Config _config;
@@ -58,6 +58,7 @@ protected:
     Ref<Button> _closeButton;
 
 private:
+    void ShowWayOut();
     void OnShow();
     void OnHide();
     void LoadVideo();
@@ -73,6 +74,8 @@ private:
     Ref<SimpleResourceWidget> _resourceWidget;
     Ref<Button> _payCoinsButton;
     Ref<Button> _watchVideoButton;
+    /// May be none. In place of the close button where there is no video to be had.
+    Ref<Button> _declineButton;
     Ref<SceneObject> _loadingVideo;
 
     Subscription _videoFailed;
