@@ -212,9 +212,15 @@ void TopBarView::UpdateLevel(int level) { ShowLevel(std::to_string(level)); }
 
 void TopBarView::UpdateLevelRandom() { ShowLevel(_player->CurrentLevelLabel()); }
 
+void TopBarView::ShowLevelName(const std::string& key) { ShowLevel(Locale::LocalizeTextKey(key)); }
+
 void TopBarView::ShowLevel(const std::string& number) {
+    ShowLevel(Locale::LocalizeTextKey("campaign_language_level").AddParamText(number));
+}
+
+void TopBarView::ShowLevel(const Locale::LocalizeTextKey& text) {
     _levelNumTxt->Object().SetActive(_showEventCount <= 0);
-    _levelNumTxt->SetLocalizedTextKey(Locale::LocalizeTextKey("campaign_language_level").AddParamText(number));
+    _levelNumTxt->SetLocalizedTextKey(text);
 }
 
 void TopBarView::ShowSingleLineTitle(const std::string& key, const std::vector<std::string>& parameters) {

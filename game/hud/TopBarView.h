@@ -24,7 +24,8 @@ class Text;
 
 namespace Brindle::Locale {
 class LocalizedTextBase;
-}
+class LocalizeTextKey;
+} // namespace Brindle::Locale
 
 namespace Lexmoor {
 
@@ -117,6 +118,8 @@ public:
     void UpdateLevel(int level);
     /// With the number that counts on through the endless replay.
     void UpdateLevelRandom();
+    /// In place of a number.
+    void ShowLevelName(const std::string& key);
     void ShowSingleLineTitle(const std::string& key, const std::vector<std::string>& parameters = {});
 
     // A tournament's points take the place of the level's for as long as more have shown than hidden them.
@@ -173,6 +176,7 @@ private:
     ResourceContainer& ContainerOf(ResourceType type);
     void UpdateChapter();
     void ShowLevel(const std::string& number);
+    void ShowLevel(const Locale::LocalizeTextKey& text);
     void FadeLevelPoints(float alpha);
     void PlayWidgets(bool forwards);
     Routine CallWhenAtRest(ResourceType counter, Callback<> action);

@@ -81,7 +81,7 @@ void BoardCollectibles::CollectClaimedPrizes() {
     using enum CollectibleType;
     for (const Ref<Tile>& tile : _board.TileList) {
         const CollectibleType kind = tile->GetCollectibleType();
-        if (tile->MarkedForReveal && (kind == RESOURCE || kind == BAG || kind == SQUIRREL))
+        if (tile->MarkedForReveal && (kind == RESOURCE || kind == BAG || kind == SQUIRREL || kind == BUTTERFLY))
             tile->CollectCollectible();
     }
 }

@@ -214,6 +214,7 @@ int StarCollectible::GetRewardAmount() const {
 void StarCollectible::OnCollecting() {
     if (GetRewardAmount() < 1)
         return OnCollected();
+    Board().OnSettleGains.Add(Bind<&StarCollectible::Pay>(this));
     const Vector3 barEnd = Board().TopBar().ButterflyPointsContainer().GetProgressBarExtremity(
         ButterflyPointsContanier::RequestedHeight::MIDDLE);
     _dailyPuzzleGoalController->StartTravel(barEnd, Bind<&StarCollectible::OnArrived>(this));
@@ -224,10 +225,14 @@ void StarCollectible::OnArrived() {
     if (!GetTile())
         return;
     GetTile()->LaunchSequence(Sequence(this), Bind(this, [this] {
-                                  GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, GetRewardAmount(), Type(),
-                                                          false);
+                                  Pay();
                                   OnCollected();
                               }));
+}
+
+void StarCollectible::Pay() {
+    if (GetTile() && !std::exchange(_isPaid, true))
+        GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, GetRewardAmount(), Type(), false);
 }
 
 void StarCollectible::OnCollected() {

@@ -114,9 +114,12 @@ public:
 
 private:
     void OnArrived();
+    /// Once, also when the board is left before it has arrived.
+    void Pay();
     void OnCollected();
 
     Ref<IDailyPuzzleGoalVisual> _dailyPuzzleGoalController;
+    bool _isPaid = false;
 };
 
 } // namespace Lexmoor

@@ -92,7 +92,7 @@ bool FireflyManager::IsCorrectGameType(const BaseBoardController* board) const {
         return board->Level().Level == _player->HighestLevelNotCompleted();
     case GameType::DAILY_PUZZLE:
         return board->DailyPuzzleDate() &&
-               !Service<IDailyPuzzle>().IsDailyPuzzleFinished(std::stoi(DateUtils::DateId(*board->DailyPuzzleDate())));
+               !Service<IDailyPuzzle>().IsDailyPuzzleFinished(DateUtils::DateId(*board->DailyPuzzleDate()));
     default:
         return board->CurrentGameType == GameType::SAGA_MAP_INFINITE;
     }

@@ -36,7 +36,7 @@ public:
     virtual ~IDailyPuzzle() = default;
 
     virtual bool IsDailyPuzzleUnlocked() const = 0;
-    virtual bool IsDailyPuzzleFinished(int dateId) const = 0;
+    virtual bool IsDailyPuzzleFinished(const std::string& dateId) const = 0;
 };
 
 } // namespace Lexmoor

@@ -123,7 +123,7 @@ void GameNotificationManager::AddDailyChallenge() {
         return;
     const DateTime today = DateUtils::NowLocal().Date();
     if (const ReminderRow* row = _table->Find(FINISH_DAILY_PUZZLE);
-        row && !_dailyPuzzle->IsDailyPuzzleFinished(std::stoi(DateUtils::DateId(today))))
+        row && !_dailyPuzzle->IsDailyPuzzleFinished(DateUtils::DateId(today)))
         Add(FINISH_DAILY_PUZZLE, today + HoursOf(*row));
     if (const ReminderRow* row = _table->Find(NEW_DAILY_PUZZLE))
         Add(NEW_DAILY_PUZZLE, today + days(1) + HoursOf(*row));

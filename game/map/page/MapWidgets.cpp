@@ -35,8 +35,7 @@ bool IsDailyGrammarUnlocked() {
 
 bool IsDailyPuzzleWaiting() {
     const IDailyPuzzle& puzzle = Service<IDailyPuzzle>();
-    return puzzle.IsDailyPuzzleUnlocked() &&
-           !puzzle.IsDailyPuzzleFinished(std::stoi(DateUtils::DateId(DateUtils::NowLocal())));
+    return puzzle.IsDailyPuzzleUnlocked() && !puzzle.IsDailyPuzzleFinished(DateUtils::DateId(DateUtils::NowLocal()));
 }
 
 bool IsGoalWaiting() { return Service<IAchievementsFeatureStatus>().IsOpen() && RewardsToClaim() > 0; }

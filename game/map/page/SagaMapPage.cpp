@@ -147,9 +147,13 @@ void SagaMapPage::Play() {
 }
 
 void SagaMapPage::PlayNextLevel(Callback<> onAlreadyPlaying, Callback<> onSuccess) {
-    UI::IUIScreenManager& screens = UI::Screens();
-    if (Stack::GetStackedComponent<BoardSceneController>(&screens))
+    if (Stack::GetStackedComponent<BoardSceneController>(&UI::Screens()))
         return onAlreadyPlaying();
+    ReplaceAllByNextLevel(onSuccess);
+}
+
+void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
+    UI::IUIScreenManager& screens = UI::Screens();
     PortraitMenuControl* menu = PortraitMenuControl::Find();
     if (!menu)
         return Log::e("Trying to start level but the map view doesn't exist");

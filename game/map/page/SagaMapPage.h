@@ -53,6 +53,8 @@ public:
     void Play();
     /// The same from anywhere: closes what lies over the menu.
     static void PlayNextLevel(Callback<> onAlreadyPlaying = {}, Callback<> onSuccess = {});
+    /// Also in place of a board.
+    static void ReplaceAllByNextLevel(const Callback<>& onSuccess = {});
     void OpenWordRow(std::string source);
     void LoadMultiplayerLobby();
     void LoadDailyPuzzle(bool play);

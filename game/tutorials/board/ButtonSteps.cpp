@@ -189,9 +189,11 @@ void BonusWordTutorial::SetButtonAnimated(bool isAnimated) {
 
 void DailyPuzzleTutorial::CustomInit() {
     _starTile = TileBoardHelper::FirstWithCollectible(Board(), CollectibleType::BUTTERFLY);
-    if (_starTile)
-        _starTile->Collectible()->Hide();
     Show();
+    if (_starTile) {
+        _starTile->Collectible()->Hide(); // the step shows its own, over the shade
+        _circleImage->GetTransform().SetPosition(_starTile->Center());
+    }
     Elements().Lift(Board().TopBar().ButterflyPointsContainer().Object());
     StartAnimateCircle(*_circleImage);
     Enter(State::FIRST);
