@@ -17,7 +17,7 @@ void Answer(Dependency::IBindingContainer& container) {
 
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     // events
-    Answer<NoEvents, IEventsModel, IDailyPuzzle>(container);
+    Answer<NoEvents, IEventsModel>(container);
     Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
 
     // extras

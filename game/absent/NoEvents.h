@@ -5,11 +5,9 @@
 
 namespace Lexmoor {
 
-class NoEvents : public Object, public IEventsModel, public IDailyPuzzle {
+class NoEvents : public Object, public IEventsModel {
 public:
     const EventModel* CurrentEvent(bool) const override { return nullptr; }
-    bool IsDailyPuzzleUnlocked() const override { return false; }
-    bool IsDailyPuzzleFinished(int) const override { return false; }
 };
 
 class DefaultSkinOnly : public Object, public IEventsSkinsModel {

@@ -1,5 +1,6 @@
 #include "game/events/EventsInstaller.h"
 
+#include "game/events/daily/DailyPuzzlesInstaller.h"
 #include "game/events/screen/EventsScreenManager.h"
 
 namespace Lexmoor {
@@ -8,6 +9,7 @@ void EventsInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<EventsScreenManager>().ToSingle();
     container.Bind<IMenuAlertSource>().ToLookup<EventsScreenManager>();
     container.Bind<IPopupInserterSource>().ToLookup<EventsScreenManager>();
+    container.Install<DailyPuzzlesInstaller>();
 }
 
 } // namespace Lexmoor

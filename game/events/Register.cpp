@@ -1,5 +1,6 @@
 #include "game/events/Register.h"
 
+#include "game/events/daily/DailyPuzzlesInstaller.h"
 #include "game/events/screen/EventCardController.h"
 #include "game/events/screen/EventsScreenController.h"
 
@@ -15,6 +16,7 @@ void RegisterEvents(Registry& registry) {
     registry.Add<EventsScreenButtonLockController>("EventsScreenButtonLockController");
     registry.Add<EventsScreenAlertController>("EventsScreenAlertController");
     RegisterEventsTutorials(registry);
+    RegisterDailyPuzzles(registry);
 }
 
 } // namespace Lexmoor

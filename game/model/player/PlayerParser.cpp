@@ -22,8 +22,7 @@ constexpr const char* kKeptKeys[] = {
     // store
     "subscriptions",
     // events
-    "events", "daily_puzzle_progression", "saved_daily_puzzle", "finished_daily_puzzles", "events_ranking_bots_key",
-    "tournament_ranking", "event_ranking",
+    "events", "events_ranking_bots_key", "tournament_ranking", "event_ranking",
     // minigames
     "trivia", "wordrow", "bonus_game",
     // duels

@@ -16,7 +16,6 @@ class KeptKeys : public IPlayerSection {
 public:
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    void OnCampaignLanguageChanged(PlayerModel&) override { _kept.Remove("saved_daily_puzzle"); }
 
 private:
     AttrDic _kept;

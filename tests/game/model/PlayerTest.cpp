@@ -88,13 +88,11 @@ TEST_F(PlayerTest, EveryCoreKeyComesBackAsItWasRead) {
 }
 
 TEST_F(PlayerTest, KeysOfLaterFeaturesAreKeptAndOthersDropped) {
-    LoadPlayer(
-        R"({"piggy_bank": {"gold": 3}, "saved_daily_puzzle": {}, "forced": true, "unknown": 1, "saved_level": {}})");
+    LoadPlayer(R"({"piggy_bank": {"gold": 3}, "forced": true, "unknown": 1, "saved_level": {}})");
     EXPECT_EQ(Text(SavePlayer()["piggy_bank"]), R"({"gold":3})");
-    EXPECT_TRUE(SavePlayer().ContainsKey("saved_daily_puzzle"));
 
     Player().SetCampaignLanguage("es");
-    for (const char* key : {"forced", "unknown", "saved_daily_puzzle", "saved_level"})
+    for (const char* key : {"forced", "unknown", "saved_level"})
         EXPECT_FALSE(SavePlayer().ContainsKey(key)) << key;
     LoadPlayer("{}");
     EXPECT_FALSE(SavePlayer().ContainsKey("piggy_bank"));

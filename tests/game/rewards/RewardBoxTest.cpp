@@ -260,7 +260,7 @@ TEST_F(RewardBoxTest, AStackGivesEachRewardBeforeAnyComesAgain) {
     Reopen();
     EXPECT_THAT((std::vector{first, draw()}), testing::UnorderedElementsAre(1, 3));
     EXPECT_THAT((std::vector{draw(), draw(), draw()}), testing::UnorderedElementsAre(1, 2, 3));
-    EXPECT_FALSE(RewardStackHelper::GetNextReward("daily_puzzle", Player(), Game()));
+    EXPECT_FALSE(RewardStackHelper::GetNextReward("unknown", Player(), Game()));
 }
 
 TEST(RewardsGrid, PiecesTakeDoubleRowsAndWhatIsAloneIsCentred) {

@@ -1,0 +1,58 @@
+#include "game/events/daily/CalendarButtonController.h"
+
+#include "game/contracts/Service.h"
+#include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+
+#include "framework/ui/screens/UIScreen.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+namespace {
+
+const FinishedDailyPuzzleModel* TodaysWin() {
+    const auto* record =
+        Service<PlayerDailyPuzzleModel>().GetFinishedDailyPuzzleModel(DateUtils::DateId(DateUtils::NowLocal()));
+    return record && record->Finished ? record : nullptr;
+}
+
+} // namespace
+
+bool CalendarButtonController::IsGameTypeUnlocked() const { return Service<IDailyPuzzle>().IsDailyPuzzleUnlocked(); }
+
+bool CalendarButtonController::MustDisplayAlertIcon() const { return !TodaysWin(); }
+
+void CalendarButtonController::OnClickImpl() {
+    Audio::Play("btn_main");
+    Object().GetInParents<SagaMapPage>()->LoadDailyPuzzle(false);
+}
+
+void CalendarIconController::OnCreate() {
+    if (auto* screen = Object().GetInParents<UI::UIScreen>())
+        screen->Shown.Add(Bind(this, [this](UI::UIScreen&) { UpdateIcon(); }));
+}
+
+void CalendarIconController::UpdateIcon() {
+    const FinishedDailyPuzzleModel* win = TodaysWin();
+    _icon->SetSprite(win ? _results.at(win->AchievedRewards) : _alert);
+    Service<PlayerModel>().ShowedDailyPuzzleAlert = !win;
+}
+
+void CalendarIconController::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("alert", _alert);
+    fields.Required("results", _results);
+}
+
+std::shared_ptr<Template> CalendarButtonSource::MapWidget() const {
+    return Resources::Require<Template>("DailyPuzzles/CalendarButton");
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,206 @@
+#include "game/events/daily/DailyPuzzleBoardController.h"
+
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/combos/ComboController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/screen/BoardNeighbours.h"
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/events/daily/DailyPuzzleEndLevelPopupController.h"
+#include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "game/hud/ButterflyPointsContanier.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/levels/CollectibleModels.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Random.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+
+using Board = DailyPuzzleBoardController;
+
+Board::DailyPuzzleBoardController(HintManager& hintManager, BoardSceneController& boardSceneController,
+                                  std::shared_ptr<DailyPuzzleModel> puzzle)
+    : BaseBoardController(hintManager, boardSceneController), _progress(Service<PlayerDailyPuzzleModel>()),
+      _puzzle(std::move(puzzle)) {
+    CurrentGameType = GameType::DAILY_PUZZLE;
+}
+
+// Setting up.
+
+void Board::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
+                 std::shared_ptr<EventModeHandlers> handlers) {
+    SetLevel(std::move(config), std::move(level), std::move(handlers));
+    IsRepeatingLevel = true; // it is none of the campaign's
+    Config.ComboController->SetCombosEnabled(false);
+    Config.CollectibleSpawner->AddTemplate(Resources::Require<Template>("DailyPuzzles/butterfly"));
+    SetUpTopBar();
+    CommonInit();
+}
+
+void Board::SetUpTopBar() {
+    ButterflyPointsContanier& butterflies = TopBar().ButterflyPointsContainer();
+    butterflies.Object().SetActive(true);
+    butterflies.Init(static_cast<int>(Level().Words().size()), _puzzle->WordsPerReward());
+    TopBar().GetResourceContainer(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS)->SetActive(false);
+    TopBar().BonusWordsButton().Object().SetActive(false);
+}
+
+std::shared_ptr<SavedLevelModel> Board::SavedLevelData() const {
+    return _progress.SavedDailyPuzzle ? _progress.SavedDailyPuzzle->SavedLevel : nullptr;
+}
+
+std::optional<DateTime> Board::DailyPuzzleDate() const { return _puzzle->Date; }
+
+void Board::OnEnterLevel() {
+    Resume([this](const SavedTiles& tiles) {
+        return _progress.LoadSavedLevel(*_puzzle, tiles, WordsFound, ReplacementsWordsFound);
+    });
+    BonusWordsList.clear();
+    _isFreshStart = SavedLevelData()->FreshStart;
+    TopBar().UpdateView();
+    if (!TryLoadSavedStarCollectible())
+        PlaceStarCollectible();
+}
+
+void Board::ConfigureLevelLosePopup(ILosePopup& losePopup) { losePopup.Init(*this, Level().SharedData->ModeLoseTid()); }
+
+// The butterfly.
+
+Tile* Board::GetStarTile() const {
+    const auto found = std::ranges::find_if(TileList, [](const Ref<Tile>& tile) {
+        return tile->GetCollectibleType() == CollectibleType::BUTTERFLY && tile->IsHidden();
+    });
+    return found == TileList.end() ? nullptr : found->Get();
+}
+
+bool Board::TryLoadSavedStarCollectible() {
+    const SavedLevelModel& saved = *SavedLevelData();
+    const auto hadStar = [&](const Ref<Tile>& tile) {
+        const SavedTileInfo* info = saved.TileAt(tile->BoardPosition());
+        return tile->IsHidden() && info && info->HasCollectible && info->Type == CollectibleType::BUTTERFLY;
+    };
+    const auto tile = std::ranges::find_if(TileList, hadStar);
+    if (tile == TileList.end())
+        return false;
+    const auto& words = Level().Words();
+    const auto word = std::ranges::find_if(
+        words, [&](const WordData& each) { return std::ranges::count(GetWordTiles(each), *tile) > 0; });
+    _starredWord = word == words.end() ? nullptr : &*word;
+    (*tile)->RemoveCollectible();
+    SpawnStar(**tile);
+    return true;
+}
+
+/// Words that show a letter come first.
+void Board::PlaceStarCollectible() {
+    std::vector<const WordData*> begun, untouched;
+    for (const WordData* word : OpenWords()) {
+        if (word == _starredWord && TryAddStarToWord(*word))
+            return;
+        (std::ranges::any_of(GetWordTiles(*word), &Tile::IsLetterRevealed) ? begun : untouched).push_back(word);
+    }
+    for (auto* words : {&begun, &untouched})
+        while (!words->empty())
+            if (TryAddStarToWord(*Random::Shared().Take(*words)))
+                return;
+}
+
+bool Board::TryAddStarToWord(const WordData& word) {
+    const auto tiles = GetWordTiles(word);
+    auto hidden = tiles;
+    std::erase_if(hidden, [](const Ref<Tile>& tile) { return !tile->IsHidden(); });
+    if (hidden.empty())
+        return false;
+    if (hidden.size() == tiles.size()) {
+        hidden.front()->ShowLetter(); // a letter for free, to begin with
+        hidden.erase(hidden.begin());
+    }
+    _starredWord = &word;
+    CollectAndSpawnStar(*hidden.front());
+    return true;
+}
+
+void Board::CollectAndSpawnStar(Tile& tile) {
+    using enum CollectibleType;
+    const CollectibleType kind = tile.GetCollectibleType();
+    const bool takesTime = kind == RESOURCE || kind == BAG;
+    if (takesTime)
+        tile.Collectible()->CollectionFinished.Add(Bind<&Board::SpawnStar>(this));
+    tile.CollectCollectible();
+    if (!takesTime)
+        SpawnStar(tile);
+}
+
+void Board::SpawnStar(Tile& tile) {
+    tile.SpawnCollectible(std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY,
+                                                                 BaseCollectibleModel::kNoTries, tile.BoardPosition()));
+    UpdateSavedLevelData();
+}
+
+bool Board::HintPowerUp(SceneObject& origin) {
+    Tile* tile = GetStarTile();
+    if (tile)
+        HintTile(*tile, origin, 0, HintAction::HintAndReveal);
+    return tile;
+}
+
+/// The butterfly on the tile brings its own point.
+void Board::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile& tile) {
+    if (const std::int64_t points = std::ssize(completedWords) - tile.HasCollectible(); points > 0)
+        LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::BUTTERFLY_POINTS, points);
+}
+
+std::int64_t Board::Butterflies() const {
+    return LXResourcesUtils::GetResource(Player(), ResourceType::BUTTERFLY_POINTS);
+}
+
+// The end.
+
+void Board::ConfigureEndLevelPopup(DailyPuzzleEndLevelPopupController& popup) {
+    Settle(); // the last butterfly may still be on its way
+    const int stars = _puzzle->GetRewardsForForWords(Butterflies());
+    const bool isFirstTime = _progress.IsFirstTime(_puzzle->DateId);
+    const auto* record = _progress.GetFinishedDailyPuzzleModel(_puzzle->DateId);
+    const int newStars = stars - (record ? record->AchievedRewards : 0);
+    _progress.SaveFinishedDailyPuzzle(*_puzzle, stars);
+    if (newStars > 0)
+        LXResourcesUtils::ModifyResourceTracked(Player(), ResourceType::STAR, newStars, this,
+                                                isFirstTime ? Tracking::CategoryDailyPuzzle
+                                                            : Tracking::CategoryRepeatDailyPuzzle);
+    popup.Init(*this, stars);
+}
+
+// Analytics.
+
+LevelTrackingData Board::TrackingData() const {
+    return {.FirstTime = _progress.IsFirstTime(_puzzle->DateId), .LevelDay = _puzzle->DateId};
+}
+
+void Board::TrackLevelStart() { Handlers().LevelTrackingHandler->LevelStart(*this, TrackingData(), _isFreshStart); }
+
+void Board::TrackLevelEnd(BoardResult result, QuitReason) {
+    Handlers().LevelTrackingHandler->LevelEnd(*this, TrackingData(), Butterflies(),
+                                              LXResourcesUtils::GetResource(Player(), ResourceType::TRAVEL_POINTS),
+                                              result, QuitReason::NONE, 0);
+}
+
+void Board::UpdateSavedLevelDataWithWord(const std::string& word) {
+    BaseBoardController::UpdateSavedLevelDataWithWord(word);
+    Handlers().LevelTrackingHandler->WordFound(*this, {.FirstTime = true, .LevelDay = _puzzle->DateId}, word);
+}
+
+void Board::FillGameTrackingInformation(AttrDic& gameData) const {
+    gameData.SetValue("current_level", 0);
+    gameData.SetValue("day_level", _puzzle->DateId);
+}
+
+} // namespace Lexmoor

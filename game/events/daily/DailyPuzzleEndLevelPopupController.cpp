@@ -1,0 +1,186 @@
+#include "game/events/daily/DailyPuzzleEndLevelPopupController.h"
+
+#include "game/board/end/EndLevelWidgets.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/engagement/Engagement.h"
+#include "game/contracts/store/Offers.h"
+#include "game/events/daily/MonthlyProgress.h"
+#include "game/hud/TopBarView.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/map/LevelRewardModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/rewards/box/RewardsSkeletalAnimationController.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/parts/SmallComponents.h"
+
+#include "framework/ui/screens/UIScreen.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = DailyPuzzleEndLevelPopupController;
+
+constexpr float kFadeSeconds = 0.3f;
+
+CanvasGroup& GroupOf(const Component& part) { return part.GetOrAdd<CanvasGroup>(); }
+
+void FadeIn(CanvasGroup& group, float delay) {
+    group.Object().SetActive(true);
+    group.SetAlpha(0);
+    Tween::FadeTo(group, 1, kFadeSeconds).SetDelay(delay);
+}
+
+void FadeOut(CanvasGroup& group) {
+    group.SetBlocksRaycasts(false);
+    Tween::FadeTo(group, 0, kFadeSeconds);
+}
+
+} // namespace
+
+void Popup::OnCreate() {
+    _backKey.Take("DailyPuzzleEndLevelPopupController");
+    Get<UI::UIScreen>()->Shown.Add(Bind(this, [this, isFirst = true](UI::UIScreen&) mutable {
+        if (!std::exchange(isFirst, false))
+            return;
+        Audio::Play("stg_victory");
+        _stars->StartAnimation();
+    }));
+}
+
+void Popup::Init(BaseBoardController& board, int stars) {
+    _board = &board;
+    Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
+    if (const SceneObject& dictionary = board.TopBar().DictionaryButton().Object();
+        dictionary.IsActive() && Service<GameModel>().IsDictionaryAvailable())
+        _dictionaryButton = dictionary.Get<ParentSwaper>();
+    if (_dictionaryButton)
+        _dictionaryButton->SwapToParent(&_fakeTopBar->Object());
+    board.TopBar().Object().SetActive(false);
+    SetTopBarActive(false);
+
+    for (Component* part : std::initializer_list<Component*>{_nextButton, _claimButton, _monthlyBarContainer})
+        part->Object().SetActive(false);
+    _stars->Init(stars);
+    MonthlyProgress::SetUp(*_monthlyBar, Bind<&Popup::ClaimMonthlyReward>(this));
+    if (board.Handlers().LevelRewardProvider->LevelHasRewardPending(board.Level().Level))
+        ShowLevelReward();
+    else
+        ShowMonthlyRewardProgress(1);
+}
+
+void Popup::SetTopBarActive(bool isActive) {
+    _fakeTopBar->SetBlocksRaycasts(isActive);
+    _board->TopBar().SetInteractable(isActive);
+}
+
+// The box of a first win.
+
+void Popup::ShowLevelReward() {
+    const auto model = _board->Handlers().LevelRewardProvider->GetRewardModel(_board->Level().Level);
+    auto& config = _levelReward.emplace(model->Reward(), model->VisualsId,
+                                        _board->Handlers().LevelTrackingHandler->TrackingCategory(),
+                                        Tracking::SubcategoryLevelCompleteReward);
+    config.TidTitle = "reward_popup_daily_title";
+    config.OpenBoxAutomatically = true;
+    config.FakeRewards = model->FakeRewards;
+    config.OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
+    _board->OnSettleGains.Add(Bind<&Popup::GrantLevelReward>(this));
+    _willSave = Service<IGameSaver>().WillSave().Subscribe(Bind<&Popup::GrantLevelReward>(this));
+
+    _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
+    _box->Init(model->VisualsId, false, true);
+    FadeIn(GroupOf(*_box), 1.5f);
+    FadeIn(GroupOf(*_claimButton), 2);
+}
+
+void Popup::GrantLevelReward() {
+    if (_levelReward->IsGranted)
+        return;
+    Rewarder::GiveReward(&_board->Player(), *_levelReward);
+    _levelReward->IsGranted = true;
+    _board->Handlers().LevelRewardProvider->OnRewarded(_board->Level().Level);
+}
+
+void Popup::ClaimSmallReward() {
+    _claimButton->SetInteractable(false);
+    FadeOut(GroupOf(*_claimButton));
+    FadeOut(GroupOf(*_box));
+    GrantLevelReward();
+    Service<IRewardsAnimationManager>().GiveReward(*_levelReward);
+}
+
+// The month's rewards.
+
+void Popup::ShowMonthlyRewardProgress(float extraDelay) {
+    const float delay = extraDelay + 0.5f;
+    FadeIn(*_monthlyBarContainer, delay);
+    Sequence(this)
+        .Wait(delay)
+        .Call([this] {
+            _monthlyBar->UpdateRewardsState();
+            if (_monthlyBar->HasRewardToClaim())
+                return; // its box opens now, and leads on
+            FadeIn(GroupOf(*_nextButton), 0.5f);
+            SetTopBarActive(true);
+        })
+        .SetId("[DailyPuzzleEndLevelPopupController] ShowMonthlyRewardProgress");
+}
+
+void Popup::ClaimMonthlyReward(int rewardIndex) {
+    auto config = MonthlyProgress::Claim(rewardIndex);
+    if (!config)
+        return;
+    config->TidTitle = "reward_popup_daily_title";
+    config->TidDescription = "reward_popup_daily_description";
+    config->OnClose = Bind<&Popup::OnMonthlyRewardClosed>(this);
+    ++_openMonthlyRewards;
+    Service<IRewardsAnimationManager>().GiveReward(*config);
+}
+
+void Popup::OnMonthlyRewardClosed() {
+    if (--_openMonthlyRewards == 0 && !_monthlyBar->HasRewardToClaim())
+        OnNextLevel();
+}
+
+// The way on.
+
+void Popup::OnNextLevel() {
+    if (std::exchange(_isLeaving, true))
+        return;
+    Audio::Play("btn_close");
+    if (_dictionaryButton)
+        _dictionaryButton->RestoreParent();
+    TopBarView& topBar = _board->TopBar();
+    topBar.RestoreAllContainersParent();
+    topBar.Object().SetActive(true);
+    Service<IGameAppRaterHelper>().OnLevelCompleted(false);
+    Service<IOfferManager>().TryTriggerOffer();
+    SagaMapPage::ReplaceAllByNextLevel();
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("nextButton", _nextButton);
+    fields.Required("claimButton", _claimButton);
+    fields.Required("fakeTopBar", _fakeTopBar);
+    fields.Required("box", _box);
+    fields.Required("stars", _stars);
+    fields.Required("monthlyBar", _monthlyBar);
+    fields.Required("monthlyBarContainer", _monthlyBarContainer);
+    fields.Operation<&Popup::ClaimSmallReward>("ClaimSmallReward", this);
+    fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
+}
+
+} // namespace Lexmoor

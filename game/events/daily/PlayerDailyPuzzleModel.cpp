@@ -1,0 +1,203 @@
+#include "game/events/daily/PlayerDailyPuzzleModel.h"
+
+#include "game/model/config/ConfigModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+
+#include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr const char* kProgressKey = "daily_puzzle_progression";
+constexpr const char* kSavedKey = "saved_daily_puzzle";
+constexpr const char* kFinishedKey = "finished_daily_puzzles";
+
+} // namespace
+
+// Records -------------------------------------------------------------------------------------------------------------
+
+void FinishedDailyPuzzleModel::UpdatePuzzleResults(int stars) {
+    Finished = Played = Repeating = true;
+    Payed = false;
+    AchievedRewards = std::max(AchievedRewards, stars);
+}
+
+AttrDic FinishedDailyPuzzleParser::Serialize(const FinishedDailyPuzzleModel& record) {
+    AttrDic data;
+    data.SetValue("date_id", record.DateId);
+    data.SetValue("rewards", record.AchievedRewards);
+    data.SetValue("finished", record.Finished);
+    data.SetValue("repeating", record.Repeating);
+    data.SetValue("played", record.Played);
+    data.SetValue("payed", record.Payed);
+    return data;
+}
+
+FinishedDailyPuzzleModel FinishedDailyPuzzleParser::Deserialize(const AttrDic& data) {
+    return {.DateId = data.GetValue("date_id").ToString(),
+            .AchievedRewards = data.GetValue("rewards").ToInt(),
+            .Finished = data.GetValue("finished").ToBool(),
+            .Played = data.GetValue("played").ToBool(),
+            .Repeating = data.GetValue("repeating").ToBool(),
+            .Payed = data.GetValue("payed").ToBool()};
+}
+
+AttrDic SavedDailyPuzzleParser::Serialize(const SavedDailyPuzzleModel& saved) {
+    AttrDic data;
+    data.SetValue("date_id", saved.DateId);
+    if (saved.SavedLevel)
+        data.Set("saved_level", SavedLevelParser::Serialize(*saved.SavedLevel));
+    return data;
+}
+
+SavedDailyPuzzleModel SavedDailyPuzzleParser::Deserialize(const AttrDic& data) {
+    const Attr level = data["saved_level"];
+    return {data.GetValue("date_id").ToString(),
+            level.IsDic() ? SavedLevelParser::Deserialize(level.AsDic()) : nullptr};
+}
+
+// The player's --------------------------------------------------------------------------------------------------------
+
+void PlayerDailyPuzzleModel::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_player);
+    injector.Required(_config);
+    injector.Required(_puzzles);
+}
+
+int PlayerDailyPuzzleModel::GetDailyPuzzleUnlockLevel() const {
+    return _config->GetGlobal<int>("daily_puzzle_unlock_level");
+}
+
+bool PlayerDailyPuzzleModel::IsDailyPuzzleUnlocked() const {
+    return _player->LanguagesProgressionData.MaxLevel() >= GetDailyPuzzleUnlockLevel();
+}
+
+const FinishedDailyPuzzleModel* PlayerDailyPuzzleModel::GetFinishedDailyPuzzleModel(const std::string& dateId) const {
+    const auto found = FinishedDailyPuzzleData.find(dateId);
+    return found == FinishedDailyPuzzleData.end() ? nullptr : &found->second;
+}
+
+bool PlayerDailyPuzzleModel::IsDailyPuzzleFinished(const std::string& dateId) const {
+    const auto* record = GetFinishedDailyPuzzleModel(dateId);
+    return record && record->Finished;
+}
+
+bool PlayerDailyPuzzleModel::IsFirstTime(const std::string& dateId) const {
+    const auto* record = GetFinishedDailyPuzzleModel(dateId);
+    return !record || !record->Repeating;
+}
+
+void PlayerDailyPuzzleModel::SaveFinishedDailyPuzzle(const DailyPuzzleModel& puzzle, int stars) {
+    CheckResetProgression();
+    const auto found = FinishedDailyPuzzleData.find(puzzle.DateId);
+    if (found == FinishedDailyPuzzleData.end() || !found->second.Played)
+        ++_amountDailyWon;
+    if (found != FinishedDailyPuzzleData.end())
+        found->second.UpdatePuzzleResults(stars);
+    else // not repeating yet: its reward is still to come
+        FinishedDailyPuzzleData[puzzle.DateId] = {
+            .DateId = puzzle.DateId, .AchievedRewards = stars, .Finished = true, .Played = true};
+}
+
+void PlayerDailyPuzzleModel::RepeatDailyPuzzle(const DailyPuzzleModel& puzzle) {
+    const auto found = FinishedDailyPuzzleData.find(puzzle.DateId);
+    if (found == FinishedDailyPuzzleData.end())
+        return;
+    found->second.Repeating = true;
+    found->second.Finished = false;
+    DeleteDailyLevel();
+    ResetButterflies();
+}
+
+void PlayerDailyPuzzleModel::StartPreviousDailyPuzzle(const DailyPuzzleModel& puzzle) {
+    FinishedDailyPuzzleData
+        .try_emplace(puzzle.DateId, FinishedDailyPuzzleModel{.DateId = puzzle.DateId, .Repeating = true})
+        .first->second.Payed = true;
+}
+
+std::shared_ptr<SavedLevelModel>
+PlayerDailyPuzzleModel::LoadSavedLevel(const DailyPuzzleModel& puzzle, const SavedTiles& board,
+                                       std::vector<std::string>& wordsFound,
+                                       std::map<std::string, std::string>& replacementsWordsFound) {
+    if (!SavedDailyPuzzle || SavedDailyPuzzle->DateId != puzzle.DateId) {
+        SavedDailyPuzzle = {puzzle.DateId, nullptr};
+        ResetButterflies();
+    }
+    auto& saved = SavedDailyPuzzle->SavedLevel;
+    return saved = _player->SetupSavedLevelData(saved, *puzzle.LevelModel(), board, wordsFound, replacementsWordsFound,
+                                                false);
+}
+
+void PlayerDailyPuzzleModel::ResetButterflies() const {
+    LXResourcesUtils::SetResource(*_player, ResourceType::BUTTERFLY_POINTS, 0);
+}
+
+// The month -----------------------------------------------------------------------------------------------------------
+
+const MonthlyRewards& PlayerDailyPuzzleModel::CurrentMonthlyRewards() const {
+    return _puzzles->GetMonthlyRewardsForMonth(DateUtils::NowLocal().Month());
+}
+
+int PlayerDailyPuzzleModel::AmountDailyWon() {
+    CheckResetProgression();
+    return _amountDailyWon;
+}
+
+void PlayerDailyPuzzleModel::CheckResetProgression() {
+    const int month = DateUtils::NowLocal().Month();
+    if (std::exchange(_month, month) == month)
+        return;
+    _amountDailyWon = 0;
+    _claimedRewards.clear();
+}
+
+bool PlayerDailyPuzzleModel::RewardAlreadyClaimed(int index) const {
+    return std::ranges::count(_claimedRewards, index) > 0;
+}
+
+const ResourcePool* PlayerDailyPuzzleModel::ClaimReward(int index) {
+    if (RewardAlreadyClaimed(index))
+        return nullptr;
+    _claimedRewards.push_back(index);
+    return &CurrentMonthlyRewards().GetRewardForIndex(index);
+}
+
+// Saving --------------------------------------------------------------------------------------------------------------
+
+void PlayerDailyPuzzleModel::Parse(const AttrDic& document) {
+    const AttrDic progress = document[kProgressKey].AsDic();
+    _amountDailyWon = progress.GetValue("daily_won").ToInt();
+    _month = progress.GetValue("daily_month").ToInt();
+    _claimedRewards = progress["reward_claimed"].AsList().ToList<int>();
+
+    SavedDailyPuzzle.reset();
+    if (const Attr saved = document[kSavedKey]; saved.IsDic())
+        SavedDailyPuzzle = SavedDailyPuzzleParser::Deserialize(saved.AsDic());
+    FinishedDailyPuzzleData.clear();
+    for (const auto& [dateId, record] : document[kFinishedKey].AsDic())
+        FinishedDailyPuzzleData.emplace(dateId, FinishedDailyPuzzleParser::Deserialize(record.AsDic()));
+}
+
+void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
+    AttrList claimed;
+    for (const int index : _claimedRewards)
+        claimed.AddValue(index);
+    AttrDic progress;
+    progress.SetValue("daily_won", _amountDailyWon);
+    progress.SetValue("daily_month", _month);
+    progress.Set("reward_claimed", claimed);
+    document.Set(kProgressKey, progress);
+
+    if (SavedDailyPuzzle)
+        document.Set(kSavedKey, SavedDailyPuzzleParser::Serialize(*SavedDailyPuzzle));
+    AttrDic finished;
+    for (const auto& [dateId, record] : FinishedDailyPuzzleData)
+        finished.Set(dateId, FinishedDailyPuzzleParser::Serialize(record));
+    document.Set(kFinishedKey, finished);
+}
+
+} // namespace Lexmoor

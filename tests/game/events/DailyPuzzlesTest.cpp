@@ -1,0 +1,156 @@
+#include "game/events/daily/DailyPuzzleBoardController.h"
+#include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "tests/game/map/MapTest.h"
+
+#include "game/board/tiles/Tile.h"
+
+#include <gmock/gmock.h>
+
+using namespace Lexmoor;
+
+namespace {
+
+class DailyPuzzlesTest : public MapTest {
+protected:
+    DailyPuzzlesTest() {
+        GivePlayer(R"({"resources": {"gold": 500}, "tutorial_popups_history": {"visited_tutorial_popups":
+                       [{"id": "id_calendar_tutorial_popup"}]}})");
+    }
+
+    void OpenCalendar() {
+        WaitForMap();
+        Play("tap calendar_button\nwait CalendarController");
+    }
+    void OpenPuzzle() {
+        Play("tap today/play");
+        WaitForWheel();
+    }
+    static DailyPuzzleBoardController& Board() { return *As<DailyPuzzleBoardController>(&Scene().Board()); }
+    /// Follows the butterfly.
+    void FindWords(int leave) {
+        while (Board().RemainingWords() > leave) {
+            SwipeOnly(Board().GetWordFromTile(*Board().GetStarTile()));
+            PlayFor(0.5);
+            PlayUntil([] { return Board().RemainingWords() == 0 || Board().GetStarTile(); });
+        }
+    }
+    void Win() {
+        FindWords(0);
+        Play("wait DailyPuzzleEndLevelPopup");
+    }
+
+    static PlayerDailyPuzzleModel& Progress() { return Service<PlayerDailyPuzzleModel>(); }
+    static std::shared_ptr<DailyPuzzleModel> PuzzleOf(int year, int month, int day) {
+        return Service<DailyPuzzleCollection>().GetPuzzleForDay({year, month, day});
+    }
+    static std::int64_t AllOwned() {
+        std::int64_t all = 0;
+        for (const char* resource : {"gold", "hint_power_up", "firefly_power_up"})
+            all += Owned(resource);
+        return all;
+    }
+};
+
+} // namespace
+
+TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    Win();
+    EXPECT_EQ(Owned("star"), 3) << "each word was found with its butterfly";
+    EXPECT_EQ(Progress().AmountDailyWon(), 1);
+    const std::int64_t before = AllOwned();
+    Play("tap stage/claim\nwait RewardsAnimationPopupView");
+    EXPECT_GT(AllOwned(), before);
+    Play("wait collect\ntap collect\nwait next_button\ntap next_button");
+    WaitForWheel();
+    EXPECT_EQ(Scene().CurrentLevel(), 30);
+}
+
+TEST_F(DailyPuzzlesTest, PayTheBoxOfAFirstWinOnceHoweverTheGameEnds) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    Win();
+    const std::int64_t before = AllOwned();
+    Reopen();
+    const std::int64_t after = AllOwned();
+    EXPECT_GT(after, before);
+    Reopen();
+    EXPECT_EQ(AllOwned(), after);
+    EXPECT_TRUE(Progress().IsDailyPuzzleFinished("20270303"));
+}
+
+TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    FindWords(3);
+    const auto found = Board().WordsFound;
+    const std::int64_t butterflies = Owned("butterfly_points");
+    const auto star = [] { return Board().GetStarTile()->BoardPosition(); };
+    const GridPosition place = star();
+    EXPECT_EQ(butterflies, std::ssize(found));
+    Reopen();
+    OpenCalendar();
+    OpenPuzzle();
+    EXPECT_EQ(Board().WordsFound, found);
+    EXPECT_EQ(Owned("butterfly_points"), butterflies);
+    EXPECT_TRUE(star() == place);
+}
+
+TEST_F(DailyPuzzlesTest, AreOpenToTheirPastForAPrice) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("tap days/day\nwait DailyPuzzlePayOrVideoPopup\ntap panel/pay");
+    WaitForWheel();
+    EXPECT_EQ(Owned("gold"), 440);
+    EXPECT_EQ(Board().DailyPuzzleDate(), DateTime(2027, 3, 1));
+    EXPECT_TRUE(Progress().GetFinishedDailyPuzzleModel("20270301")->Payed);
+    Win();
+    EXPECT_EQ(Owned("gold"), 440) << "only today's first win brings a box";
+    EXPECT_EQ(Owned("star"), 3);
+    EXPECT_EQ(Progress().AmountDailyWon(), 1);
+}
+
+TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
+    SetDate("2027-12-31T12:00");
+    OpenMapAt(30);
+    EXPECT_EQ(PuzzleOf(2028, 2, 29)->DateId, "20280229");
+    EXPECT_EQ(PuzzleOf(2028, 1, 1)->DateId, "20280101") << "also before the year begins";
+
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 12, 31), 1);
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 12, 30), 2);
+    EXPECT_EQ(Progress().AmountDailyWon(), 2);
+    EXPECT_NE(Progress().ClaimReward(0), nullptr);
+    EXPECT_EQ(Progress().ClaimReward(0), nullptr);
+
+    LetDaysPass(1);
+    WaitForMap();
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2028, 1, 1), 3);
+    EXPECT_EQ(Progress().AmountDailyWon(), 1) << "the old month's wins are gone, the new one's is not";
+    EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
+
+    Progress().RepeatDailyPuzzle(*PuzzleOf(2028, 1, 1));
+    EXPECT_FALSE(Progress().IsDailyPuzzleFinished("20280101"));
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2028, 1, 1), 1);
+    EXPECT_EQ(Progress().AmountDailyWon(), 1);
+    EXPECT_EQ(Progress().GetFinishedDailyPuzzleModel("20280101")->AchievedRewards, 3);
+}
+
+TEST_F(DailyPuzzlesTest, OpenPostcardsOneByOne) {
+    GivePlayer(R"({"resources": {"star": 10}})");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("tap sticker\nwait StickerPopup\nwait RewardsAnimationPopupView");
+    EXPECT_EQ(Player().NextStickerToUnlock, 1);
+    EXPECT_EQ(Owned("gold"), 530);
+    EXPECT_EQ(Owned("star"), 10);
+    Play("wait collect\ntap collect\ngone RewardsAnimationPopupView\ntap StickerPopup/close\ngone StickerPopup");
+    EXPECT_THAT(TextOf("postcards/title"), testing::HasSubstr("1"));
+}
