@@ -22,7 +22,6 @@ void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) 
 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);
-    Answer<NoVanityShop, IVanityItemUnlockPopup>(container);
 }
 
 } // namespace Lexmoor

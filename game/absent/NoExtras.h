@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/contracts/features/Features.h"
-#include "game/contracts/store/VanityShop.h"
 
 namespace Lexmoor {
 
@@ -12,11 +11,6 @@ public:
     int64_t LevelBankFillAmount() const override { return 0; }
     bool IsPiggyBankPurchase(const StoreItem&) const override { return false; }
     ResourcePool EmptyBankForInbox(std::string&) override { return {}; }
-};
-
-class NoVanityShop : public Object, public IVanityItemUnlockPopup {
-public:
-    void Show(std::shared_ptr<const VanityItem>, SceneObject&, Callback<> onRemoved) override { onRemoved(); }
 };
 
 } // namespace Lexmoor

@@ -1,6 +1,5 @@
 #include "game/bootstrap/RegisterGame.h"
 
-#include "game/absent/Register.h"
 #include "game/adverts/Register.h"
 #include "game/board/Register.h"
 #include "game/bootstrap/GameInstaller.h"
@@ -104,7 +103,6 @@ void RegisterGame() {
     RegisterDuels(registry);
     RegisterExtras(registry);
     RegisterEngagement(registry);
-    RegisterAbsent(registry);
     registry.Add<GameInstaller>("GameInstaller");
     registry.Add<GameServicesInstaller>("GameServicesInstaller");
 }

@@ -207,7 +207,9 @@ std::optional<ResourcesCost> VanityManager::GetPurchaseCost(const VanityItem& it
 
 void VanityManager::Purchase(const VanityItem& item, const std::string& source, Callback<> onSuccess,
                              Callback<> onFailure) {
-    if (item.UnlockType != UnlockTypes::UnlockByIap) {
+    if (IsRewarded(item)) {
+        onSuccess();
+    } else if (item.UnlockType != UnlockTypes::UnlockByIap) {
         const bool isUnlocked =
             item.UnlockType == UnlockTypes::UnlockByAd ? CountVideo(item, source) : PayFor(item, source);
         (isUnlocked ? onSuccess : onFailure)();
@@ -245,12 +247,14 @@ bool VanityManager::CountVideo(const VanityItem& item, const std::string& source
     return true;
 }
 
-bool VanityManager::NewItems() const {
+const VanityItem* VanityManager::FirstNewItem() const {
     const auto types = Config.GetEnabledStoreTypes();
-    return std::ranges::any_of(Config.AllVanityItems, [&](const auto& item) {
-        return std::ranges::count(types, item->Type()) > 0 && item->UnlockType != UnlockTypes::UnlockByLevel &&
-               IsOnOffer(*item) && !PlayerData.SeenItems.contains(item->Id) && !IsUnlocked(item.get());
-    });
+    const auto isNew = [&](const auto& item) {
+        return !PlayerData.SeenItems.contains(item->Id) && item->UnlockType != UnlockTypes::UnlockByLevel &&
+               std::ranges::count(types, item->Type()) > 0 && IsOnOffer(*item) && !IsUnlocked(item.get());
+    };
+    const auto found = std::ranges::find_if(Config.AllVanityItems, isNew);
+    return found == Config.AllVanityItems.end() ? nullptr : found->get();
 }
 
 void VanityManager::InitialFillSeenItems() {

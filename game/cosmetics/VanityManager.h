@@ -55,12 +55,15 @@ public:
     void RewardItem(const VanityItem& item, const std::string& source);
     /// None, and logged, for an item that isn't paid in resources or pieces.
     std::optional<ResourcesCost> GetPurchaseCost(const VanityItem& item) const;
-    /// For an item that videos unlock it counts one of them, and fails while more are needed.
+    /// For an item that videos unlock it counts one of them, and fails while more are needed. What is owned is never
+    /// paid again.
     void Purchase(const VanityItem& item, const std::string& source, Callback<> onSuccess = {},
                   Callback<> onFailure = {});
 
     // For the shop.
-    bool NewItems() const;
+    bool NewItems() const { return FirstNewItem() != nullptr; }
+    /// Something to get that the player hasn't seen yet; what a level brings isn't news.
+    const VanityItem* FirstNewItem() const;
     /// On the first visit nothing is new.
     void InitialFillSeenItems();
     std::vector<std::shared_ptr<const VanityItem>> GetOrderedLockedGroupItems(const VanityGroup& group) const;

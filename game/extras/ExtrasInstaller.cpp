@@ -1,7 +1,9 @@
 #include "game/extras/ExtrasInstaller.h"
 
+#include "game/extras/looks/Looks.h"
+
 namespace Lexmoor {
 
-void ExtrasInstaller::InstallBindings(Dependency::IBindingContainer&) {}
+void ExtrasInstaller::InstallBindings(Dependency::IBindingContainer& container) { InstallLooks(container); }
 
 } // namespace Lexmoor

@@ -1,9 +1,9 @@
 #include "game/extras/Register.h"
 
-#include "engine/assets/Registry.h"
+#include "game/extras/looks/Looks.h"
 
 namespace Lexmoor {
 
-void RegisterExtras(Registry&) {}
+void RegisterExtras(Registry& registry) { RegisterLooks(registry); }
 
 } // namespace Lexmoor

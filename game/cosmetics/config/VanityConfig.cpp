@@ -15,7 +15,9 @@ std::vector<VanityMenuSection> ReadSections(const Attr& texts) {
     return sections;
 }
 
-std::vector<ItemType> TypesOf(VanityMenuSection section) {
+} // namespace
+
+std::vector<ItemType> VanityConfig::TypesOf(VanityMenuSection section) {
     switch (section) {
     case VanityMenuSection::Tiles:
         return {ItemType::Tile};
@@ -28,8 +30,6 @@ std::vector<ItemType> TypesOf(VanityMenuSection section) {
     }
     return {};
 }
-
-} // namespace
 
 void VanityConfig::SetConfigGlobals(AttrDic globals) {
     Globals = std::move(globals);

@@ -38,6 +38,7 @@ private:
 /// The table "vanity". A missing global reads as nothing.
 struct VanityConfig {
     std::vector<std::shared_ptr<VanityItem>> GetItemsByType(VanityItem::ItemType type) const;
+    static std::vector<VanityItem::ItemType> TypesOf(VanityMenuSection section);
     std::vector<VanityItem::ItemType> GetEnabledStoreTypes() const;
     /// The first avatar for an unknown id; none without any.
     std::shared_ptr<CustomAvatar> GetAvatarById(const std::string& id) const;

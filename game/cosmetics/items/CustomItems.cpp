@@ -68,6 +68,7 @@ void ThumbnailVanityItem::ShowItemInImage(Engine::Image& image, bool) const {
 
 std::shared_ptr<CustomAvatar> CustomAvatar::CreateFBAvatar() {
     auto avatar = std::make_shared<CustomAvatar>();
+    avatar->NameTid = "avatar_own_picture";
     avatar->IsFacebookAvatar = true;
     return avatar;
 }

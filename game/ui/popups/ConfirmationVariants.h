@@ -46,7 +46,7 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
 
-private:
+protected:
     Ref<Image> _image;
 };
 

@@ -87,6 +87,7 @@ TEST_F(ProfileTest, EveryAvatarCanBeWornAndShowsAtOnce) {
     auto& cosmetics = Service<VanityManager>();
     std::set<std::shared_ptr<Texture>> pictures;
     for (const auto& avatar : cosmetics.Config.Avatars) {
+        Player().Resources().Set(avatar->Id, 9);
         cosmetics.ActivateItem(*avatar);
         Play("frames 10");
         pictures.insert(PictureOf("SagaMapPage/profile"));

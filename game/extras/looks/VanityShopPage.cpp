@@ -1,0 +1,319 @@
+#include "game/extras/looks/VanityShopPage.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/store/Store.h"
+#include "game/contracts/tutorials/Tutorials.h"
+#include "game/extras/looks/VanityItemCell.h"
+#include "game/extras/looks/VanityLists.h"
+#include "game/extras/looks/VanityPopups.h"
+#include "game/map/menu/MenuParts.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/Costs.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/effects/Fx.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/gestures/StaticBlurredImage.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+namespace {
+
+using ItemType = VanityItem::ItemType;
+using UnlockTypes = VanityItem::UnlockTypes;
+
+} // namespace
+
+// --- The sections ----------------------------------------------------------------------------------------------------
+
+void VanityStoreMenuViewController::UpdateView(VanityMenuSection currentSection) {
+    _menuActive->SetActive(currentSection == _menuSection);
+    _menuInactive->SetActive(currentSection != _menuSection);
+    const VanityItem* first = Service<VanityManager>().FirstNewItem();
+    _newBadge->SetActive(first && std::ranges::count(VanityConfig::TypesOf(_menuSection), first->Type()) > 0);
+}
+
+void VanityStoreMenuViewController::VisitFields(FieldVisitor& fields) {
+    fields.Field("section", _menuSection);
+    fields.Required("active", _menuActive);
+    fields.Required("inactive", _menuInactive);
+    fields.Required("newBadge", _newBadge);
+}
+
+void VanityDisplayAreaViewController::SetEnabledMenuSections(const std::vector<VanityMenuSection>& enabledSections) {
+    for (const auto& button : _menuViewControllers)
+        button->Object().SetActive(std::ranges::count(enabledSections, button->MenuSection()) > 0);
+    const bool hasMenu = enabledSections.size() > 1;
+    _menu->SetActive(hasMenu);
+    _scrollList->Object().SetActive(hasMenu);
+    _noMenuScrollList->Object().SetActive(!hasMenu);
+    if (!enabledSections.empty() && std::ranges::count(enabledSections, _menuSection) == 0)
+        _menuSection = enabledSections.front();
+    UpdateMenuUI();
+}
+
+void VanityDisplayAreaViewController::SetMenuSelection(VanityMenuSection menuSection) {
+    _menuSection = menuSection;
+    UpdateMenuUI();
+}
+
+void VanityDisplayAreaViewController::UpdateMenuUI() {
+    for (const auto& button : _menuViewControllers)
+        button->UpdateView(_menuSection);
+}
+
+VanityGroupScrollList& VanityDisplayAreaViewController::List() const {
+    return _menu->IsActive() ? *_scrollList : *_noMenuScrollList;
+}
+
+void VanityDisplayAreaViewController::SetItems(std::vector<VanityGroupCellData> items) {
+    List().SetItems(std::move(items));
+}
+
+void VanityDisplayAreaViewController::GoToTop() { List().JumpTo(0); }
+
+void VanityDisplayAreaViewController::OnClickMenu(VanityMenuSection menuSection) {
+    Audio::Play("btn_close");
+    SetMenuSelection(menuSection);
+    OnMenuChange(menuSection);
+}
+
+void VanityDisplayAreaViewController::VisitFields(FieldVisitor& fields) {
+    fields.Required("buttons", _menuViewControllers);
+    fields.Required("menu", _menu);
+    fields.Required("list", _scrollList);
+    fields.Required("listWithoutMenu", _noMenuScrollList);
+    fields.Operation<&VanityDisplayAreaViewController::OnClickMenu>("OnClickMenu", this);
+}
+
+// --- The page --------------------------------------------------------------------------------------------------------
+
+void VanityShopPage::OnCreate() {
+    for (const Section section : {Section::Store, Section::Collection})
+        AreaOf(section).OnMenuChange.Add(Bind<&VanityShopPage::OnMenuChange>(this));
+    TravelElementUI& flight = _travelingVanityItem->TravelController();
+    flight.OnTravelStart.Add(Bind(this, [this](float) { _purchaseFx->SetActive(false); }));
+    flight.OnArrivalEnd.Add(Bind<&VanityShopPage::ShowCollection>(this));
+}
+
+void VanityShopPage::OnPageShown() {
+    Log::b("[VanityScreenController] Init");
+    VanityTrackingManager::ScreenOpen(TrackingOpenSource::VanityShop_BottomBar);
+    Service<TrackingManager>().GameShopOpen("vanity", TrackingOpenSource::VanityShop_BottomBar, "");
+    auto& cosmetics = Service<VanityManager>();
+    cosmetics.InitialFillSeenItems();
+
+    _topBar = &Object().GetInParents<PortraitMenuControl>()->TopBarController();
+    Button& info = _topBar->TopBarView().InfoButton();
+    info.clicked.RemoveAll();
+    info.clicked.Add([] { PushPopup(VanityTutorialPopupController::kTemplate); });
+    info.Object().SetActive(true);
+
+    // Somebody may have asked for a section of the collection.
+    if (const auto wanted = std::exchange(Object().GetInParents<PortraitPageVanityShop>()->Section, std::nullopt)) {
+        _blockTutorialPopup = true;
+        OnMenuChange(*wanted);
+        ShowCollection();
+    } else if (VanityShopRows(cosmetics).IsSoldOut(VanityMenuSection::Tiles)) {
+        ShowCollection();
+    } else {
+        ShowStore();
+    }
+}
+
+void VanityShopPage::OnPageHidden() {
+    Log::b("[VanityScreenController] OnDisappeared");
+    Service<TrackingManager>().GameShopClosed("close_button");
+    if (_topBar)
+        _topBar->TopBarView().InfoButton().Object().SetActive(false);
+}
+
+VanityDisplayAreaViewController& VanityShopPage::AreaOf(Section section) const {
+    return section == Section::Store ? *_storeArea : *_collectionArea;
+}
+
+void VanityShopPage::ShowSection(Section section) {
+    Audio::Play("btn_close");
+    _section = section;
+    const VanityConfig& config = Service<VanityManager>().Config;
+    AreaOf(section).SetEnabledMenuSections(section == Section::Store ? config.EnabledStoreSections
+                                                                     : config.EnabledCollectionSections);
+    for (const Section each : {Section::Store, Section::Collection})
+        AreaOf(each).SetMenuSelection(AreaOf(section).MenuSection());
+    RefreshView();
+    AreaOf(section).GoToTop();
+}
+
+void VanityShopPage::OnMenuChange(VanityMenuSection menuSection) {
+    for (const Section section : {Section::Store, Section::Collection})
+        AreaOf(section).SetMenuSelection(menuSection);
+    ShowItems(_section);
+    AreaOf(_section).GoToTop();
+}
+
+void VanityShopPage::ShowItems(Section section) {
+    const VanityShopRows rows(Service<VanityManager>());
+    VanityDisplayAreaViewController& area = AreaOf(section);
+    area.SetItems(section == Section::Store ? rows.Store(area.MenuSection()) : rows.Collection(area.MenuSection()));
+}
+
+void VanityShopPage::RefreshView() {
+    const auto& status = Service<VanityFeatureStatus>();
+    const bool isUnlocked = status.Active(), isStore = _section == Section::Store;
+    _lockState->SetActive(!isUnlocked);
+    _unlockState->SetActive(isUnlocked);
+    if (!isUnlocked) {
+        LocalizeTextKey text = _lockText->GetLocalizedTextKey();
+        return _lockText->SetLocalizedTextKey(text.ClearParams().AddParamValue(status.MinLevel()));
+    }
+    _storeDiscountIcon->SetActive(Service<ISubscriptions>().IsSubscriptionActive());
+    _storeArea->Object().SetActive(isStore);
+    _collectionArea->Object().SetActive(!isStore);
+    _storeTabActive->SetActive(isStore);
+    _storeTabInactive->SetActive(!isStore);
+    _collectionTabActive->SetActive(!isStore);
+    _collectionTabInactive->SetActive(isStore);
+    _collectionNewBadge->SetActive(false);
+    ShowItems(_section);
+    CheckTutorialPopup();
+}
+
+void VanityShopPage::CheckTutorialPopup() {
+    if (_blockTutorialPopup || Service<Tutorial::ITutorialManager>().HasActive() ||
+        !Service<VanityManager>().Config.ShowTutorialPopup()) {
+        _blockTutorialPopup = true;
+        return;
+    }
+    auto& history = Service<ITutorialPopupsHistory>();
+    if (history.HasVisitedPopup(VanityTutorialPopupController::HistoryId))
+        return;
+    history.VisitPopup(VanityTutorialPopupController::HistoryId);
+    PushPopup(VanityTutorialPopupController::kTemplate);
+}
+
+void VanityShopPage::ChangeBackgroundWorld(const CustomBackground& background) {
+    if (!background.Image.empty())
+        TextureLoadManager::LoadTexture(background.Image, *_background, {.OnSuccess = Bind(this, [this] {
+                                                                             _background->SetEnabled(true);
+                                                                             _background->ApplyBlur();
+                                                                         })});
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------------------
+
+void VanityShopPage::DisplayPurchaseConfirmationPopup(std::shared_ptr<const VanityItem> item) {
+    PushPopup<VanityConfirmationPopupController>(
+        VanityConfirmationPopupController::kTemplate,
+        Bind(this, [this, item](VanityConfirmationPopupController& popup) {
+            popup.Init(item, Bind(this, [this, item, &popup] { TryPurchase(item, popup); }));
+        }));
+}
+
+void VanityShopPage::TryPurchase(std::shared_ptr<const VanityItem> item, VanityConfirmationPopupController& popup) {
+    SetupPurchaseAnimation(*item, popup.Picture());
+    const Ref<UIScreen> asked = popup.Get<UIScreen>();
+    const auto onBought = [this, asked] { AfterClosing(asked, Bind<&VanityShopPage::PlayPurchaseAnimation>(this)); };
+    const auto onFailed = [this, asked, item] {
+        AfterClosing(asked, Bind(this, [this, item] {
+                         // The player lacks coins, or needs to watch another video.
+                         if (item->UnlockType == UnlockTypes::UnlockByPurchase)
+                             Service<IShop>().Open(TrackingOpenSource::Shop_VanityItem);
+                         else
+                             RefreshView();
+                     }));
+    };
+    Service<VanityManager>().Purchase(*item, VanityTrackingRewardSource::PURCHASE, Bind(this, onBought),
+                                      Bind(this, onFailed));
+}
+
+void VanityShopPage::OnUnlockByPiecesClick(std::shared_ptr<const VanityItem> item, SceneObject& cell) {
+    auto& cosmetics = Service<VanityManager>();
+    if (cosmetics.GetPurchaseCost(*item)->CheckEnoughResources(Service<PlayerModel>()))
+        return DisplayPurchaseConfirmationPopup(item); // which tells where pieces are found
+    if (cosmetics.Config.WatchVideoToUnlockByPieces())
+        return ShowUnlocked(item, cell, nullptr);
+    cosmetics.Purchase(*item, VanityTrackingRewardSource::PURCHASE);
+    ShowUnlocked(item, cell, _collectionNewBadge);
+}
+
+void VanityShopPage::ShowUnlocked(std::shared_ptr<const VanityItem> item, SceneObject& cell, SceneObject* target) {
+    VanityItemUnlockPopupController::Open(item, cell, target, Bind<&VanityShopPage::RefreshView>(this));
+}
+
+void VanityShopPage::SetupPurchaseAnimation(const VanityItem& item, const Transform& origin) {
+    _purchaseFx->GetTransform().SetPosition(origin.Position());
+    _travelingVanityItem->Setup(item, origin);
+}
+
+void VanityShopPage::PlayPurchaseAnimation() {
+    Audio::Play("sfx_positive");
+    _purchaseFx->SetActive(false);
+    _purchaseFx->SetActive(true);
+    _travelingVanityItem->TravelTo(_collectionNewBadge->GetTransform().Position(), false);
+    RefreshView();
+}
+
+void TravelingVanityItem::Setup(const VanityItem& item, const Transform& origin) {
+    GetTransform().SetPosition(origin.Position());
+    SetupSizes(origin);
+    ShowVanityItem(item, *_image, false);
+}
+
+void TravelingVanityItem::OnAppearStart(float animTime) {
+    _image->Object().SetActive(true);
+    Tween::ScaleTo(_image, 1, animTime).From(0.8f).SetEase(Ease::OutBack);
+}
+
+void TravelingVanityItem::OnTravelEnd() {
+    constexpr float kEndParticlesLifeTime = 1;
+    InvokeOnComplete();
+    _image->Object().SetActive(false);
+    if (SceneObject* fx =
+            TransformFxExtension::InstantiateFx(Object().Parent(), _arrivalFxTemplate, kEndParticlesLifeTime))
+        fx->GetTransform().SetPosition(GetTransform().Position());
+    Audio::Play("sfx_hint_letter_placed");
+    if (_activateOnTravelEnd)
+        _activateOnTravelEnd->SetActive(true);
+}
+
+void TravelingVanityItem::VisitFields(FieldVisitor& fields) {
+    fields.Field("arrivalFx", _arrivalFxTemplate);
+    fields.Required("image", _image);
+    fields.Field("activateOnTravelEnd", _activateOnTravelEnd);
+    TravelingScalingElement::VisitFields(fields);
+}
+
+void VanityShopPage::VisitFields(FieldVisitor& fields) {
+    fields.Required("collectionArea", _collectionArea);
+    fields.Required("storeArea", _storeArea);
+    fields.Required("storeTabActive", _storeTabActive);
+    fields.Required("storeTabInactive", _storeTabInactive);
+    fields.Required("collectionTabActive", _collectionTabActive);
+    fields.Required("collectionTabInactive", _collectionTabInactive);
+    fields.Required("storeDiscountIcon", _storeDiscountIcon);
+    fields.Required("travelingItem", _travelingVanityItem);
+    fields.Required("collectionNewBadge", _collectionNewBadge);
+    fields.Required("purchaseFx", _purchaseFx);
+    fields.Required("lockState", _lockState);
+    fields.Required("unlockState", _unlockState);
+    fields.Required("lockText", _lockText);
+    fields.Required("background", _background);
+    fields.Operation<&VanityShopPage::OnPageShown>("OnPageShown", this);
+    fields.Operation<&VanityShopPage::OnPageHidden>("OnPageHidden", this);
+    fields.Operation<&VanityShopPage::ShowStore>("ShowStore", this);
+    fields.Operation<&VanityShopPage::ShowCollection>("ShowCollection", this);
+}
+
+bool VanityShopAlertController::MustDisplayAlertIcon() const { return Service<VanityFeatureStatus>().NewBadge(); }
+bool VanityShopButtonLockController::IsUnlocked() const { return Service<VanityFeatureStatus>().Active(); }
+
+} // namespace Lexmoor

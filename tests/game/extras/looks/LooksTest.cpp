@@ -1,0 +1,226 @@
+#include "game/board/level/BaseBoardController.h"
+#include "game/extras/looks/VanityPopups.h"
+#include "game/extras/looks/VanityShopRows.h"
+#include "game/map/menu/MenuParts.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/tutorials/progress/TutorialProgress.h"
+#include "tests/game/store/StoreTest.h"
+
+#include <gmock/gmock.h>
+
+namespace Lexmoor {
+namespace {
+
+using testing::HasSubstr;
+
+class LooksTest : public StoreTest {
+protected:
+    LooksTest() {
+        GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(_videos);
+        SwitchOn("vanity");
+        GivePlayer(
+            R"({"resources": {"gold": 1500}, "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]}})");
+        SetDate("2027-04-10T12:00");
+    }
+    ~LooksTest() override { End(); }
+
+    void OpenLooksAt(int level) {
+        OpenMapAt(level);
+        OpenLooks();
+    }
+    void OpenLooks() { Play("tap looks_tab\nwait VanityShopPage/rows/price\nframes 30"); }
+
+    static VanityManager& Cosmetics() { return Service<VanityManager>(); }
+    static const VanityItem& Item(const std::string& id) { return *Cosmetics().Config.AllVanityItems.Find(id); }
+    /// Wherever in the list it is.
+    void Tap(const std::string& id) {
+        auto& list = *FindByPath("VanityShopPage/list").at(0)->Get<RecyclingList>();
+        for (int row = 0; row < list.Count() && !IsShown(id); ++row)
+            list.JumpTo(row);
+        FindByPath(id).at(0)->Send("OnItemClick");
+        PlayFor(0.5);
+    }
+
+    Tests::FakeRewardedAds _videos;
+};
+
+/// The rows as text: a title's key, or the ids of the items.
+std::string Describe(const VanityShopRows::Rows& rows) {
+    std::string text;
+    for (const VanityGroupCellData& row : rows) {
+        text += row.Group ? row.Group->Id + ": " : row.Title;
+        for (const VanityListCellData& cell : row.Items)
+            text += cell.Item->Id + " ";
+        text += "| ";
+    }
+    return text;
+}
+
+TEST_F(LooksTest, ATileIsBoughtWornOnTheBoardAndStillAfterARestart) {
+    OpenLooksAt(30);
+    EXPECT_EQ(analytics.Last("vanity.screen_open")["vanity"]["source"], "VANITY_SHOP__BOTTOM_BAR");
+    Tap("tile_kitten");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20\ntap pay\ngone ConfirmationImagePopup_VanityVariant");
+    EXPECT_EQ(Owned("gold"), 700);
+    PlayFor(3); // it flies into the collection, which opens
+    EXPECT_TRUE(IsShown("VanityShopPage/collection/list"));
+    Tap("tile_kitten");
+    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_kitten");
+    Reopen();
+    WaitForMap();
+    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_kitten");
+    Play("tap play");
+    WaitForWheel();
+    EXPECT_EQ(Scene().Board().Config.CustomTile->ImageFilled, "tiles/kitten");
+}
+
+TEST_F(LooksTest, WhoLacksCoinsSeesTheShopAndPaysNothing) {
+    GivePlayer(R"({"resources": {"gold": 499}})");
+    OpenLooksAt(30);
+    Tap("tile_toast");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20\ntap pay\nwait StoreScreen");
+    EXPECT_EQ(Owned("gold"), 499);
+    EXPECT_FALSE(Cosmetics().IsUnlocked(&Item("tile_toast")));
+}
+
+/// The cell that was tapped may show another item by then.
+TEST_F(LooksTest, TheConfirmationBuysWhatItShowsOnce) {
+    OpenLooksAt(30);
+    Tap("tile_toast");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20");
+    FindByPath("VanityShopPage/list").at(0)->Get<RecyclingList>()->JumpTo(99);
+    Service<IPlayerResources>().Resources().Set("tile_toast", 1); // a gift arrives meanwhile
+    Play("tap pay\ngone ConfirmationImagePopup_VanityVariant\nframes 200");
+    EXPECT_EQ(Owned("gold"), 1500);
+    EXPECT_EQ(Owned("tile_toast"), 1);
+}
+
+TEST_F(LooksTest, AVideoCountsWhenItWasApprovedEvenIfThePopupClosesAtOnce) {
+    GivePlayer(R"({"vanity": {"ads_before_cooldown": 3}})");
+    OpenLooksAt(30);
+    Tap("tile_cinema");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20");
+    _videos.Become(PlacementState::Ready);
+    Play("tap video\nframes 5");
+    EXPECT_EQ(_videos.Plays, 1);
+    EXPECT_EQ(Owned("tile_cinema"), 0);
+    _videos.Approve();
+    EXPECT_EQ(Owned("tile_cinema"), 1);
+    Play("frames 3\nkey Escape\ngone ConfirmationImagePopup_VanityVariant\nframes 20");
+    EXPECT_EQ(Owned("tile_cinema"), 1);
+    EXPECT_EQ(TextOf("tile_cinema/videos/count"), "1/3");
+}
+
+TEST_F(LooksTest, PiecesMakeATile) {
+    GivePlayer(R"({"resources": {"tile_jigsaw_piece": 8, "tile_mosaic_piece": 3}})");
+    OpenLooksAt(30);
+    Tap("tile_mosaic");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20");
+    EXPECT_THAT(TextOf("ConfirmationImagePopup_VanityVariant/pieces"), HasSubstr("3/8"));
+    Play("key Escape\ngone ConfirmationImagePopup_VanityVariant");
+    Tap("tile_jigsaw");
+    Play("wait VanityItemUnlockPopup\nframes 40\ntap collect\ngone VanityItemUnlockPopup");
+    EXPECT_EQ(Owned("tile_jigsaw_piece"), 0);
+    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_jigsaw");
+}
+
+TEST_F(LooksTest, PiecesMayNeedAVideoAndBeLostWithoutIt) {
+    GiveConfig(R"({"vanity": {"globals": {"watch_video_to_unlock_by_pieces": true, "lose_pieces_if_reject": true}}})");
+    GivePlayer(R"({"resources": {"tile_jigsaw_piece": 8, "tile_mosaic_piece": 8}})");
+    OpenLooksAt(30);
+    _videos.Become(PlacementState::Ready);
+    Tap("tile_jigsaw");
+    Play("wait VanityItemUnlockPopup\nframes 40\ntap video\nframes 5");
+    EXPECT_EQ(Owned("tile_jigsaw"), 0);
+    _videos.Approve();
+    EXPECT_EQ(Owned("tile_jigsaw"), 1);
+    Play("frames 10\ntap later\ngone VanityItemUnlockPopup");
+
+    Tap("tile_mosaic");
+    Play("wait VanityItemUnlockPopup\nframes 40\ntap back\nwait ConfirmationPopup\nframes 20\ntap "
+         "ConfirmationPopup/cancel\n"
+         "gone ConfirmationPopup");
+    EXPECT_EQ(Owned("tile_mosaic_piece"), 8);
+    Play("frames 10\ntap back\nwait ConfirmationPopup\nframes 20\ntap ConfirmationPopup/confirm\ngone "
+         "VanityItemUnlockPopup");
+    EXPECT_EQ(Owned("tile_mosaic_piece"), 0);
+}
+
+TEST_F(LooksTest, MoneyBuysATileAtTheStoresPrice) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
+    OpenLooks();
+    Tap("tile_opal");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20");
+    EXPECT_EQ(TextOf("ConfirmationImagePopup_VanityVariant/confirm"), "$1.99");
+    Play("tap ConfirmationImagePopup_VanityVariant/confirm\nwait PurchaseBlocker\ngone PurchaseBlocker");
+    EXPECT_EQ(Owned("tile_opal"), 1);
+}
+
+TEST_F(LooksTest, EachSeasonHasItsTiles) {
+    OpenMapAt(30);
+    const VanityShopRows rows(Cosmetics());
+    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)),
+                HasSubstr("spring_2027: tile_blossom tile_painted_egg tile_daisies tile_ladybird tile_bunny "
+                          "tile_rainbow | vanity_title_other_tile_store"));
+    Player().Resources().Set("tile_blossom", 1);
+    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)), HasSubstr("spring_2027: tile_painted_egg"));
+    for (const char* date : {"2049-12-31T23:00", "2050-08-01T00:00"}) {
+        SetDate(date);
+        EXPECT_EQ(std::ranges::count_if(Cosmetics().Config.Groups, [](const auto& group) { return group->IsActive(); }),
+                  1);
+    }
+}
+
+TEST_F(LooksTest, RowsStandInTheirOrder) {
+    GiveConfig(R"({"vanity": {"groups": [
+        {"id": "over", "end_timestamp": 5, "members": ["tile_moss", "tile_slate"]},
+        {"id": "sold", "end_timestamp": 5, "members": ["tile_heather", "tile_toast"]}],
+        "globals": {"show_inactive_collections": true}}})");
+    GivePlayer(R"({"resources": {"tile_moss_piece": 1, "tile_heather_piece": 1, "tile_denim": 1, "tile_honey": 1}})");
+    OpenMapAt(30);
+    const VanityShopRows rows(Cosmetics());
+    const std::string tiles = Describe(rows.Store(VanityMenuSection::Tiles));
+    EXPECT_THAT(tiles, testing::StartsWith("over: tile_moss tile_slate | vanity_title_other_tile_store| tile_kitten "));
+    EXPECT_THAT(tiles, testing::EndsWith("tile_emerald tile_crown_gold | "));
+    EXPECT_THAT(tiles, testing::Not(HasSubstr("tile_toast")));
+
+    EXPECT_THAT(Describe(rows.Collection(VanityMenuSection::Tiles)), HasSubstr("tile_honey"));
+    for (const auto& item : Cosmetics().Config.AllVanityItems)
+        Cosmetics().PlayerData.SeenItems.insert(item->Id);
+    EXPECT_EQ(Describe(rows.Collection(VanityMenuSection::Tiles)), "tile_honey tile_denim tile_default | ");
+    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Costume)),
+                testing::ContainsRegex(
+                    "vanity_title_piggy_for_sale.*vanity_title_squirrel_for_sale.*vanity_title_rediz_for_sale"));
+    EXPECT_THAT(
+        Describe(rows.Store(VanityMenuSection::Background)),
+        testing::ContainsRegex("^vanity_title_word_pad_for_sale.*wheel_porcelain.*vanity_title_background_for_sale"));
+}
+
+TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
+    OpenMapAt(30);
+    Menu().GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
+    Play("tap looks_tab\nwait VanityShopPage/collection/rows/avatar_fox\nframes 30");
+    Tap("avatar_owl");
+    EXPECT_EQ(Player().AvatarId, "avatar_owl");
+}
+
+TEST_F(LooksTest, BelowItsLevelThePageSaysWhenItOpens) {
+    OpenMapAt(20);
+    Play("tap looks_tab\nwait VanityShopPage/locked\nframes 20");
+    EXPECT_THAT(TextOf("VanityShopPage/locked/about"), HasSubstr("26"));
+}
+
+TEST_F(LooksTest, TheFirstVisitExplainsThePageAndHasNoNews) {
+    GivePlayer(R"({"tutorial_popups_history": null})");
+    OpenMapAt(30);
+    Play("tap looks_tab\nwait PopupTutorial_VanityVariant\nframes 30\ntap got_it\ngone PopupTutorial_VanityVariant");
+    EXPECT_FALSE(Cosmetics().NewItems());
+    Play("tap map_tab\nframes 60");
+    OpenLooks();
+    EXPECT_FALSE(IsShown("PopupTutorial_VanityVariant"));
+}
+
+} // namespace
+} // namespace Lexmoor
