@@ -238,14 +238,14 @@ void StandardEventCardController::InitProgressBar() {
     const EventCard& card = Card();
     const auto bar = UiAsset::GetAsset(card.Layout, "progress_bar_asset");
     _progressBarAsset->Init(bar);
-    if (!bar)
-        return;
-    const auto show = [&card](DownloadableUiAssetController& icon, const char* key, const std::string& picture) {
-        const auto asset = UiAsset::GetAsset(card.Layout, key);
+    const auto show = [&](DownloadableUiAssetController& icon, const char* key, const std::string& picture) {
+        const auto asset = bar ? UiAsset::GetAsset(card.Layout, key) : std::nullopt;
         icon.Init(asset ? std::optional(DownloadableUiAsset(picture, *asset)) : std::nullopt);
     };
     show(*_rewardIcon, "reward_asset", card.ProgressBarReward);
     show(*_collectableIcon, "collectable_asset", card.ProgressBarCollectable);
+    if (!bar)
+        return;
     _progressBarBackground->SetColor(card.TextColor);
     _progressBar->Init(std::min(card.ProgressBarCurrentAmount, card.ProgressBarMaxAmount), card.ProgressBarMaxAmount,
                        card.ProgressBarBaseAmount);
