@@ -4,12 +4,18 @@
 #include "game/minigames/panel/QuestionTexts.h"
 #include "game/minigames/quiz/BonusGameChoiceModeHandlers.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
+#include "game/minigames/trivia/TriviaFeature.h"
+#include "game/minigames/trivia/TriviaModeHandlers.h"
 
 namespace Lexmoor {
 
 void MinigamesInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
     container.Bind<QuestionTexts>().ToSingle();
+
+    BindFeature<TriviaFeature>(container);
+    BindRoles<TriviaFeature, IMapWidgetSource>(container);
+    container.Bind<IGameModeFactory>().ToSingle<GameModeFactoryFor<LevelType::TRIVIA, TriviaGameModeManager>>();
 
     container.Bind<BonusGameChoiceQuestionModelCollection>().ToSingle();
     container.Bind<IGameModeFactory>()

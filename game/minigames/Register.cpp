@@ -2,6 +2,9 @@
 
 #include "game/minigames/panel/FlexibleGrid.h"
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
+#include "game/minigames/trivia/TriviaMainScreenController.h"
+#include "game/minigames/trivia/TriviaPopups.h"
+#include "game/minigames/trivia/TriviaQuestionsPanelController.h"
 
 #include "engine/assets/Registry.h"
 
@@ -15,6 +18,13 @@ void RegisterMinigames(Registry& registry) {
     registry.Add<BonusGameChoicePanelController>("BonusGameChoicePanelController");
     registry.Add<BonusGameChoiceAnswerController>("BonusGameChoiceAnswerController");
     registry.Add<BonusGameChoiceTimeoutPopupController>("BonusGameChoiceTimeoutPopupController");
+
+    registry.Add<TriviaMainScreenController>("TriviaMainScreenController");
+    registry.Add<TriviaStateController>("TriviaStateController");
+    registry.Add<TriviaQuestionsPanelController>("TriviaQuestionsPanelController");
+    registry.Add<TriviaEndLevelPopupController>("TriviaEndLevelPopupController");
+    registry.Add<TriviaPayOrVideoPopupController>("TriviaPayOrVideoPopupController");
+    registry.Add<TriviaWidgetController>("TriviaWidgetController");
 }
 
 } // namespace Lexmoor

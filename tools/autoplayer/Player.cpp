@@ -109,6 +109,8 @@ void Player::Move() {
 void Player::PlayBoard(const BoardSceneController& board) {
     if (Sight::IsWheelFree(board) && board.Board().RemainingWords() > 0)
         SwipeWord(board);
+    else if (const auto answer = Sight::TargetNamed("answers/first")) // of a quiz; they are mixed each time
+        _phone.Tap(answer->Point);
     else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty()) // or a tile is to be picked
         FindWayOn();
 }

@@ -90,7 +90,7 @@ protected:
     void EnterLevelTileAnimation();
     /// Play begins, and the next level may be asked for.
     void FinishEntry();
-    void PlayTileDisappearAnimation(const std::vector<Ref<Tile>>& tiles) const;
+    virtual void PlayTileDisappearAnimation(const std::vector<Ref<Tile>>& tiles) const;
     Routine DisappearAnimationSequence();
     /// Gives a sequence up, with an error, when the configuration's time has passed.
     Routine DoOrTimeout(Routine sequence, std::string sequenceId);

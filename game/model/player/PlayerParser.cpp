@@ -24,7 +24,7 @@ constexpr const char* kKeptKeys[] = {
     // events
     "events", "events_ranking_bots_key", "tournament_ranking", "event_ranking",
     // minigames
-    "trivia", "wordrow", "bonus_game",
+    "wordrow", "bonus_game",
     // duels
     "multiplayer",
     // extras

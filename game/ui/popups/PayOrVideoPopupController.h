@@ -7,6 +7,7 @@
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/BackButtonManager.h"
 
+#include "engine/base/Enum.h"
 #include "engine/scene/Component.h"
 
 namespace Lexmoor {
@@ -84,5 +85,7 @@ private:
     bool _isWaitingForVideo = false;
     bool _isDecided = false;
 };
+
+ENUM_NAMES(PayOrVideoPopupController::Decision, Close, PayResource, WatchVideo)
 
 } // namespace Lexmoor

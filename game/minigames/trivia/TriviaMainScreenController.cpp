@@ -1,0 +1,273 @@
+#include "game/minigames/trivia/TriviaMainScreenController.h"
+
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Offers.h"
+#include "game/features/core/FeatureMilestonesBar.h"
+#include "game/minigames/trivia/TriviaBoardController.h"
+#include "game/minigames/trivia/TriviaFeature.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/rewards/granting/Rewarder.h"
+#include "game/rewards/granting/RewardsAnimationConfig.h"
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/buttons/ButtonEffects.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/RawImage.h"
+
+namespace Lexmoor {
+namespace {
+
+// In seconds.
+constexpr float kBeforeMilestone = 0.5f;
+constexpr float kBeforeInterstitial = 1;
+
+} // namespace
+
+using Screen = TriviaMainScreenController;
+using enum TriviaScreenState;
+
+void Screen::Init(bool newEvent) {
+    _trivia = &Service<TriviaFeature>();
+    _newEvent = newEvent;
+    if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
+        TextureLoadManager::LoadTexture(picture, *_background);
+    _title->SetTextKey(_trivia->TidEventTitle());
+    _bigRewardLock->Init(_bigReward->Object(), {});
+    _tapToSkip->SetActive(false);
+
+    _wheel->OnWheelAnimationCompleted.Add(Bind(this, [this](const ResourcePool&) { _tapToSkip->SetActive(false); }));
+    _wheel->OnRewardsClaimed.Add(Bind<&Screen::OnWheelRewardClaimed>(this));
+    _trivia->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) {
+        _state = Undefined;
+        UpdateState();
+    }));
+    _trivia->Schedule.ScheduleFinished.Add(Bind(this, [this] {
+        if (!_isPlayingBoard)
+            Close();
+    }));
+    Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
+}
+
+void Screen::OnShow() {
+    if (std::exchange(_isPlayingBoard, false))
+        return OnExitBoard();
+    UpdateState(true);
+    if (std::exchange(_newEvent, false))
+        ShowInfo();
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------------------
+
+bool Screen::IsOver() const {
+    return !_trivia->Schedule.IsScheduleRunning() && !_trivia->Milestones().MilestonePendingClaim();
+}
+
+void Screen::UpdateState(bool forceSpin) {
+    if (_isBusy || _isLeaving)
+        return;
+    const auto state = _trivia->Schedule.IsScheduleInPreview() ? Preview
+                       : _trivia->HasTicketsToSpin()           ? TriviaScreenState::Spin
+                       : _trivia->Completed()                  ? Completed
+                                                               : NoSpin;
+    const bool isNew = std::exchange(_state, state) != state;
+    if (isNew)
+        ShowState();
+    if (_trivia->Milestones().MilestonePendingClaim())
+        StartRoutine(ClaimMilestone());
+    else if (isNew && state == TriviaScreenState::Spin)
+        UnlockWheel(forceSpin);
+}
+
+void Screen::ShowState() {
+    for (TriviaStateController* part : Object().GetAllInChildren<TriviaStateController>(Search::WithInactive))
+        part->UpdateActiveState(_state);
+    _description->SetTextKey(_state == Completed ? "trivia_main_screen_completed_desc"
+                             : _state == Preview ? _trivia->MainScreenPreviewDesc()
+                                                 : _trivia->MainScreenDesc());
+    _milestonesBar->Init(_trivia->Milestones());
+    ShowTimeLeft();
+    ShowWheel();
+}
+
+void Screen::ShowTimeLeft() {
+    const std::int64_t left = _trivia->Schedule.RemainingActiveScheduleSeconds();
+    _timeLeft->SetUp(static_cast<double>(DateUtils::NowServerTimestamp() + left), false,
+                     CounterComponent::DisplayType::WITH_TYPES);
+}
+
+/// Or the big reward, when that comes next.
+void Screen::ShowWheel() {
+    const FeatureMilestonesManager& milestones = _trivia->Milestones();
+    LocalizeTextKey missing("trivia_main_screen_next_milestone");
+    _nextMilestone->SetLocalizedTextKey(missing.AddParamText(std::to_string(milestones.PointsToNextMilestone())));
+
+    const FeatureMilestoneData* next = milestones.NextMilestoneToClaim();
+    const bool hasBigReward = _state == NoSpin && next && next->IconBig;
+    _bigReward->Object().SetActive(hasBigReward);
+    _wheel->Object().SetActive(!hasBigReward);
+    if (hasBigReward) {
+        _bigReward->Init(next->IconBig);
+        _bigRewardLock->SetLocked(true);
+        return;
+    }
+    _wheel->Init(_trivia->Wheel());
+    _wheel->SetLocked(_state != Preview);
+}
+
+void Screen::SetBusy(bool isBusy) {
+    _isBusy = isBusy;
+    _buttons->SetInteractable(!isBusy);
+}
+
+// --- Milestones ------------------------------------------------------------------------------------------------------
+
+Routine Screen::ClaimMilestone() {
+    SetBusy(true);
+    co_await Seconds(kBeforeMilestone);
+    const FeatureMilestoneData* pending = _trivia->Milestones().MilestonePendingClaim();
+    _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(),
+                           Bind(this,
+                                [this] {
+                                    if (const auto milestone = _trivia->ClaimMilestone())
+                                        ShowReward(*milestone);
+                                }),
+                           pending);
+}
+
+void Screen::ShowReward(const FeatureMilestoneData& milestone) {
+    const Callback<> goOn = Bind(this, [this] {
+        SetBusy(false);
+        _state = Undefined;
+        IsOver() ? Close() : UpdateState();
+    });
+    if (!milestone.IconBig) {
+        RewardInstantPopupController::SpawnPopup(
+            [reward = milestone.Reward, goOn](RewardInstantPopupController& popup) { popup.Init(reward, goOn); });
+        return;
+    }
+    _bigRewardLock->SetLocked(false);
+    RewardsAnimationConfig box(milestone.Reward, milestone.RewardVisualId, Tracking::CategoryTrivia, {}, goOn);
+    box.TidTitle = "reward_trivia_title";
+    box.OpenBoxAutomatically = true;
+    box.IsGranted = true;
+    Service<IRewardsAnimationManager>().GiveReward(box);
+}
+
+// --- The wheel -------------------------------------------------------------------------------------------------------
+
+void Screen::UnlockWheel(bool spinAtOnce) {
+    _spinButton->SetActive(false);
+    if (spinAtOnce) {
+        _wheel->SetLocked(false);
+        return Spin();
+    }
+    SetBusy(true);
+    _wheel->Lock()->PlayUnlock(Bind(this, [this] {
+        _wheel->SetLocked(false);
+        _spinButton->SetActive(true);
+        SetBusy(false);
+    }));
+}
+
+void Screen::Spin() {
+    if (_isBusy || !_wheel->Spin(WheelSection::Trivia))
+        return;
+    SetBusy(true);
+    _spinButton->SetActive(false);
+    _tapToSkip->SetActive(true);
+    _trivia->TrackSpin();
+}
+
+void Screen::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnimation(); }
+
+void Screen::OnWheelRewardClaimed() {
+    SetBusy(false);
+    if (IsOver())
+        return Close();
+    _spinButton->SetActive(_trivia->HasTicketsToSpin());
+    UpdateState();
+    _trivia->UpdateCardState();
+}
+
+// --- Runs of questions -----------------------------------------------------------------------------------------------
+
+void Screen::PlayQuestions() {
+    if (_isBusy || _isPlayingBoard || !_trivia->ActiveBucket())
+        return;
+    Audio::Play("btn_main");
+    _isPlayingBoard = true;
+    PushAlone(BoardSceneController::kTemplate,
+              UI::WithComponent<BoardSceneController>(Bind(this, [this](BoardSceneController& board) {
+                  const auto makeBoard = [](HintManager& hints, BoardSceneController& scene) {
+                      return std::make_unique<TriviaBoardController>(hints, scene);
+                  };
+                  board.Init(makeBoard, 0, _background->GetTexture(), std::make_shared<TriviaModeHandlers>());
+              })));
+}
+
+void Screen::OnExitBoard() {
+    if (IsOver())
+        return Close();
+    StartRoutine(PlayInterstitial());
+    ShowTimeLeft();
+    ShowWheel();
+    if (!_trivia->Milestones().MilestonePendingClaim())
+        _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(), {});
+    UpdateState();
+}
+
+Routine Screen::PlayInterstitial() {
+    co_await Seconds(kBeforeInterstitial);
+    auto& ads = Service<IInterstitialAdsManager>();
+    if (!ads.PlayVideo(AdsSource::PushLevelEndTrivia))
+        co_return;
+    _afterInterstitial = ads.OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
+        if (oldState != AdTypeState::Showing)
+            return;
+        _afterInterstitial.Reset();
+        Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
+    });
+}
+
+// --- Its other buttons -----------------------------------------------------------------------------------------------
+
+void Screen::ShowInfo() { _trivia->ShowTutorial(); }
+
+void Screen::Close() {
+    if (_isBusy || std::exchange(_isLeaving, true))
+        return;
+    Audio::Play("btn_close");
+    Service<BackButtonManager>().DefaultCloseScreen();
+}
+
+void Screen::VisitFields(FieldVisitor& fields) {
+    fields.Required("timeLeft", _timeLeft);
+    fields.Required("title", _title);
+    fields.Required("description", _description);
+    fields.Required("nextMilestone", _nextMilestone);
+    fields.Required("background", _background);
+    fields.Required("wheel", _wheel);
+    fields.Required("tapToSkip", _tapToSkip);
+    fields.Required("spinButton", _spinButton);
+    fields.Required("milestonesBar", _milestonesBar);
+    fields.Required("bigReward", _bigReward);
+    fields.Required("bigRewardLock", _bigRewardLock);
+    fields.Required("buttons", _buttons);
+    fields.Operation<&Screen::PlayQuestions>("PlayQuestions", this);
+    fields.Operation<&Screen::Spin>("Spin", this);
+    fields.Operation<&Screen::TapToSkipSpin>("TapToSkipSpin", this);
+    fields.Operation<&Screen::ShowInfo>("ShowInfo", this);
+    fields.Operation<&Screen::Close>("Close", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/features/core/FeatureMilestones.h"
+#include "game/ui/BackButtonManager.h"
+#include "game/ui/parts/SmallComponents.h"
+
+#include "engine/base/Enum.h"
+
+namespace Lexmoor {
+
+class CounterComponent;
+class DownloadableUiAssetController;
+class FeatureMilestonesBarController;
+class LockController;
+class SpinningWheelController;
+class TriviaFeature;
+
+/// What the event's screen shows.
+enum class TriviaScreenState { Undefined, Preview, NoSpin, Spin, Completed };
+ENUM_NAMES(TriviaScreenState, Undefined, Preview, NoSpin, Spin, Completed)
+
+class TriviaStateController : public ActiveStateController<TriviaScreenState> {};
+
+/// From here the player begins runs of questions, and collects what they give.
+class TriviaMainScreenController : public Component, public ICloseScreen {
+public:
+    static constexpr const char* TemplateId = "Trivia/TriviaMainScreen";
+
+    void Init(bool newEvent);
+    TriviaScreenState State() const { return _state; }
+
+    void PlayQuestions();
+    void Spin();
+    void TapToSkipSpin();
+    void ShowInfo();
+    void Close();
+
+    void CloseScreen() override { Close(); }
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void OnShow();
+    void OnExitBoard();
+    Routine PlayInterstitial();
+    void UpdateState(bool forceSpin = false);
+    void ShowState();
+    void ShowWheel();
+    void ShowTimeLeft();
+    void UnlockWheel(bool spinAtOnce);
+
+    Routine ClaimMilestone();
+    void ShowReward(const FeatureMilestoneData& milestone);
+    void OnWheelRewardClaimed();
+    void SetBusy(bool isBusy);
+    bool IsOver() const;
+
+    Ref<CounterComponent> _timeLeft;
+    Ref<LocalizedTextBase> _title;
+    Ref<LocalizedTextBase> _description;
+    Ref<LocalizedTextBase> _nextMilestone;
+    Ref<RawImage> _background;
+    Ref<SpinningWheelController> _wheel;
+    Ref<SceneObject> _tapToSkip;
+    Ref<SceneObject> _spinButton;
+    Ref<FeatureMilestonesBarController> _milestonesBar;
+    Ref<DownloadableUiAssetController> _bigReward;
+    Ref<LockController> _bigRewardLock;
+    /// Of all buttons but the wheel's own.
+    Ref<CanvasGroup> _buttons;
+
+    TriviaFeature* _trivia = nullptr;
+    TriviaScreenState _state = TriviaScreenState::Undefined;
+    bool _newEvent = false;
+    bool _isBusy = false;
+    bool _isPlayingBoard = false;
+    bool _isLeaving = false;
+    Subscription _afterInterstitial;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,123 @@
+#include "game/minigames/trivia/TriviaModeHandlers.h"
+
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/hud/TopBarView.h"
+#include "game/map/campaign/StandardLevelMapModifier.h"
+#include "game/map/campaign/StandardMusicHandler.h"
+#include "game/minigames/trivia/TriviaBoardController.h"
+#include "game/minigames/trivia/TriviaFeature.h"
+#include "game/minigames/trivia/TriviaPopups.h"
+#include "game/minigames/trivia/TriviaQuestionsPanelController.h"
+#include "game/model/map/MapModel.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+namespace Lexmoor {
+
+// --- The questions ---------------------------------------------------------------------------------------------------
+
+TriviaLevelProvider::TriviaLevelProvider() : _questions(Service<TriviaFeature>().GenerateLevelsForActiveBucket()) {
+    for (size_t i = 0; i < _questions.size(); ++i)
+        if (_questions[i]->Kind.Type == TriviaType::IDENTIFY_PICTURE)
+            _pictures.push_back(std::make_unique<BundleDownloader<Sprite>>(
+                _questions[i]->PictureBundle, "_png", BundleDownloader<Sprite>::OnSuccess(),
+                [this, i] { ReplaceQuestion(i, TriviaType::NORMAL); }));
+}
+
+void TriviaLevelProvider::ReplaceCurrentQuestion() {
+    ReplaceQuestion(_currentQuestion, _questions.at(_currentQuestion)->Kind.Type);
+}
+
+void TriviaLevelProvider::ReplaceQuestion(size_t index, TriviaType type) {
+    TriviaLevelPtr& question = _questions.at(index);
+    if (auto other = Service<TriviaFeature>().GenerateLevelWithDifficulty({question->Kind.Difficulty, type}))
+        question = std::move(other);
+}
+
+std::shared_ptr<LevelModel> TriviaLevelProvider::GetLevel(int currentLevel, int) {
+    if (currentLevel > LastLevel())
+        return nullptr;
+    _currentQuestion = currentLevel;
+    return _questions[currentLevel];
+}
+
+void TriviaLevelProvider::GetFirstAndLastLevelInChapter(int&, int& firstLevel, int& lastLevel) {
+    firstLevel = 0;
+    lastLevel = LastLevel();
+}
+
+// --- The mode --------------------------------------------------------------------------------------------------------
+
+TriviaModeHandlers::TriviaModeHandlers() {
+    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
+    StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
+    EndLevelPopupHandler = std::make_shared<TriviaEndLevelPopupHandler>();
+    LevelProvider = std::make_shared<TriviaLevelProvider>();
+    LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
+    SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(false);
+    LevelTrackingHandler = std::make_shared<TriviaLevelTrackingHandler>();
+    MapModifier = std::make_shared<StandardLevelMapModifier>();
+    MusicHandler = std::make_shared<StandardMusicHandler>();
+    BoardModifier = std::make_shared<TriviaBoardModifier>();
+    MapModelProvider = std::make_shared<StandardMapConfigProvider>(&Service<MapModel>());
+    GameModeFactory = std::make_shared<StandardGameModeFactory>();
+    ContentHandler = std::make_shared<EmptyContentHandler>();
+}
+
+SceneObject& TriviaGameModeView::TilesBackLayer() const {
+    return TriviaBoardController::Of(_board).Panel().BackBoard();
+}
+
+int TriviaGameModeManager::TimeLeftRedSeconds() const { return Service<TriviaFeature>().TimeLeftRedSeconds; }
+
+int TriviaGameModeManager::TimeLeftWarningSfxSeconds() const {
+    return Service<TriviaFeature>().TimeLeftWarningSfxSeconds;
+}
+
+void TriviaGameModeManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
+    const Callback<> quit = Bind(&_board, [this, onQuitLevel] {
+        ForceEndLevelTrack();
+        onQuitLevel();
+    });
+    const int answered = _board.BoardScene().CurrentLevel();
+    if (answered == 0 || !playerDriven)
+        return quit();
+    ConfirmationPopupController::SpawnPopup([quit, answered](ConfirmationPopupController& popup) {
+        popup
+            .SetTitleAndDescription("trivia_question_exit_confirmation_title", "trivia_question_exit_confirmation_desc",
+                                    {std::to_string(answered)})
+            .SetConfirmationCallback(quit, "confirmation_leave_button")
+            .SetCancelTid("confirmation_cancel_button")
+            .SetRedConfirmButton();
+    });
+}
+
+void TriviaBoardModifier::UpdateLevelNumber(TopBarView& topBar, int) {
+    topBar.ShowSingleLineTitle(Service<TriviaFeature>().TidEventTitle());
+}
+
+void TriviaBoardModifier::LoadBackground(BoardSceneController& boardScene, bool, EventModeHandlers&) {
+    boardScene.BackgroundLoader().LoadCustomBackground(*Service<TriviaFeature>().Run().PuzzleBackground);
+    LevelBackground = boardScene.BackgroundLoader().LoadedTexture();
+}
+
+void TriviaEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData&, BoardResult result) {
+    if (result == BoardResult::Success)
+        TriviaEndLevelPopupController::SpawnPopup(TriviaBoardController::Of(board));
+    else
+        board.BoardScene().QuitLevel(false, false);
+}
+
+TriviaLevelTrackingHandler::TriviaLevelTrackingHandler() : QuestionTrackingHandler(Tracking::CategoryTrivia) {}
+
+void TriviaLevelTrackingHandler::DescribeQuestion(const BaseBoardController& board, AttrDic& gameData) const {
+    const auto& question = static_cast<const TriviaLevelModel&>(board.Level());
+    gameData.SetValue("current_level", board.BoardScene().CurrentLevel());
+    gameData.SetValue("trivia_question_id", question.Level);
+    gameData.SetValue("trivia_question_difficulty", question.Kind.Difficulty);
+    gameData.SetValue("trivia_question_time", question.Time());
+}
+
+} // namespace Lexmoor

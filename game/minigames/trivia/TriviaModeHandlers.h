@@ -1,0 +1,82 @@
+#pragma once
+
+// Trivia as a level mode: a run's questions are its levels, counted from 0.
+
+#include "game/map/campaign/StandardStrategies.h"
+#include "game/minigames/common/MinigameStrategies.h"
+#include "game/minigames/trivia/TriviaQuestions.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/ui/loading/BundleDownloader.h"
+
+namespace Lexmoor {
+
+class TriviaLevelProvider : public DefaultLevelProvider {
+public:
+    /// Draws the run. A question whose picture can't be had becomes another one.
+    TriviaLevelProvider();
+
+    const std::vector<TriviaLevelPtr>& Questions() const { return _questions; }
+    int LastLevel() const { return static_cast<int>(_questions.size()) - 1; }
+    /// With the next one of its kind.
+    void ReplaceCurrentQuestion();
+
+    int NextLevel() const override { return _currentQuestion; }
+    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override;
+    void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
+
+private:
+    void ReplaceQuestion(size_t index, TriviaType type);
+
+    std::vector<TriviaLevelPtr> _questions;
+    std::vector<std::unique_ptr<BundleDownloader<Sprite>>> _pictures;
+    int _currentQuestion = 0;
+};
+
+class TriviaModeHandlers : public EventModeHandlers {
+public:
+    TriviaModeHandlers();
+};
+
+/// The tiles lie on the panel, below the question.
+class TriviaGameModeView : public GameModeView {
+public:
+    using GameModeView::GameModeView;
+    SceneObject& TilesBackLayer() const override;
+};
+
+class TriviaGameModeManager : public MinigameModeManager {
+public:
+    using MinigameModeManager::MinigameModeManager;
+
+    GameModeView& View() override { return _view; }
+    int TimeLeftRedSeconds() const override;
+    int TimeLeftWarningSfxSeconds() const override;
+    /// Once a question is answered, the player is asked first.
+    void QuitLevel(bool playerDriven, Callback<> onQuitLevel) override;
+
+private:
+    TriviaGameModeView _view{_board};
+};
+
+class TriviaBoardModifier : public StandardBoardModifier {
+public:
+    /// Questions aren't numbered for players: the event's name stands there.
+    void UpdateLevelNumber(TopBarView& topBar, int newLevel) override;
+    void LoadBackground(BoardSceneController& boardScene, bool isNewLevel,
+                        EventModeHandlers& eventModeHandlers) override;
+};
+
+class TriviaEndLevelPopupHandler : public EndLevelPopupHandler {
+public:
+    bool CanPlayNextLevel(BaseBoardController&, const LevelModel&, bool) override { return false; }
+    /// A lost run leads straight back to the event's screen.
+    void ShowPopup(BaseBoardController& board, const BoardConfigData& config, BoardResult result) override;
+};
+
+class TriviaLevelTrackingHandler : public QuestionTrackingHandler {
+public:
+    TriviaLevelTrackingHandler();
+    void DescribeQuestion(const BaseBoardController& board, AttrDic& gameData) const override;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,163 @@
+#include "game/minigames/trivia/TriviaBoardController.h"
+#include "game/minigames/trivia/TriviaFeature.h"
+#include "game/minigames/trivia/TriviaMainScreenController.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+
+namespace Lexmoor {
+namespace {
+
+/// On a Wednesday: trivia runs from Monday to Saturday.
+class TriviaTest : public MapTest {
+protected:
+    TriviaTest() {
+        SetDate("2027-03-03T12:00");
+        GiveService<ServerEvents::IEventTracker>(_analytics);
+        SwitchOn("feature_trivia");
+        GivePlayer(R"({"resources": {"gold": 100}, "trivia": {"showed_tutorial": true}})");
+        _analytics.Events.clear();
+    }
+
+    static TriviaFeature& Trivia() { return Service<TriviaFeature>(); }
+    static TriviaMainScreenController* EventScreen() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<TriviaMainScreenController>(&UI::Screens());
+    }
+    static void GiveProgress(int points, int claimedGoal) {
+        AttrDic player;
+        Trivia().Serialize(player);
+        AttrDic data = player["trivia"].AsDic();
+        data.SetValue("milestone_points", points);
+        data.SetValue("milestone_goal_claimed", claimedGoal);
+        Trivia().Parse(player);
+    }
+    void OpenEvent() {
+        Trivia().OpenMainPopup("test");
+        PlayUntil([] { return EventScreen(); });
+        Settle();
+    }
+    void BeginRun() {
+        PlayUntil([] { return IsShown("buttons/play"); });
+        Play("tap buttons/play");
+        WaitForWheel();
+    }
+    static TriviaBoardController& Board() { return TriviaBoardController::Of(Scene().Board()); }
+    void Answer() {
+        WaitForWheel();
+        SwipeOnly(Board().LevelInPlay().Words().at(0).Word);
+        PlayUntil([] { return !Board().WordFoundAnimPlaying(); });
+    }
+    void AnswerAll() {
+        while (!IsShown("TriviaEndLevelPopup")) {
+            Answer();
+            PlayUntil([] { return IsShown("TriviaEndLevelPopup") || Scene().LetterSelector().Enabled(); });
+        }
+    }
+    void RunOutOfTime() {
+        PlayFor(Board().Level().Time());
+        Play("wait TriviaPayOrVideoPopup\nframes 30");
+    }
+
+    inline static Tests::FakeAnalytics _analytics; // it outlives the game
+};
+
+} // namespace
+
+TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
+    OpenMapAt(75);
+    Play("tap TriviaWidget/face");
+    PlayUntil([] { return EventScreen(); });
+    BeginRun();
+    EXPECT_EQ(Scene().Board().Level().Letters.size(), 7u);
+    AnswerAll();
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1);
+    EXPECT_EQ(_analytics.Last("trivia.questions_bucket_completed")["trivia"]["question_ids"].size(), 5u);
+    Play("tap TriviaEndLevelPopup/collect");
+    PlayUntil([] { return Owned("trivia_ticket") == 1; });
+    EXPECT_EQ(Trivia().Milestones().Progress().MilestoneGoalClaimed, 1);
+    PlayUntil([] { return IsShown("buttons/spin"); });
+    Play("tap buttons/spin");
+    PlayUntil([] { return Owned("trivia_ticket") == 0; });
+    EXPECT_EQ(_analytics.NamesStartingWith("trivia.").back(), "trivia.wheel_spin");
+}
+
+TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    Answer();
+    PlayUntil([] { return Scene().CurrentLevel() == 1; });
+    const int lost = Board().Level().Level;
+    RunOutOfTime();
+    Play("tap TriviaPayOrVideoPopup/pay");
+    WaitForWheel();
+    EXPECT_EQ(Owned("gold"), 75);
+    EXPECT_EQ(Scene().CurrentLevel(), 1);
+    EXPECT_NE(Board().Level().Level, lost);
+    RunOutOfTime();
+    Play("tap TriviaPayOrVideoPopup/pay");
+    WaitForWheel();
+    EXPECT_EQ(Owned("gold"), 25);
+    RunOutOfTime();
+    Play("tap TriviaPayOrVideoPopup/cancel");
+    PlayUntil([] { return !FindScene(); });
+    EXPECT_TRUE(EventScreen());
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 0);
+    EXPECT_EQ(_analytics.Last("trivia.question_time_out")["trivia"]["player_action"], "Close");
+}
+
+TEST_F(TriviaTest, AWordThatFliesIsFasterThanTheClock) {
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    SwipeOnly(Board().Level().Words().at(0).Word);
+    Board().ShowReplayTimePopup({}, {});
+    PlayUntil([] { return Scene().CurrentLevel() == 1; });
+    EXPECT_FALSE(IsShown("TriviaPayOrVideoPopup"));
+}
+
+TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(2, 1);
+    LetDaysPass(4); // to Sunday
+    Reopen();
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_TRUE(Trivia().Schedule.IsScheduleInPreview());
+    OpenEvent();
+    PlayUntil([] { return Owned("gold") == 140; });
+    PlayUntil([] { return !EventScreen() || EventScreen()->State() == TriviaScreenState::Preview; });
+    Reopen();
+    WaitForMap();
+    EXPECT_EQ(Owned("gold"), 140);
+    LetDaysPass(1);
+    PlayFor(2);
+    EXPECT_TRUE(Trivia().Schedule.IsScheduleRunning());
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 0);
+}
+
+TEST_F(TriviaTest, TheQuestionsGoOnWhereTheyWere) {
+    OpenMapAt(75);
+    PlayFor(1);
+    const TriviaKind kind{1, TriviaType::NORMAL};
+    const auto draw = [&] { return Trivia().GenerateLevelWithDifficulty(kind)->Level; };
+    std::set<int> questions{draw(), draw(), draw()};
+    Reopen();
+    WaitForMap();
+    for (int i = 3; i < 8; ++i)
+        EXPECT_TRUE(questions.insert(draw()).second) << "one comes again before all were asked";
+    EXPECT_FALSE(questions.insert(draw()).second);
+}
+
+TEST_F(TriviaTest, WithoutFurtherRunsNoneBegins) {
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(6, 6);
+    OpenEvent();
+    EXPECT_EQ(EventScreen()->State(), TriviaScreenState::Completed);
+    EventScreen()->PlayQuestions();
+    PlayFor(0.5);
+    EXPECT_FALSE(FindScene());
+}
+
+} // namespace Lexmoor
