@@ -113,7 +113,9 @@ void Referee::WatchBoard(const PlayerModel& player) {
     const BaseBoardController& board = scene->Board();
     if (const size_t words = board.WordsFound.size(); std::exchange(_wordsFound, words) + 1 == words)
         _framesWithoutProgress = 0;
-    if (board.IsRepeatingLevel)
+    const bool isCampaign =
+        board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
+    if (board.IsRepeatingLevel || !isCampaign)
         return;
     Standing& standing = StandingOf(player);
     const bool isWon = board.Result() == BoardResult::Success;
