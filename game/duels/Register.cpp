@@ -1,9 +1,34 @@
 #include "game/duels/Register.h"
 
+#include "game/duels/end/MultiplayerEndLevelPopupController.h"
+#include "game/duels/lobby/MultiplayerButtons.h"
+#include "game/duels/lobby/MultiplayerChest.h"
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/duels/lobby/MultiplayerMilestones.h"
+#include "game/duels/match/MultiplayerViewController.h"
+#include "game/duels/portraits/Portraits.h"
+
 #include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 
-void RegisterDuels(Registry&) {}
+void RegisterDuels(Registry& registry) {
+    registry.Add<IsMultiplayerTutorialComponent>("IsMultiplayerTutorialComponent");
+    registry.Add<MilestoneCellController>("MilestoneCellController");
+    registry.Add<MilestonesPopupController>("MilestonesPopupController");
+    registry.Add<MultiplayerButtonController>("MultiplayerButtonController");
+    registry.Add<MultiplayerChestController>("MultiplayerChestController");
+    registry.Add<MultiplayerComboController>("MultiplayerComboController");
+    registry.Add<MultiplayerEndLevelPopupController>("MultiplayerEndLevelPopupController");
+    registry.Add<MultiplayerIngameController>("MultiplayerIngameController");
+    registry.Add<MultiplayerIngamePanelController>("MultiplayerIngamePanelController");
+    registry.Add<MultiplayerLobbyController>("MultiplayerLobbyController");
+    registry.Add<MultiplayerMilestoneController>("MultiplayerMilestoneController");
+    registry.Add<MultiplayerPortraitController>("MultiplayerPortraitController");
+    registry.Add<MultiplayerRewardPopupController>("MultiplayerRewardPopupController");
+    registry.Add<MultiplayerTutorialPopupController>("MultiplayerTutorialPopupController");
+    registry.Add<RouletteController>("RouletteController");
+    registry.Add<SocialMultiplayerCardController>("SocialMultiplayerCardController");
+}
 
 } // namespace Lexmoor

@@ -96,7 +96,8 @@ TEST_F(Social, Rankings) {
 TEST_F(Social, Friends) {
     SwitchOn("social_screen");
     GivePlayer(R"({"tutorial": {"finished_tutorials":
-        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial"]}})");
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial",
+         "multiplayer_tutorial"]}})");
     Load();
     Play("tap friends_tab");
     Look("friends");
@@ -123,7 +124,8 @@ TEST_F(Social, Tutorial) {
 TEST_F(Social, Invitations) {
     SwitchOn("social_screen");
     GivePlayer(R"({"tutorial": {"finished_tutorials":
-        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial"]}})");
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial",
+         "multiplayer_tutorial"]}})");
     Load();
     for (const char* id : {"11", "12", "13", "14", "15"}) {
         InviteInboxMessage message(id);

@@ -1,11 +1,11 @@
 #pragma once
 
-// From here the player starts duels. Shown again, it first lets its milestones and its chest catch up, and then gives
-// the buttons free.
+// From here the player starts duels. Whenever it is shown it first lets the milestones and the chest catch up, and then
+// gives its buttons free.
 
-#include "engine/base/Event.h"
+#include "game/contracts/Forward.h"
+
 #include "engine/scene/Component.h"
-#include "game/Forward.h"
 
 namespace Engine {
 class Button;
@@ -23,15 +23,37 @@ class MultiplayerLobbyController : public Component {
 public:
     static constexpr const char* kTemplate = "MultiplayerLobby";
 
-    /// From wherever the player is.
-    static void Open();
-
     /// An advert may come when the player is back.
     void MatchWillStart() { _canShowInterstitial = true; }
     void RematchRequestStart() { _canShowInterstitial = false; }
 
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+
 private:
+    void OnScreenShown();
+    void OnScreenHidden();
+    void OnFinishMilestoneAnimation();
+    void OnFinishChestAnimation();
+    void EnableButtons();
+
+    void StartRandomMatch();
+    void ShowMilestonePopup();
+    void ShowTutorialPopup();
+
+    Ref<TopBarController> _topBarController;
+    Ref<Text> _bestWeekTrophiesLabel;
+    Ref<Text> _currentWeekTrophiesLabel;
+    Ref<Text> _totalTrophiesLabel;
+    Ref<Button> _friendsButton;
+    Ref<Button> _randomMatchButton;
+    Ref<MultiplayerChestController> _multiplayerChestController;
+    Ref<MultiplayerMilestoneController> _milestonesProgressBar;
+    Ref<SceneObject> _connectedDescription;
+    Ref<SceneObject> _notConnectedDescription;
+
     bool _canShowInterstitial = false;
+    Subscription _videoAds;
 };
 
 } // namespace Lexmoor

@@ -11,8 +11,22 @@
 #include "game/model/Forward.h"
 
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 
 namespace Lexmoor {
+
+class BoardSceneController;
+class OnlineMatch;
+struct MultiplayerGlobals;
+
+/// What a match is worth to the hidden rating.
+struct MatchStakes {
+    int Gain = 0;
+    int Loss = 0;
+
+    /// By both players' trophies.
+    static MatchStakes Of(std::int64_t player, std::int64_t opponent, const MultiplayerGlobals& rules);
+};
 
 class MatchInfo {
 public:
@@ -25,6 +39,9 @@ public:
     // Of a friendly match; empty in others.
     std::string RequestId;
     std::string RequestPlayerId;
+
+    /// The server's side; none against a bot.
+    std::shared_ptr<OnlineMatch> Server;
 
     /// `None` until it is decided.
     BoardResult Result = BoardResult::None;

@@ -1,10 +1,9 @@
 #pragma once
 
-// The rules that all duels share: both scores, whose word a word is, and one end. Who referees derives a manager of his
-// own: `MultiplayerOfflineController` against a bot, `MultiplayerOnlineController` for the server.
+// The rules that all duels share: both scores, whose word a word is, and one end. Whoever referees derives a manager of
+// its own: `MultiplayerOfflineController` against a bot, `MultiplayerOnlineController` for the server.
 
 #include "game/board/level/GameModeManager.h"
-#include "game/board/tiles/TileLookups.h"
 #include "game/duels/match/MatchInfo.h"
 
 #include "framework/core/utils/DateTime.h"
@@ -15,8 +14,9 @@ namespace Lexmoor {
 
 class ExtraScoreCollectible;
 class MultiplayerViewController;
+class PlayerMultiplayerModel;
 
-class MultiplayerGameManager : public ClassicGameModeManager {
+class MultiplayerGameManager : public EngineObject, public ClassicGameModeManager {
 public:
     static constexpr size_t kPlayerIndex = 0;
     static constexpr size_t kOpponentIndex = 1;
@@ -47,47 +47,53 @@ protected:
 
     /// The board is ready for words.
     virtual void OnIntroEnded() = 0;
-    /// A word was found on this board, by whomever.
+    /// A word has come onto this board, whoever found it.
     virtual void OnWordFound(const WordData& word) = 0;
     /// All words are on the board.
     virtual void OnBoardCompleted() {}
-    /// Flying points have arrived.
+    /// Points have flown to their score.
     virtual void OnPointsArrived() {}
-    /// The player has left an open match, however: by the button, or because the board was taken away.
+    /// The player leaves an open match: by choice, or because something else took the board away.
     virtual void OnAbandoned() {}
 
     bool HasIntroEnded() const { return _hasIntroEnded; }
     /// Finished or left: nothing changes any more.
     bool IsOver() const { return _isOver; }
-    bool IsBoardCompleted() const { return _endLevel != nullptr; }
-    int PendingPoints() const { return _pendingPoints; }
+    bool IsBoardCompleted() const { return static_cast<bool>(_endLevel); }
+    bool ArePointsFlying() const { return !_awards.empty(); }
 
     /// Paints the word in the player's colour, and flies its letters to the score: a point for each, and the extra
     /// ones.
     void ScoreWord(const WordData& word, size_t playerIndex, int extraPoints = 0);
-    /// Takes the tokens under the word off the board. The callback may show each; the sum of their points is given.
+    /// Takes the tokens under the word off the board, and gives what they are worth to it. `onTaken` hears of each
+    /// before it goes.
     int TakeTokens(const WordData& word, const Callback<ExtraScoreCollectible&, int>& onTaken = {});
-    /// Flies a token's points to the score.
-    void ScoreToken(ExtraScoreCollectible& token, size_t playerIndex, int points);
+    void FlyToken(ExtraScoreCollectible& token, size_t playerIndex, int points);
 
-    /// Ends the match; only the first call does.
+    /// Ends the match. Only the first end counts.
     void Finish(BoardResult result);
 
 private:
-    struct Award;
+    /// Points on their way to a score.
+    struct Award {
+        size_t PlayerIndex;
+        int Left;
+    };
+    using AwardPtr = std::shared_ptr<Award>;
 
-    void CollectTokens();
-    void Quit(bool playerDriven);
-    std::shared_ptr<Award> NewAward(size_t playerIndex, int points);
+    AwardPtr NewAward(size_t playerIndex, int points);
     void AddPoints(Award& award, int points);
+    void Complete(const AwardPtr& award);
+    void Abandon();
 
     MatchInfoPtr _match;
+    PlayerMultiplayerModel& _player;
     std::unique_ptr<MultiplayerViewController> _view;
     std::array<int, 2> _scores{};
+    std::vector<AwardPtr> _awards;
+    /// Seconds between the words of each player.
     std::array<std::vector<float>, 2> _wordFoundTimes;
     std::array<DateTime, 2> _lastWordFound;
-    BoardDictionary<Ref<ExtraScoreCollectible>> _tokens;
-    int _pendingPoints = 0;
     bool _hasIntroEnded = false;
     bool _isOver = false;
     Callback<> _endLevel;

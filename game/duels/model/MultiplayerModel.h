@@ -8,7 +8,7 @@
 #include "game/contracts/social/Social.h"
 #include "game/model/Sections.h"
 #include "game/model/levels/LevelCollections.h"
-#include "game/model/levels/LevelManager.h"
+#include "game/model/levels/LevelTab.h"
 
 #include "engine/base/Math.h"
 
@@ -101,9 +101,6 @@ class MultiplayerModel : public Object,
 public:
     using Function = ExtraScoreCollectibleModel::Function;
 
-    MultiplayerModel();
-    ~MultiplayerModel() override;
-
     void InjectMembers(Dependency::Injector& injector) override;
     void Parse(const AttrDic& config) override;
 
@@ -132,16 +129,17 @@ public:
     int GetRandomCollectibleValue(Function collectibleType, Random& random) const;
 
 private:
-    class LevelDataHandler;
     struct Penalty {
         int Streak;
         int Trophies;
     };
 
+    void OnDependencyReady();
     void ParseGlobals(const AttrList& rows);
 
     LevelManager* _levelManager = nullptr;
-    std::shared_ptr<LevelDataHandler> _levels;
+    LevelTab _levelTab;
+    std::optional<LevelModelCollection> _levels;
     std::vector<OpponentData> _opponents;
     std::vector<MilestoneData> _milestones;
     std::vector<Penalty> _penalties;

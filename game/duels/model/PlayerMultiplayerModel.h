@@ -55,9 +55,8 @@ public:
     /// Prepares the next bot.
     void SetCurrentGameData();
 
+    /// Also of a match that the player has left.
     void AddResult(BoardResult result);
-    /// The player leaves a match that is still open.
-    void AddQuit();
     void GiveTrophies(int trophiesToGive, const IBoardTrackingInfoHelper* board);
     /// 0 once the week is over.
     int TrophiesCurrentWeek() const;
@@ -83,6 +82,7 @@ public:
     void AfterInit(PlayerModel& player) override;
 
 private:
+    static void VisitValues(auto& self, const auto& field);
     static void LogSpeed(const std::vector<float>& times, std::vector<float>& means);
     void RepairLevel();
 

@@ -8,6 +8,8 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
+#include <optional>
+
 namespace Engine {
 class Image;
 class Sprite;
@@ -27,8 +29,6 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void Show(const std::shared_ptr<Sprite>& picture, const SpriteLoaded& onSpriteLoaded);
-
     Ref<Text> _name;
     std::vector<Ref<Image>> _toColorize;
     Ref<Image> _userPortrait;
@@ -50,6 +50,8 @@ public:
 
 private:
     void SettleOn(size_t index);
+    bool HasPassed(float place, float mark) const;
+    void Place(size_t index, float y) const;
 
     std::vector<Ref<Image>> _images;
     Ref<Image> _initialImage;
@@ -57,6 +59,7 @@ private:
     float _speed = 400;
 
     std::vector<std::shared_ptr<Sprite>> _initialSprites;
+    /// Of an image; below 0 when the reel runs upwards.
     float _height = 0;
     float _endPosition = 0;
     std::shared_ptr<Sprite> _stabilizingSprite;

@@ -25,8 +25,6 @@ constexpr const char* kKeptKeys[] = {
     "events", "events_ranking_bots_key", "tournament_ranking", "event_ranking",
     // minigames
     "wordrow", "bonus_game",
-    // duels
-    "multiplayer",
     // extras
     "piggy_bank",
 };

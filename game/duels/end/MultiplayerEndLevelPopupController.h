@@ -1,0 +1,99 @@
+#pragma once
+
+// The end of a duel: who won, both scores, and the trophies for them. It is left by its buttons alone.
+
+#include "game/board/level/RoutineGroup.h"
+#include "game/contracts/engagement/GameNotificationMessageController.h"
+#include "game/duels/match/MatchInfo.h"
+#include "game/ui/BackButtonManager.h"
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class CanvasGroup;
+class Image;
+class SceneObject;
+class Slider;
+class Sprite;
+class Text;
+} // namespace Engine
+
+namespace Brindle::Locale {
+class LocalizedTextBase;
+}
+
+namespace Lexmoor {
+
+class BaseBoardController;
+class MultiplayerPortraitController;
+class ParentSwaper;
+
+class MultiplayerEndLevelPopupController : public Component, public IBannerGate {
+public:
+    static constexpr const char* kTemplate = "duels/end/EndOfMatch";
+
+    /// Gives the trophies.
+    void Init(const MatchInfoPtr& match, BaseBoardController& board);
+    /// Not while the scores are counted.
+    bool AllowsBanners() const override;
+
+    // It is left once.
+    void Exit() { Leave({}); }
+    void Rematch();
+    void AddFriend();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
+
+private:
+    /// How one of the results looks.
+    struct Visuals {
+        Ref<SceneObject> PortraitContainer;
+        Ref<MultiplayerPortraitController> PlayerPortrait;
+        Ref<MultiplayerPortraitController> OpponentPortrait;
+        std::shared_ptr<Sprite> BannerSprite;
+        std::string BannerTid;
+
+        void VisitFields(FieldVisitor& fields);
+    };
+
+    void BorrowTopBar();
+    void SetTopBarActive(bool isActive);
+    void ShowResult();
+    void SettleRating();
+    Routine CountScores();
+    Routine Celebrate();
+    void FlyTrophy(const Image& icon);
+    void Leave(Callback<> onExitBoard);
+
+    Ref<Text> _playerScore;
+    Ref<Text> _opponentScore;
+    /// Full when the player has all the points.
+    Ref<Slider> _progressBarTiles;
+    Ref<CanvasGroup> _fakeTopBar;
+    Ref<Text> _trophies;
+    Ref<Image> _trophyIcon;
+    Ref<SceneObject> _foreground;
+    Ref<SceneObject> _nextButton;
+    Visuals _winVisuals;
+    Visuals _loseVisuals;
+    Visuals _drawVisuals;
+    Ref<SceneObject> _winFxContainer;
+    Ref<SceneObject> _bottomButtons;
+    Ref<SceneObject> _addFriendButton;
+    Ref<Image> _bannerImage;
+    Ref<Locale::LocalizedTextBase> _bannerText;
+
+    MatchInfoPtr _match;
+    Ref<BaseBoardController> _board;
+    Ref<ParentSwaper> _dictionaryButton;
+    int _trophiesToGive = 0;
+    bool _isLeaving = false;
+    BackButtonLock _backKey;
+    RoutineGroup _routines;
+};
+
+/// The places between which the scores' bar swings before it rests at `end`: to alternate sides of the middle.
+std::vector<float> SwingsTo(float end);
+
+} // namespace Lexmoor

@@ -1,0 +1,116 @@
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/store/Offers.h"
+#include "game/contracts/tutorials/Tutorials.h"
+#include "game/duels/lobby/MultiplayerChest.h"
+#include "game/duels/lobby/MultiplayerMilestones.h"
+#include "game/duels/match/MatchInfo.h"
+#include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/ui/popups/Popups.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+
+namespace Lexmoor {
+namespace {
+
+using Self = MultiplayerLobbyController;
+
+constexpr char kTutorialPopup[] = "id_multiplayer_tutorial_popup";
+
+} // namespace
+
+void Self::OnCreate() {
+    UIScreen& screen = *Get<UIScreen>();
+    screen.Shown.Add(Bind(this, [this](UIScreen&) { OnScreenShown(); }));
+    screen.Hidden.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
+    screen.Remove.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
+}
+
+void Self::OnScreenShown() {
+    const auto& player = Service<PlayerMultiplayerModel>();
+    _bestWeekTrophiesLabel->SetText(std::to_string(player.TrophiesBestWeek));
+    _currentWeekTrophiesLabel->SetText(std::to_string(player.TrophiesCurrentWeek()));
+    _totalTrophiesLabel->SetText(
+        std::to_string(Service<PlayerModel>().Resources().Get(ResourceType::MULTI_PLAYER_TROPHIES)));
+    _friendsButton->SetInteractable(false);
+    _randomMatchButton->SetInteractable(false);
+
+    TopBarView& bar = _topBarController->TopBarView();
+    bar.InfoButton().Object().SetActive(true);
+    bar.InfoButton().clicked.RemoveAll();
+    bar.InfoButton().clicked.Add(Bind<&Self::ShowTutorialPopup>(this));
+    bar.OnAppear();
+    if (!Service<ITutorialPopupsHistory>().HasVisitedPopup(kTutorialPopup))
+        bar.SetOnTrophiesAnimationFinishedAction(Bind<&Self::ShowTutorialPopup>(this));
+
+    _videoAds =
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([](AdTypeState oldState, AdTypeState) {
+            if (oldState == AdTypeState::Showing)
+                Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
+        });
+    _multiplayerChestController->Init();
+    _milestonesProgressBar->InitAndPlayAnim(Bind<&Self::OnFinishMilestoneAnimation>(this));
+}
+
+void Self::OnScreenHidden() { _videoAds.Reset(); }
+
+void Self::OnFinishMilestoneAnimation() {
+    if (Service<PlayerMultiplayerModel>().IsChestActive())
+        _multiplayerChestController->PlayAnim(Bind<&Self::OnFinishChestAnimation>(this));
+    else
+        OnFinishChestAnimation();
+}
+
+void Self::OnFinishChestAnimation() {
+    if (std::exchange(_canShowInterstitial, false))
+        Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
+    EnableButtons();
+}
+
+void Self::EnableButtons() {
+    using namespace Connectivity;
+    const bool isConnected = Service<IConnectivityWatcher>().Connectivity() == ConnectivityStatus::Connected;
+    _friendsButton->SetInteractable(isConnected);
+    _randomMatchButton->SetInteractable(isConnected);
+    _connectedDescription->SetActive(isConnected);
+    _notConnectedDescription->SetActive(!isConnected);
+}
+
+void Self::StartRandomMatch() {
+    Audio::Play("btn_main");
+    const auto match = std::make_shared<MatchInfo>();
+    match->PlayWithBot(true);
+    OpenMatchBoard(match);
+}
+
+void Self::ShowMilestonePopup() { PushPopup(MilestonesPopupController::kTemplate); }
+
+void Self::ShowTutorialPopup() {
+    Service<ITutorialPopupsHistory>().VisitPopup(kTutorialPopup);
+    _topBarController->TopBarView().OnMultiplayerTrophiesPressed();
+}
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("topBar", _topBarController);
+    fields.Required("bestWeek", _bestWeekTrophiesLabel);
+    fields.Required("thisWeek", _currentWeekTrophiesLabel);
+    fields.Required("total", _totalTrophiesLabel);
+    fields.Required("friendsButton", _friendsButton);
+    fields.Required("randomMatchButton", _randomMatchButton);
+    fields.Required("chest", _multiplayerChestController);
+    fields.Required("milestones", _milestonesProgressBar);
+    fields.Required("connected", _connectedDescription);
+    fields.Required("notConnected", _notConnectedDescription);
+    fields.Operation<&Self::StartRandomMatch>("StartRandomMatch", this);
+    fields.Operation<&Self::ShowMilestonePopup>("ShowMilestonePopup", this);
+}
+
+} // namespace Lexmoor

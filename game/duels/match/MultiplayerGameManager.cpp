@@ -1,0 +1,130 @@
+#include "game/duels/match/MultiplayerGameManager.h"
+
+#include "game/board/collectibles/Prizes.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/contracts/Service.h"
+#include "game/duels/match/MultiplayerViewController.h"
+#include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+namespace Lexmoor {
+
+MultiplayerGameManager::MultiplayerGameManager(BaseBoardController& board, MatchInfoPtr match)
+    : ClassicGameModeManager(board), _match(std::move(match)), _player(Service<PlayerMultiplayerModel>()),
+      _view(std::make_unique<MultiplayerViewController>(board, *this)) {
+    _lastWordFound.fill(DateUtils::NowServer());
+    board.OnIntroAnimationsEnded.Add(Bind(this, [this] {
+        _hasIntroEnded = true;
+        OnIntroEnded();
+    }));
+    board.OnWordFoundSignal.Add(Bind<&MultiplayerGameManager::OnWordFound>(this));
+    board.OnClose.Add(Bind<&MultiplayerGameManager::Abandon>(this));
+}
+
+MultiplayerGameManager::~MultiplayerGameManager() = default;
+
+GameModeView& MultiplayerGameManager::View() { return *_view; }
+
+// --- Points ----------------------------------------------------------------------------------------------------------
+
+void MultiplayerGameManager::ScoreWord(const WordData& word, size_t playerIndex, int extraPoints) {
+    const DateTime now = DateUtils::NowServer(), last = std::exchange(_lastWordFound[playerIndex], now);
+    _wordFoundTimes[playerIndex].push_back(std::chrono::duration<float>(now - last).count());
+
+    const AwardPtr award = NewAward(playerIndex, word.Length() + extraPoints);
+    _view->ShowWord(word, playerIndex, Bind(this, [this, award] { AddPoints(*award, 1); }),
+                    Bind(this, [this, award] { Complete(award); }));
+}
+
+int MultiplayerGameManager::TakeTokens(const WordData& word, const Callback<ExtraScoreCollectible&, int>& onTaken) {
+    int sum = 0;
+    for (const Ref<Tile>& tile : _board.GetWordTiles(word))
+        if (auto* token = As<ExtraScoreCollectible>(tile->Collectible())) {
+            const int points = token->GetExtraScore(word.Word);
+            sum += points;
+            onTaken(*token, points);
+            tile->RemoveCollectible();
+        }
+    return sum;
+}
+
+void MultiplayerGameManager::FlyToken(ExtraScoreCollectible& token, size_t playerIndex, int points) {
+    const AwardPtr award = NewAward(playerIndex, points);
+    _view->FlyToken(token, playerIndex, points, Bind(this, [this, award] { AddPoints(*award, 1); }),
+                    Bind(this, [this, award] { Complete(award); }));
+}
+
+MultiplayerGameManager::AwardPtr MultiplayerGameManager::NewAward(size_t playerIndex, int points) {
+    return _awards.emplace_back(std::make_shared<Award>(playerIndex, points));
+}
+
+void MultiplayerGameManager::AddPoints(Award& award, int points) {
+    points = std::min(points, award.Left);
+    if (points <= 0)
+        return;
+    award.Left -= points;
+    _scores[award.PlayerIndex] += points;
+    OnScoreModified(award.PlayerIndex, _scores[award.PlayerIndex]);
+}
+
+void MultiplayerGameManager::Complete(const AwardPtr& award) {
+    AddPoints(*award, award->Left);
+    if (std::erase(_awards, award) > 0)
+        OnPointsArrived();
+}
+
+// --- The end ---------------------------------------------------------------------------------------------------------
+
+void MultiplayerGameManager::LaunchEndLevelSuccess(Callback<> action) {
+    _endLevel = std::move(action);
+    OnBoardCompleted();
+}
+
+void MultiplayerGameManager::Finish(BoardResult result) {
+    if (std::exchange(_isOver, true))
+        return;
+    for (const AwardPtr& award : std::exchange(_awards, {}))
+        AddPoints(*award, award->Left);
+    _match->Result = result;
+    if (!_match->IsBot())
+        _player.LogOpponentSpeed(_wordFoundTimes[kOpponentIndex]);
+    _player.AddResult(result);
+    _player.LogPlayerSpeed(_wordFoundTimes[kPlayerIndex]);
+    OnFinished();
+    _board.LevelWin(); // words may be missing
+    _endLevel();
+}
+
+void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
+    const auto quit = [this, playerDriven, onQuitLevel] {
+        onQuitLevel();
+        if (playerDriven)
+            Abandon();
+    };
+    if (_isOver)
+        return quit();
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this, quit](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("confirmation_leave_title", "confirmation_leave_desc")
+            .SetConfirmationCallback(Bind(this,
+                                          [this, quit] {
+                                              if (!_isOver) // else its end is on the way
+                                                  quit();
+                                          }),
+                                     "confirmation_leave_button");
+    }));
+}
+
+void MultiplayerGameManager::Abandon() {
+    if (std::exchange(_isOver, true))
+        return;
+    if (QuitReason == Lexmoor::QuitReason::NONE)
+        QuitReason = Lexmoor::QuitReason::PLAYER_QUIT;
+    _match->Result = BoardResult::Quit;
+    _player.AddResult(BoardResult::Quit);
+    _board.TrackLevelEnd(BoardResult::Quit, QuitReason);
+    OnAbandoned();
+}
+
+} // namespace Lexmoor

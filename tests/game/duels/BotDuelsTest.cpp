@@ -1,0 +1,159 @@
+// Duels against bots, from the lobby and back.
+
+#include "game/hud/TopBarView.h"
+#include "game/model/levels/CollectibleModels.h"
+#include "tests/game/duels/DuelTest.h"
+
+namespace Lexmoor {
+
+TEST_F(DuelTest, AWonMatchPaysTrophiesAndLeadsBackToTheLobby) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Swipe("STOP");
+    PlayFor(2);
+    EXPECT_EQ(TextOf("panels/player/score"), "4");
+    Swipe("TOP");
+    Swipe("POT");
+    WaitForEndPopup();
+    EXPECT_EQ(TextOf("EndOfMatch/player_score"), "10");
+    EXPECT_EQ(Trophies(), 20);
+    EXPECT_EQ(Duellist().GameCount, 1);
+    EXPECT_EQ(Duellist().WinStreak, 1);
+    EXPECT_EQ(Analytics.Last("game.level_end")["game"]["level_result"], "win");
+
+    Play("tap EndOfMatch/collect");
+    WaitForLobby();
+    EXPECT_EQ(TextOf("MultiplayerLobby/week/count"), "20");
+    EXPECT_EQ(Duellist().VictoriesAchievedForChest, 1);
+    EXPECT_EQ(Duellist().LastTrophiesShown, 20);
+    EXPECT_FALSE(Board());
+}
+
+TEST_F(DuelTest, AQuickBotWinsItsOwnWords) {
+    Begin(1);
+    OpenLobby();
+    StartMatch();
+    WaitForEndPopup();
+    EXPECT_EQ(Scores(), (std::array{0, 10}));
+    EXPECT_EQ(Trophies(), 0);
+    EXPECT_EQ(Duellist().WinStreak, 0);
+    EXPECT_FALSE(Duellist().HasVictoryToken);
+    EXPECT_EQ(Analytics.Last("game.level_end")["game"]["level_result"], "lost");
+}
+
+TEST_F(DuelTest, ATokenPaysOnceToWhoeverFindsAWordThroughIt) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    using Token = ExtraScoreCollectibleModel;
+    Board()->Board().GetTileFromPosition({0, 1})->SpawnCollectible(std::make_shared<Token>(Token::Function::Mult, 2));
+    Swipe("STOP");
+    Swipe("TOP"); // through the same tile
+    PlayFor(4);
+    EXPECT_EQ(Scores(), (std::array{4 + 4 + 3, 0}));
+}
+
+TEST_F(DuelTest, TokensLieOnTheSameTilesForOneSeed) {
+    Begin(1000);
+    Service<MultiplayerModel>().CollectiblesEnabled = true;
+    std::vector<std::string> boards;
+    for (const int seed : {7, 7}) {
+        const auto match = std::make_shared<MatchInfo>();
+        match->PlayWithBot(true);
+        match->RandomSeed = seed;
+        OpenMatchBoard(match);
+        PlayUntil([] { return Board() && Board()->HasLevel() && !Board()->IsEntering(); });
+        std::string& tokens = boards.emplace_back();
+        for (const Ref<Tile>& tile : Board()->Board().TileList)
+            tokens += !tile->HasCollectible() ? "." : TextOf(tile->Collectible() ? "extra_score_collectible" : "");
+        Board()->Close();
+        PlayUntil([] { return !Board(); });
+    }
+    EXPECT_EQ(boards[0], boards[1]);
+    EXPECT_NE(boards[0], "........");
+}
+
+TEST_F(DuelTest, HoweverTheBoardIsLeftTheMatchIsLostOnce) {
+    Begin(1000);
+    const std::function<void()> ways[] = {
+        [this] { Play("key Escape\ntap ConfirmationPopup/confirm"); },
+        [] { TopBarView::ReturnToMenu(); },
+        [] { Board()->Close(); },
+    };
+    for (int games = 0; const auto& leave : ways) {
+        OpenLobby();
+        Duellist().WinStreak = 5;
+        StartMatch();
+        Swipe("STOP");
+        leave();
+        PlayUntil([] { return !Board(); });
+        PlayFor(3);
+        EXPECT_EQ(Duellist().GameCount, ++games);
+        EXPECT_EQ(Duellist().WinStreak, 0);
+        EXPECT_EQ(Analytics.NamesStartingWith("game.level_end").size(), games);
+        EXPECT_EQ(Analytics.Last("game.level_end")["game"]["level_result"], "quit");
+        EXPECT_EQ(Trophies(), 0);
+        EXPECT_FALSE(IsShown("EndOfMatch"));
+    }
+}
+
+TEST_F(DuelTest, AnAnswerThatComesTooLateLeavesTheResultAlone) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Swipe("STOP");
+    Swipe("TOP");
+    Play("key Escape\nwait ConfirmationPopup/confirm");
+    Board()->Board().WordValidation().Validate("POT", true);
+    PlayUntil([] { return Duellist().GameCount == 1; });
+    Play("tap ConfirmationPopup/confirm");
+    WaitForEndPopup();
+    EXPECT_EQ(Duellist().GameCount, 1);
+    EXPECT_EQ(Duellist().WinStreak, 1);
+}
+
+TEST_F(DuelTest, AFullChestPaysOnceAndRests) {
+    SetDate("2027-03-02T10:00");
+    Begin(1000);
+    Duellist().VictoriesAchievedForChest = 2;
+    Duellist().HasVictoryToken = true;
+    PushAlone(MultiplayerLobbyController::kTemplate);
+    Play("wait MultiplayerRewardPopup/collect");
+    const auto paid = Player().Resources();
+    Reopen(); // without a tap on anything
+    EXPECT_EQ(Player().Resources(), paid);
+    EXPECT_FALSE(Duellist().IsChestActive());
+    OpenLobby();
+    EXPECT_EQ(Player().Resources(), paid);
+    EXPECT_TRUE(IsShown("MultiplayerLobby/chest/rest"));
+    LetDaysPass(1);
+    EXPECT_TRUE(Duellist().IsChestActive());
+    EXPECT_EQ(Duellist().VictoriesAchievedForChest, 0);
+}
+
+TEST_F(DuelTest, MilestonesAreClaimedOneAfterAnother) {
+    Begin(1000);
+    const std::int64_t gold = Owned("gold");
+    Duellist().GiveTrophies(160, nullptr);
+    OpenLobby();
+    EXPECT_EQ(Owned("gold"), gold + 25 + 25);
+    EXPECT_EQ(Duellist().GetPreviousMilestoneTrophies(), 150);
+    Reopen();
+    OpenLobby();
+    EXPECT_EQ(Owned("gold"), gold + 25 + 25);
+    Play("tap MultiplayerLobby/milestones\nwait Milestones/close\ntap Milestones/close");
+}
+
+TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
+    SetDate("2027-03-02T10:00");
+    Begin(1000);
+    Duellist().GiveTrophies(30, nullptr);
+    Duellist().GiveTrophies(12, nullptr);
+    EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 42);
+    LetDaysPass(7);
+    EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 0);
+    EXPECT_EQ(Duellist().TrophiesBestWeek, 42);
+}
+
+} // namespace Lexmoor
