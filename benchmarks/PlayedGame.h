@@ -58,7 +58,8 @@ private:
         return R"({"gdpr_version": 1, "multi_language_saved": true, "resources": {"gold": 200},
                    "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD",
                                                      "BOMB_DISSOLVE_FAILED"],
-                   "tutorial": {"finished_tutorials": ["saga_map_tutorial"]},
+                   "tutorial": {"finished_tutorials": ["saga_map_tutorial", "vanity_tutorial"]},
+                   "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]},
                    "language_progression": {"en": {"level": )" +
                std::to_string(level) + "}}}";
     }

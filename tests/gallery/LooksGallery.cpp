@@ -7,6 +7,8 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/extras/looks/VanityPopups.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -85,8 +87,46 @@ TEST_F(Looks, Tutorial) {
     GivePlayer(
         R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial"]}})");
     OpenMapAt(26);
-    Play("tap settings\nwait SettingsPopup\nframes 20\nkey Escape\ngone SettingsPopup\nframes 60");
-    Look("tutorial", 1);
+    Look("tutorial", 2);
+}
+
+TEST_F(Looks, OnTheMap) {
+    OpenLooksAt(30);
+    Own("background_lantern_night");
+    Play("tap collection_tab\nframes 20\ntap VanityShopPage/menu/backgrounds\nframes 20");
+    FindByPath("VanityShopPage/background_lantern_night").at(0)->Send("OnItemClick");
+    Look("page", 1);
+    Play("tap map_tab\nframes 60");
+    Look("map", 1);
+}
+
+/// The figures in their clothes, moving.
+TEST_F(Looks, Costumes) {
+    OpenMapAt(30);
+    PushPopup(VanityTutorialPopupController::kTemplate);
+    Play("wait PopupTutorial_VanityVariant\nframes 20");
+    SceneObject& panel = *FindByPath("PopupTutorial_VanityVariant/panel").at(0);
+    for (const char* row : {"buy", "wear", "seasons"})
+        panel.Find(row)->SetActive(false);
+    auto show = [&, place = 0](const std::shared_ptr<const SkeletalAssetData>& figure) mutable {
+        SceneObject& stage = SceneObject::Create("stage", &panel);
+        stage.GetTransform().SetSize({300, 300});
+        stage.GetTransform().SetAnchoredPosition({place % 3 * 300.0f - 300, place / 3 * -340.0f + 300});
+        stage.Add<SkeletalAnimationController>().SetOnSkeletalAnimationReady([] {});
+        stage.Add<SkeletalLoader>().LoadAsset(*figure, *figure);
+        Play("frames 10");
+        stage.Get<SkeletalAnimationController>()->Play("").DoAnimation("idle", true);
+        ++place;
+    };
+    const VanityConfig& config = Service<VanityManager>().Config;
+    for (const auto& costume : config.CostumeSquirrels)
+        show(costume->AssetData);
+    for (const auto& costume : config.CostumePiggys)
+        if (costume->AssetData)
+            show(costume->AssetData);
+    for (const auto& figure : config.CostumeKaties.Find("costume_rediz_musketeer")->AnimationsAssets)
+        show(figure);
+    Look("figures", 1);
 }
 
 /// A tile, a wheel and a background at a time, on a board with some words found.

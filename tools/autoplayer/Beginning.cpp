@@ -29,8 +29,10 @@ constexpr Tutorial kBoardTutorials[] = {
 constexpr Tutorial kMenuTutorials[] = {
     {"saga_map_tutorial", 7},
     {"shop_tutorial", 14},
+    {"vanity_tutorial", 26},
     {"social_screen_tutorial", 31},
     {"event_screen_tutorial", 35},
+    {"collections_tutorial", 64},
 };
 
 AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {

@@ -1,4 +1,4 @@
-"""The wheels: a disc of 320 x 320 with its letters on a ring around the middle. Each comes with the colours of its
+"""The wheels: a disc of 320 x 320 with its letters on a ring, and the sign for mixing them in the middle. Each comes with the colours of its
 letters, of the line through the chosen ones, and of those."""
 
 import math
@@ -24,7 +24,8 @@ def porcelain():
             d.add(group(leaf(0, 8, 15, "#5b87d1", "#fff", -70), leaf(0, 8, 15, "#5b87d1", "#fff", 70), circle(0, 0, 2.6, blue), move=(x, y), turn=turn + 90))
         else:
             d.add(flower(x, y, 10.5, 6, blue, "#ffe9a8", turn))
-    d.add(*[flower(X + dx, Y + dy, s, 5, "#c9d8f3", "#eef3fd", t) for dx, dy, s, t in ((0, 0, 24, 0), (-26, 14, 13, 20), (26, 14, 13, 40), (0, -29, 12, 0))])
+    d.add(*[flower(X + dx, Y + dy, s, 5, "#c9d8f3", "#eef3fd", t) for dx, dy, s, t in ((0, -38, 13, 0), (33, 19, 13, 40), (-33, 19, 13, 20))],
+          *[leaf(x, y, 17, "#dbe5f7", "#f4f7fe", turn + 90 + 78) for x, y, turn in around(6, 35, X, Y, 0)])
     return d, "#1F4C97", "#2F62B5", "#FFFFFF"
 
 
@@ -33,7 +34,7 @@ def vinyl():
     d.add(circle(X, Y, R, "#1f1c2b"))
     d.inside(clip, *[circle(X, Y, r, "none", stroke="#3a3549" if i % 4 else "#120f1b", stroke_width=1.3, stroke_opacity=0.9) for i, r in enumerate(range(60, 152, 4))],
              path(f"M{X} {Y}L60-20H126z", "#fff", fill_opacity=0.09), path(f"M{X} {Y}L260 340H194z", "#fff", fill_opacity=0.09), path(f"M{X} {Y}L80-20H106z", "#fff", fill_opacity=0.1), path(f"M{X} {Y}L240 340H214z", "#fff", fill_opacity=0.1))
-    d.add(circle(X, Y, 50, d.fade("#ff8f70", "#e8506a")), circle(X, Y, 45, "none", stroke="#fff3d6", stroke_width=2.4, stroke_opacity=0.7), path(f"M{X - 45} {Y + 5}A45 45 0 0 0 {X + 45} {Y + 5}z", "#fff3d6", fill_opacity=0.26), circle(X, Y, 7, "#1f1c2b"))
+    d.add(circle(X, Y, 50, d.fade("#ff8f70", "#e8506a")), circle(X, Y, 44, "none", stroke="#fff3d6", stroke_width=2.4, stroke_opacity=0.7), circle(X, Y, 32, "#fff3d6"))
     return d, "#FFF3D6", "#E8506A", "#FFFFFF"
 
 
@@ -51,7 +52,7 @@ def melon():
     d.inside(clip, *[line(f"M{x1:.0f} {y1:.0f}L{X + (x1 - X) * 0.86:.0f} {Y + (y1 - Y) * 0.86:.0f}", "#1f7040", 9) for x1, y1, _ in around(26, 156, X, Y)])
     d.add(circle(X, Y, 139, "#e9f7c9"), circle(X, Y, 131, d.glow("#ff6a70", "#f4566a", "#ff8b85")))
     seed = path("M0-8C5-2 5.4 6 0 7S-5.4 6 0-8z", "#3a1a26") + circle(-1.4, 1, 1.3, "#fff", fill_opacity=0.6)
-    d.add(*[group(seed, move=(x, y), turn=turn + 90) for x, y, turn in around(9, 44, X, Y, 10)], *[group(seed, move=(x, y), turn=turn + 90, scale=0.8) for x, y, turn in around(4, 17, X, Y, 45)])
+    d.add(*[group(seed, move=(x, y), turn=turn + 90) for x, y, turn in around(10, 46, X, Y)], circle(X, Y, 29, "#ffd5cc", fill_opacity=0.75))
     return d, "#FFFFFF", "#2F9152", "#FFFFFF"
 
 
@@ -77,7 +78,7 @@ def compass():
         d.add(group(path("M0 0L9-9L0-62z", "#e0b98a"), path("M0 0L-9-9L0-62z", "#f0d6b0"), move=(X, Y), turn=turn + 45))
     for turn in range(0, 360, 90):
         d.add(group(path("M0 0L12-12L0-84z", "#d9655a" if turn == 0 else "#c99a68"), path("M0 0L-12-12L0-84z", "#ef8f80" if turn == 0 else "#e6c396"), move=(X, Y), turn=turn, opacity=0.62))
-    d.add(circle(X, Y, 11, "#c98b33"), circle(X, Y, 7, "#ffe39a"), *[circle(x, y, 5, "#8a5522") + circle(x, y - 1, 4, "#ffe9b0") for x, y, _ in around(8, 146.5, X, Y, 22.5)])
+    d.add(circle(X, Y, 31, "#c98b33"), circle(X, Y, 27, "#fff6e0"), *[circle(x, y, 5, "#8a5522") + circle(x, y - 1, 4, "#ffe9b0") for x, y, _ in around(8, 146.5, X, Y, 22.5)])
     return d, "#4F2F1B", "#B8452F", "#FFFFFF"
 
 
@@ -86,9 +87,9 @@ def lily_pad():
     d.add(circle(X, Y, R, d.glow("#8fdc7f", "#5fc06a", "#3f9f58", x=0.5, y=0.42, r=0.62)))
     d.inside(clip, *[line(f"M{X} {Y}Q{X + (x - X) * 0.5 + (y - Y) * 0.08:.0f} {Y + (y - Y) * 0.5 - (x - X) * 0.08:.0f} {x:.0f} {y:.0f}", "#b4ecA0", 3.4, stroke_opacity=0.55) for x, y, _ in around(16, 150, X, Y, 11)])
     d.add(circle(X, Y, 150, "none", stroke="#b9f0a5", stroke_width=4, stroke_opacity=0.7))
-    for radius, count, color, start in ((46, 8, "#f48fb5", 0), (38, 8, "#ffb3cd", 22.5), (27, 6, "#ffd3e2", 0)):
+    for radius, count, color, start in ((58, 8, "#f48fb5", 0), (50, 8, "#ffb3cd", 22.5)):
         d.add(*[group(path(f"M0 0Q{radius * 0.42:.0f}-{radius * 0.55:.0f} 0-{radius}Q-{radius * 0.42:.0f}-{radius * 0.55:.0f} 0 0z", color), move=(X, Y), turn=turn) for _, _, turn in around(count, 1, start=start)])
-    d.add(circle(X, Y, 10, "#ffd45e"), *[circle(x, y, 2, "#f09a2a") for x, y, _ in around(7, 6, X, Y)])
+    d.add(circle(X, Y, 25, "#ffe27a"), *[circle(x, y, 2, "#f09a2a") for x, y, _ in around(14, 22, X, Y)])
     drops = ((70, 100, 7), (82, 112, 4), (246, 216, 8), (232, 228, 4), (244, 84, 5))
     d.add(*[circle(x, y, r, "#e9ffef", fill_opacity=0.6) + circle(x - r * 0.3, y - r * 0.3, r * 0.35, "#fff") for x, y, r in drops])
     return d, "#FFFFFF", "#D9487F", "#FFFFFF"

@@ -183,7 +183,8 @@ void VanityListCellController::HandleUnlockAttempt() {
         break;
     }
     if (!page)
-        return Log::e("Cannot buy vanity item because we couldn't find VanityShopPage");
+        return Log::e("Cannot buy vanity item because we couldn't find VanityShopPage or "
+                      "VanityConfirmationPopupController");
     if (item.UnlockType == UnlockTypes::UnlockByPieces)
         page->OnUnlockByPiecesClick(_data.Item, Object());
     else if (!IsCoolingDown(item))

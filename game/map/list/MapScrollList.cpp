@@ -58,6 +58,12 @@ void MapScrollList::OnStart() {
     _centerButton->Init(*this);
     _background->Prepare(ComputeHeightPercentChange());
     _background->Settled.Add(Bind<&MapScrollList::CheckCurrentWorld>(this)); // the list may have moved on meanwhile
+    _lookChanged = Service<VanityManager>().ItemActivated.Subscribe(Bind(this, [this](const VanityItem& item) {
+        if (item.Type() != CustomBackground::kType)
+            return;
+        _currentWorldIndex = -1;
+        CheckCurrentWorld();
+    }));
     RetrieveDataAndUpdate();
     if (_unlockingWorld) // or the new world's picture would flash up before its time
         SetStateForWorldUnlockAnimation();

@@ -97,6 +97,7 @@ private:
     bool _unlockingWorld = false;
     bool _isLevelVisible = true;
     Vector2 _checkedPosition;
+    Subscription _lookChanged;
 };
 
 } // namespace Lexmoor

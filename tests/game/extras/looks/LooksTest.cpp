@@ -1,10 +1,13 @@
 #include "game/board/level/BaseBoardController.h"
+#include "game/extras/looks/VanityLists.h"
 #include "game/extras/looks/VanityPopups.h"
 #include "game/extras/looks/VanityShopRows.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/tutorials/progress/TutorialProgress.h"
 #include "tests/game/store/StoreTest.h"
+
+#include "engine/assets/Template.h"
 
 #include <gmock/gmock.h>
 
@@ -196,6 +199,19 @@ TEST_F(LooksTest, RowsStandInTheirOrder) {
     EXPECT_THAT(
         Describe(rows.Store(VanityMenuSection::Background)),
         testing::ContainsRegex("^vanity_title_word_pad_for_sale.*wheel_porcelain.*vanity_title_background_for_sale"));
+}
+
+TEST_F(LooksTest, AGridShowsItemsWithoutRows) {
+    OpenLooksAt(30);
+    auto& grid = *Template("grid", R"(object grid { size: 700 900
+                                          VanityListController { content: rows, item: template "extras/looks/cell", columns: 2 }
+                                          object rows })")
+                      .Instantiate(&Menu().Object(), CopyName::Same)
+                      .Get<VanityListController>();
+    grid.Init({Cosmetics().Config.Tiles.Find("tile_toast"), Cosmetics().Config.Wheels.Find("wheel_vinyl")},
+              Cosmetics());
+    PlayFor(0.1);
+    EXPECT_TRUE(IsShown("grid/tile_toast") && IsShown("grid/wheel_vinyl"));
 }
 
 TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
