@@ -18,7 +18,6 @@ void Answer(Dependency::IBindingContainer& container) {
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     // events
     Answer<NoEvents, IEventsModel>(container);
-    Answer<DefaultSkinOnly, IEventsSkinsModel>(container);
 
     // extras
     Answer<NoPiggyBank, IPiggyBank>(container);

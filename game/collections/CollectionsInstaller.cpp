@@ -9,7 +9,7 @@ namespace Lexmoor {
 
 void CollectionsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     BindFeature<RedizFeature>(container);
-    BindRoles<RedizFeature, ITilesModifier, IRedizMilestonePointRewarder>(container);
+    BindRoles<RedizFeature, ITilesModifier, IRedizMilestonePointRewarder, IRedizLook>(container);
     container.Bind<IEndLevelInfoIconDataProvider>().ToSingle<EndLevelIconComponent<RedizFeature>>();
 
     BindFeature<BingoFeature>(container);

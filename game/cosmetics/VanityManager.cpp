@@ -1,6 +1,7 @@
 #include "game/cosmetics/VanityManager.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/events/CollectionEvents.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
@@ -139,7 +140,8 @@ void VanityManager::ActivateItem(const VanityItem& item) {
         PlayerData.SkipSquirrelCostumeId = skins.CurrentSkinData().Id;
         break;
     case ItemType::CostumeRediz:
-        PlayerData.SkipRedizCostumeId = skins.RedizSkinId();
+        if (const auto* cat = Dependency::Services::Resolve<IRedizLook>())
+            PlayerData.SkipRedizCostumeId = cat->RedizSkinId();
         break;
     default:
         break;

@@ -2,6 +2,7 @@
 
 #include "game/events/daily/DailyPuzzlesInstaller.h"
 #include "game/events/screen/EventsScreenManager.h"
+#include "game/events/skins/EventsSkinsModel.h"
 
 namespace Lexmoor {
 
@@ -10,6 +11,8 @@ void EventsInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<IMenuAlertSource>().ToLookup<EventsScreenManager>();
     container.Bind<IPopupInserterSource>().ToLookup<EventsScreenManager>();
     container.Install<DailyPuzzlesInstaller>();
+    BindConfigSection<EventsSkinsModel>(container);
+    container.Bind<IEventsSkinsModel>().ToLookup<EventsSkinsModel>();
 }
 
 } // namespace Lexmoor

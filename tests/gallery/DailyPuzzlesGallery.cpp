@@ -1,10 +1,13 @@
-// The calendar, its puzzles and its postcards.
+// The calendar, its puzzles and its postcards; and the seasons.
 
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/MapTest.h"
 
 #include "game/board/level/BaseBoardController.h"
+#include "game/features/bubble/HintBubbleController.h"
 #include "game/model/levels/LevelModel.h"
+
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 namespace {
@@ -76,6 +79,29 @@ TEST_F(DailyPuzzles, OnTheMap) {
     OpenMapAt(30);
     Look("open", 1);
 }
+
+/// What the figures wear, all on one board.
+class Seasons : public Gallery<MapTest> {
+protected:
+    void LookOn(const std::string& date) {
+        SetDate(date);
+        GivePlayer(R"({"resources": {"firefly_power_up": 5}})");
+        OpenMapAt(48); // a squirrel's level
+        Map().Play();
+        WaitForWheel();
+        SceneObject& layer = *Scene().Board().Config.BubbleLayer;
+        Resources::Require<Template>(HintBubbleController::kTemplate)
+            ->Instantiate(&layer)
+            .Get<HintBubbleController>()
+            ->Init(Scene(), ResourceType::POWER_UP_HINT);
+        Look("board", 4);
+    }
+};
+
+TEST_F(Seasons, Spring) { LookOn("2028-04-01T12:00"); }
+TEST_F(Seasons, Summer) { LookOn("2028-07-01T12:00"); }
+TEST_F(Seasons, Autumn) { LookOn("2028-11-01T12:00"); }
+TEST_F(Seasons, Winter) { LookOn("2028-12-24T12:00"); }
 
 } // namespace
 } // namespace Lexmoor

@@ -1,6 +1,7 @@
 #include "game/collections/bingo/BingoEndLevelInfoIconController.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/events/EventSkins.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
@@ -35,8 +36,11 @@ void Icon::OnBallsAmountUpdate() {
 }
 
 void Icon::ShowCage() {
+    const std::string& dressed = Service<IEventsSkinsModel>().CurrentSkinData().BingoWidgetImage;
+    const bool isDressed = _feature->Balls.CanStartBingo() && !dressed.empty();
     TextureLoadManager::LoadTexture(
-        BingoLook::OfCage(_feature->Look().CageWidgetAssets, _feature->Balls.CageAssetIndex()), *_cageIcon);
+        isDressed ? dressed : BingoLook::OfCage(_feature->Look().CageWidgetAssets, _feature->Balls.CageAssetIndex()),
+        *_cageIcon);
 }
 
 void Icon::ShowPlay(bool isShown) {

@@ -30,7 +30,10 @@ struct RedizLook {
     std::vector<std::string> ProgressDecorations;
 };
 
-class RedizFeature : public EventFeature, public CollectionTilesModifier, public IRedizMilestonePointRewarder {
+class RedizFeature : public EventFeature,
+                     public CollectionTilesModifier,
+                     public IRedizMilestonePointRewarder,
+                     public IRedizLook {
 public:
     RedizFeature();
 
@@ -52,6 +55,7 @@ public:
 
     void RewardPoint() override { Milestones.RewardPoint(); }
     std::string CurrencyIcon128() const override { return _event.CurrencyIcon128; }
+    std::string RedizSkinId() const override { return _event.AnimationsAssets[0].Json; }
 
 protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;

@@ -23,6 +23,14 @@ public:
     virtual std::string CurrencyIcon128() const = 0;
 };
 
+/// The cat of the running feeding event.
+class IRedizLook {
+public:
+    virtual ~IRedizLook() = default;
+    /// The name of its kitten's figure.
+    virtual std::string RedizSkinId() const = 0;
+};
+
 class ICatchTheKeyFeature {
 public:
     virtual ~ICatchTheKeyFeature() = default;

@@ -9,15 +9,20 @@ namespace Lexmoor {
 
 class SkeletalAssetData;
 
-/// How the game is dressed for an event: a row of the table "liveops_skin".
+/// How the game is dressed for a season: a row of the table "liveops_skin".
 struct EventSkinData {
     std::string Id;
+    // Pictures. Where one is empty, everything stays as it is.
     std::string SplashScreen;
     std::string Logo;
+    std::string HintBubbleImage;
+    /// The bingo's full cage.
+    std::string BingoWidgetImage;
     std::string VFXBackgroundTemplateId;
     std::string VFXFrontTemplateId;
     // Never none; a figure that the row lacks has no names.
     std::shared_ptr<const SkeletalAssetData> SquirrelAssetData;
+    std::shared_ptr<const SkeletalAssetData> PiggyAssetData;
     std::shared_ptr<const SkeletalAssetData> FireflyAssetData;
 };
 
@@ -25,10 +30,8 @@ class IEventsSkinsModel {
 public:
     virtual ~IEventsSkinsModel() = default;
 
-    virtual EventSkinData CurrentSkinData() const = 0;
-    virtual EventSkinData DefaultSkinData() const = 0;
-    /// Names the cat of the running feeding event; empty without one.
-    virtual std::string RedizSkinId() const = 0;
+    virtual const EventSkinData& CurrentSkinData() const = 0;
+    virtual const EventSkinData& DefaultSkinData() const = 0;
 };
 
 } // namespace Lexmoor

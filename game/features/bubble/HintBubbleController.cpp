@@ -5,11 +5,13 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/events/EventSkins.h"
 #include "game/features/bubble/HintBubbleFeature.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/TrackingManager.h"
+#include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
@@ -47,6 +49,8 @@ void Bubble::Init(BoardSceneController& scene, ResourceType resource) {
     _resource = resource;
     LXResourcesUtils::ShowResourceInImage(*_icon, LXResourcesUtils::ResourceTypeToName(resource));
     _popEffect->SetActive(false);
+    if (const std::string& dressed = Service<IEventsSkinsModel>().CurrentSkinData().HintBubbleImage; !dressed.empty())
+        TextureLoadManager::LoadTexture(dressed, *_skin);
     BaseBoardController& board = scene.Board();
     for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations, &board.OnClose})
         _subscriptions.push_back(end->Subscribe(Bind<&Bubble::Burst>(this)));
@@ -163,6 +167,7 @@ void Bubble::Track(const std::string& event) const {
 
 void Bubble::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
+    fields.Required("skin", _skin);
     fields.Required("visuals", _visuals);
     fields.Required("popEffect", _popEffect);
     fields.Operation<&Bubble::TryPop>("TryPop", this);

@@ -39,6 +39,7 @@ private:
     void Track(const std::string& event) const;
 
     Ref<Image> _icon;
+    Ref<Image> _skin;
     Ref<SceneObject> _visuals;
     Ref<SceneObject> _popEffect;
 

@@ -2,6 +2,8 @@
 
 #include "game/contracts/Service.h"
 #include "game/contracts/events/EventSkins.h"
+#include "game/model/map/MapModel.h"
+#include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -44,8 +46,9 @@ void Theme::OnStart() {
 }
 
 void Theme::LoadSplashScreen(const std::string& name, Callback<> onError) {
-    if (!name.empty())
-        TextureLoadManager::LoadTexture(name, *_backgroundImage, {.OnError = std::move(onError)});
+    if (name.empty())
+        return onError();
+    TextureLoadManager::LoadTexture(name, *_backgroundImage, {.OnError = std::move(onError)});
 }
 
 void Theme::LoadLogo(const std::string& name, Callback<> onError) {
@@ -59,7 +62,13 @@ void Theme::LoadLogo(const std::string& name, Callback<> onError) {
 }
 
 void Theme::LoadDefaultSplashScreen() {
-    LoadSplashScreen(Service<IEventsSkinsModel>().DefaultSkinData().SplashScreen, {});
+    LoadSplashScreen(Service<IEventsSkinsModel>().DefaultSkinData().SplashScreen, Bind<&Theme::LoadWorld>(this));
+}
+
+void Theme::LoadWorld() {
+    const int level = Service<PlayerModel>().HighestLevelNotCompleted();
+    if (const MapCellData* cell = Service<MapModel>().GetCellDataForLevel(level))
+        LoadSplashScreen(cell->BackgroundImageUnlockedPath, {});
 }
 
 void Theme::LoadDefaultLogo() {

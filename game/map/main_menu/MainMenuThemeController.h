@@ -21,6 +21,8 @@ private:
     void LoadSplashScreen(const std::string& name, Callback<> onError);
     void LoadLogo(const std::string& name, Callback<> onError);
     void LoadDefaultSplashScreen();
+    /// The one that the player has reached.
+    void LoadWorld();
     void LoadDefaultLogo();
     void ShowAnimatedLogo();
 

@@ -1,0 +1,40 @@
+#include "game/events/skins/EventsSkinsModel.h"
+#include "game/ui/loading/SkeletalLoader.h"
+#include "tests/game/LoadedGameTest.h"
+
+using namespace Lexmoor;
+
+namespace {
+
+class SkinsTest : public Tests::LoadedGameTest {
+protected:
+    static const EventSkinData& Skin() { return Service<IEventsSkinsModel>().CurrentSkinData(); }
+};
+
+} // namespace
+
+TEST_F(SkinsTest, DressTheGameForItsSeasonsInAnyYear) {
+    SetDate("2045-12-10T00:00");
+    Load();
+    EXPECT_EQ(Skin().Id, "winter_2045");
+    EXPECT_EQ(Skin().SquirrelAssetData->Json, "seasons/squirrel_winter");
+    LetDaysPass(27);
+    EXPECT_EQ(Skin().Id, "winter_2045") << "it outlasts New Year";
+    LetDaysPass(1);
+    EXPECT_EQ(Skin().Id, "default");
+}
+
+TEST_F(SkinsTest, OpenByThePlayersOwnClockAndTheFirstRowFirst) {
+    // 2027-03-01 00:00, as a clock on the wall shows it.
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [
+        {"id": "never", "rules": {"start_time": {"timestamp": 1}}},
+        {"id": "spring", "rules": {"start_time": {"timestamp": 1803859200, "local": true}, "end_time": {"timestamp": 1903859200}}},
+        {"id": "always", "rules": {"end_time": {"timestamp": 1903859200}}},
+        {"id": "default", "logo": "mine"}]}})");
+    SetDate("2027-02-28T23:59");
+    Load();
+    EXPECT_EQ(Service<IEventsSkinsModel>().DefaultSkinData().Logo, "mine");
+    EXPECT_EQ(Skin().Id, "always");
+    LetDaysPass(1);
+    EXPECT_EQ(Skin().Id, "spring");
+}
