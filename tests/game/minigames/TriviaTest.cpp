@@ -1,3 +1,4 @@
+#include "game/minigames/panel/QuestionTexts.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
@@ -113,6 +114,29 @@ TEST_F(TriviaTest, AWordThatFliesIsFasterThanTheClock) {
     Board().ShowReplayTimePopup({}, {});
     PlayUntil([] { return Scene().CurrentLevel() == 1; });
     EXPECT_FALSE(IsShown("TriviaPayOrVideoPopup"));
+}
+
+TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
+    GiveConfig(R"({"feature_trivia": {
+        "schedule": [{"time_mode": "local", "milestones": [1], "card_config": "cards_default",
+            "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 518400}},
+            "levels_info": {"en": {"bucket": "bucket_levels_0", "letters": 7}}}],
+        "bucket_levels_0": [{"id": "1", "level_difficulties": [1], "trivia_types": ["FILL_THE_GAPS"]}]}})");
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    while (Board().IsLastGaps()) {
+        Board().Run().ReplaceCurrentQuestion();
+        Scene().ReplayCurrentLevel();
+        WaitForWheel();
+    }
+    const LevelModel& first = Board().LevelInPlay();
+    Answer();
+    PlayUntil([&] { return &Board().LevelInPlay() != &first; });
+    EXPECT_EQ(TextOf("card/parts/text"),
+              Service<QuestionTexts>().Get(static_cast<const TriviaLevelModel&>(Board().LevelInPlay()).QuestionTid));
+    Answer();
+    Play("wait TriviaEndLevelPopup");
 }
 
 TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
