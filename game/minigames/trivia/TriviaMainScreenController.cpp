@@ -169,7 +169,8 @@ void Screen::UnlockWheel(bool spinAtOnce) {
     _spinButton->SetActive(false);
     if (spinAtOnce) {
         _wheel->SetLocked(false);
-        return Spin();
+        Spin();
+        return _spinButton->SetActive(!_isBusy);
     }
     SetBusy(true);
     _wheel->Lock()->PlayUnlock(Bind(this, [this] {

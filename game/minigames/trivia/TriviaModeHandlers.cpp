@@ -95,7 +95,7 @@ void TriviaGameModeManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel)
 }
 
 void TriviaBoardModifier::UpdateLevelNumber(TopBarView& topBar, int) {
-    topBar.ShowSingleLineTitle(Service<TriviaFeature>().TidEventTitle());
+    topBar.ShowLevelName(Service<TriviaFeature>().TidEventTitle());
 }
 
 void TriviaBoardModifier::LoadBackground(BoardSceneController& boardScene, bool, EventModeHandlers&) {

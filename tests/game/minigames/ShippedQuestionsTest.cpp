@@ -77,7 +77,8 @@ TEST_P(ShippedQuestions, OfTriviaCanBeAnswered) {
     }
 
     // No question comes twice in a week.
-    const AttrDic table = Read("minigames/Trivia/config/sets.json").AsDic()["config"].AsDic()["feature_trivia"].AsDic();
+    const AttrDic table =
+        Read("minigames/Trivia/config/feature_trivia.json").AsDic()["config"].AsDic()["feature_trivia"].AsDic();
     EXPECT_EQ(table["schedule"].AsList().Count(), 13);
     for (const Attr& week : table["schedule"].AsList()) {
         const AttrDic info = week.AsDic()["levels_info"].AsDic()[GetParam().first].AsDic();
