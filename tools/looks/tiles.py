@@ -224,6 +224,133 @@ def opal():
     return d, "#4A2F96"
 
 
+# The cat's presents.
+
+
+def mackerel():
+    d = Drawing(128, "mackerel")
+    clip = d.slab(d.fade("#5fc3e6", "#2f7fc0"), "#1d4f8a", "#0f2748")
+    scales = []
+    for row in range(9):
+        for column in range(9):
+            x, y = column * 17 - 6 + row % 2 * 8.5, row * 14 - 2
+            near = math.hypot(x - 64, y - 60) < 40
+            scales.append(path(f"M{x - 8.5} {y}A8.5 9 0 0 0 {x + 8.5} {y}", "#fff", fill_opacity=0.04 if near else 0.13, stroke="#d9f6ff", stroke_width=1.8, stroke_opacity=0.12 if near else 0.6))
+    d.inside(clip, *scales)
+    fish = (path("M16 0Q26-11 31-9Q28 0 31 9Q26 11 16 0z", "#ffb35e"), path("M-20 0Q-8-14 6-11Q16-7 19 0Q16 7 6 11Q-8 14-20 0z", "#ffc97a"), path("M-2-11Q6-18 11-9z", "#ffb35e"), line("M-7-8Q-3 0-7 8", "#e8923a", 2.2), circle(-13, -2, 2, "#3b2a3e"))
+    d.inside(clip, group(*fish, move=(96, 98), turn=-16, scale=0.82), group(*fish, move=(25, 20), turn=-16, scale=0.66))
+    d.gloss(0.5)
+    return d, "#FFFFFF"
+
+
+def wool():
+    d = Drawing(128, "wool")
+    d.add(line("M98 104Q118 112 118 122", "#5a1f42", 11, stroke_opacity=0.6), circle(64, 64, 61, "#5a1f42", fill_opacity=0.62), circle(64, 64, 57, "#b3426f"), circle(64, 60, 57, d.glow("#ffa9c4", "#f0759e", "#dc5585", x=0.4, y=0.34, r=0.75)))
+    clip = d.clip(circle(64, 60, 57, "#fff"))
+    strands = "M-2 40Q36 2 86-4M-4 56Q30 14 104 2M0 74Q24 30 118 14M130 46Q124 92 84 122M134 62Q128 100 98 124M126 30Q124 80 70 124M-4 92Q30 118 62 130M2 80Q34 108 78 122M22 18Q10 52 18 92M34 10Q16 50 32 104"
+    d.inside(clip, line(strands, "#b83a6c", 2.6, stroke_opacity=0.75), line(strands, "#ffd0de", 1.6, stroke_opacity=0.8, transform="translate(-2 -2)"))
+    d.add(line("M98 102Q116 110 117 120", "#e0608f", 6))
+    return d, "#FFFFFF"
+
+
+def paw():
+    d = Drawing(128, "paw")
+    clip = d.slab(d.fade("#fff7e6", "#fbe3bb"), "#c99a5e", "#46301f")
+    print_ = lambda x, y, turn, scale, color: group(path("M0-3C8-3 13 6 9 11C6 14 3 11 0 11S-6 14-9 11C-13 6-8-3 0-3z", color), oval(-11, -6, 3.8, 5.4, color, transform="rotate(-24 -11 -6)"), oval(-4, -11.5, 3.8, 5.6, color), oval(4.6, -11.5, 3.8, 5.6, color), oval(11.6, -6, 3.8, 5.4, color, transform="rotate(24 11.6 -6)"), move=(x, y), turn=turn, scale=scale)
+    d.inside(clip, *[print_(*each) for each in ((21, 25, -24, 1, "#e9a35c"), (104, 22, 20, 0.86, "#f0b878"), (25, 98, -16, 0.86, "#f0b878"), (105, 97, 24, 1.06, "#e9a35c"), (64, 113, 0, 0.5, "#f0b878"), (62, 11, 0, 0.46, "#f0b878"))])
+    return d, "#8A4A1E"
+
+
+def tabby():
+    d = Drawing(128, "tabby")
+    clip = d.slab(d.fade("#f9b366", "#e98f3f"), "#a85a22", "#40200f")
+    stripes = "M40 0Q44 14 41 22M64-2V25M88 0Q84 14 87 22M0 32Q16 36 26 32M0 54Q18 58 27 53M0 76Q17 80 26 75M2 98Q20 98 28 92M128 32Q112 36 102 32M128 54Q110 58 101 53M128 76Q111 80 102 75M126 98Q108 98 100 92"
+    d.inside(clip, line(stripes, "#c4662a", 9), oval(64, 78, 36, 46, "#fff0d8"), path("M40 120l8-10 8 9 8-10 8 10 8-9 8 10v8H40z", "#fff0d8"))
+    d.gloss(0.45)
+    return d, "#5C2C10"
+
+
+def moonlit():
+    d = Drawing(128, "moonlit")
+    clip = d.slab(d.fade("#2c2f78", "#5a4aa8", "#8a6ac0"), "#1c1b4a", "#0d0d2a")
+    cat = path("M0 0C-9 0-11-9-7-16C-5-20-5-23-7-26L-7-35L-2-31H4L9-35V-26C10-20 7-18 9-12C12-6 11 0 6 0z", "#15143a") + line("M7-2Q20-2 18-13Q17-19 22-21", "#15143a", 3.6)
+    d.inside(clip, circle(102, 25, 24, "#fff3c4", fill_opacity=0.22), circle(102, 25, 16, "#fff3c4"), circle(97, 21, 3, "#eadca6"), circle(107, 30, 2.2, "#eadca6"),
+             *[star(x, y, r, r * 0.38, 4, "#fff") for x, y, r in ((18, 20, 5), (44, 11, 3), (72, 15, 3.4), (12, 50, 3), (116, 62, 3.6), (20, 78, 2.6))],
+             path("M-2 108L24 98L52 108V100H64V112L100 102L130 112V130H-2z", "#15143a"), group(cat, move=(24, 101), scale=0.74))
+    return d, "#FFF3C4"
+
+
+# What pieces have always made.
+
+
+def heather():
+    d = Drawing(128, "heather")
+    clip = d.slab(d.fade("#f1e6fb", "#d5bdf0"), "#8a66b8", "#33204f")
+
+    def sprig(x, y, turn, scale, colors):
+        bells = "".join(oval(side * (4.4 - i * 0.24), -8 - i * 5, 3.5 - i * 0.2, 4.5 - i * 0.25, colors[(i + (side > 0)) % 2], transform=f"rotate({side * 26} {side * 4.4} {-8 - i * 5})") for i in range(7) for side in (-1, 1))
+        return group(line("M0 8V-40", "#5f9150", 2), bells, oval(0, -42, 2.6, 4, colors[0]), move=(x, y), turn=turn, scale=scale)
+
+    d.inside(clip, *[sprig(*each) for each in ((8, 52, 12, 1.06, ("#a14fc4", "#c47ae0")), (24, 48, 30, 0.9, ("#c25fb8", "#e08fd6")), (120, 118, -12, 1.06, ("#a14fc4", "#c47ae0")), (104, 120, -34, 0.9, ("#c25fb8", "#e08fd6")),
+                                               (10, 122, 26, 0.8, ("#b56ad6", "#d69aec")), (118, 40, -24, 0.78, ("#b56ad6", "#d69aec")))])
+    return d, "#5A2A86"
+
+
+def moss():
+    d = Drawing(128, "moss")
+    clip = d.slab(d.fade("#d3d5cb", "#a9ada0"), "#6d7266", "#2a2f28")
+    cushions = ((4, 6, 22), (28, 2, 18), (50, -2, 14), (76, -3, 15), (102, 2, 19), (124, 8, 20), (4, 112, 22), (30, 120, 16), (126, 108, 24), (102, 120, 17), (0, 40, 10), (128, 42, 10), (66, 124, 10))
+    d.inside(clip, line("M20 60L34 74L30 92M104 40L94 54L102 70", "#8b9084", 2, stroke_opacity=0.7), *[circle(x, y + 2, r, "#3f7a3c") for x, y, r in cushions], *[circle(x, y, r, "#6cb04e") for x, y, r in cushions],
+             *[circle(x - r * 0.3, y - r * 0.2 + (r * 0.5 if y < 20 else 0), r * 0.5, "#93cf68") for x, y, r in cushions])
+    d.add(group(path("M-3.4 0Q-2.6-8-3-12H3Q2.6-8 3.4 0z", "#fff4e0"), path("M-11-11Q-9-23 0-23T11-11Q0-7-11-11z", "#e8473f"), circle(-4, -16, 2, "#fff"), circle(4.6, -14, 1.7, "#fff"), circle(1, -20, 1.4, "#fff"), move=(106, 112)))
+    return d, "#2E4A28"
+
+
+def slate():
+    d = Drawing(128, "slate")
+    clip = d.slab("#c98d52", "#7a4a24", "#3a2010", radius=18)
+    d.add(rect(15, 14, 98, 93, "#7a4a24", rx=9), rect(15, 16, 98, 91, d.fade("#44535c", "#333f47"), rx=8))
+    chalk = dict(stroke_opacity=0.75)
+    d.inside(clip, path("M22 36Q60 26 106 30V40Q60 36 22 48z", "#fff", fill_opacity=0.05), path("M24 86Q70 78 104 84V94Q60 90 24 98z", "#fff", fill_opacity=0.05), line("M6 60H10M118 60H122M60 8H68M60 113H68", "#8f5a2c", 2))
+    d.add(line("M24 30q3-5 6 0t6 0", "#ffd97a", 2.4, **chalk), star(100, 27, 6, 2.6, 5, "none", stroke="#ff9fb8", stroke_width=2, stroke_linejoin="round"), line("M24 96h12M24 101h8", "#9fe0c9", 2.4, **chalk), circle(99, 97, 5, "none", stroke="#9fd0f5", stroke_width=2.2))
+    d.gloss(0.35, 18)
+    return d, "#FFFFFF"
+
+
+def amber():
+    d = Drawing(128, "amber")
+    drop = "M66 2C98 2 124 26 124 62C124 98 100 119 64 119S4 100 4 66C4 30 32 2 66 2z"
+    d.add(path(drop, "#4f2408", fill_opacity=0.6, stroke="#4f2408", stroke_width=7, stroke_opacity=0.6, transform="translate(0 3)"), path(drop, "#a8560c", transform="translate(0 5)"), path(drop, d.glow("#ffe58a", "#ffc04a", "#f0921f", x=0.4, y=0.34, r=0.76)))
+    clip = d.clip(path(drop, "#fff"))
+    d.inside(clip, path("M-10 96Q40 78 70 100T140 84V140H-10z", "#e07a12", fill_opacity=0.3), path("M20 44C24 24 40 14 58 13", "none", stroke="#fffbe0", stroke_width=8, stroke_linecap="round", stroke_opacity=0.85), circle(20, 60, 4, "#fffbe0", fill_opacity=0.8),
+             *[circle(x, y, r, "#fff6c9", fill_opacity=0.6) for x, y, r in ((100, 36, 4), (108, 48, 2.4), (24, 88, 3), (36, 102, 2)) ])
+    fly = (oval(-6, -6, 4, 9, "#fff6d8", transform="rotate(-46 -6 -6)", fill_opacity=0.75), oval(6, -6, 4, 9, "#fff6d8", transform="rotate(46 6 -6)", fill_opacity=0.75), oval(0, 0, 3.4, 8.4, "#6b3408"), circle(0, -9, 3.2, "#6b3408"), line("M-3 2l-7 5M3 2l7 5M-3-2l-8 0M3-2l8 0", "#6b3408", 1.4))
+    d.add(group(*fly, move=(97, 94), turn=28))
+    return d, "#6B3408"
+
+
+def berry():
+    d = Drawing(128, "berry")
+    clip = d.slab(d.fade("#ffe9ef", "#fbc4d3"), "#b8406a", "#4a1230")
+
+    def raspberry(x, y, scale, dark, bright):
+        beads = "".join(circle(dx, dy, 5.2, dark) + circle(dx - 0.8, dy - 0.9, 4, bright) + circle(dx - 1.8, dy - 2, 1.1, "#fff", fill_opacity=0.8)
+                        for dx, dy in ((-9, -5), (0, -7), (9, -5), (-12, 3), (-4, 2), (5, 2), (12, 3), (-8, 10), (0, 10), (8, 10), (-3, 17), (4, 17)))
+        return group(path("M0-8L-14-15L-5-17L0-24L5-17L14-15z", "#5fa04e"), beads, move=(x, y), scale=scale)
+
+    d.inside(clip, leaf(2, 52, 30, "#6cb45c", "#4a8a40", 24), leaf(44, 8, 28, "#6cb45c", "#4a8a40", 96), leaf(126, 74, 30, "#6cb45c", "#4a8a40", 200), raspberry(20, 25, 1, "#c42a58", "#ee5580"), raspberry(107, 95, 1.06, "#c42a58", "#ee5580"),
+             raspberry(18, 104, 0.74, "#5a2f8f", "#8a5ac8"), raspberry(110, 20, 0.74, "#5a2f8f", "#8a5ac8"))
+    return d, "#9C1F4E"
+
+
+def dawn():
+    d = Drawing(128, "dawn")
+    clip = d.slab(d.fade("#8f9be0", "#f5b3c4", "#ffd9a8"), "#9a5f7c", "#3d2348")
+    d.inside(clip, *[path(f"M64 96L{64 + 130 * math.cos(math.radians(a - 5)):.0f} {96 + 130 * math.sin(math.radians(a - 5)):.0f}L{64 + 130 * math.cos(math.radians(a + 5)):.0f} {96 + 130 * math.sin(math.radians(a + 5)):.0f}z", "#fff6d0", fill_opacity=0.34) for a in range(-174, 0, 24)],
+             circle(64, 96, 38, "#fff3c4"), path("M-2 98Q30 82 64 96T130 88V130H-2z", "#c27fb0"), path("M-2 110Q40 96 74 108T130 104V130H-2z", "#8f5a9c"), line("M20 24q4-4 7 1q3-5 7-1M98 20q3-3 6 1q2-4 6-1", "#fff", 2.2))
+    return d, "#5A2A62"
+
+
 # Spring.
 
 
@@ -505,5 +632,6 @@ def fireworks():
 
 TILES = {tile.__name__: tile for tile in (
     gingerbread, toast, honey, stained_glass, denim, typewriter, kitten, marble, emerald, crown_gold, cinema, jigsaw, mosaic, patchwork, opal,
+    mackerel, wool, paw, tabby, moonlit, heather, moss, slate, amber, berry, dawn,
     blossom, painted_egg, daisies, ladybird, bunny, rainbow, watermelon, seaside, lolly, sunflower, lemon, sailor,
     pumpkin, autumn_leaves, toadstool, tartan, acorn, ghost, ice, jumper, gift, candy_cane, polar_bear, fireworks)}
