@@ -28,18 +28,16 @@
 namespace Lexmoor {
 namespace {
 
-using ItemType = VanityItem::ItemType;
 using UnlockTypes = VanityItem::UnlockTypes;
 
 } // namespace
 
 // --- The sections ----------------------------------------------------------------------------------------------------
 
-void VanityStoreMenuViewController::UpdateView(VanityMenuSection currentSection) {
+void VanityStoreMenuViewController::UpdateView(VanityMenuSection currentSection, const VanityItem* newItem) {
     _menuActive->SetActive(currentSection == _menuSection);
     _menuInactive->SetActive(currentSection != _menuSection);
-    const VanityItem* first = Service<VanityManager>().FirstNewItem();
-    _newBadge->SetActive(first && std::ranges::count(VanityConfig::TypesOf(_menuSection), first->Type()) > 0);
+    _newBadge->SetActive(newItem && std::ranges::count(VanityConfig::TypesOf(_menuSection), newItem->Type()) > 0);
 }
 
 void VanityStoreMenuViewController::VisitFields(FieldVisitor& fields) {
@@ -49,26 +47,23 @@ void VanityStoreMenuViewController::VisitFields(FieldVisitor& fields) {
     fields.Required("newBadge", _newBadge);
 }
 
-void VanityDisplayAreaViewController::SetEnabledMenuSections(const std::vector<VanityMenuSection>& enabledSections) {
+void VanityDisplayAreaViewController::SetMenu(const std::vector<VanityMenuSection>& enabledSections,
+                                              VanityMenuSection wanted) {
     for (const auto& button : _menuViewControllers)
         button->Object().SetActive(std::ranges::count(enabledSections, button->MenuSection()) > 0);
     const bool hasMenu = enabledSections.size() > 1;
     _menu->SetActive(hasMenu);
     _scrollList->Object().SetActive(hasMenu);
     _noMenuScrollList->Object().SetActive(!hasMenu);
-    if (!enabledSections.empty() && std::ranges::count(enabledSections, _menuSection) == 0)
-        _menuSection = enabledSections.front();
-    UpdateMenuUI();
+    const bool isEnabled = enabledSections.empty() || std::ranges::count(enabledSections, wanted) > 0;
+    SetMenuSelection(isEnabled ? wanted : enabledSections.front());
 }
 
 void VanityDisplayAreaViewController::SetMenuSelection(VanityMenuSection menuSection) {
     _menuSection = menuSection;
-    UpdateMenuUI();
-}
-
-void VanityDisplayAreaViewController::UpdateMenuUI() {
+    const VanityItem* newItem = Service<VanityManager>().FirstNewItem();
     for (const auto& button : _menuViewControllers)
-        button->UpdateView(_menuSection);
+        button->UpdateView(_menuSection, newItem);
 }
 
 VanityGroupScrollList& VanityDisplayAreaViewController::List() const {
@@ -83,7 +78,6 @@ void VanityDisplayAreaViewController::GoToTop() { List().JumpTo(0); }
 
 void VanityDisplayAreaViewController::OnClickMenu(VanityMenuSection menuSection) {
     Audio::Play("btn_close");
-    SetMenuSelection(menuSection);
     OnMenuChange(menuSection);
 }
 
@@ -100,9 +94,7 @@ void VanityDisplayAreaViewController::VisitFields(FieldVisitor& fields) {
 void VanityShopPage::OnCreate() {
     for (const Section section : {Section::Store, Section::Collection})
         AreaOf(section).OnMenuChange.Add(Bind<&VanityShopPage::OnMenuChange>(this));
-    TravelElementUI& flight = _travelingVanityItem->TravelController();
-    flight.OnTravelStart.Add(Bind(this, [this](float) { _purchaseFx->SetActive(false); }));
-    flight.OnArrivalEnd.Add(Bind<&VanityShopPage::ShowCollection>(this));
+    _travelingVanityItem->TravelController().OnArrivalEnd.Add(Bind<&VanityShopPage::ShowCollection>(this));
 }
 
 void VanityShopPage::OnPageShown() {
@@ -121,7 +113,7 @@ void VanityShopPage::OnPageShown() {
     // Somebody may have asked for a section of the collection.
     if (const auto wanted = std::exchange(Object().GetInParents<PortraitPageVanityShop>()->Section, std::nullopt)) {
         _blockTutorialPopup = true;
-        OnMenuChange(*wanted);
+        AreaOf(_section).SetMenuSelection(*wanted);
         ShowCollection();
     } else if (VanityShopRows(cosmetics).IsSoldOut(VanityMenuSection::Tiles)) {
         ShowCollection();
@@ -143,27 +135,24 @@ VanityDisplayAreaViewController& VanityShopPage::AreaOf(Section section) const {
 
 void VanityShopPage::ShowSection(Section section) {
     Audio::Play("btn_close");
-    _section = section;
+    const VanityMenuSection wanted = AreaOf(std::exchange(_section, section)).MenuSection();
     const VanityConfig& config = Service<VanityManager>().Config;
-    AreaOf(section).SetEnabledMenuSections(section == Section::Store ? config.EnabledStoreSections
-                                                                     : config.EnabledCollectionSections);
-    for (const Section each : {Section::Store, Section::Collection})
-        AreaOf(each).SetMenuSelection(AreaOf(section).MenuSection());
+    AreaOf(section).SetMenu(section == Section::Store ? config.EnabledStoreSections : config.EnabledCollectionSections,
+                            wanted);
     RefreshView();
     AreaOf(section).GoToTop();
 }
 
 void VanityShopPage::OnMenuChange(VanityMenuSection menuSection) {
-    for (const Section section : {Section::Store, Section::Collection})
-        AreaOf(section).SetMenuSelection(menuSection);
-    ShowItems(_section);
+    AreaOf(_section).SetMenuSelection(menuSection);
+    ShowItems();
     AreaOf(_section).GoToTop();
 }
 
-void VanityShopPage::ShowItems(Section section) {
+void VanityShopPage::ShowItems() {
     const VanityShopRows rows(Service<VanityManager>());
-    VanityDisplayAreaViewController& area = AreaOf(section);
-    area.SetItems(section == Section::Store ? rows.Store(area.MenuSection()) : rows.Collection(area.MenuSection()));
+    VanityDisplayAreaViewController& area = AreaOf(_section);
+    area.SetItems(_section == Section::Store ? rows.Store(area.MenuSection()) : rows.Collection(area.MenuSection()));
 }
 
 void VanityShopPage::RefreshView() {
@@ -183,7 +172,7 @@ void VanityShopPage::RefreshView() {
     _collectionTabActive->SetActive(!isStore);
     _collectionTabInactive->SetActive(isStore);
     _collectionNewBadge->SetActive(false);
-    ShowItems(_section);
+    ShowItems();
     CheckTutorialPopup();
 }
 

@@ -23,7 +23,7 @@ class VanityGroupScrollList;
 class VanityStoreMenuViewController : public Component {
 public:
     VanityMenuSection MenuSection() const { return _menuSection; }
-    void UpdateView(VanityMenuSection currentSection);
+    void UpdateView(VanityMenuSection currentSection, const VanityItem* newItem);
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -40,9 +40,8 @@ public:
     Event<VanityMenuSection> OnMenuChange;
 
     VanityMenuSection MenuSection() const { return _menuSection; }
-    /// Another section is chosen when the present one isn't among them.
-    void SetEnabledMenuSections(const std::vector<VanityMenuSection>& enabledSections);
-    /// Without a word.
+    /// Where the wanted section isn't enabled the first one shows.
+    void SetMenu(const std::vector<VanityMenuSection>& enabledSections, VanityMenuSection wanted);
     void SetMenuSelection(VanityMenuSection menuSection);
     void SetItems(std::vector<VanityGroupCellData> items);
     void GoToTop();
@@ -52,7 +51,6 @@ public:
 private:
     VanityGroupScrollList& List() const;
     void OnClickMenu(VanityMenuSection menuSection);
-    void UpdateMenuUI();
 
     std::vector<Ref<VanityStoreMenuViewController>> _menuViewControllers;
     Ref<SceneObject> _menu;
@@ -87,7 +85,6 @@ public:
 
     void ShowStore() { ShowSection(Section::Store); }
     void ShowCollection() { ShowSection(Section::Collection); }
-    void OnMenuChange(VanityMenuSection menuSection);
 
     // What a tap on an item that the player lacks leads to.
     void DisplayPurchaseConfirmationPopup(std::shared_ptr<const VanityItem> item);
@@ -101,8 +98,9 @@ public:
 
 private:
     void ShowSection(Section section);
+    void OnMenuChange(VanityMenuSection menuSection);
     void RefreshView();
-    void ShowItems(Section section);
+    void ShowItems();
     VanityDisplayAreaViewController& AreaOf(Section section) const;
     void CheckTutorialPopup();
 
