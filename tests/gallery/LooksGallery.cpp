@@ -77,6 +77,17 @@ TEST_F(Looks, Popups) {
     LookAndClose("explanation");
 }
 
+TEST_F(Looks, Bought) {
+    OpenLooksAt(30);
+    FindByPath("VanityShopPage/tile_bunny").at(0)->Send("OnItemClick");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 30\ntap pay\ngone ConfirmationImagePopup_VanityVariant");
+    for (const char* moment : {"sparks", "flight", "arrival", "collection"}) {
+        Play("frames 24");
+        LookNow(moment);
+    }
+    Look("to-wear", 1);
+}
+
 TEST_F(Looks, Locked) {
     OpenMapAt(12);
     Play("tap looks_tab\nwait VanityShopPage/locked\nframes 30");

@@ -95,4 +95,27 @@ def lily_pad():
     return d, "#FFFFFF", "#D9487F", "#FFFFFF"
 
 
-WHEELS = {wheel.__name__: wheel for wheel in (porcelain, vinyl, full_moon, melon, waffle, compass, lily_pad)}
+def pizza():
+    d, clip = disc("pizza", "#9c5a1e")
+    d.add(circle(X, Y, R, d.glow((0, "#f0b45e"), (0.88, "#e8a44c"), (1, "#c97a2c"))), circle(X, Y, 141, "#d9482f"))
+    edge = "M" + "L".join(f"{x:.1f} {y:.1f}" for x, y in ((X + (136 + 2 * math.sin(i * 1.9)) * math.cos(i * 0.1745), Y + (136 + 2 * math.sin(i * 1.9)) * math.sin(i * 0.1745)) for i in range(36))) + "z"
+    d.add(path(edge, d.glow("#ffe08a", "#ffd370", "#fbc253", r=0.6), stroke="#ffe9a8", stroke_width=4, stroke_linejoin="round"))
+    d.add(*[oval(X + r * math.cos(a), Y + r * math.sin(a), w, w * 0.7, "#fff0b8", fill_opacity=0.7) for r, a, w in ((92, 0.4, 13), (70, 1.5, 10), (104, 2.3, 12), (88, 3.5, 14), (110, 4.4, 10), (76, 5.3, 12), (118, 5.9, 8))])
+    salami = circle(0, 2, 17, "#a32b22", fill_opacity=0.45) + circle(0, 0, 17, "#d94a3a") + circle(0, 0, 14, "#e8604c") + "".join(circle(x, y, 1.8, "#f7a08a") for x, y in ((-6, -4), (4, -7), (7, 3), (-2, 6), (0, -1)))
+    basil = path("M0 0Q10-10 0-22Q-10-10 0 0z", "#4f9a45") + line("M0-2V-17", "#83c46a", 1.4)
+    d.add(*[group(salami, move=(x, y), scale=0.82) for x, y, _ in around(3, 47, X, Y, -90)], *[group(basil, move=(x, y), turn=turn + 60, scale=0.95) for x, y, turn in around(3, 40, X, Y, -30)],
+          *[group(circle(0, 0, 7, "#3b3558"), circle(0, 0, 3, "#d9482f"), move=(x, y)) for x, y, _ in around(6, 129, X, Y, 12)])
+    return d, "#7A2C12", "#C9382A", "#FFFFFF"
+
+
+def daisy():
+    d, clip = disc("daisy", "#3f8f5c", "#123a34")
+    d.add(circle(X, Y, R, d.glow("#8fd68a", "#5db56c")))
+    petal = "M0-40Q34-66 33-122Q28-149 0-149T-33-122Q-34-66 0-40z"
+    d.add(*[path(petal, "#dfe6f5", transform=f"translate({X} {Y}) rotate({turn + 15:.0f})") for _, _, turn in around(12, 1)],
+          *[path(petal, d.fade("#ffffff", "#f3f5fd"), stroke="#d5dcee", stroke_width=1.6, transform=f"translate({X} {Y}) rotate({turn:.0f})") for _, _, turn in around(12, 1)])
+    d.add(circle(X, Y + 2, 47, "#c98412"), circle(X, Y, 46, d.glow("#ffe27a", "#ffc93a", "#f2a61f", r=0.6)), *[circle(X + 3.7 * math.sqrt(i) * math.cos(i * 2.39996), Y + 3.7 * math.sqrt(i) * math.sin(i * 2.39996), 1.9, "#e08f14", fill_opacity=0.75) for i in range(58, 138)])
+    return d, "#2F7A4C", "#E89A1C", "#FFFFFF"
+
+
+WHEELS = {wheel.__name__: wheel for wheel in (porcelain, vinyl, full_moon, melon, waffle, compass, lily_pad, pizza, daisy)}

@@ -9,6 +9,8 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kDuelFade = 0.3f;
+/// Stands for those that the worlds give a tile without a picture.
+constexpr Color kAnyWorldsColor{0.48f, 0.38f, 0.66f, 1};
 
 void FadeIn(Image& image) {
     image.Object().SetActive(true);
@@ -34,6 +36,8 @@ void Tile::InitForShowingCustomTile(const CustomTile& item, std::optional<Color>
         return ShowLockedSample(item, shadow);
 
     ApplyCustomImages(item);
+    if (item.ImageFilled.empty())
+        _filled->SetColor(kAnyWorldsColor);
     _background->Object().SetActive(false);
     _letter->Init(item);
     _letter->ShowFilled();
