@@ -21,6 +21,7 @@ struct Answers {
     std::mutex mutex;
     std::condition_variable changed;
     std::map<const AwaitedAnswer*, Steady::time_point> askedAt;
+    int sharers = 0; // of time
 };
 
 /// Never freed: other threads may outlive the program's statics.
@@ -66,13 +67,23 @@ void AwaitedAnswer::WaitForAll(double seconds) {
 void AwaitedAnswer::KeepPace(double frameSeconds) {
     const Steady::time_point frameEnd = After(frameSeconds);
     std::unique_lock lock(Awaited().mutex);
-    while (!Awaited().askedAt.empty()) {
+    while (!Awaited().askedAt.empty() || Awaited().sharers > 0) {
         Steady::time_point until = frameEnd;
         for (const auto& [answer, askedAt] : Awaited().askedAt)
             until = std::max(until, askedAt + kPrompt);
         if (Awaited().changed.wait_until(lock, until) == std::cv_status::timeout)
             return;
     }
+}
+
+SharedTime::SharedTime() {
+    const std::lock_guard lock(Awaited().mutex);
+    ++Awaited().sharers;
+}
+
+SharedTime::~SharedTime() {
+    const std::lock_guard lock(Awaited().mutex);
+    --Awaited().sharers;
 }
 
 } // namespace Engine

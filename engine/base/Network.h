@@ -34,9 +34,17 @@ public:
 
     /// Blocks until none is left, for `seconds` at most.
     static void WaitForAll(double seconds);
-    /// For frames that run flat out. A prompt answer is there in the very next frame; while one is late, frames take
-    /// the real `frameSeconds`.
+    /// For frames that run flat out. A prompt answer is there in the very next frame; while one is late, or other
+    /// people are at it, too, frames take the real `frameSeconds`.
     static void KeepPace(double frameSeconds);
+};
+
+/// Lives while other people are waited for or played against: they have only real time.
+class SharedTime {
+public:
+    SharedTime();
+    ~SharedTime();
+    SharedTime(const SharedTime&) = delete;
 };
 
 } // namespace Engine

@@ -1,12 +1,18 @@
 #include "game/duels/DuelsInstaller.h"
 
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/lobby/MultiplayerButtons.h"
 #include "game/duels/match/MultiplayerModeHandlers.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/services/Clients.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
+#include "framework/backend/grpc/Clients.h"
 
 namespace Lexmoor {
 
 void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
     BindConfigSection<MultiplayerModel>(container);
     container.Bind<IExtraScoreTiers>().ToLookup<MultiplayerModel>();
     container.Bind<IOpponentNames>().ToLookup<MultiplayerModel>();
@@ -21,6 +27,16 @@ void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<MultiplayerEntrances>().ToSingle();
     container.Bind<IMapWidgetSource>().ToLookup<MultiplayerEntrances>();
     container.Bind<IDuelsCard>().ToLookup<MultiplayerEntrances>();
+
+    GRPC::BindUncompressedGrpcClient<MultiPlayerServiceClient>(container);
+    GRPC::DenyCompression(container, GRPC::PingServiceClient::ServiceName);
+    container.Bind<MultiplayerService>().ToSingle();
+    container.Bind<Dependency::IDisposable>().ToLookup<MultiplayerService>();
+    container.Bind<FriendlyMatchManager>().ToSingle();
+}
+
+void DuelsInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<FriendlyMatchManager>(); // and with it the service: both listen from the first load on
 }
 
 } // namespace Lexmoor

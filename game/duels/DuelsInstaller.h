@@ -2,14 +2,16 @@
 
 #include "game/Forward.h"
 
+#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 
 /// Duels against people, friends and bots.
-class DuelsInstaller : public Dependency::SubInstaller {
+class DuelsInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
+    void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
 } // namespace Lexmoor

@@ -1,6 +1,10 @@
 #include "game/duels/Register.h"
 
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
+#include "game/duels/friends/BlockList.h"
+#include "game/duels/friends/FriendlyMatchBanner.h"
+#include "game/duels/friends/FriendlyMatchPopupController.h"
+#include "game/duels/friends/MultiplayerFriendsController.h"
 #include "game/duels/lobby/MultiplayerButtons.h"
 #include "game/duels/lobby/MultiplayerChest.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
@@ -13,6 +17,12 @@
 namespace Lexmoor {
 
 void RegisterDuels(Registry& registry) {
+    registry.Add<BlockListCellController>("BlockListCellController");
+    registry.Add<BlockListListController>("BlockListListController");
+    registry.Add<BlockListViewController>("BlockListViewController");
+    registry.Add<FriendlyMatchErrorPopupController>("FriendlyMatchErrorPopupController");
+    registry.Add<FriendlyMatchGameNotificationMessageController>("FriendlyMatchGameNotificationMessageController");
+    registry.Add<FriendlyMatchPopupController>("FriendlyMatchPopupController");
     registry.Add<IsMultiplayerTutorialComponent>("IsMultiplayerTutorialComponent");
     registry.Add<MilestoneCellController>("MilestoneCellController");
     registry.Add<MilestonesPopupController>("MilestonesPopupController");
@@ -20,6 +30,10 @@ void RegisterDuels(Registry& registry) {
     registry.Add<MultiplayerChestController>("MultiplayerChestController");
     registry.Add<MultiplayerComboController>("MultiplayerComboController");
     registry.Add<MultiplayerEndLevelPopupController>("MultiplayerEndLevelPopupController");
+    registry.Add<MultiplayerFriendCellController>("MultiplayerFriendCellController");
+    registry.Add<MultiplayerFriendsController>("MultiplayerFriendsController");
+    registry.Add<MultiplayerFriendsListController>("MultiplayerFriendsListController");
+    registry.Add<MultiplayerFriendsTitleController>("MultiplayerFriendsTitleController");
     registry.Add<MultiplayerIngameController>("MultiplayerIngameController");
     registry.Add<MultiplayerIngamePanelController>("MultiplayerIngamePanelController");
     registry.Add<MultiplayerLobbyController>("MultiplayerLobbyController");

@@ -1,4 +1,5 @@
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -219,7 +220,18 @@ void MultiplayerEndLevelPopupController::Leave(Callback<> onExitBoard) {
     _board->Handlers().MusicHandler->PlayMapMusic();
 }
 
-void MultiplayerEndLevelPopupController::Rematch() { Leave({}); }
+void MultiplayerEndLevelPopupController::Rematch() {
+    SocialDataPtr opponent = Service<FriendsManager>().GetFriend(_match->OpponentData->Id);
+    if (!opponent)
+        opponent = _match->OpponentData;
+    Leave([opponent, matchId = _match->MatchId] {
+        Service<FriendlyMatchManager>().RematchRequest(opponent, "end_level", matchId);
+    });
+}
+
+void MultiplayerEndLevelPopupController::AcceptRematch(const MatchInfoPtr& match) {
+    Leave([match] { Service<FriendlyMatchManager>().ShowPopupConfirm(match); });
+}
 
 void MultiplayerEndLevelPopupController::AddFriend() {
     _addFriendButton->SetActive(false);

@@ -40,6 +40,8 @@ public:
     // It is left once.
     void Exit() { Leave({}); }
     void Rematch();
+    /// The opponent has asked first.
+    void AcceptRematch(const MatchInfoPtr& match);
     void AddFriend();
 
     void VisitFields(FieldVisitor& fields) override;

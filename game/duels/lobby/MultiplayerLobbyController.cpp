@@ -4,9 +4,9 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/Tutorials.h"
+#include "game/duels/friends/MultiplayerFriendsController.h"
 #include "game/duels/lobby/MultiplayerChest.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
-#include "game/duels/match/MatchInfo.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
@@ -84,11 +84,15 @@ void Self::EnableButtons() {
     _notConnectedDescription->SetActive(!isConnected);
 }
 
+void Self::ShowFriends() {
+    Audio::Play("btn_main");
+    PushPopup(MultiplayerFriendsController::kTemplate);
+}
+
 void Self::StartRandomMatch() {
     Audio::Play("btn_main");
-    const auto match = std::make_shared<MatchInfo>();
-    match->PlayWithBot(true);
-    OpenMatchBoard(match);
+    const auto& rules = Service<MultiplayerModel>();
+    _matchmaking.StartMatchmaking(!rules.PvPActive || Service<PlayerMultiplayerModel>().GameCount < rules.MinBotGames);
 }
 
 void Self::ShowMilestonePopup() { PushPopup(MilestonesPopupController::kTemplate); }
@@ -109,6 +113,7 @@ void Self::VisitFields(FieldVisitor& fields) {
     fields.Required("milestones", _milestonesProgressBar);
     fields.Required("connected", _connectedDescription);
     fields.Required("notConnected", _notConnectedDescription);
+    fields.Operation<&Self::ShowFriends>("ShowFriends", this);
     fields.Operation<&Self::StartRandomMatch>("StartRandomMatch", this);
     fields.Operation<&Self::ShowMilestonePopup>("ShowMilestonePopup", this);
 }

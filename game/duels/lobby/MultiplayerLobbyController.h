@@ -4,6 +4,7 @@
 // gives its buttons free.
 
 #include "game/contracts/Forward.h"
+#include "game/duels/online/MatchmakingManager.h"
 
 #include "engine/scene/Component.h"
 
@@ -37,6 +38,7 @@ private:
     void OnFinishChestAnimation();
     void EnableButtons();
 
+    void ShowFriends();
     void StartRandomMatch();
     void ShowMilestonePopup();
     void ShowTutorialPopup();
@@ -54,6 +56,7 @@ private:
 
     bool _canShowInterstitial = false;
     Subscription _videoAds;
+    MatchmakingManager _matchmaking;
 };
 
 } // namespace Lexmoor

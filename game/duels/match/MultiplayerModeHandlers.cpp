@@ -8,6 +8,7 @@
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/match/MultiplayerOfflineController.h"
+#include "game/duels/online/MultiplayerOnlineController.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/campaign/StandardLevelMapModifier.h"
 #include "game/model/map/MapModel.h"
@@ -57,7 +58,9 @@ public:
     explicit MultiplayerGameModeFactory(MatchInfoPtr match) : _match(std::move(match)) {}
 
     std::shared_ptr<GameModeManager> CreateGameModeManager(const LevelModel&, BaseBoardController& board) override {
-        return std::make_shared<MultiplayerOfflineController>(board, _match);
+        if (_match->IsBot())
+            return std::make_shared<MultiplayerOfflineController>(board, _match);
+        return std::make_shared<MultiplayerOnlineController>(board, _match);
     }
 
 private:

@@ -1,0 +1,62 @@
+#include "game/duels/friends/FriendlyMatchBanner.h"
+
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
+#include "game/duels/end/MultiplayerEndLevelPopupController.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/base/Fields.h"
+#include "engine/graphics/TextLayout.h"
+
+namespace Lexmoor {
+
+using Self = FriendlyMatchGameNotificationMessageController;
+
+bool FriendlyMatchGameNotificationMessage::CanAppear() const { return !Service<FriendlyMatchManager>().PopupIsShown(); }
+
+void Self::Init(const GameNotificationMessage& message) {
+    _match = static_cast<const FriendlyMatchGameNotificationMessage&>(message).Match;
+    _description->SetLocalizedTextKey(LocalizeTextKey("tid_game_notification_been_challenged")
+                                          .AddParamText(EscapeMarkup(_match->OpponentData->Name)));
+}
+
+void Self::OnPress() {
+    const UIScreen* top = UI::Screens().TopScreen();
+    if (!top || !top->Get<BoardSceneController>())
+        return GoToMatch();
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
+            .SetConfirmationCallback(Bind<&Self::GoToMatch>(this))
+            .SetSecondActionConfirmationCallback({});
+    }));
+}
+
+void Self::GoToMatch() {
+    const UIScreen* top = UI::Screens().TopScreen();
+    if (auto* end = top ? top->Get<MultiplayerEndLevelPopupController>() : nullptr) {
+        end->AcceptRematch(_match);
+        return OnMessageClicked();
+    }
+    if (!top || !top->Get<MultiplayerLobbyController>()) {
+        if (!UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(UI::Screens()))
+            return Log::e("Unable to find MainMenuController");
+        PushAlone(MultiplayerLobbyController::kTemplate);
+    }
+    Service<FriendlyMatchManager>().ShowPopupConfirm(_match);
+    OnMessageClicked();
+}
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("description", _description);
+    fields.Operation<&Self::OnPress>("OnPress", this);
+}
+
+} // namespace Lexmoor

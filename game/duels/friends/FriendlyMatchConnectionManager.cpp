@@ -1,0 +1,194 @@
+#include "game/duels/friends/FriendlyMatchConnectionManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/duels/online/OnlineMatch.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/player/PlayerServices.h"
+
+#include "engine/scene/World.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "Lexmoor/Rpc/multiplayer_service.pb.h"
+
+namespace Lexmoor {
+
+using Online = OnlineFriendlyMatchConnectionManager;
+using Fake = FakeFriendlyMatchConnectionManager;
+
+Online::OnlineFriendlyMatchConnectionManager(MultiplayerService& service) : _service(service) {
+    _service.ServiceStarted.Add(Bind<&Online::OnServiceStarted>(this));
+    _service.NotificationReceived.Add(Bind<&Online::OnNotification>(this));
+    _service.NotificationError.Add(Bind<&Online::OnNotificationError>(this));
+}
+
+// --- What the player does --------------------------------------------------------------------------------------------
+
+MatchInfoPtr Online::SendMatchRequest(const SocialDataPtr& opponent) {
+    const auto match = std::make_shared<MatchInfo>();
+    match->OpponentData = opponent;
+    _sentMatch = match;
+    const auto onAnswer = [this, match](const MultiplayerService::RequestMatchResponse& response,
+                                        const PlatformError* error) {
+        if (_sentMatch != match) { // cancelled in the meantime
+            if (!error)
+                _service.CancelFriendlyMatch(response.request_id());
+            return;
+        }
+        if (error)
+            return Fail(match, *error);
+        _sentMatch = nullptr;
+        match->RequestId = response.request_id();
+        match->RequestPlayerId = Service<IPlayerData>().Id();
+        _currentMatch = match;
+        _pendingMatches.push_back(match);
+        OnEvent(Event::MATCH_CREATED, match, false);
+    };
+    _service.RequestFriendlyMatch(ParseUserId(opponent->Id).value_or(0),
+                                  Service<GameModel>().CampaignLanguage()->Config, Bind(this, onAnswer));
+    return match;
+}
+
+void Online::CancelMatchRequest(const MatchInfoPtr& match) {
+    if (!match->RequestId.empty())
+        _service.CancelFriendlyMatch(match->RequestId);
+    Drop(match);
+}
+
+void Online::AcceptMatchRequest(const MatchInfoPtr& match) {
+    _currentMatch = match;
+    _service.AcceptFriendlyMatch(match->RequestId, Bind(this, [this, match](const PlatformError* error) {
+                                     if (error)
+                                         Fail(match, *error);
+                                 }));
+}
+
+void Online::DeclineMatchRequest(const MatchInfoPtr& match) {
+    _service.DeclineFriendlyMatch(match->RequestId);
+    Drop(match);
+}
+
+void Online::BusyMatchRequest(const MatchInfoPtr& match) {
+    _service.BusyFriendlyMatch(match->RequestId);
+    Drop(match);
+}
+
+// --- What the server says --------------------------------------------------------------------------------------------
+
+/// The player may be another one, and requests have ended unheard.
+void Online::OnServiceStarted() {
+    const auto addMissed = [this, known = std::exchange(_pendingMatches, {})](
+                               const MultiplayerService::PendingFriendlyMatchesResponse& response,
+                               const PlatformError* error) {
+        if (error)
+            return;
+        for (const MatchReceived& received : response.pending_matches())
+            if (const auto old = std::ranges::find(known, received.request_id(), &MatchInfo::RequestId);
+                old != known.end())
+                _pendingMatches.push_back(*old);
+            else
+                OnMatchReceived(received, true);
+    };
+    _service.PendingFriendlyMatches(Bind(this, addMissed));
+}
+
+void Online::OnNotification(const MultiplayerService::Notification& notification) {
+    using lexmoor::rpc::MultiPlayer;
+    switch (notification.Notification_case()) {
+    case MultiPlayer::Notification::kFriendlyMatchReceivedNotification:
+        return OnMatchReceived(notification.friendly_match_received_notification(), false);
+    case MultiPlayer::Notification::kFriendlyMatchDeclinedNotification:
+        return End(notification.friendly_match_declined_notification().request_id(), Event::MATCH_DECLINED);
+    case MultiPlayer::Notification::kFriendlyMatchCanceledNotification:
+        return End(notification.friendly_match_canceled_notification().request_id(), Event::MATCH_CANCELED);
+    case MultiPlayer::Notification::kFriendlyOpponentBusyNotification:
+        return End(notification.friendly_opponent_busy_notification().request_id(), Event::OPPONENT_BUSY);
+    case MultiPlayer::Notification::kFriendlyTimeoutNotification:
+        return End(notification.friendly_timeout_notification().request_id(), Event::TIMEOUT);
+    case MultiPlayer::Notification::kMatchStartedNotification:
+        return OnMatchStarted(notification.match_started_notification().match_data());
+    default:
+        return;
+    }
+}
+
+void Online::OnMatchReceived(const MatchReceived& received, bool onLogin) {
+    if (Find(received.request_id()))
+        return;
+    const auto match = std::make_shared<MatchInfo>();
+    match->OpponentData = std::make_shared<SocialData>(ReadSocialPlayer(received.opponent()));
+    match->RequestId = received.request_id();
+    match->RequestPlayerId = match->OpponentData->Id;
+    _pendingMatches.push_back(match);
+    OnEvent(Event::MATCH_RECEIVED, match, onLogin);
+}
+
+void Online::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
+    if (!IsPending(_currentMatch))
+        return;
+    const MatchInfoPtr match = _currentMatch;
+    if (!OnlineMatch::Begin(*match, data))
+        return Fail(match, GRPC::ErrorExtensions::CreateRPCError("The match's level can't be read."));
+    Drop(match);
+    OnEvent(Event::MATCH_START, match, false);
+}
+
+void Online::End(const std::string& requestId, Event event) {
+    if (const MatchInfoPtr match = Find(requestId)) {
+        Drop(match);
+        OnEvent(event, match, false);
+    }
+}
+
+/// The server has taken back what the player had asked.
+void Online::OnNotificationError(const PlatformError& error) {
+    if (const MatchInfoPtr match = _sentMatch ? _sentMatch : _currentMatch)
+        Fail(match, error);
+}
+
+void Online::Fail(const MatchInfoPtr& match, const PlatformError& error) {
+    if (match != _sentMatch && match != _currentMatch)
+        return;
+    Drop(match);
+    OnFailure(match, error);
+}
+
+MatchInfoPtr Online::Find(const std::string& requestId) const {
+    const auto found = std::ranges::find(_pendingMatches, requestId, &MatchInfo::RequestId);
+    return found == _pendingMatches.end() ? nullptr : *found;
+}
+
+void Online::Drop(const MatchInfoPtr& match) {
+    Forget(match);
+    if (_sentMatch == match)
+        _sentMatch = nullptr;
+    if (_currentMatch == match)
+        _currentMatch = nullptr;
+}
+
+// --- Without a server ------------------------------------------------------------------------------------------------
+
+Fake::~FakeFriendlyMatchConnectionManager() {
+    for (const RoutineHandle& answer : _answers)
+        answer.Stop();
+}
+
+MatchInfoPtr Fake::SendMatchRequest(const SocialDataPtr&) {
+    const auto match = std::make_shared<MatchInfo>();
+    match->PlayWithBot(true);
+    match->RequestPlayerId = Service<IPlayerData>().Id();
+    match->RequestId = std::to_string(_incrementalId++);
+    _pendingMatches.push_back(match);
+    RaiseLater(Event::MATCH_ACCEPTED, match);
+    return match;
+}
+
+void Fake::RaiseLater(Event event, MatchInfoPtr match) {
+    _answers.push_back(World::Current().StartRoutine(Raise(event, std::move(match))));
+}
+
+Routine Fake::Raise(Event event, MatchInfoPtr match) {
+    co_await Seconds(3);
+    OnEvent(event, match, false);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,195 @@
+#include "game/duels/friends/FriendlyMatchManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/duels/friends/FriendlyMatchBanner.h"
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/duels/online/OnlineMatch.h"
+#include "game/social/friends/FriendsManager.h"
+#include "game/ui/popups/ConfirmationVariants.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+
+namespace Lexmoor {
+
+void FriendlyMatchManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_friendsManager);
+    injector.Required(_multiplayerService);
+    injector.Initializer<&FriendlyMatchManager::Init>(this);
+}
+
+void FriendlyMatchManager::Init() {
+    _connection = std::make_unique<OnlineFriendlyMatchConnectionManager>(*_multiplayerService);
+    _connection->OnEvent = Bind<&FriendlyMatchManager::OnEvent>(this);
+    _connection->OnFailure = Bind<&FriendlyMatchManager::OnFailure>(this);
+}
+
+MultiplayerTracking::Friend FriendlyMatchManager::OpponentOf(const MatchInfo& match) const {
+    const std::string& id = match.OpponentData->Id;
+    return {id, _friendsManager->IsFriendOnline(id), _friendsManager->GetFriendTrackingType(id)};
+}
+
+// --- The player's wishes ---------------------------------------------------------------------------------------------
+
+void FriendlyMatchManager::SendMatchRequest(const SocialDataPtr& opponent, const std::string& source,
+                                            const std::string& matchId) {
+    if (PopupIsShown())
+        return;
+    const MatchInfoPtr match = _connection->SendMatchRequest(opponent);
+    OpenPopup(match, PopupState::WAITING);
+    _lastMatchRequestSource = source;
+    MultiplayerTracking::MatchRequest(source, OpponentOf(*match), matchId);
+}
+
+void FriendlyMatchManager::RematchRequest(const SocialDataPtr& opponent, const std::string& source,
+                                          const std::string& matchId) {
+    if (auto* lobby = UI::UIScreenManagerExtension::GetStackedComponent<MultiplayerLobbyController>(&UI::Screens()))
+        lobby->RematchRequestStart();
+    const auto& pending = _connection->PendingMatches();
+    const auto found = std::ranges::find(pending, opponent->Id, &MatchInfo::RequestPlayerId);
+    if (found == pending.end())
+        return SendMatchRequest(opponent, source, matchId);
+    if (PopupIsShown())
+        return;
+    const MatchInfoPtr match = *found;
+    OpenPopup(match, PopupState::CONFIRM, true);
+    MultiplayerTracking::MatchAcceptSent(source, match->RequestId, OpponentOf(*match));
+    _connection->AcceptMatchRequest(match);
+    Service<IInGameNotificationManager>().PauseVisualNotifications();
+}
+
+void FriendlyMatchManager::BusyMatchRequest() {
+    if (!_connection->PendingMatches().empty())
+        _connection->BusyMatchRequest(MatchInfoPtr(_connection->PendingMatches().front()));
+}
+
+// --- The popup -------------------------------------------------------------------------------------------------------
+
+void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state, bool isAnswered) {
+    using Ending = FriendlyMatchErrorPopupController::PopupState;
+    if (PopupIsShown())
+        return;
+    if (state == PopupState::CONFIRM && !_connection->IsPending(match)) // its banner has outlived it
+        return FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, Ending::CANCELLED);
+    _match = match;
+    _time.emplace();
+    Popup::SpawnPopup(Bind(this, [this, match, state, isAnswered](Popup& popup) {
+        if (_match != match) // it is over already
+            return popup.Dismiss();
+        _currentPopup = &popup;
+        popup.OnAccept = Bind<&FriendlyMatchManager::Accept>(this);
+        popup.OnDecline = Bind<&FriendlyMatchManager::Decline>(this);
+        popup.OnBlock = Bind<&FriendlyMatchManager::Block>(this);
+        popup.OnCancel = Bind<&FriendlyMatchManager::Cancel>(this);
+        popup.OnStart = Bind<&FriendlyMatchManager::StartMatch>(this);
+        popup.Init(match, match->Server ? PopupState::COUNTDOWN : state);
+        if (isAnswered && !match->Server)
+            popup.HideButtons();
+    }));
+}
+
+MatchInfoPtr FriendlyMatchManager::TakeMatch() {
+    _time.reset();
+    return std::exchange(_match, nullptr);
+}
+
+void FriendlyMatchManager::ClosePopup() {
+    TakeMatch();
+    if (_currentPopup)
+        _currentPopup->Dismiss();
+    _currentPopup = nullptr;
+}
+
+void FriendlyMatchManager::Accept() {
+    MultiplayerTracking::MatchAcceptSent(_currentPopup->OpenedSource(), _match->RequestId, OpponentOf(*_match));
+    _currentPopup->HideButtons();
+    _connection->AcceptMatchRequest(_match);
+}
+
+void FriendlyMatchManager::Decline() {
+    const MatchInfoPtr match = TakeMatch();
+    MultiplayerTracking::MatchDeclineSent(_currentPopup->OpenedSource(), match->RequestId, OpponentOf(*match));
+    _connection->DeclineMatchRequest(match);
+}
+
+void FriendlyMatchManager::Block() {
+    const MatchInfoPtr match = TakeMatch();
+    _connection->Forget(match);
+    _friendsManager->BlockUserId(match->OpponentData->Id, "end_level", match->RequestId);
+}
+
+void FriendlyMatchManager::Cancel() {
+    const MatchInfoPtr match = TakeMatch();
+    if (match->Server)
+        match->Server->Leave();
+    else
+        _connection->CancelMatchRequest(match);
+    MultiplayerTracking::MatchCancelSent(_lastMatchRequestSource, match->RequestId, OpponentOf(*match));
+}
+
+void FriendlyMatchManager::StartMatch() {
+    const MatchInfoPtr match = _match;
+    ClosePopup();
+    OpenMatchBoard(match);
+}
+
+// --- The other side --------------------------------------------------------------------------------------------------
+
+void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool onLogin) {
+    using enum FriendlyMatchConnectionManager::Event;
+    using Ending = FriendlyMatchErrorPopupController::PopupState;
+    const std::string &source = _lastMatchRequestSource, &id = match->RequestId;
+    const MultiplayerTracking::Friend opponent = OpponentOf(*match);
+    switch (event) {
+    case MATCH_START:
+        MultiplayerTracking::MatchAcceptReceived(source, id, opponent);
+        return OnMatchStart(match);
+    case MATCH_CREATED:
+        return MultiplayerTracking::MatchRequestAccepted(source, id, opponent);
+    case MATCH_RECEIVED:
+        MultiplayerTracking::MatchRequestReceived(onLogin, id, opponent);
+        return Service<IInGameNotificationManager>().AddMessage(
+            std::make_shared<FriendlyMatchGameNotificationMessage>(match));
+    case MATCH_ACCEPTED:
+        return;
+    case MATCH_DECLINED:
+        MultiplayerTracking::MatchDeclineReceived(source, id, opponent);
+        return OnMatchEnded(match, Ending::DECLINED);
+    case MATCH_CANCELED:
+        MultiplayerTracking::MatchCancelReceived(source, id, opponent);
+        return OnMatchEnded(match, Ending::CANCELLED);
+    case OPPONENT_BUSY:
+        return OnMatchEnded(match, Ending::BUSY);
+    case TIMEOUT:
+        MultiplayerTracking::MatchTimeout(source, id, opponent);
+        return OnMatchEnded(match, Ending::BUSY);
+    }
+}
+
+void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
+    if (_match != match)
+        match->Server->Leave();
+    else if (_currentPopup)
+        _currentPopup->SetState(PopupState::COUNTDOWN);
+}
+
+/// One that the player hasn't looked at ends quietly.
+void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
+                                        FriendlyMatchErrorPopupController::PopupState ending) {
+    if (_match != match)
+        return;
+    ClosePopup();
+    FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, ending);
+}
+
+void FriendlyMatchManager::OnFailure(const MatchInfoPtr& match, const PlatformError& error) {
+    if (_match != match)
+        return;
+    ClosePopup();
+    NiceErrorPopupController::SpawnPopup([error](NiceErrorPopupController& popup) { popup.Init(error, {}); });
+}
+
+} // namespace Lexmoor

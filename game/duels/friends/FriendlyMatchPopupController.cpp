@@ -1,0 +1,148 @@
+#include "game/duels/friends/FriendlyMatchPopupController.h"
+
+#include "game/contracts/Service.h"
+#include "game/duels/model/MultiplayerModel.h"
+#include "game/duels/portraits/Portraits.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/locale/text/LocalizeTextKey.h"
+
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+
+using Popup = FriendlyMatchPopupController;
+using ErrorPopup = FriendlyMatchErrorPopupController;
+
+void Popup::SpawnPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(kTemplate, std::move(onCreated)); }
+
+void Popup::OnCreate() {
+    Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { RunCloseAction(); }));
+}
+
+void Popup::Init(MatchInfoPtr match, PopupState state) {
+    _match = std::move(match);
+    if (const UIScreen* below = UI::Screens().TopScreen())
+        _openedSource = below->Name();
+    _roulette->Init();
+    _playerPortrait->Init(_match->PlayerData, Service<MultiplayerModel>().PlayerColor);
+    SetState(state);
+}
+
+void Popup::SetState(PopupState state) {
+    using enum PopupState;
+    _state = state;
+    _countdown.Stop();
+    _blockButton->SetActive(state == CONFIRM);
+    SetCancelCallback(Bind<&Popup::RunCloseAction>(this));
+    _closeAction = state == CONFIRM ? OnDecline : OnCancel;
+    ShowOpponent();
+
+    switch (state) {
+    case WAITING:
+        SetTitleAndDescription("friendly_match_popup_title", "friendly_match_waiting_desc",
+                               {_match->OpponentData->Name});
+        SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+        break;
+    case CONFIRM:
+        SetTitleAndDescription("friendly_match_popup_title", "friendly_match_request_desc",
+                               {_match->OpponentData->Name});
+        SetConfirmationCallback(OnAccept, "tid_accept");
+        SetSecondActionConfirmationCallback(Bind<&Popup::RunCloseAction>(this), "tid_decline");
+        break;
+    case MATCHMAKING:
+        SetTitleAndDescription("matchmaking_popup_title", "matchmaking_looking_desc");
+        SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+        break;
+    case COUNTDOWN:
+    case COUNTDOWN_MATCHMAKING:
+        _countdown = StartRoutine(Countdown());
+    }
+}
+
+void Popup::ShowOpponent() {
+    const Color& color = Service<MultiplayerModel>().OpponentColor;
+    if (_state == PopupState::MATCHMAKING) {
+        SocialData nobody;
+        nobody.Name = LocalizeTextKey("multiplayer_no_opponent").Localize();
+        _opponentPortrait->Init(nobody, color);
+        return _roulette->Launch();
+    }
+    MultiplayerPortraitController::SpriteLoaded onLoaded;
+    if (_state == PopupState::COUNTDOWN_MATCHMAKING)
+        onLoaded = Bind(this, [this](const std::shared_ptr<Sprite>& picture) { _roulette->Stabilize(picture); });
+    else
+        _roulette->Stop();
+    _opponentPortrait->Init(*_match->OpponentData, color, onLoaded);
+}
+
+Routine Popup::Countdown() {
+    for (int seconds = 3; seconds > 0; --seconds) {
+        ShowCountdown(seconds);
+        co_await Seconds(1);
+    }
+    OnStart();
+}
+
+void Popup::ShowCountdown(int seconds) {
+    SetTitleAndDescription("friendly_match_popup_title", "friendly_match_popup_countdown", {std::to_string(seconds)});
+    SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+}
+
+void Popup::HideButtons() {
+    for (const Ref<SceneObject>& row : _buttonRows)
+        row->SetActive(false);
+    _blockButton->SetActive(false);
+}
+
+void Popup::Confirm() {
+    if (_state == PopupState::CONFIRM)
+        OnAccept();
+    else
+        ConfirmationPopupController::Confirm();
+}
+
+void Popup::Block() {
+    OnBlock();
+    Dismiss();
+}
+
+void Popup::Dismiss() {
+    _closeAction = {};
+    _countdown.Stop();
+    PopPopup(*this);
+}
+
+void Popup::RunCloseAction() { std::exchange(_closeAction, {})(); }
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Required("playerPortrait", _playerPortrait);
+    fields.Required("opponentPortrait", _opponentPortrait);
+    fields.Required("roulette", _roulette);
+    fields.Required("blockButton", _blockButton);
+    fields.Field("buttonRows", _buttonRows);
+    fields.Operation<&Popup::Block>("Block", this);
+}
+
+// --- How it ended ----------------------------------------------------------------------------------------------------
+
+void ErrorPopup::SpawnPopup(SocialDataPtr player, PopupState state) {
+    PushPopup<ErrorPopup>(kTemplate, [player, state](ErrorPopup& popup) { popup.Init(*player, state); });
+}
+
+void ErrorPopup::Init(const SocialData& player, PopupState state) {
+    static constexpr Color kFrame{234 / 255.0f, 219 / 255.0f, 194 / 255.0f, 1};
+    static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline"};
+    const std::string ending = std::string("_opponent_") + kEndings.at(static_cast<size_t>(state));
+    _playerPortrait->Init(player, kFrame);
+    SetTitleAndDescription("popup_error_title" + ending, "popup_error_desc" + ending, {player.Name});
+    SetConfirmationCallback({});
+}
+
+void ErrorPopup::VisitFields(FieldVisitor& fields) {
+    ConfirmationPopupController::VisitFields(fields);
+    fields.Required("playerPortrait", _playerPortrait);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,91 @@
+#pragma once
+
+// One popup for every way to a match, from the search or the challenge to the countdown:
+//
+//     FriendlyMatchPopupController::SpawnPopup(Bind(this, [this](FriendlyMatchPopupController& popup) {
+//         popup.OnCancel = Bind<&Search::Leave>(this);
+//         popup.OnStart = Bind<&Search::StartMatch>(this);
+//         popup.Init(_match, FriendlyMatchPopupController::PopupState::MATCHMAKING);
+//     }));
+//
+// However it goes, the action that its state has for closing runs, unless its owner has dismissed it.
+
+#include "game/duels/match/MatchInfo.h"
+#include "game/ui/BackButtonManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+
+namespace Lexmoor {
+
+class MultiplayerPortraitController;
+class RouletteController;
+
+class FriendlyMatchPopupController : public ConfirmationPopupController, public ICloseScreen {
+public:
+    /// The player waits for an answer, is asked, counts down, searches, has found somebody.
+    enum class PopupState { WAITING, CONFIRM, COUNTDOWN, MATCHMAKING, COUNTDOWN_MATCHMAKING };
+
+    static constexpr const char* kTemplate = "FriendlyMatchPopup";
+    static void SpawnPopup(Callback<FriendlyMatchPopupController&> onCreated);
+
+    // What its owner does.
+    Callback<> OnAccept;
+    Callback<> OnDecline;
+    Callback<> OnBlock;
+    Callback<> OnCancel;
+    Callback<> OnStart;
+
+    void Init(MatchInfoPtr match, PopupState state);
+    void SetState(PopupState state);
+    /// The answer is on its way.
+    void HideButtons();
+    /// It has served, and goes without a word.
+    void Dismiss();
+
+    const MatchInfoPtr& Match() const { return _match; }
+    /// The screen from which it was opened, for analytics.
+    const std::string& OpenedSource() const { return _openedSource; }
+
+    void Confirm() override;
+    void CloseScreen() override { Close(); }
+    void Block();
+
+    void OnCreate() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ShowOpponent();
+    void ShowCountdown(int seconds);
+    Routine Countdown();
+    void RunCloseAction();
+
+    Ref<MultiplayerPortraitController> _playerPortrait;
+    Ref<MultiplayerPortraitController> _opponentPortrait;
+    Ref<RouletteController> _roulette;
+    Ref<SceneObject> _blockButton;
+    /// Those with one button and those with two.
+    std::vector<Ref<SceneObject>> _buttonRows;
+
+    MatchInfoPtr _match;
+    PopupState _state = PopupState::WAITING;
+    std::string _openedSource;
+    Callback<> _closeAction;
+    RoutineHandle _countdown;
+};
+
+/// Says how a challenge has ended.
+class FriendlyMatchErrorPopupController : public ConfirmationPopupController {
+public:
+    enum class PopupState { BUSY, CANCELLED, DECLINED, OFFLINE };
+
+    static constexpr const char* kTemplate = "FriendlyMatchErrorPopup";
+    static void SpawnPopup(SocialDataPtr player, PopupState state);
+
+    void Init(const SocialData& player, PopupState state);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<MultiplayerPortraitController> _playerPortrait;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,139 @@
+#include "game/duels/online/MatchmakingManager.h"
+
+#include "game/contracts/Service.h"
+#include "game/duels/friends/FriendlyMatchPopupController.h"
+#include "game/duels/match/MultiplayerTracking.h"
+#include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/duels/online/OnlineMatch.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/utils/Neighbours.h"
+
+#include "engine/scene/World.h"
+
+#include "Lexmoor/Rpc/multiplayer_service.pb.h"
+
+namespace Lexmoor {
+
+void MatchmakingManager::StartMatchmaking(bool againstBot) {
+    if (_state != State::Idle)
+        return;
+    _state = State::Searching;
+    _match = std::make_shared<MatchInfo>();
+    auto& service = Service<MultiplayerService>();
+    _news.push_back(service.NotificationReceived.Subscribe(Bind<&MatchmakingManager::OnNotification>(this)));
+    _news.push_back(
+        service.NotificationError.Subscribe(Bind(this, [this](const PlatformError&) { OnNotificationError(); })));
+    OpenPopup();
+    if (againstBot)
+        PlayWithBot(true);
+    else
+        Join();
+}
+
+void MatchmakingManager::OpenPopup() {
+    FriendlyMatchPopupController::SpawnPopup(Bind(this, [this](FriendlyMatchPopupController& popup) {
+        if (!_match)
+            return popup.Dismiss();
+        _popup = &popup;
+        popup.OnCancel = Bind<&MatchmakingManager::Leave>(this);
+        popup.OnStart = Bind<&MatchmakingManager::StartMatch>(this);
+        popup.Init(_match, FriendlyMatchPopupController::PopupState::MATCHMAKING);
+        if (_isOpponentShown)
+            ShowOpponent();
+    }));
+}
+
+void MatchmakingManager::Join() {
+    const auto& player = Service<PlayerMultiplayerModel>();
+    MultiplayerTracking::TrackLookForGame(player.IsChestActive(), player.VictoriesAchievedForChest,
+                                          player.VictoriesObjectiveForChest);
+    _queue.emplace();
+    Service<MultiplayerService>().JoinCompetitive(Service<GameModel>().CampaignLanguage()->Config,
+                                                  Bind(this,
+                                                       [this](const PlatformError* error) {
+                                                           if (error)
+                                                               PlayWithBot(false);
+                                                       }),
+                                                  _joining.Token());
+}
+
+void MatchmakingManager::OnNotification(const lexmoor::rpc::MultiPlayer_Notification& notification) {
+    if (_state == State::Found && notification.has_competitive_player_left_before_enter_notification() &&
+        !_match->IsBot())
+        _match->ReplaceOpponentWithBot();
+    if (_state != State::Searching)
+        return;
+    if (notification.has_competitive_timeout_notification()) {
+        MultiplayerTracking::TrackTimeoutLookForGame();
+        PlayWithBot(false);
+    } else if (notification.has_competitive_player_left_notification()) {
+        if (_popup)
+            _popup->Dismiss();
+        Reset();
+    } else if (notification.has_match_started_notification()) {
+        if (!OnlineMatch::Begin(*_match, notification.match_started_notification().match_data()))
+            return PlayWithBot(false);
+        _state = State::Found;
+        _queue.reset();
+        ShowOpponent();
+    }
+}
+
+/// The server has forgotten this player.
+void MatchmakingManager::OnNotificationError() {
+    if (_state == State::Searching)
+        PlayWithBot(false);
+    else if (_state == State::Found && !_match->IsBot())
+        _match->ReplaceOpponentWithBot();
+}
+
+void MatchmakingManager::PlayWithBot(bool isForced) {
+    if (_state != State::Searching)
+        return;
+    _state = State::Found;
+    _queue.reset();
+    _match->PlayWithBot(isForced);
+    _botWait = World::Current().StartRoutine(WaitAndShowBot());
+}
+
+Routine MatchmakingManager::WaitAndShowBot() {
+    co_await Seconds(2);
+    ShowOpponent();
+}
+
+void MatchmakingManager::ShowOpponent() {
+    _isOpponentShown = true;
+    if (_popup)
+        _popup->SetState(FriendlyMatchPopupController::PopupState::COUNTDOWN_MATCHMAKING);
+}
+
+void MatchmakingManager::StartMatch() {
+    const MatchInfoPtr match = _match;
+    _popup->Dismiss();
+    Reset();
+    OpenMatchBoard(match);
+}
+
+void MatchmakingManager::Leave() {
+    if (_state == State::Idle || !FindService<MultiplayerService>()) // the game may be ending
+        return;
+    if (_match->Server)
+        _match->Server->Leave();
+    else if (_queue)
+        Service<MultiplayerService>().LeaveCompetitive(Service<GameModel>().CampaignLanguage()->Config);
+    MultiplayerTracking::TrackCancelLookForGame();
+    Reset();
+}
+
+void MatchmakingManager::Reset() {
+    std::exchange(_joining, {}).Cancel();
+    _botWait.Stop();
+    _state = State::Idle;
+    _match = nullptr;
+    _news.clear();
+    _popup = nullptr;
+    _queue.reset();
+    _isOpponentShown = false;
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,80 @@
+#include "game/duels/online/MultiplayerOnlineController.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/words/WordValidationManager.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/ui/popups/ConfirmationVariants.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/core/logging/Log.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+
+namespace Lexmoor {
+
+MultiplayerOnlineController::MultiplayerOnlineController(BaseBoardController& board, const MatchInfoPtr& match)
+    : MultiplayerGameManager(board, match), _server(match->Server) {}
+
+MultiplayerOnlineController::~MultiplayerOnlineController() { _server->SetListener(nullptr); }
+
+void MultiplayerOnlineController::OnIntroEnded() { _server->SetListener(this); }
+
+void MultiplayerOnlineController::OnAbandoned() { _server->Leave(); }
+
+void MultiplayerOnlineController::OnWordFound(const WordData& word) {
+    if (IsOver() || _isEnding || !_words.insert(word.Word).second)
+        return;
+    _server->ClaimWord(word.Word, TakeTokens(word));
+}
+
+void MultiplayerOnlineController::OnWordResolved(const std::string& userId, const std::string& text, int extraPoints) {
+    const WordData* word = _board.Level().FindWord(text);
+    if (!word)
+        return Log::e("Tried to set wrong word " + text);
+    if (IsOver())
+        return;
+    if (_words.insert(text).second) {
+        _board.WordValidation().Validate(text, false);
+        TakeTokens(*word);
+    }
+    ScoreWord(*word, IsOpponent(userId) ? kOpponentIndex : kPlayerIndex, extraPoints);
+}
+
+bool MultiplayerOnlineController::IsOpponent(const std::string& userId) const {
+    return userId == Match()->OpponentData->Id;
+}
+
+void MultiplayerOnlineController::OnMatchFinished(const std::string& winnerId, bool hasOpponentLeft) {
+    const BoardResult result = winnerId == "0"        ? BoardResult::Draw
+                               : IsOpponent(winnerId) ? BoardResult::Failure
+                                                      : BoardResult::Success;
+    if (!hasOpponentLeft)
+        return Finish(result);
+    if (std::exchange(_isEnding, true) || IsOver())
+        return;
+    QuitReason = Lexmoor::QuitReason::OPPONENT_QUIT;
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this, result](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("opponent_disconnect_title", "opponent_disconnect_desc")
+            .SetConfirmationCallback({}, "connection_error_button");
+        FinishAfter(popup, result);
+    }));
+}
+
+void MultiplayerOnlineController::OnError(const PlatformError& error) {
+    if (std::exchange(_isEnding, true) || IsOver())
+        return;
+    QuitReason = Lexmoor::QuitReason::ERROR;
+    NiceErrorPopupController::SpawnPopup(Bind(this, [this, error](NiceErrorPopupController& popup) {
+        popup.Init(error, {});
+        FinishAfter(popup, BoardResult::Draw);
+    }));
+}
+
+void MultiplayerOnlineController::FinishAfter(const Component& popup, BoardResult result) {
+    popup.Get<UIScreen>()->Remove.Add(Bind(this, [this, result](UIScreen&) {
+        // A frame later, since the board may be going, too.
+        MainThread::Post(Callback<>(Bind(this, [this, result] { Finish(result); })));
+    }));
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,171 @@
+// Duels against people: the game on one side, a player without a game on the other, and the real server between them.
+
+#include "engine/ui/controls/Button.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/store/Store.h"
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/duels/match/MultiplayerGameManager.h"
+#include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/social/friends/FriendsManager.h"
+#include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/Duelist.h"
+#include "tests/support/Warnings.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+constexpr const char* kTable = "language_english_v3";
+
+class OnlineDuelsTest : public OnlineTest {
+protected:
+    OnlineDuelsTest() {
+        server.Value(std::string("INSERT INTO sections VALUES ('master', '") + kTable + R"(', 'multiplayer',
+            '[{"level_id": 1, "data": {"letters": ["S", "T", "O", "P"],
+               "board": [["S", "T", "O", "P"], ["", "O", "", "O"], ["", "P", "", "T"]]}}]'))");
+        GivePlayerAtLevel(60);
+        GivePlayer(R"({"name": "Ann", "multiplayer": {"game_count": 5}, "tutorial_popups_history":
+            {"visited_tutorial_popups": [{"id": "id_multiplayer_tutorial_popup"}]}})");
+        SaveGivenPlayer();
+        BindToo([](auto& container) { container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance()); });
+    }
+
+    void OpenLobby() {
+        Service<MultiplayerModel>().CollectiblesEnabled = false;
+        PushAlone(MultiplayerLobbyController::kTemplate);
+        WaitForLobby();
+    }
+    void WaitForLobby() {
+        PlayUntil([] {
+            const auto buttons = Engine::FindByPath("MultiplayerLobby/random");
+            return !buttons.empty() && buttons[0]->Get<Engine::Button>()->IsInteractable();
+        });
+    }
+    /// Both look for an opponent; the match's id.
+    std::string Meet() {
+        Play("tap random\nwait FriendlyMatchPopup");
+        EXPECT_EQ(ben.Join(kTable), "ok");
+        return Started();
+    }
+    std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
+    Notification PlayUntilBenHears() {
+        Notification next;
+        PlayUntil([&] {
+            if (next.Notification_case() == 0)
+                next = ben.Next(0);
+            return next.Notification_case() != 0;
+        });
+        return next;
+    }
+    void WaitForBoard() {
+        PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
+    }
+    void LeaveEndPopup() {
+        Play("wait EndOfMatch/collect\ntap EndOfMatch/collect");
+        WaitForLobby();
+    }
+
+    static BoardSceneController* Board() {
+        return Brindle::UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    }
+    static std::array<int, 2> Scores() {
+        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
+    }
+    static PlayerMultiplayerModel& Duellist() { return Service<PlayerMultiplayerModel>(); }
+
+    ServerClient others{server};
+    Duelist ben{others, 7};
+};
+
+TEST_F(OnlineDuelsTest, BothPlayersSeeTheSameWordsAndScores) {
+    Launch();
+    OpenLobby();
+    const std::string match = Meet();
+    EXPECT_EQ(ben.Claim(match, "TOP", 3), "ok"); // before the game has its board
+    WaitForBoard();
+    PlayUntil([] { return Scores() == std::array{0, 6}; });
+
+    SwipeOnly("STOP");
+    PlayUntil([] { return Scores() == std::array{4, 6}; });
+    EXPECT_EQ(ben.Next(1).word_resolved_notification().user_id(), 7);
+    EXPECT_EQ(std::to_string(ben.Next(1).word_resolved_notification().user_id()), UserId());
+
+    EXPECT_EQ(ben.Claim(match, "POT"), "ok"); // and the game claims it before it has heard
+    Board()->Board().WordValidation().Validate("POT", true);
+    Play("wait EndOfMatch/collect");
+    EXPECT_EQ(Scores(), (std::array{4, 9}));
+    EXPECT_EQ(Duellist().GameCount, 6);
+    EXPECT_EQ(Duellist().WinStreak, 0);
+}
+
+TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
+    Launch();
+    OpenLobby();
+    Meet();
+    WaitForBoard();
+    ben.Close();
+    const auto closed = std::chrono::steady_clock::now();
+    Play("wait ConfirmationPopup/confirm");
+    EXPECT_LT(std::chrono::steady_clock::now() - closed, std::chrono::seconds(2));
+    Play("tap ConfirmationPopup/confirm\nwait EndOfMatch/collect");
+    EXPECT_EQ(Duellist().WinStreak, 1);
+    LeaveEndPopup();
+
+    ben.Open();
+    Meet();
+    WaitForBoard();
+    const ExpectedLog log("NiceErrorPopup");
+    server.Kill();
+    Play("wait NiceErrorPopup/confirm\ntap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
+    EXPECT_EQ(Duellist().WinStreak, 0);
+    EXPECT_EQ(Duellist().GameCount, 7);
+    server.Start();
+    PlayFor(15); // until the game has noticed
+    LeaveEndPopup();
+    ben.Open();
+    Meet();
+    Play("tap FriendlyMatchPopup/confirm"); // in the countdown
+    EXPECT_TRUE(PlayUntilBenHears().has_competitive_player_left_before_enter_notification());
+    PlayFor(4);
+    EXPECT_FALSE(Board());
+}
+
+TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
+    Launch();
+    OpenLobby();
+    const std::uint64_t ann = Service<IPlayerData>().IdAsULong();
+    EXPECT_NE(ben.Challenge(ann, kTable), "rpc_error");
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/second"); // "not now"
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_declined_notification());
+
+    EXPECT_NE(ben.Challenge(ann, kTable), "rpc_error");
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_accepted_notification());
+    const std::string match = Started();
+    WaitForBoard();
+    ben.Leave(match);
+    Play("wait ConfirmationPopup/confirm\ntap ConfirmationPopup/confirm\nwait EndOfMatch/rematch\ntap "
+         "EndOfMatch/befriend\n"
+         "tap EndOfMatch/rematch");
+    const auto challenge = PlayUntilBenHears().friendly_match_received_notification();
+    EXPECT_EQ(challenge.opponent().id(), ann);
+    EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
+    EXPECT_EQ(ben.Reply<Friendly::DeclineMatchRequest>("DeclineFriendlyMatch", challenge.request_id()), "ok");
+    Play("wait FriendlyMatchErrorPopup/confirm\ntap FriendlyMatchErrorPopup/confirm");
+    WaitForLobby();
+
+    Play("tap MultiplayerLobby/friends\nwait play\ntap play\nwait FriendlyMatchPopup/confirm");
+    const std::string again = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    Play("tap FriendlyMatchPopup/confirm"); // the player thinks better of it
+    EXPECT_EQ(PlayUntilBenHears().friendly_match_canceled_notification().request_id(), again);
+    EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
+}
+
+} // namespace
+} // namespace Tests
