@@ -8,6 +8,21 @@
 namespace Lexmoor {
 namespace {
 
+/// Says that one plays, and leaves it to the test whether it comes.
+class Interstitials : public Object, public IInterstitialAdsManager {
+public:
+    AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
+    void LoadVideo(AdsSource) override {}
+    bool PlayVideo(AdsSource source, InterstitialAdSpot) override { return source == AdsSource::PushLevelEndTrivia; }
+    void OnLevelEnded(AdsSource) override {}
+    AdTypeState InterstitialAdState() const override { return _state; }
+
+    void Become(AdTypeState state) { OnVideoAdsStateUpdate(std::exchange(_state, state), state); }
+
+private:
+    AdTypeState _state = AdTypeState::Idle;
+};
+
 /// On a Wednesday: trivia runs from Monday to Saturday.
 class TriviaTest : public MapTest {
 protected:
@@ -104,6 +119,47 @@ TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
     EXPECT_TRUE(EventScreen());
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 0);
     EXPECT_EQ(_analytics.Last("trivia.question_time_out")["trivia"]["player_action"], "Close");
+}
+
+TEST_F(TriviaTest, OneSecondTryARoundIsFreeForAVideo) {
+    static Tests::FakeRewardedAds ads; // it outlives the game
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(ads);
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    RunOutOfTime();
+    ads.Become(PlacementState::Ready);
+    Play("tap TriviaPayOrVideoPopup/watch");
+    ads.Approve();
+    WaitForWheel();
+    EXPECT_EQ(Owned("gold"), 100);
+    RunOutOfTime();
+    EXPECT_FALSE(IsShown("TriviaPayOrVideoPopup/watch"));
+}
+
+TEST_F(TriviaTest, ARoundEndsAfterItsAdvertOrWithoutIt) {
+    static Interstitials ads; // it outlives the game
+    GiveService<IInterstitialAdsManager>(ads);
+    for (const bool comes : {true, false}) {
+        OpenMapAt(75);
+        OpenEvent();
+        BeginRun();
+        while (Scene().CurrentLevel() < 4) {
+            const int question = Scene().CurrentLevel();
+            Answer();
+            PlayUntil([=] { return Scene().CurrentLevel() > question || Scene().LetterSelector().Enabled(); });
+        }
+        Answer();
+        PlayFor(4);
+        EXPECT_FALSE(IsShown("TriviaEndLevelPopup"));
+        if (comes) {
+            ads.Become(AdTypeState::Showing);
+            PlayFor(5);
+            EXPECT_FALSE(IsShown("TriviaEndLevelPopup"));
+            ads.Become(AdTypeState::Idle);
+        }
+        Play("wait TriviaEndLevelPopup");
+    }
 }
 
 TEST_F(TriviaTest, AWordThatFliesIsFasterThanTheClock) {
