@@ -2,9 +2,25 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/Service.h"
+#include "game/map/campaign/StandardLevelMapModifier.h"
+#include "game/map/campaign/StandardMusicHandler.h"
+#include "game/map/campaign/StandardStrategies.h"
+#include "game/model/map/MapModel.h"
 #include "game/tracking/TrackingManager.h"
 
 namespace Lexmoor {
+
+MinigameModeHandlers::MinigameModeHandlers() {
+    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
+    StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
+    LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
+    SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(false);
+    MapModifier = std::make_shared<StandardLevelMapModifier>();
+    MusicHandler = std::make_shared<StandardMusicHandler>();
+    MapModelProvider = std::make_shared<StandardMapConfigProvider>(&Service<MapModel>());
+    GameModeFactory = std::make_shared<StandardGameModeFactory>();
+    ContentHandler = std::make_shared<EmptyContentHandler>();
+}
 
 void MinigameModeManager::ForceEndLevelTrack() {
     _board.TrackLevelEnd(BoardResult::Quit, Lexmoor::QuitReason::PLAYER_QUIT);

@@ -5,7 +5,7 @@
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/model/levels/LevelModel.h"
-#include "game/modes/LevelStrategies.h"
+#include "game/modes/EventModeHandlers.h"
 
 #include "framework/core/attributes/AttrDic.h"
 
@@ -38,6 +38,36 @@ public:
 
 private:
     GameModeView _view{_board};
+};
+
+/// A run of levels, counted from 0.
+template <std::derived_from<LevelModel> Level>
+class RunLevelProvider : public DefaultLevelProvider {
+public:
+    const std::vector<std::shared_ptr<Level>>& Levels() const { return _levels; }
+    int LastLevel() const { return static_cast<int>(_levels.size()) - 1; }
+
+    int NextLevel() const override { return _currentLevel; }
+    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int) override {
+        if (currentLevel > LastLevel())
+            return nullptr;
+        _currentLevel = currentLevel;
+        return _levels[currentLevel];
+    }
+    void GetFirstAndLastLevelInChapter(int&, int& firstLevel, int& lastLevel) override {
+        firstLevel = 0;
+        lastLevel = LastLevel();
+    }
+
+protected:
+    std::vector<std::shared_ptr<Level>> _levels;
+    int _currentLevel = 0;
+};
+
+/// Nothing is saved, and nothing opens at a level's start. The rest is each mode's own.
+class MinigameModeHandlers : public EventModeHandlers {
+protected:
+    MinigameModeHandlers();
 };
 
 /// Makes the rules for one type of level. Bound as an `IGameModeFactory`, the standard factory finds it.

@@ -3,11 +3,8 @@
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Service.h"
-#include "game/map/campaign/StandardLevelMapModifier.h"
-#include "game/map/campaign/StandardMusicHandler.h"
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
-#include "game/model/map/MapModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/granting/RewardsAnimationConfig.h"
 #include "game/tracking/Categories.h"
@@ -27,32 +24,11 @@ BonusGameChoiceLevelProvider::BonusGameChoiceLevelProvider(BonusGameFlowData flo
     }
 }
 
-std::shared_ptr<LevelModel> BonusGameChoiceLevelProvider::GetLevel(int currentLevel, int) {
-    if (currentLevel > LastLevel())
-        return nullptr;
-    _currentQuestion = currentLevel;
-    return _levels[currentLevel];
-}
-
-void BonusGameChoiceLevelProvider::GetFirstAndLastLevelInChapter(int&, int& firstLevel, int& lastLevel) {
-    firstLevel = 0;
-    lastLevel = LastLevel();
-}
-
 BonusGameChoiceModeHandlers::BonusGameChoiceModeHandlers(BonusGameFlowData flow) {
-    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
-    StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<BonusGameChoiceEndLevelPopupHandler>();
-    LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
-    SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(false);
     LevelTrackingHandler =
         std::make_shared<BonusGameChoiceLevelTrackingHandler>(flow.Type == BonusGameFeaturePlacementType::DAILY);
-    MapModifier = std::make_shared<StandardLevelMapModifier>();
-    MusicHandler = std::make_shared<StandardMusicHandler>();
     BoardModifier = std::make_shared<BonusGameChoiceBoardModifier>();
-    MapModelProvider = std::make_shared<StandardMapConfigProvider>(&Service<MapModel>());
-    GameModeFactory = std::make_shared<StandardGameModeFactory>();
-    ContentHandler = std::make_shared<EmptyContentHandler>();
     LevelProvider = std::make_shared<BonusGameChoiceLevelProvider>(std::move(flow));
 }
 

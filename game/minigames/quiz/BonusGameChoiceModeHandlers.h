@@ -5,29 +5,19 @@
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/minigames/bonus_games/BonusGamePlacement.h"
 #include "game/minigames/common/MinigameStrategies.h"
-#include "game/modes/EventModeHandlers.h"
 
 namespace Lexmoor {
 
-class BonusGameChoiceLevelProvider : public DefaultLevelProvider {
+class BonusGameChoiceLevelProvider : public RunLevelProvider<LevelModel> {
 public:
     /// What the language's content doesn't have is left out.
     explicit BonusGameChoiceLevelProvider(BonusGameFlowData flow);
 
     const BonusGameFlowData FlowData;
     const BonusGameFeaturePlacement& Placement() const { return FlowData.Placement; }
-
-    int NextLevel() const override { return _currentQuestion; }
-    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override;
-    void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
-    int LastLevel() const { return static_cast<int>(_levels.size()) - 1; }
-
-private:
-    std::vector<std::shared_ptr<LevelModel>> _levels;
-    int _currentQuestion = 0;
 };
 
-class BonusGameChoiceModeHandlers : public EventModeHandlers {
+class BonusGameChoiceModeHandlers : public MinigameModeHandlers {
 public:
     explicit BonusGameChoiceModeHandlers(BonusGameFlowData flow);
 };

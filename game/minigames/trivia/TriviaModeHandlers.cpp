@@ -4,13 +4,10 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
-#include "game/map/campaign/StandardLevelMapModifier.h"
-#include "game/map/campaign/StandardMusicHandler.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaPopups.h"
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
-#include "game/model/map/MapModel.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
@@ -18,52 +15,32 @@ namespace Lexmoor {
 
 // --- The questions ---------------------------------------------------------------------------------------------------
 
-TriviaLevelProvider::TriviaLevelProvider() : _questions(Service<TriviaFeature>().GenerateLevelsForActiveBucket()) {
-    for (size_t i = 0; i < _questions.size(); ++i)
-        if (_questions[i]->Kind.Type == TriviaType::IDENTIFY_PICTURE)
+TriviaLevelProvider::TriviaLevelProvider() {
+    _levels = Service<TriviaFeature>().GenerateLevelsForActiveBucket();
+    for (size_t i = 0; i < _levels.size(); ++i)
+        if (_levels[i]->Kind.Type == TriviaType::IDENTIFY_PICTURE)
             _pictures.push_back(std::make_unique<BundleDownloader<Sprite>>(
-                _questions[i]->PictureBundle, "_png", BundleDownloader<Sprite>::OnSuccess(),
+                _levels[i]->PictureBundle, "_png", BundleDownloader<Sprite>::OnSuccess(),
                 [this, i] { ReplaceQuestion(i, TriviaType::NORMAL); }));
 }
 
 void TriviaLevelProvider::ReplaceCurrentQuestion() {
-    ReplaceQuestion(_currentQuestion, _questions.at(_currentQuestion)->Kind.Type);
+    ReplaceQuestion(_currentLevel, _levels.at(_currentLevel)->Kind.Type);
 }
 
 void TriviaLevelProvider::ReplaceQuestion(size_t index, TriviaType type) {
-    TriviaLevelPtr& question = _questions.at(index);
+    TriviaLevelPtr& question = _levels.at(index);
     if (auto other = Service<TriviaFeature>().GenerateLevelWithDifficulty({question->Kind.Difficulty, type}))
         question = std::move(other);
-}
-
-std::shared_ptr<LevelModel> TriviaLevelProvider::GetLevel(int currentLevel, int) {
-    if (currentLevel > LastLevel())
-        return nullptr;
-    _currentQuestion = currentLevel;
-    return _questions[currentLevel];
-}
-
-void TriviaLevelProvider::GetFirstAndLastLevelInChapter(int&, int& firstLevel, int& lastLevel) {
-    firstLevel = 0;
-    lastLevel = LastLevel();
 }
 
 // --- The mode --------------------------------------------------------------------------------------------------------
 
 TriviaModeHandlers::TriviaModeHandlers() {
-    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
-    StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<TriviaEndLevelPopupHandler>();
     LevelProvider = std::make_shared<TriviaLevelProvider>();
-    LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
-    SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(false);
     LevelTrackingHandler = std::make_shared<TriviaLevelTrackingHandler>();
-    MapModifier = std::make_shared<StandardLevelMapModifier>();
-    MusicHandler = std::make_shared<StandardMusicHandler>();
     BoardModifier = std::make_shared<TriviaBoardModifier>();
-    MapModelProvider = std::make_shared<StandardMapConfigProvider>(&Service<MapModel>());
-    GameModeFactory = std::make_shared<StandardGameModeFactory>();
-    ContentHandler = std::make_shared<EmptyContentHandler>();
 }
 
 SceneObject& TriviaGameModeView::TilesBackLayer() const {

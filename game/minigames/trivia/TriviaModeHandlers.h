@@ -5,34 +5,25 @@
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/minigames/common/MinigameStrategies.h"
 #include "game/minigames/trivia/TriviaQuestions.h"
-#include "game/modes/EventModeHandlers.h"
 #include "game/ui/loading/BundleDownloader.h"
 
 namespace Lexmoor {
 
-class TriviaLevelProvider : public DefaultLevelProvider {
+class TriviaLevelProvider : public RunLevelProvider<TriviaLevelModel> {
 public:
     /// Draws the run. A question whose picture can't be had becomes another one.
     TriviaLevelProvider();
 
-    const std::vector<TriviaLevelPtr>& Questions() const { return _questions; }
-    int LastLevel() const { return static_cast<int>(_questions.size()) - 1; }
     /// With the next one of its kind.
     void ReplaceCurrentQuestion();
-
-    int NextLevel() const override { return _currentQuestion; }
-    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override;
-    void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
 
 private:
     void ReplaceQuestion(size_t index, TriviaType type);
 
-    std::vector<TriviaLevelPtr> _questions;
     std::vector<std::unique_ptr<BundleDownloader<Sprite>>> _pictures;
-    int _currentQuestion = 0;
 };
 
-class TriviaModeHandlers : public EventModeHandlers {
+class TriviaModeHandlers : public MinigameModeHandlers {
 public:
     TriviaModeHandlers();
 };

@@ -34,7 +34,7 @@ void TriviaEndLevelPopupController::SpawnPopup(TriviaBoardController& board) {
 
 void TriviaEndLevelPopupController::Init(TriviaBoardController& board) {
     _board = &board;
-    const auto& questions = board.Run().Questions();
+    const auto& questions = board.Run().Levels();
     Service<TriviaFeature>().CompleteBucket(questions);
     const int count = static_cast<int>(questions.size());
     ShowProgress(*_progress, count, count, "trivia_questions_panel_goal_text");
