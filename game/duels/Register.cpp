@@ -9,6 +9,7 @@
 #include "game/duels/lobby/MultiplayerChest.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
+#include "game/duels/match/MultiplayerParts.h"
 #include "game/duels/match/MultiplayerViewController.h"
 #include "game/duels/portraits/Portraits.h"
 
@@ -40,9 +41,12 @@ void RegisterDuels(Registry& registry) {
     registry.Add<MultiplayerMilestoneController>("MultiplayerMilestoneController");
     registry.Add<MultiplayerPortraitController>("MultiplayerPortraitController");
     registry.Add<MultiplayerRewardPopupController>("MultiplayerRewardPopupController");
+    registry.Add<MultiplayerScoreController>("MultiplayerScoreController");
     registry.Add<MultiplayerTutorialPopupController>("MultiplayerTutorialPopupController");
+    registry.Add<RotatingSceneObject>("RotatingSceneObject");
     registry.Add<RouletteController>("RouletteController");
     registry.Add<SocialMultiplayerCardController>("SocialMultiplayerCardController");
+    registry.Add<TrophiesParticleController>("TrophiesParticleController");
 }
 
 } // namespace Lexmoor

@@ -93,6 +93,7 @@ void MultiplayerEndLevelPopupController::BorrowTopBar() {
         _dictionaryButton->SwapToParent(&_fakeTopBar->Object());
     bar.GetResourceContainer(ResourceType::MULTI_PLAYER_TROPHIES)->SetActive(true);
     bar.SwapParentForContainer(&_fakeTopBar->Object(), ResourceType::MULTI_PLAYER_TROPHIES);
+    bar.Object().SetActive(false); // the rest of it
     SetTopBarActive(false);
 }
 
@@ -212,6 +213,7 @@ void MultiplayerEndLevelPopupController::Leave(Callback<> onExitBoard) {
     if (_dictionaryButton)
         _dictionaryButton->RestoreParent();
     _board->TopBar().RestoreAllContainersParent();
+    _board->TopBar().Object().SetActive(true);
     Service<IOfferManager>().TryTriggerOffer();
     PopPopup(*this);
     BoardSceneController& scene = _board->BoardScene();

@@ -75,6 +75,8 @@ void PlayerMultiplayerModel::Parse(const AttrDic& document) {
     VisitValues(*this, [&]<class T>(const char* key, T& value) { value = ReadAs<T>(saved[key]); });
     if (VictoriesObjectiveForChest <= 0)
         VictoriesObjectiveForChest = _model->VictoriesCountForChest;
+    if (LastTrophiesShown == 0) // nobody has looked yet: what was won before is no news
+        LastTrophiesShown = MaxTrophies;
     _milestonesClaimed = saved["milestones_claimed"].AsList().ToList<int>();
     _playerTimes = saved["player_times_list"].AsList().ToList<float>();
     _opponentTimes = saved["opponent_times_list"].AsList().ToList<float>();

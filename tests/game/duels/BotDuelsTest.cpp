@@ -1,5 +1,8 @@
 // Duels against bots, from the lobby and back.
 
+#include "engine/ui/canvas/Image.h"
+#include "game/duels/match/MultiplayerParts.h"
+#include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "tests/game/duels/DuelTest.h"
@@ -113,17 +116,23 @@ TEST_F(DuelTest, AnAnswerThatComesTooLateLeavesTheResultAlone) {
     EXPECT_EQ(Duellist().WinStreak, 1);
 }
 
-TEST_F(DuelTest, AFullChestPaysOnceAndRests) {
+TEST_F(DuelTest, ThreeWinsOpenTheChestWhichPaysOnceAndRests) {
     SetDate("2027-03-02T10:00");
     Begin(1000);
-    Duellist().VictoriesAchievedForChest = 2;
-    Duellist().HasVictoryToken = true;
-    PushAlone(MultiplayerLobbyController::kTemplate);
+    OpenLobby();
+    for (int wins = 1; wins <= 3; ++wins) {
+        StartMatch();
+        for (const char* word : {"STOP", "TOP", "POT"})
+            Swipe(word);
+        WaitForEndPopup();
+        Play("tap EndOfMatch/collect");
+        if (wins < 3)
+            WaitForLobby();
+    }
     Play("wait MultiplayerRewardPopup/collect");
     const auto paid = Player().Resources();
     Reopen(); // without a tap on anything
     EXPECT_EQ(Player().Resources(), paid);
-    EXPECT_FALSE(Duellist().IsChestActive());
     OpenLobby();
     EXPECT_EQ(Player().Resources(), paid);
     EXPECT_TRUE(IsShown("MultiplayerLobby/chest/rest"));
@@ -154,6 +163,51 @@ TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
     LetDaysPass(7);
     EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 0);
     EXPECT_EQ(Duellist().TrophiesBestWeek, 42);
+}
+
+TEST_F(DuelTest, TheReelSettlesOnWhoeverWasFound) {
+    Load();
+    SceneObject& reel = Resources::Require<Template>("duels/portraits/roulette")->Instantiate();
+    auto& roulette = *reel.Get<RouletteController>();
+    const auto shown = [&] {
+        std::vector<std::shared_ptr<Sprite>> sprites;
+        for (const Image* image : reel.GetAllInChildren<Image>())
+            sprites.push_back(image->GetSprite());
+        return sprites;
+    };
+    roulette.Init();
+    EXPECT_TRUE(shown().empty());
+    roulette.Launch();
+    PlayFor(1);
+    EXPECT_EQ(shown().size(), 4);
+    const auto found = Resources::Require<Sprite>("Avatars/fox");
+    roulette.Stabilize(found);
+    PlayFor(3);
+    EXPECT_EQ(shown(), std::vector{found});
+    reel.Destroy();
+}
+
+TEST_F(DuelTest, TrophiesFlyToTheTopBar) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Resources::Override("tests/trophies", std::make_shared<Template>("tests/trophies", R"(
+object trophies {
+    TrophiesParticleController { label: label, icons: icon, travelTemplate: "board/flights/flying_icon" }
+    MultiplayerScoreController { scoreLabel: label }
+    RotatingSceneObject { rotationSpeed: 90 }
+    object label { Text }
+    object icon { Image { sprite: "icons/trophy" } }
+})"));
+    SceneObject& flight =
+        Resources::Require<Template>("tests/trophies")->Instantiate(Board()->Board().Config.BoardFxContainer);
+    flight.Get<MultiplayerScoreController>()->SetScore(7);
+    EXPECT_EQ(TextOf("trophies/label"), "7");
+    bool hasArrived = false;
+    flight.Get<TrophiesParticleController>()->Animate(Board()->Board(), 3, [&](auto&) { hasArrived = true; });
+    PlayUntil([&] { return hasArrived; });
+    EXPECT_EQ(Trophies(), 3);
+    EXPECT_GT(flight.GetTransform().LocalAngle(), 45);
 }
 
 } // namespace Lexmoor
