@@ -86,6 +86,11 @@ bool PlayerDailyPuzzleModel::IsDailyPuzzleFinished(const std::string& dateId) co
     return record && record->Finished;
 }
 
+int PlayerDailyPuzzleModel::FinishedCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(FinishedDailyPuzzleData, [](const auto& day) { return day.second.Played; }));
+}
+
 bool PlayerDailyPuzzleModel::IsFirstTime(const std::string& dateId) const {
     const auto* record = GetFinishedDailyPuzzleModel(dateId);
     return !record || !record->Repeating;

@@ -87,7 +87,7 @@ public:
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
     void OnCampaignLanguageChanged(PlayerModel&) override { DeleteDailyLevel(); }
-    int FinishedCount() const override { return static_cast<int>(FinishedDailyPuzzleData.size()); }
+    int FinishedCount() const override;
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
