@@ -1,3 +1,4 @@
+#include "game/events/daily/CalendarController.h"
 #include "game/events/daily/DailyPuzzleBoardController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "tests/game/map/MapTest.h"
@@ -95,6 +96,13 @@ TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
     const auto star = [] { return Board().GetStarTile()->BoardPosition(); };
     const GridPosition place = star();
     EXPECT_EQ(butterflies, std::ssize(found));
+    Play("key Escape\nwait CalendarController");
+    PlayUntil([] { return !FindScene(); });
+    auto* calendar = UI::UIScreenManagerExtension::GetStackedComponent<CalendarController>(&UI::Screens());
+    calendar->PlayPuzzle();
+    calendar->PlayPuzzle();
+    WaitForWheel();
+    EXPECT_EQ(UI::Screens().ScreenStack().size(), 3u) << "one board over calendar and menu";
     Reopen();
     OpenCalendar();
     OpenPuzzle();
