@@ -1,5 +1,7 @@
 #include "game/minigames/MinigamesInstaller.h"
 
+#include "game/minigames/bonus_games/BonusGameFeature.h"
+#include "game/minigames/bonus_games/RidoZudBoardController.h"
 #include "game/minigames/common/MinigameStrategies.h"
 #include "game/minigames/panel/QuestionTexts.h"
 #include "game/minigames/quiz/BonusGameChoiceModeHandlers.h"
@@ -20,6 +22,13 @@ void MinigamesInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<BonusGameChoiceQuestionModelCollection>().ToSingle();
     container.Bind<IGameModeFactory>()
         .ToSingle<GameModeFactoryFor<LevelType::BONUS_GAME_CHOICE, BonusGameChoiceModeManager>>();
+
+    BindFeature<BonusGameFeature>(container);
+    BindRoles<BonusGameFeature, IBonusGameFeature, IBonusGameFeaturePlacementFlowManager, IDailyGrammar,
+              IMapWidgetSource, IBoardResultListener>(container);
+    container.Bind<IReminderSource>().ToSingle<DailyGrammarReminder<GameNotificationType::NEW_DAILY_GRAMMAR>>();
+    container.Bind<IReminderSource>().ToSingle<DailyGrammarReminder<GameNotificationType::FINISH_DAILY_GRAMMAR>>();
+    container.Bind<IGameModeFactory>().ToSingle<GameModeFactoryFor<LevelType::RIDOZUD, RidoZudGameModeManager>>();
 }
 
 void MinigamesInstaller::Initialize(Dependency::IResolutionContainer& container) {

@@ -1,5 +1,8 @@
 #include "game/minigames/Register.h"
 
+#include "game/minigames/bonus_games/BonusGameIntroPopupController.h"
+#include "game/minigames/bonus_games/DailyGrammarChallenge.h"
+#include "game/minigames/bonus_games/WordSearchPanel.h"
 #include "game/minigames/panel/FlexibleGrid.h"
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
@@ -25,6 +28,12 @@ void RegisterMinigames(Registry& registry) {
     registry.Add<TriviaEndLevelPopupController>("TriviaEndLevelPopupController");
     registry.Add<TriviaPayOrVideoPopupController>("TriviaPayOrVideoPopupController");
     registry.Add<TriviaWidgetController>("TriviaWidgetController");
+
+    registry.Add<BonusGameIntroPopupController>("BonusGameIntroPopupController");
+    registry.Add<WordSearchPanel>("WordSearchPanel");
+    registry.Add<DailyGrammarChallengePopupController>("DailyGrammarChallengePopupController");
+    registry.Add<DailyGrammarDayUnitController>("DailyGrammarDayUnitController");
+    registry.Add<DailyGrammarButtonController>("DailyGrammarButtonController");
 }
 
 } // namespace Lexmoor

@@ -10,18 +10,8 @@
 namespace Lexmoor {
 namespace {
 
-class BonusGames : public Object, public IBonusGameFeature { // FAKE
-public:
-    int TimeLeftRedSeconds() const override { return 6; }
-    int TimeLeftWarningSfxSeconds() const override { return 4; }
-    std::shared_ptr<LevelModel> FindWordSearch(int) override { return nullptr; }
-    void OnPlacementCompletedToLastQuestion(const BonusGameFlowData&) override {}
-};
-
 class GrammarQuiz : public Gallery<MapTest> {
 protected:
-    GrammarQuiz() { GiveService<IBonusGameFeature>(_feature); } // FAKE
-    inline static BonusGames _feature;                          // FAKE
     void Open(std::vector<int> questions, std::int64_t seconds = 60) {
         GivePlayer(R"({"campaign_language": "de"})");
         OpenMapAt(60);

@@ -16,13 +16,13 @@ ENUM_NAMES(BonusGameFeaturePlacementType, ADMIN_PANEL, GDPR, START_LEVEL, END_LE
 struct BonusGameFeaturePlacement {
     /// `BONUS_GAME_CHOICE` or `RIDOZUD`.
     Lexmoor::LevelType LevelType = Lexmoor::LevelType::BONUS_GAME_CHOICE;
-    std::vector<int> QuestionIds;
+    std::vector<int> QuestionIds = {};
     /// Seconds for all of it.
     std::int64_t Time = 0;
-    ResourcePool BaseReward;
+    ResourcePool BaseReward = {};
     /// For each right answer, or each word.
-    ResourcePool BonusReward;
-    std::string RewardVisualsId;
+    ResourcePool BonusReward = {};
+    std::string RewardVisualsId = {};
     /// Of the saga; for a daily game, the day of the year.
     int Level = 1;
 };
@@ -43,6 +43,8 @@ public:
     virtual int TimeLeftWarningSfxSeconds() const = 0;
     /// None for an unknown id.
     virtual std::shared_ptr<LevelModel> FindWordSearch(int id) = 0;
+    /// Its reward is the player's, or its board has gone.
+    virtual void OnPlacementCompleted(const BonusGameFlowData& flow) = 0;
     virtual void OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) = 0;
 };
 

@@ -82,6 +82,9 @@ void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, 
     config.BonusGameAnswers = quiz.Answers;
     config.BonusReward = placement.BonusReward.Get(ResourceType::GOLD);
     config.DoubleRewardConfig = {AdsSource::DoubleRewardBonusGameChoice};
+    config.OnCreate = [flow = quiz.Run().FlowData](UI::UIScreen&) {
+        Service<IBonusGameFeature>().OnPlacementCompleted(flow); // whatever happens now, it is paid
+    };
     config.OnClose = Bind(&board, [&board] { board.BoardScene().QuitLevel(false, false); });
     Service<IRewardsAnimationManager>().GiveReward(config);
 }

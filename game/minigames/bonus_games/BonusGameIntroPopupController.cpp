@@ -1,0 +1,58 @@
+#include "game/minigames/bonus_games/BonusGameIntroPopupController.h"
+
+#include "game/minigames/bonus_games/WordSearchPanel.h"
+#include "game/rewards/box/RewardsSkeletalAnimationController.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+
+void BonusGameIntroPopupController::Init(const BonusGameFeaturePlacement& placement) {
+    if (placement.LevelType == LevelType::RIDOZUD) {
+        _title->SetTextKey("ridozud_title");
+        _description->SetTextKey("ridozud_intructions");
+    }
+    _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] { _rewardBox->PlayIdleOnce(); });
+    _rewardBox->Init(placement.RewardVisualsId, false, false);
+    Get<UIScreen>()->Remove.Add(Bind(this, [this, generation = Dependency::Services::Generation()](UIScreen&) {
+        if (generation == Dependency::Services::Generation()) // else the program has ended
+            _isPlaySelected ? PlaySelected() : SkipSelected();
+    }));
+}
+
+void BonusGameIntroPopupController::Play() {
+    _isPlaySelected = true;
+    Audio::Play("btn_main");
+    PopPopup(*this);
+}
+
+void BonusGameIntroPopupController::Skip() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
+void BonusGameIntroPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("rewardBox", _rewardBox);
+    fields.Required("title", _title);
+    fields.Required("description", _description);
+    fields.Operation<&BonusGameIntroPopupController::Play>("Play", this);
+    fields.Operation<&BonusGameIntroPopupController::Skip>("Skip", this);
+}
+
+// --- Beside the word search ------------------------------------------------------------------------------------------
+
+void WordSearchPanel::ShowScore(int words) { _count->SetText(std::to_string(words)); }
+
+void WordSearchPanel::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("count", _count);
+    fields.Required("point", _pointTemplate);
+}
+
+} // namespace Lexmoor

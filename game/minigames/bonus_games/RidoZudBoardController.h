@@ -1,0 +1,77 @@
+#pragma once
+
+// The word search: the player strokes over words in a field of letters. They vanish, and what lies above them falls.
+
+#include "game/minigames/quiz/BonusGameChoiceBoardController.h"
+
+namespace Lexmoor {
+
+class RidoZudBoardController : public BonusGameChoiceBoardController {
+public:
+    RidoZudBoardController(HintManager& hintManager, BoardSceneController& boardSceneController);
+
+    /// Words found.
+    int Score() const { return _score; }
+    using Tiles = std::vector<Ref<Tile>>;
+    /// A run of letters that makes a word, if there is one.
+    Tiles FindBoardWord() const;
+    /// Lays the field out anew, with one of the level's words in a line. False when none can be made any more.
+    bool Shuffle();
+
+    void OnLevelLoaded() override {}
+    void ShowEndLevelPopup(BoardResult result) override;
+    void OnTileSelected(Tile&) override {}
+    bool CanShowHintArrow() const override { return false; }
+
+protected:
+    const char* PanelTemplate() const override { return "BonusGameChoice/WordSearchPanel"; }
+    void SetUpLevel() override { CommonInit(); }
+    std::unique_ptr<BoardGenerator> InitBoardGenerator() override;
+    void InitLettersInput() override {}
+    void OnEnterLevel() override {}
+    void StartGameCustom() override;
+
+private:
+    GridPosition CellOf(const Tile& tile) const;
+    bool IsWord(const Tiles& tiles) const;
+
+    void OnTileDragStart(Tile& tile);
+    void OnTileDragHover(Tile& tile);
+    void OnTileDragEnd(Tile&);
+    void SwitchSelected(Tiles newSelected);
+
+    void TakeWord();
+    void LetFall(int column, int fromRow);
+    void SendPoint(const Tile& tile);
+    Routine CheckShuffle();
+    Tiles TilesFor(const std::string& word) const;
+    void MoveTo(const Ref<Tile>& tile, GridPosition cell, float seconds);
+
+    Ref<Tile> _dragStart;
+    Tiles _selected;
+    int _score = 0;
+    RoutineHandle _wordCheck;
+};
+
+/// The field takes the middle of the screen: there is no wheel.
+class RidoZudGameModeView : public GameModeView {
+public:
+    explicit RidoZudGameModeView(BaseBoardController& board);
+
+    bool ResetTileScale() const override { return true; }
+};
+
+class RidoZudGameModeManager : public BonusGameChoiceModeManager {
+public:
+    using BonusGameChoiceModeManager::BonusGameChoiceModeManager;
+
+    GameModeView& View() override { return _view; }
+    int RowsToDisplayCount() const override;
+    int ColumnsToDisplayCount() const override;
+    bool AllowsCollectibles() const override { return false; }
+
+private:
+    RidoZudGameModeView _view{_board};
+};
+
+} // namespace Lexmoor

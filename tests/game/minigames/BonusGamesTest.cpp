@@ -1,0 +1,167 @@
+#include "game/board/tiles/BoardGenerator.h"
+#include "game/board/tiles/Tile.h"
+#include "game/minigames/DayOfYear.h"
+#include "game/minigames/bonus_games/BonusGameFeature.h"
+#include "game/minigames/bonus_games/DailyGrammarStreak.h"
+#include "game/minigames/bonus_games/RidoZudBoardController.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+
+#include "framework/core/utils/Unicode.h"
+
+namespace Lexmoor {
+namespace {
+
+class BonusGamesTest : public MapTest {
+protected:
+    BonusGamesTest() {
+        SetDate("2027-03-02T10:00");
+        SwitchOn("feature_bonus_game");
+        GivePlayer(R"({"bonus_game": {"daily_grammar_tutorial_shown": true}})");
+    }
+
+    static BonusGameFeature& Feature() { return Service<BonusGameFeature>(); }
+    void WinLevel() {
+        Map().PlayNextLevel();
+        WaitForWheel();
+        while (Scene().Board().RemainingWords() > 0 && !HasFailure()) {
+            SwipeOnly(Scene().Board().OpenWords().front()->Word);
+            Play("frames 70");
+        }
+        Play("wait next_button\nframes 60\ntap next_button");
+    }
+    RidoZudBoardController& OpenWordSearch(Callback<> onFinish = {}) {
+        BonusGameFlowData flow{BonusGameFeaturePlacementType::END_LEVEL,
+                               {.LevelType = LevelType::RIDOZUD,
+                                .QuestionIds = {1},
+                                .Time = 90,
+                                .BaseReward = {{"gold", 10}},
+                                .BonusReward = {{"gold", 2}},
+                                .RewardVisualsId = "1"}};
+        Feature().LaunchBonusGame(flow, onFinish);
+        return WaitForWordSearch();
+    }
+    RidoZudBoardController& WaitForWordSearch() {
+        PlayUntil([] {
+            return FindScene() && Scene().HasLevel() && !Scene().IsEntering() &&
+                   Scene().Board().CurrentGameType == GameType::RIDOZUD;
+        });
+        Settle();
+        return static_cast<RidoZudBoardController&>(Scene().Board());
+    }
+    void StrokeWord(const RidoZudBoardController& board) {
+        std::string way;
+        for (const Ref<Tile>& tile : board.FindBoardWord())
+            way += (way.empty() ? "swipe tiles/" : " ") + tile->Object().Name();
+        Play(way);
+    }
+};
+
+} // namespace
+
+TEST(DailyGrammarStreak, SaysWhatIsToBeDone) {
+    const struct {
+        int lastPlayed, progress, today;
+        const char* what;
+        int missed;
+    } cases[] = {
+        {0, 0, 61, "play", 60},  {60, 3, 61, "play", 0},   {61, 4, 61, "done", -1}, {59, 3, 61, "video", 1},
+        {57, 3, 61, "video", 3}, {61, 7, 61, "claim", -1}, {364, 3, 2, "video", 2}, // from one year to the next
+        {365, 3, 1, "play", 0},
+    };
+    for (const auto& [lastPlayed, progress, today, what, missed] : cases) {
+        const DailyGrammarStreak streak{.LastPlayed = lastPlayed,
+                                        .Progress = progress,
+                                        .GoalDays = 7,
+                                        .Today = today,
+                                        .Yesterday = today == 1 ? 365 : today - 1,
+                                        .LastDayOfLastYear = 365};
+        EXPECT_STREQ(streak.ReadyToClaim()               ? "claim"
+                     : streak.PlayToday()                ? "play"
+                     : streak.FinishedToday()            ? "done"
+                     : streak.WatchVideoToPlayOldLevel() ? "video"
+                                                         : "",
+                     what)
+            << lastPlayed << " " << today;
+        if (missed > 0)
+            EXPECT_EQ(streak.MissedDays(), missed) << lastPlayed << " " << today;
+    }
+}
+
+TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
+    OpenMapAt(38);
+    PlayFor(1);
+    WinLevel();
+    Play("wait BonusGameIntroPopup\nframes 30\ntap BonusGameIntroPopup/play");
+    RidoZudBoardController& board = WaitForWordSearch();
+    const std::int64_t gold = Owned("gold");
+    for (int words = 1; words <= 3; ++words) {
+        StrokeWord(board);
+        EXPECT_EQ(board.Score(), words);
+        PlayFor(1.6);
+    }
+    for (int row = 0; row < 7; ++row) // all have fallen onto their cells
+        for (int column = 0; column < 7; ++column)
+            if (const Tile* tile = board.GetTileFromPosition({row, column}))
+                EXPECT_EQ(tile->GetTransform().AnchoredPosition(), board.Generator().CellPosition({row, column}));
+    board.LevelWin();
+    Play("wait RewardsAnimationPopupView");
+    EXPECT_EQ(Owned("gold"), gold + 16);
+    Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect");
+    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 39; });
+
+    EXPECT_FALSE(Feature().TryTriggerEndLevelBonusGame(38, {})) << "not when the level is played again";
+}
+
+TEST_F(BonusGamesTest, AFieldWithoutWordsIsLaidOutAnew) {
+    OpenMapAt(40);
+    PlayFor(1);
+    RidoZudBoardController& board = OpenWordSearch();
+    ASSERT_FALSE(board.FindBoardWord().empty());
+    ASSERT_TRUE(board.Shuffle());
+    EXPECT_FALSE(board.FindBoardWord().empty());
+    PlayFor(1.5);
+    for (const Ref<Tile>& tile : board.TileList)
+        tile->SetLetter("Q");
+    EXPECT_TRUE(board.FindBoardWord().empty());
+    EXPECT_FALSE(board.Shuffle());
+}
+
+TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {
+    OpenMapAt(63);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    Play("wait BonusGameIntroPopup\nframes 30\ntap BonusGameIntroPopup/cancel");
+    WaitForWheel();
+    EXPECT_EQ(Scene().Board().Level().Level, 63);
+    Reopen();
+    WaitForMap();
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
+}
+
+TEST_F(BonusGamesTest, SevenDaysAcrossNewYearFillTheBox) {
+    SetDate("2026-12-28T10:00");
+    OpenMapAt(65);
+    for (int day = 1; day <= 7; ++day) {
+        ASSERT_TRUE(Feature().IsDailyUnlocked()) << day;
+        EXPECT_FALSE(Feature().WasPlayedToday());
+        Feature().OnPlacementCompletedToLastQuestion(
+            {BonusGameFeaturePlacementType::DAILY, *Feature().DailyPlacement(DayOfYear())});
+        EXPECT_TRUE(Feature().WasPlayedToday());
+        if (day < 7) {
+            LetDaysPass(1);
+            PlayFor(1);
+            WaitForMap();
+        }
+    }
+    const std::int64_t gold = Owned("gold");
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
+    Play("wait RewardsAnimationPopupView");
+    EXPECT_EQ(Owned("gold"), gold + 100);
+    EXPECT_EQ(Feature().DailyGoalProgress(), 0);
+}
+
+} // namespace Lexmoor
