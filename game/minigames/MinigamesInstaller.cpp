@@ -8,6 +8,7 @@
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaModeHandlers.h"
+#include "game/minigames/word_row/WordRowFeature.h"
 
 namespace Lexmoor {
 
@@ -29,6 +30,9 @@ void MinigamesInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<IReminderSource>().ToSingle<DailyGrammarReminder<GameNotificationType::NEW_DAILY_GRAMMAR>>();
     container.Bind<IReminderSource>().ToSingle<DailyGrammarReminder<GameNotificationType::FINISH_DAILY_GRAMMAR>>();
     container.Bind<IGameModeFactory>().ToSingle<GameModeFactoryFor<LevelType::RIDOZUD, RidoZudGameModeManager>>();
+
+    BindFeature<WordRowFeature>(container);
+    BindRoles<WordRowFeature, IWordRowFeature, IBoardWidgetSource, IReminderSource>(container);
 }
 
 void MinigamesInstaller::Initialize(Dependency::IResolutionContainer& container) {

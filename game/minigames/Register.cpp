@@ -8,6 +8,9 @@
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/minigames/trivia/TriviaPopups.h"
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
+#include "game/minigames/word_row/WordRowEndLevelPopupController.h"
+#include "game/minigames/word_row/WordRowWidgetController.h"
+#include "game/minigames/word_row/WordRowWordPreview.h"
 
 #include "engine/assets/Registry.h"
 
@@ -34,6 +37,10 @@ void RegisterMinigames(Registry& registry) {
     registry.Add<DailyGrammarChallengePopupController>("DailyGrammarChallengePopupController");
     registry.Add<DailyGrammarDayUnitController>("DailyGrammarDayUnitController");
     registry.Add<DailyGrammarButtonController>("DailyGrammarButtonController");
+
+    registry.Add<WordRowWordPreview>("WordRowWordPreview");
+    registry.Add<WordRowEndLevelPopupController>("WordRowEndLevelPopupController");
+    registry.Add<WordRowWidgetController>("WordRowWidgetController");
 }
 
 } // namespace Lexmoor

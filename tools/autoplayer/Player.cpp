@@ -9,6 +9,8 @@
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Referee.h"
 
+#include "framework/core/utils/Unicode.h"
+
 #include "engine/host/ObjectPath.h"
 
 #include <ranges>
@@ -111,6 +113,10 @@ void Player::PlayBoard(const BoardSceneController& board) {
         SwipeWord(board);
     else if (const auto answer = Sight::TargetNamed("answers/first")) // of a quiz; they are mixed each time
         _phone.Tap(answer->Point);
+    else if (const auto way = Sight::WayOverField(board); !way.empty())
+        Swipe(way);
+    else if (Sight::TargetNamed("keyboard/send"))
+        TypeAnswer(board);
     else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty()) // or a tile is to be picked
         FindWayOn();
 }
@@ -122,12 +128,26 @@ void Player::SwipeWord(const BoardSceneController& board) {
         word = open[_chance.Next() % open.size()]->Word;
     const auto way = Sight::WayOf(word, board);
     _phone.Tell((way.empty() ? "misses letters of " : "swipes ") + word);
-    if (way.empty())
-        return;
+    if (!way.empty())
+        Swipe(way);
+}
+
+void Player::Swipe(std::span<const Vector2> way) {
     _phone.Trace(way, kFramesPerLetter);
     _phone.Lift();
     _taps.clear();
     _looksInVain = 0;
+}
+
+void Player::TypeAnswer(const BoardSceneController& board) {
+    const std::string word = board.Board().AnswerWord().value_or("");
+    std::vector<std::string> keys(CountCharacters(word), "backspace"); // mischief types, too
+    std::ranges::copy(SplitCharacters(word), std::back_inserter(keys));
+    keys.emplace_back("send");
+    _phone.Tell("types " + word);
+    for (const std::string& key : keys)
+        if (const auto target = Sight::TargetNamed("keyboard/" + key))
+            _phone.Tap(target->Point);
 }
 
 void Player::FindWayOn() {

@@ -34,6 +34,8 @@ private:
     void Move();
     void PlayBoard(const BoardSceneController& board);
     void SwipeWord(const BoardSceneController& board);
+    void Swipe(std::span<const Engine::Vector2> way);
+    void TypeAnswer(const BoardSceneController& board);
     void FindWayOn();
     int ReluctanceTo(const Sight::Target& target) const;
 

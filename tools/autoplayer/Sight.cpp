@@ -1,7 +1,9 @@
 #include "tools/autoplayer/Sight.h"
 
 #include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/minigames/bonus_games/RidoZudBoardController.h"
 
 #include "framework/core/utils/Unicode.h"
 #include "framework/ui/screens/Screens.h"
@@ -135,6 +137,14 @@ std::vector<Vector2> WayOf(const std::string& word, const BoardSceneController& 
         way.push_back(CentreOf((*box)->Object()));
         unused.erase(box);
     }
+    return way;
+}
+
+std::vector<Vector2> WayOverField(const BoardSceneController& board) {
+    std::vector<Vector2> way;
+    if (const auto* field = dynamic_cast<const RidoZudBoardController*>(&board.Board()))
+        for (const Ref<Tile>& tile : field->FindBoardWord())
+            way.push_back(CentreOf(tile->Object()));
     return way;
 }
 

@@ -37,5 +37,7 @@ BoardSceneController* OpenBoard();
 bool IsWheelFree(const BoardSceneController& board);
 /// The letters' places on the wheel; empty when it lacks one.
 std::vector<Vector2> WayOf(const std::string& word, const BoardSceneController& board);
+/// Over a word in a field of letters; empty on other boards.
+std::vector<Vector2> WayOverField(const BoardSceneController& board);
 
 } // namespace Lexmoor::Autoplay::Sight

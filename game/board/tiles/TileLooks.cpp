@@ -65,6 +65,8 @@ void Tile::ShowLockedSample(const CustomTile& item, const std::optional<Color>& 
 }
 
 void Tile::OverrideVisuals(const std::shared_ptr<Sprite>& sprite, const Color& letterColor, float customScale) {
+    TextureLoadManager::CancelLoad(*_filled); // of the player's own tiles
+    TextureLoadManager::CancelLoad(*_background);
     _filled->SetSprite(sprite);
     _background->SetSprite(sprite);
     _background->GetTransform().SetLocalScale(customScale);

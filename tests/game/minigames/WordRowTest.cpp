@@ -1,0 +1,145 @@
+#include "game/minigames/word_row/WordRowBoardController.h"
+#include "game/minigames/word_row/WordRowEndLevelPopupController.h"
+#include "game/minigames/word_row/WordRowFeature.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+
+#include "framework/core/utils/Unicode.h"
+
+namespace Lexmoor {
+namespace {
+
+using State = WordRowLetterState;
+
+class WordRowTest : public MapTest {
+protected:
+    WordRowTest() {
+        SetDate("2027-03-02T10:00");
+        SwitchOn("feature_wordrow");
+        GivePlayer(R"({"resources": {"gold": 500}, "wordrow": {"tutorial_shown": true}})");
+        GiveService<IShop>(Tests::ClosedShop::Instance());
+    }
+
+    /// Above a level of the saga.
+    void OpenWordRow(int level = 50) {
+        OpenMapAt(level);
+        PlayFor(1);
+        Map().PlayNextLevel();
+        WaitForWheel();
+        Play("tap WordRowWidget");
+        WaitForRow();
+    }
+    void WaitForRow() {
+        PlayUntil([] {
+            return IsShown("WordRowBoard/keyboard") && !Scene().IsEntering() && !IsShown("WordRowEndLevelPopup");
+        });
+        Settle();
+    }
+    void Guess(const std::string& word) {
+        std::string steps;
+        for (const std::string& letter : SplitCharacters(word))
+            steps += "tap keyboard/" + letter + "\n";
+        Play(steps + "tap keyboard/send");
+        PlayFor(2.5);
+    }
+    static WordRowFeature& Feature() { return Service<WordRowFeature>(); }
+    static const WordRowCurrentLevelProgress& Level() { return Feature().LanguageProgress().CurrentLevelProgress; }
+    /// Takes the reward boxes on the way.
+    void WaitForButtons() {
+        PlayUntil([this] {
+            for (const char* way : {"RewardsAnimationPopupView/open", "RewardsAnimationPopupView/collect"})
+                if (IsShown(way))
+                    Play(std::string("tap ") + way);
+            return IsShown("WordRowEndLevelPopup/next") || IsShown("WordRowEndLevelPopup/close");
+        });
+        PlayFor(1.5);
+    }
+};
+
+} // namespace
+
+TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
+    OpenWordRow();
+    Guess("STARE");
+    EXPECT_EQ(Level().Tries, std::vector<std::string>{"STARE"});
+    Guess("XXXXX"); // no word
+    Guess("STARE"); // again
+    EXPECT_EQ(Level().Tries.size(), 1);
+    const std::int64_t gold = Owned("gold");
+    Guess("THINK");
+    PlayUntil([] { return IsShown("WordRowEndLevelPopup"); });
+    EXPECT_GT(Owned("gold"), gold);
+    EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 1);
+    const std::int64_t paid = Owned("gold");
+    WaitForButtons();
+    EXPECT_EQ(Owned("gold"), paid);
+    EXPECT_EQ(Feature().AmountLevelsAvailable(), 1);
+
+    Play("tap WordRowEndLevelPopup/next");
+    WaitForRow();
+    Play("key Escape");
+    WaitForWheel();
+    PlayFor(1);
+    EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP);
+    EXPECT_EQ(Scene().Board().Level().Level, 50);
+}
+
+TEST_F(WordRowTest, AWordIsLostUnlessMoreRowsAreBought) {
+    OpenWordRow();
+    for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
+        Guess(guess);
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/retry\ntap DefaultPayOrVideoPopup/pay");
+    WaitForRow();
+    EXPECT_EQ(Owned("gold"), 440);
+    EXPECT_EQ(Level().Tries.size(), 6);
+    EXPECT_EQ(Scene().Board().Level().Rows, 8);
+
+    Reopen(); // the guesses are still there
+    WaitForMap();
+    EXPECT_EQ(Level().Tries.size(), 6);
+    Map().OpenWordRow("board_widget");
+    WaitForRow();
+    Guess("GRILL");
+    Guess("THINK");
+    PlayUntil([] { return IsShown("WordRowEndLevelPopup"); });
+    EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 1);
+}
+
+TEST_F(WordRowTest, WithoutAWordOneCanBeBought) {
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1803981600, "current_level_index": 4}]}})");
+    OpenMapAt(50);
+    PlayFor(1);
+    EXPECT_EQ(Feature().AmountLevelsAvailable(), 0);
+    EXPECT_NEAR(*Feature().SecondsLeft(), 43'200, 5);
+    Map().OpenWordRow("board_widget");
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/play_with_cost");
+    WaitForRow();
+    EXPECT_EQ(Owned("gold"), 400);
+    EXPECT_EQ(Feature().AmountLevelsAvailable(), 2);
+    EXPECT_EQ(Feature().LanguageProgress().CurrentLevelIndex, 4);
+}
+
+TEST_F(WordRowTest, HintsTellOfLettersOnTheKeyboard) {
+    GivePlayer(R"({"resources": {"hint_power_up": 1}})");
+    OpenWordRow();
+    Play("tap WordRowBoard/hint_button");
+    PlayFor(1);
+    EXPECT_EQ(Level().HintedLetters.size(), 1);
+    EXPECT_EQ(Owned("hint_power_up"), 0);
+}
+
+TEST_F(WordRowTest, ANewEventBeginsAnewAndTheSameOneGoesOn) {
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [{"language": "en", "milestone_progress": 5}]}})");
+    OpenMapAt(50);
+    PlayFor(1);
+    EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 5);
+    LetDaysPass(7);
+    PlayFor(1);
+    EXPECT_TRUE(Feature().IsEventActive());
+    EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 5);
+}
+
+} // namespace Lexmoor
