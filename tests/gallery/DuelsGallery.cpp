@@ -74,5 +74,18 @@ TEST_F(Duels, Defeat) {
     Look("defeat");
 }
 
+TEST_F(Duels, Person) {
+    Begin(1000);
+    PlayMatch({"STOP"});
+    MatchInfo& match = *static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Match();
+    match.TypeOfOpponent = MatchInfo::OpponentType::REAL;
+    match.OpponentData->Id = "77";
+    match.OpponentData->Name = "Maximiliane <b>";
+    Swipe("TOP");
+    Swipe("POT");
+    WaitForEndPopup();
+    Look("person");
+}
+
 } // namespace
 } // namespace Lexmoor

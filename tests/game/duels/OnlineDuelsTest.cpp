@@ -136,6 +136,21 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     EXPECT_FALSE(Board());
 }
 
+TEST_F(OnlineDuelsTest, ALonePlayerIsOnABotsBoardWithinNineSeconds) {
+    Launch();
+    ben.Close();
+    OpenLobby();
+    const int lastBot = Duellist().BotId;
+    Play("tap random");
+    // The server's clock is the world's, the game's runs with its frames.
+    const auto searching = std::chrono::steady_clock::now();
+    PlayUntil([&] { return Duellist().BotId != lastBot; });
+    const std::chrono::duration<double> search = std::chrono::steady_clock::now() - searching;
+    const double found = Engine::Clock::Current().Time();
+    WaitForBoard();
+    EXPECT_LT(search.count() + Engine::Clock::Current().Time() - found, 9);
+}
+
 TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     Launch();
     OpenLobby();
