@@ -45,6 +45,16 @@ TEST_F(Duels, Lobby) {
     Look("lobby-at-rest");
 }
 
+TEST_F(Duels, Tutorial) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+                                                       "vanity_tutorial", "collections_tutorial"]}})");
+    Load();
+    Play("wait GUITutorial");
+    Look("tutorial", 1);
+    Play("tap duels_button\nframes 60");
+    EXPECT_TRUE(IsShown("MultiplayerLobby"));
+}
+
 TEST_F(Duels, Match) {
     Begin(4);
     Service<MultiplayerModel>().CollectiblesEnabled = true;

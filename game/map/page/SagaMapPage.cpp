@@ -105,7 +105,7 @@ void SagaMapPage::InitReferences() {
     std::ranges::sort(sources, {}, &IMapWidgetSource::Place);
     for (const IMapWidgetSource* source : sources)
         if (const auto widget = source->MapWidget())
-            widget->Instantiate(source->Place() < MapPlace::OFFER ? _leftColumn : _rightColumn);
+            widget->Instantiate(source->Place() < MapPlace::OFFER ? _leftColumn : _rightColumn, CopyName::Same);
 }
 
 void SagaMapPage::OnMenuShown() {

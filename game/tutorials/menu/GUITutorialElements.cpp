@@ -143,7 +143,7 @@ void GUITutorialHolder::PutBack() {
 void GUITutorialButton::Init(const Data& data, Callback<> completedCallback) {
     CleanUp();
     SceneObject* object = FindObject(data.ObjectName);
-    auto* button = object ? object->Get<Button>() : nullptr;
+    auto* button = object ? object->GetInChildren<Button>() : nullptr;
     if (!object)
         Log::e("Triggered tutorial can not find the desired button on the scene: " + data.ObjectName);
     else if (!button)
