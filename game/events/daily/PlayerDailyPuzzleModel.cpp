@@ -16,17 +16,7 @@ constexpr const char* kProgressKey = "daily_puzzle_progression";
 constexpr const char* kSavedKey = "saved_daily_puzzle";
 constexpr const char* kFinishedKey = "finished_daily_puzzles";
 
-} // namespace
-
-// Records -------------------------------------------------------------------------------------------------------------
-
-void FinishedDailyPuzzleModel::UpdatePuzzleResults(int stars) {
-    Finished = Played = Repeating = true;
-    Payed = false;
-    AchievedRewards = std::max(AchievedRewards, stars);
-}
-
-AttrDic FinishedDailyPuzzleParser::Serialize(const FinishedDailyPuzzleModel& record) {
+AttrDic Serialize(const FinishedDailyPuzzleModel& record) {
     AttrDic data;
     data.SetValue("date_id", record.DateId);
     data.SetValue("rewards", record.AchievedRewards);
@@ -37,7 +27,7 @@ AttrDic FinishedDailyPuzzleParser::Serialize(const FinishedDailyPuzzleModel& rec
     return data;
 }
 
-FinishedDailyPuzzleModel FinishedDailyPuzzleParser::Deserialize(const AttrDic& data) {
+FinishedDailyPuzzleModel RecordOf(const AttrDic& data) {
     return {.DateId = data.GetValue("date_id").ToString(),
             .AchievedRewards = data.GetValue("rewards").ToInt(),
             .Finished = data.GetValue("finished").ToBool(),
@@ -46,7 +36,7 @@ FinishedDailyPuzzleModel FinishedDailyPuzzleParser::Deserialize(const AttrDic& d
             .Payed = data.GetValue("payed").ToBool()};
 }
 
-AttrDic SavedDailyPuzzleParser::Serialize(const SavedDailyPuzzleModel& saved) {
+AttrDic Serialize(const SavedDailyPuzzleModel& saved) {
     AttrDic data;
     data.SetValue("date_id", saved.DateId);
     if (saved.SavedLevel)
@@ -54,13 +44,19 @@ AttrDic SavedDailyPuzzleParser::Serialize(const SavedDailyPuzzleModel& saved) {
     return data;
 }
 
-SavedDailyPuzzleModel SavedDailyPuzzleParser::Deserialize(const AttrDic& data) {
+SavedDailyPuzzleModel SavedPuzzleOf(const AttrDic& data) {
     const Attr level = data["saved_level"];
     return {data.GetValue("date_id").ToString(),
             level.IsDic() ? SavedLevelParser::Deserialize(level.AsDic()) : nullptr};
 }
 
-// The player's --------------------------------------------------------------------------------------------------------
+} // namespace
+
+void FinishedDailyPuzzleModel::UpdatePuzzleResults(int stars) {
+    Finished = Played = Repeating = true;
+    Payed = false;
+    AchievedRewards = std::max(AchievedRewards, stars);
+}
 
 void PlayerDailyPuzzleModel::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_player);
@@ -68,12 +64,8 @@ void PlayerDailyPuzzleModel::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_puzzles);
 }
 
-int PlayerDailyPuzzleModel::GetDailyPuzzleUnlockLevel() const {
-    return _config->GetGlobal<int>("daily_puzzle_unlock_level");
-}
-
 bool PlayerDailyPuzzleModel::IsDailyPuzzleUnlocked() const {
-    return _player->LanguagesProgressionData.MaxLevel() >= GetDailyPuzzleUnlockLevel();
+    return _player->LanguagesProgressionData.MaxLevel() >= _config->GetGlobal<int>("daily_puzzle_unlock_level");
 }
 
 const FinishedDailyPuzzleModel* PlayerDailyPuzzleModel::GetFinishedDailyPuzzleModel(const std::string& dateId) const {
@@ -181,10 +173,10 @@ void PlayerDailyPuzzleModel::Parse(const AttrDic& document) {
 
     SavedDailyPuzzle.reset();
     if (const Attr saved = document[kSavedKey]; saved.IsDic())
-        SavedDailyPuzzle = SavedDailyPuzzleParser::Deserialize(saved.AsDic());
+        SavedDailyPuzzle = SavedPuzzleOf(saved.AsDic());
     FinishedDailyPuzzleData.clear();
     for (const auto& [dateId, record] : document[kFinishedKey].AsDic())
-        FinishedDailyPuzzleData.emplace(dateId, FinishedDailyPuzzleParser::Deserialize(record.AsDic()));
+        FinishedDailyPuzzleData.emplace(dateId, RecordOf(record.AsDic()));
 }
 
 void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
@@ -198,10 +190,10 @@ void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
     document.Set(kProgressKey, progress);
 
     if (SavedDailyPuzzle)
-        document.Set(kSavedKey, SavedDailyPuzzleParser::Serialize(*SavedDailyPuzzle));
+        document.Set(kSavedKey, Lexmoor::Serialize(*SavedDailyPuzzle));
     AttrDic finished;
     for (const auto& [dateId, record] : FinishedDailyPuzzleData)
-        finished.Set(dateId, FinishedDailyPuzzleParser::Serialize(record));
+        finished.Set(dateId, Lexmoor::Serialize(record));
     document.Set(kFinishedKey, finished);
 }
 

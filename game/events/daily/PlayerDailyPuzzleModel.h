@@ -28,23 +28,11 @@ struct FinishedDailyPuzzleModel {
     void UpdatePuzzleResults(int stars);
 };
 
-class FinishedDailyPuzzleParser {
-public:
-    static AttrDic Serialize(const FinishedDailyPuzzleModel& record);
-    static FinishedDailyPuzzleModel Deserialize(const AttrDic& data);
-};
-
 /// The puzzle in progress.
 struct SavedDailyPuzzleModel {
     std::string DateId;
     /// None before its board has come up.
     std::shared_ptr<SavedLevelModel> SavedLevel;
-};
-
-class SavedDailyPuzzleParser {
-public:
-    static AttrDic Serialize(const SavedDailyPuzzleModel& saved);
-    static SavedDailyPuzzleModel Deserialize(const AttrDic& data);
 };
 
 class PlayerDailyPuzzleModel : public Object,
@@ -56,7 +44,6 @@ public:
     std::optional<SavedDailyPuzzleModel> SavedDailyPuzzle;
     std::map<std::string, FinishedDailyPuzzleModel> FinishedDailyPuzzleData;
 
-    int GetDailyPuzzleUnlockLevel() const;
     bool IsDailyPuzzleUnlocked() const override;
 
     /// None for a day that was neither won nor opened.
