@@ -149,11 +149,11 @@ TEST_F(MenuTutorialsTest, WhatIsBorrowedComesBackToItsPlace) {
 
 TEST_F(MenuTutorialsTest, StepsWhoseObjectsAreMissingAreLoggedAndPassed) {
     const Tests::ExpectedLog noButton("can not find the desired button on the scene: nothing"),
-        notAButton("Tutorial button error: row  does not have a button component"),
+        notAButton("Tutorial button error: sign  does not have a button component"),
         noElement("cannot find the desired element on the scene: nothing"),
         noReward("RewardPopupTutorialComponent with spot OnOpenMap has failed");
     TeachSteps(
-        {R"(ButtonTutorialComponent { objectName: "nothing" })", R"(ButtonTutorialComponent { objectName: "row" })",
+        {R"(ButtonTutorialComponent { objectName: "nothing" })", R"(ButtonTutorialComponent { objectName: "sign" })",
          R"(UIElementCondition { objectName: "nothing", hideOnClick: true })",
          R"(ArrowTutorialComponent { objectName: "nothing" })", R"(HighlightObjectCondition { objectName: "nothing" })",
          "RewardPopupTutorialComponent { spot: OnOpenMap }"});
