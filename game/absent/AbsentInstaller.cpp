@@ -1,7 +1,6 @@
 #include "game/absent/AbsentInstaller.h"
 
 #include "game/absent/NoEvents.h"
-#include "game/absent/NoExtras.h"
 
 namespace Lexmoor {
 namespace {
@@ -18,9 +17,6 @@ void Answer(Dependency::IBindingContainer& container) {
 void AbsentInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     // events
     Answer<NoEvents, IEventsModel>(container);
-
-    // extras
-    Answer<NoPiggyBank, IPiggyBank>(container);
 }
 
 } // namespace Lexmoor

@@ -8,7 +8,6 @@
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/features/Features.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/modes/EventModeHandlers.h"
 
@@ -104,14 +103,6 @@ class WheelStandIn : public Component, public IEndLevelSpinningWheelButton {
     void OnAnimationFinished() override {}
 };
 
-class FilledPiggy : public Object, public IPiggyBank {
-    bool Active() const override { return true; }
-    bool IsScheduleRunning() const override { return true; }
-    std::int64_t LevelBankFillAmount() const override { return 12; }
-    bool IsPiggyBankPurchase(const StoreItem&) const override { return false; }
-    ResourcePool EmptyBankForInbox(std::string&) override { return {}; }
-};
-
 /// They outlive the game.
 struct Features {
     using enum BoardPlace;
@@ -134,7 +125,6 @@ struct Features {
           "anchor: stretch\nsize: 0 0\nuse amount \"widgets/heading\" { size: 220 80\ntext: \"+12\" }"},
          {EndLevelPlace::SPINNING_WHEEL, "WheelStandIn", "widgets/square-button", IconAndTime("ticket", "")}}};
     std::array<EventIcon, 2> Icons{EventIcon("capsule"), EventIcon("heart")};
-    FilledPiggy Piggy;
 };
 
 class Places : protected Features, public Gallery<TutorialTest> {
@@ -148,7 +138,6 @@ protected:
             GiveService<IEndLevelWidgetSource>(part);
         for (EventIcon& icon : Icons)
             GiveService<IEndLevelInfoIconDataProvider>(icon);
-        GiveService<IPiggyBank>(Piggy);
     }
 
     void Win(int level) {

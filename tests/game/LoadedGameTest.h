@@ -35,7 +35,7 @@ protected:
     LoadedGameTest() {
         GivePlayer(R"({"gdpr_version": 1, "tutorial": {"finished_tutorials":
                 ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial",
-                 "collections_tutorial", "multiplayer_tutorial"]},
+                 "collections_tutorial", "multiplayer_tutorial", "piggy_bank_tutorial"]},
             "triggered_tutorials_completed": ["BONUS_WORD", "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER",
                 "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD", "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED",
                 "FIRST_HAND_TUTORIAL", "FIREFLY_BOOSTER", "DEFINITION_BOOSTER"]})");
@@ -43,6 +43,7 @@ protected:
             if (AttrDic globals = GlobalsOf(data); globals.ContainsKey("enabled"))
                 globals.SetValue("enabled", false);
         GiveGlobals(R"({"notification_popup_enabled": false, "rate_min_level": 1000000})");
+        GiveGlobals(R"({"wheel_tutorial_level": 1000000})", "tutorials"); // with it the wheel begins to open by itself
     }
     ~LoadedGameTest() override {
         End();

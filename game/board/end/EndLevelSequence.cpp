@@ -19,7 +19,6 @@
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
-#include "game/contracts/features/Features.h"
 #include "game/contracts/social/Social.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/GameModel.h"
@@ -301,8 +300,7 @@ Routine Popup::PlayEventAnimation() {
 }
 
 Routine Popup::PlayPiggyContribution() {
-    const IPiggyBank& bank = Service<IPiggyBank>();
-    if (!_piggyContributionController || !bank.Active() || bank.LevelBankFillAmount() < 1 || !bank.IsScheduleRunning())
+    if (!_piggyContributionController)
         co_return;
     const Signal finished;
     SetActive(_piggyContributionController, true);

@@ -17,15 +17,9 @@ struct StoreItem;
 class IPiggyBank {
 public:
     virtual ~IPiggyBank() = default;
-
-    virtual bool Active() const = 0;
-    virtual bool IsScheduleRunning() const = 0;
-    /// The coins that the finished level adds.
-    virtual int64_t LevelBankFillAmount() const = 0;
-
     /// The store item that opens the bank.
     virtual bool IsPiggyBankPurchase(const StoreItem& item) const = 0;
-    /// Takes out what is in the bank, for a purchase that no screen waits for. It goes to the inbox.
+    /// Takes out what the granted purchase pays: to the player where a screen waits for it, else to the inbox.
     virtual ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) = 0;
 };
 

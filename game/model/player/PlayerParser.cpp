@@ -23,8 +23,6 @@ constexpr const char* kKeptKeys[] = {
     "subscriptions",
     // events
     "events", "events_ranking_bots_key", "tournament_ranking", "event_ranking",
-    // extras
-    "piggy_bank",
 };
 // clang-format on
 

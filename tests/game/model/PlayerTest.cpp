@@ -88,14 +88,14 @@ TEST_F(PlayerTest, EveryCoreKeyComesBackAsItWasRead) {
 }
 
 TEST_F(PlayerTest, KeysOfLaterFeaturesAreKeptAndOthersDropped) {
-    LoadPlayer(R"({"piggy_bank": {"gold": 3}, "forced": true, "unknown": 1, "saved_level": {}})");
-    EXPECT_EQ(Text(SavePlayer()["piggy_bank"]), R"({"gold":3})");
+    LoadPlayer(R"({"subscriptions": {"gold": 3}, "forced": true, "unknown": 1, "saved_level": {}})");
+    EXPECT_EQ(Text(SavePlayer()["subscriptions"]), R"({"gold":3})");
 
     Player().SetCampaignLanguage("es");
     for (const char* key : {"forced", "unknown", "saved_level"})
         EXPECT_FALSE(SavePlayer().ContainsKey(key)) << key;
     LoadPlayer("{}");
-    EXPECT_FALSE(SavePlayer().ContainsKey("piggy_bank"));
+    EXPECT_FALSE(SavePlayer().ContainsKey("subscriptions"));
 }
 
 TEST_F(PlayerTest, ASectionTakesPartInEveryStep) {

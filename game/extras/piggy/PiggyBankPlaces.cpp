@@ -1,0 +1,207 @@
+#include "game/extras/piggy/PiggyBankPlaces.h"
+
+#include "game/contracts/Service.h"
+#include "game/extras/piggy/PiggyBankPopupController.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/popups/Popups.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
+
+namespace Lexmoor {
+namespace {
+
+using Panel = PiggyBankContributionController;
+using Map = PiggyBankButtonController;
+
+constexpr float kAppear = 0.5f;
+constexpr float kWay = 100;
+constexpr float kCount = 0.4f;
+constexpr float kAfterContribution = 0.2f;
+
+PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
+bool IsWindowOpen() { return Service<PiggyBankScheduleManager>().IsScheduleRunning(); }
+
+/// Opens the bank that is worth it, once in a while.
+class PiggyBankPopupInserter : public PopupInserter {
+public:
+    PiggyBankPopupInserter() {
+        const auto& bank = Bank();
+        _mustShow = bank.Active() && bank.CanEmptyBank() && IsWindowOpen() && bank.HasElapsedPopupDisplayTime() &&
+                    bank.CurrentDaySession() >= Service<PiggyBankModel>().PopupMinDailySessionToDisplay;
+    }
+
+private:
+    bool IsNotReady() override { return !_mustShow; }
+    bool IsDone() override { return _isShown; }
+
+    void DisplayImpl() override {
+        _isShown = true;
+        PushPopup(PiggyBankPopupController::kTemplate, Bind(this, [this](UIScreen& screen) {
+                      screen.Get<PiggyBankPopupController>()->Init(TrackingOpenSource::PiggyBankPopup_AutoOpen);
+                      OnPopupCreated(screen);
+                  }));
+    }
+
+    bool _mustShow;
+    bool _isShown = false;
+};
+
+} // namespace
+
+// --- Beside the map --------------------------------------------------------------------------------------------------
+
+bool Map::IsGameTypeActive() const { return Bank().Active() && IsWindowOpen(); }
+bool Map::IsGameTypeUnlocked() const { return Bank().PlayerIsEnoughLevel(); }
+
+void Map::InitImpl() {
+    _visualStateController->Button()->Object().SetName("piggy_button"); // tutorials point at it
+    const auto refresh = Bind<&Map::Refresh>(this);
+    auto& schedule = Service<PiggyBankScheduleManager>();
+    _subscriptions.push_back(schedule.ScheduleStarted.Subscribe(refresh));
+    _subscriptions.push_back(schedule.ScheduleFinished.Subscribe(refresh));
+    _subscriptions.push_back(Bank().Modified.Subscribe(refresh));
+    _subscriptions.push_back(Service<PlayerModel>().OnLevelChanged.Subscribe(refresh));
+    _piggy->Load();
+    Refresh();
+}
+
+void Map::Refresh() {
+    ShowPiggyBank(Object());
+    _freeIcon->SetActive(Bank().IsNextBankFree());
+    Object().SetActive(IsGameTypeActive());
+}
+
+void Map::OnClickImpl() { PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap); }
+
+void Map::VisitFields(FieldVisitor& fields) {
+    fields.Required("piggy", _piggy);
+    fields.Required("freeIcon", _freeIcon);
+}
+
+// --- After a level ---------------------------------------------------------------------------------------------------
+
+void Panel::OnCreate() {
+    auto& bank = Bank();
+    _collected = bank.LevelBankFillAmount();
+    _content = LXResourcesUtils::GetResourceAmount(bank.CurrentContent());
+    _wasFull = bank.IsFull();
+    ShowCollected();
+    ShowContent();
+    ShowPiggyBank(Object());
+    bank.FillBankWithLevelAmount();
+    _piggy->AnimationFinished.Add(Bind<&Panel::ShowTotal>(this));
+}
+
+void Panel::Play() {
+    _isPlaying = true;
+    _piggy->Load();
+    _totalGroup->SetAlpha(0);
+    const float x = _piggy->GetTransform().AnchoredPosition().x;
+    _motion = Sequence(this)
+                  .Append(Tween::FadeTo(_collectedGroup, 1, kAppear).From(0.f))
+                  .Join(Tween::MoveAnchoredXTo(_piggy, x, kAppear).From(x + kWay).SetEase(Ease::OutExpo))
+                  .Call([this] { Contribute(); });
+}
+
+void Panel::Contribute() {
+    if (_wasFull)
+        return _piggy->PlayContributionFull();
+    _piggy->PlayContribution();
+    CountTo(_collected, 0, &Panel::ShowCollected);
+}
+
+void Panel::ShowTotal() {
+    if (!_isPlaying)
+        return;
+    ShowPiggyBank(Object());
+    _motion =
+        Sequence(this)
+            .Wait(kAfterContribution)
+            .Append(Tween::FadeTo(_collectedGroup, 0, 0.15f))
+            .Append(Tween::FadeTo(_totalGroup, 1, 0.25f))
+            .Call([this] {
+                CountTo(_content, LXResourcesUtils::GetResourceAmount(Bank().CurrentContent()), &Panel::ShowContent);
+            });
+    Finish();
+}
+
+void Panel::CountTo(std::int64_t& value, std::int64_t end, void (Panel::*show)()) {
+    _counts.push_back(Tween::Value([&value] { return value; },
+                                   [this, &value, show](std::int64_t now) {
+                                       value = now;
+                                       (this->*show)();
+                                   },
+                                   end, kCount)
+                          .SetOwner(this));
+}
+
+void Panel::ShowCollected() { _collectedText->SetText("+" + std::to_string(_collected)); }
+
+void Panel::ShowContent() {
+    _totalText->SetText(std::to_string(_content));
+    _totalText->Object().SetActive(!_wasFull);
+    _fullText->SetActive(_wasFull);
+}
+
+void Panel::SkipAnimation() {
+    if (!_isPlaying)
+        return;
+    _motion.Kill();
+    for (const Tween& count : std::exchange(_counts, {}))
+        count.Kill();
+    _collectedGroup->SetAlpha(0);
+    _totalGroup->SetAlpha(1);
+    _content = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
+    ShowContent();
+    ShowPiggyBank(Object());
+    Finish();
+}
+
+void Panel::Finish() {
+    if (!std::exchange(_isPlaying, false))
+        return;
+    Audio::Play("btn_close");
+    ContributionAnimationFinished();
+}
+
+void Panel::OnIconPressed() {
+    if (!IsWindowOpen() || !Bank().Active())
+        return;
+    PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonEndLevel, Bind(this, [this] {
+                                       _content = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
+                                       _wasFull = Bank().IsFull();
+                                       ShowContent();
+                                       ShowPiggyBank(Object());
+                                   }));
+}
+
+void Panel::VisitFields(FieldVisitor& fields) {
+    fields.Required("piggy", _piggy);
+    fields.Required("collectedGroup", _collectedGroup);
+    fields.Required("collectedText", _collectedText);
+    fields.Required("totalGroup", _totalGroup);
+    fields.Required("totalText", _totalText);
+    fields.Required("fullText", _fullText);
+    fields.Operation<&Panel::OnIconPressed>("OnIconPressed", this);
+}
+
+// --- Places ----------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<Template> PiggyBankButtonOnMap::MapWidget() const {
+    return Resources::Require<Template>("PiggyBank/map-button");
+}
+
+std::shared_ptr<Template> PiggyBankAfterLevel::EndLevelWidget(const BaseBoardController&) const {
+    return Bank().LevelBankFillAmount() > 0 ? Resources::Require<Template>("PiggyBank/contribution") : nullptr;
+}
+
+std::shared_ptr<PopupInserter> PiggyBankPopups::CreateInserter(AutoPopup kind, bool) {
+    return kind == AutoPopup::PiggyBank ? std::make_shared<PiggyBankPopupInserter>() : nullptr;
+}
+
+} // namespace Lexmoor

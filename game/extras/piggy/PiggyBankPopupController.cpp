@@ -1,0 +1,319 @@
+#include "game/extras/piggy/PiggyBankPopupController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/contracts/store/Store.h"
+#include "game/contracts/tutorials/Tutorials.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/tracking/SmallTrackers.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/GameNotification.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = PiggyBankPopupController;
+using Stamp = PiggyBankFreeProgressComponentController;
+
+constexpr char kPopupType[] = "piggy_bank";
+constexpr float kTick = 0.5f;
+constexpr float kBarSeconds = 2;
+constexpr float kPulse = 1.08f;
+
+PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
+
+LocalizeTextKey WithAmount(const std::string& key, std::int64_t amount) {
+    return LocalizeTextKey(key).AddParamValue(amount);
+}
+
+} // namespace
+
+// --- Stamps ----------------------------------------------------------------------------------------------------------
+
+void Stamp::UpdateData(bool isCompleted) {
+    _completedCheck->SetActive(isCompleted);
+    _piggy->SetAlpha(isCompleted ? 1 : 0.5f);
+}
+
+void Stamp::PlayStampAnimation() {
+    UpdateData(true);
+    SceneObject& check = *_completedCheck;
+    Sequence(this)
+        .Append(Tween::ScaleTo(check, 0.8f, 0.4f).From(Vector3{4, 4, 1}))
+        .Join(Tween::FadeTo(check.Get<CanvasGroup>(), 1, 0.25f).From(0.f))
+        .Join(Tween::MoveAnchoredTo(check, {}, 0.4f).From(Vector2{0, 150}))
+        .Call([this] { _particles->SetActive(true); })
+        .Append(Tween::ScaleTo(check, 1, 0.25f).SetEase(Ease::OutBounce))
+        .SetId("PlayStampAnimation");
+}
+
+void Stamp::VisitFields(FieldVisitor& fields) {
+    fields.Required("piggy", _piggy);
+    fields.Required("completedCheck", _completedCheck);
+    fields.Required("particles", _particles);
+}
+
+void PiggyBankFreeController::Init() {
+    for (int i = 0; i < Service<PiggyBankModel>().FreeBankEveryEmptiedAmount; ++i) {
+        SceneObject& stamp = _stampTemplate->Object().Clone(_stampTemplate->Object().Parent());
+        stamp.SetActive(true);
+        _stamps.emplace_back(stamp.Get<Stamp>());
+    }
+}
+
+void PiggyBankFreeController::UpdateData(bool canBuy) {
+    const auto& bank = Bank();
+    const bool isFree = bank.IsNextBankFree();
+    const StoreItemProductData* purchase = bank.PurchaseInfo();
+    _currentStamp = static_cast<size_t>(bank.BanksEmptiedAmountNormalized());
+    for (size_t i = 0; i < _stamps.size(); ++i)
+        _stamps[i]->UpdateData(i < _currentStamp);
+    _freeBadge->SetActive(isFree);
+    _descriptionText->Object().SetActive(Service<PiggyBankModel>().FreeBankFeatureEnabled() && !isFree);
+    _descriptionText->SetLocalizedTextKey(
+        WithAmount("piggybank_free_bank_description", bank.EmptiesRemainingForFreeBank()));
+    _priceText->SetLocalizedTextKey(
+        isFree ? LocalizeTextKey("piggybank_free_button")
+               : LocalizeTextKey("piggy_bank_buy_btn")
+                     .AddParamText(purchase && purchase->IapProduct ? purchase->IapProduct->FormattedPrice : ""));
+    _pulse.Kill();
+    _buyButton->GetTransform().SetLocalScale(1);
+    if (isFree && canBuy)
+        _pulse = Tween::ScaleTo(_buyButton, kPulse, 1).SetLoops(kForever, Loop::BackAndForth);
+}
+
+void PiggyBankFreeController::PlayStampAnimation() {
+    _pulse.Kill();
+    if (_currentStamp < _stamps.size())
+        _stamps[_currentStamp]->PlayStampAnimation();
+}
+
+void PiggyBankFreeController::VisitFields(FieldVisitor& fields) {
+    fields.Required("stampTemplate", _stampTemplate);
+    fields.Required("descriptionText", _descriptionText);
+    fields.Required("freeBadge", _freeBadge);
+    fields.Required("buyButton", _buyButton);
+    fields.Required("priceText", _priceText);
+}
+
+// --- The popup -------------------------------------------------------------------------------------------------------
+
+void Popup::Open(TrackingOpenSource openSource, Callback<> onClose) {
+    const auto open = [onClose](TrackingOpenSource source) {
+        PushPopup<Popup>(kTemplate, [=](Popup& popup) {
+            popup.Init(source);
+            popup.OnClose.Add(onClose);
+        });
+    };
+    auto& history = Service<ITutorialPopupsHistory>();
+    if (history.HasVisitedPopup(PiggyBankPopupTutorialController::HistoryId)) {
+        Audio::Play("btn_main");
+        return open(openSource);
+    }
+    history.VisitPopup(PiggyBankPopupTutorialController::HistoryId);
+    PushPopup<PiggyBankPopupTutorialController>(
+        PiggyBankPopupTutorialController::kTemplate, [open](PiggyBankPopupTutorialController& popup) {
+            popup.OnHidden = [open] { open(TrackingOpenSource::PiggyBankPopup_Tutorial); };
+        });
+}
+
+void Popup::Init(TrackingOpenSource openSource) {
+    _openSource = openSource;
+    PiggyBankTracking::TrackOpenPiggyBankUI(openSource);
+}
+
+void Popup::OnStart() {
+    auto& bank = Bank();
+    _subscriptions.push_back(bank.Modified.Subscribe(Bind<&Popup::Refresh>(this)));
+    _subscriptions.push_back(bank.Emptied.Subscribe(Bind<&Popup::OnEmptied>(this)));
+    _subscriptions.push_back(bank.EmptyFailed.Subscribe(Bind<&Popup::OnEmptyFailed>(this)));
+    _subscriptions.push_back(bank.PurchaseFinished.Subscribe(Bind<&Popup::OnPurchaseFinished>(this)));
+    _subscriptions.push_back(
+        Service<PiggyBankScheduleManager>().ScheduleFinished.Subscribe(Bind<&Popup::OnScheduleFinished>(this)));
+    _piggy->AnimationFinished.Add(Bind(this, [this] {
+        _isOpening = false;
+        EndEmptying();
+    }));
+
+    bank.OnPopupShown();
+    _openTimestamp = DateUtils::NowServerTimestamp();
+    if (const StoreItemProductData* purchase = bank.PurchaseInfo())
+        Service<TrackingManager>().OfferPopupShown(
+            _openSource, _openSource == TrackingOpenSource::PiggyBankPopup_AutoOpen, kPopupType, &purchase->Item,
+            purchase->IapProduct ? &*purchase->IapProduct : nullptr, "no_spot");
+    _piggy->Load();
+    _free->Init();
+    Refresh();
+}
+
+void Popup::OnEnable() { StartRoutine(Tick()); }
+
+Routine Popup::Tick() {
+    while (true) {
+        _timeLeftText->SetText(LXUtils::GetLocalizedTimeWithTypes(
+            Service<PiggyBankScheduleManager>().RemainingSecondsToPurchase(), 2, true));
+        co_await Seconds(kTick);
+    }
+}
+
+void Popup::Refresh() {
+    if (_isEmptying)
+        return; // it still shows what was in it
+    const auto& bank = Bank();
+    const bool canBuy = bank.CanEmptyBank();
+    ShowPiggyBank(Object());
+    _free->UpdateData(canBuy);
+    _buyButton->SetGreyscale(!canBuy);
+    const char* status = bank.IsFull() ? "piggybank_status_full"
+                         : canBuy      ? "piggybank_status_ready_to_collect"
+                                       : "piggybank_status_no_content";
+    _statusText->SetLocalizedTextKey(
+        WithAmount(status, LXResourcesUtils::GetResourceAmount(Service<PiggyBankModel>().FillMinPurchaseAmount)));
+}
+
+// --- Emptying --------------------------------------------------------------------------------------------------------
+
+void Popup::BuyPiggyBank() {
+    auto& bank = Bank();
+    if (_isEmptying)
+        return;
+    Audio::Play("btn_main");
+    if (!bank.CanEmptyBank())
+        return _toasts->ShowNotification(LocalizeTextKey("piggybank_can_not_buy"));
+    if (!bank.IsNextBankFree() && (IsSessionOffline() || !bank.PurchaseInfo()))
+        return OfferRestart();
+    _isEmptying = true;
+    bank.TryEmptyBank();
+}
+
+void Popup::OfferRestart() {
+    ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
+        popup
+            .SetTitleAndDescription("shop_error_title", IsSessionOffline() ? "shop_error_message_restart"
+                                                                           : "shop_error_billing_message_restart")
+            .SetRedConfirmButton()
+            .SetConfirmationCallback(
+                [] {
+                    Service<IGameRestartTracker>().TrackGameRestart(GameRestartTrackingSource::PIGGY_BANK);
+                    Service<AppEvents::IRestarter>().RestartGame();
+                },
+                "shop_error_restart_btn");
+    });
+}
+
+void Popup::OnEmptied(const ResourcePool& content, bool isFree) {
+    _isEmptying = _isOpening = true;
+    _piggy->PlayOpenBank();
+    _progressBar->SetValueAnimated(0, {}, kBarSeconds);
+    _free->PlayStampAnimation();
+    PiggyBankTracking::TrackPiggyBankCleared(content, _openSource, isFree);
+    if (isFree) // a purchase shows it by itself
+        RewardInstantPopupController::SpawnPopup(
+            [content](RewardInstantPopupController& popup) { popup.Init(content); });
+}
+
+void Popup::OnPurchaseFinished() { EndEmptying(); }
+
+void Popup::OnEmptyFailed() {
+    _isEmptying = false;
+    Close("close_button");
+}
+
+void Popup::EndEmptying() {
+    if (_isOpening)
+        return;
+    _isEmptying = false;
+    if (_isWindowOver)
+        Close("schedule_end");
+    else
+        Refresh();
+}
+
+// --- Ways out --------------------------------------------------------------------------------------------------------
+
+void Popup::OnScheduleFinished() {
+    _isWindowOver = true;
+    if (!_isEmptying)
+        Close("schedule_end");
+}
+
+void Popup::CloseScreen() {
+    if (_isEmptying)
+        return;
+    Audio::Play("btn_close");
+    Close("close_button");
+}
+
+void Popup::Close(const std::string& reason) {
+    _subscriptions.clear();
+    if (const auto* info =
+            UI::UIScreenManagerExtension::GetStackedComponent<PiggyBankPopupTutorialController>(&UI::Screens()))
+        PopPopup(*info);
+    PopPopup(*this);
+    if (_isWindowOver)
+        ConfirmationPopupController::SpawnNotice("piggybank_finished_popup_title",
+                                                 "piggybank_finished_popup_description",
+                                                 "piggybank_finished_popup_button");
+    if (const StoreItemProductData* purchase = Bank().PurchaseInfo())
+        Service<TrackingManager>().OfferPopupClosed(reason, kPopupType,
+                                                    DateUtils::NowServerTimestamp() - _openTimestamp, &purchase->Item,
+                                                    purchase->IapProduct ? &*purchase->IapProduct : nullptr);
+    OnClose();
+}
+
+void Popup::OpenInfo() {
+    if (_isEmptying)
+        return;
+    Audio::Play("btn_main");
+    PushPopup(PiggyBankPopupTutorialController::kTemplate);
+}
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("piggy", _piggy);
+    fields.Required("free", _free);
+    fields.Required("progressBar", _progressBar);
+    fields.Required("timeLeftText", _timeLeftText);
+    fields.Required("statusText", _statusText);
+    fields.Required("buyButton", _buyButton);
+    fields.Required("toasts", _toasts);
+    fields.Operation<&Popup::BuyPiggyBank>("BuyPiggyBank", this);
+    fields.Operation<&Popup::OpenInfo>("OpenInfo", this);
+    fields.Operation<&Popup::CloseScreen>("Close", this);
+}
+
+// --- The explanation -------------------------------------------------------------------------------------------------
+
+void PiggyBankPopupTutorialController::OnCreate() {
+    if (const auto& model = Service<PiggyBankModel>(); model.FreeBankFeatureEnabled())
+        _freeDescription->SetLocalizedTextKey(
+            WithAmount("piggybank_tutorial_info_desc_3_with_free", model.FreeBankEveryEmptiedAmount - 1));
+    Get<UIScreen>()->Hidden.Add(Bind(this, [this](UIScreen&) { std::exchange(OnHidden, {})(); }));
+}
+
+void PiggyBankPopupTutorialController::CloseScreen() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
+void PiggyBankPopupTutorialController::VisitFields(FieldVisitor& fields) {
+    fields.Required("freeDescription", _freeDescription);
+    fields.Operation<&PiggyBankPopupTutorialController::CloseScreen>("Close", this);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,122 @@
+#include "game/extras/piggy/PiggyBankWidgets.h"
+
+#include "game/contracts/Service.h"
+#include "game/cosmetics/VanityManager.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/SkeletalLoader.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/effects/Figure.h"
+
+#include <cmath>
+
+namespace Lexmoor {
+namespace {
+
+using Animation = PiggyBankMainAnimationController;
+using enum PiggyBankVisualState;
+
+/// A bank with anything in it looks it.
+constexpr double kLeastShare = 0.05;
+constexpr float kAppear = 0.5f;
+
+PiggyBankVisualState GetVisualState(const PiggyBankManager& bank) {
+    if (!bank.CanEmptyBank())
+        return EMPTY;
+    return bank.IsFull() ? FULL : READY_TO_COLLECT;
+}
+
+const char* SkinOf(PiggyBankVisualState state) {
+    constexpr const char* kSkins[] = {"skin1", "skin2", "skin3"};
+    return kSkins[static_cast<size_t>(state)];
+}
+
+} // namespace
+
+void ShowPiggyBank(const SceneObject& view) {
+    const auto& bank = Service<PiggyBankManager>();
+    const auto& model = Service<PiggyBankModel>();
+    const PiggyBankVisualState state = GetVisualState(bank);
+    for (auto* part : view.GetAllInChildren<PiggyBankStateComponentController>(Search::WithInactive))
+        part->UpdateActiveState(state);
+    for (auto* part : view.GetAllInChildren<PiggyBankProgressComponentController>(Search::WithInactive))
+        part->UpdateProgress(LXResourcesUtils::GetResourceAmount(model.FillMaxAmount),
+                             LXResourcesUtils::GetResourceAmount(model.FillMinPurchaseAmount),
+                             LXResourcesUtils::GetResourceAmount(bank.CurrentContent()));
+    for (auto* piggy : view.GetAllInChildren<Animation>(Search::WithInactive))
+        piggy->UpdateState(state);
+}
+
+void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, std::int64_t minimum,
+                                                          std::int64_t current) {
+    const auto show = [](Text* text, std::int64_t amount) {
+        if (text)
+            text->SetText(std::to_string(amount));
+    };
+    show(_currentText, current);
+    show(_maximumText, maximum);
+    show(_minimumText, minimum);
+    if (!_progressBar)
+        return;
+    const auto least = static_cast<std::int64_t>(std::nearbyint(kLeastShare * static_cast<double>(maximum)));
+    // Half of the bar until the bank can be emptied.
+    const std::int64_t length = current > minimum ? maximum : 2 * minimum;
+    _progressBar->Init(static_cast<int>(current > 0 ? std::max(current, least) : 0), static_cast<int>(length));
+}
+
+void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
+    fields.Field("currentText", _currentText);
+    fields.Field("maximumText", _maximumText);
+    fields.Field("minimumText", _minimumText);
+    fields.Field("progressBar", _progressBar);
+}
+
+// --- The piggy -------------------------------------------------------------------------------------------------------
+
+void Animation::Load() {
+    const SkeletalAssetData usual = SkeletalAssetData::Named("piggy");
+    const auto costume = Service<VanityManager>().ActiveCostumePiggy();
+    _animation->Get<SkeletalLoader>()->LoadAsset(costume && costume->AssetData ? *costume->AssetData : usual, usual);
+    _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {
+        UpdateState(_state);
+        Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAppear).From(0.f).SetId("PiggyBank::Alpha");
+        if (!_animation->IsPlayingAnimation())
+            PlayIdle();
+    }));
+}
+
+void Animation::UpdateState(PiggyBankVisualState state) {
+    _state = state;
+    if (_animation->IsSkeletalAnimationReady())
+        _animation->GetFigure()->SetSkin(SkinOf(state));
+}
+
+void Animation::PlayIdle() {
+    if (_standsStill)
+        _animation->GetFigure()->Stop();
+    else
+        _animation->Play("PiggyBank::Idle").DoAnimation("idle", true);
+}
+
+void Animation::Play(const char* clip, const char* sound, float mixSeconds) {
+    Audio::Play(sound);
+    _animation->Play(std::string("PiggyBank::") + clip)
+        .DoAnimation(clip, false, mixSeconds)
+        .DoCallback(Bind(this, [this] { AnimationFinished(); }))
+        .DoAnimation("idle", true);
+}
+
+void Animation::PlayContribution() { Play("contributing_empty", "sfx_piggy_bank_contribute", 0); }
+void Animation::PlayContributionFull() { Play("contributing_full", "sfx_piggy_bank_contribute_full", 0); }
+void Animation::PlayOpenBank() { Play("open_the_piggy_bank", "sfx_piggy_bank_open", Figure::kUsualMix); }
+
+void Animation::VisitFields(FieldVisitor& fields) {
+    fields.Required("animation", _animation);
+    fields.Field("standsStill", _standsStill);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,60 @@
+#pragma once
+
+// How the piggy bank looks, wherever it is shown.
+
+#include "game/extras/piggy/PiggyBankManager.h"
+#include "game/ui/parts/SmallComponents.h"
+
+namespace Lexmoor {
+
+class ProgressBar;
+class SkeletalAnimationController;
+
+enum class PiggyBankVisualState { EMPTY, READY_TO_COLLECT, FULL };
+ENUM_NAMES(PiggyBankVisualState, EMPTY, READY_TO_COLLECT, FULL)
+
+/// Brings what shows the bank on a screen, or on a part of one, up to date.
+void ShowPiggyBank(const SceneObject& view);
+
+/// Shows its object in some of the bank's states.
+class PiggyBankStateComponentController : public ActiveStateController<PiggyBankVisualState> {};
+
+/// Amounts, each where the template has a place for it.
+class PiggyBankProgressComponentController : public Component {
+public:
+    void UpdateProgress(std::int64_t maximum, std::int64_t minimum, std::int64_t current);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Text> _currentText;
+    Ref<Text> _maximumText;
+    Ref<Text> _minimumText;
+    Ref<ProgressBar> _progressBar;
+};
+
+/// The piggy, in the costume that the player has chosen.
+class PiggyBankMainAnimationController : public Component {
+public:
+    /// A coin has dropped in, or the bank has been opened.
+    Event<> AnimationFinished;
+
+    void Load();
+    void UpdateState(PiggyBankVisualState state);
+
+    void PlayContribution();
+    void PlayContributionFull();
+    void PlayOpenBank();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void PlayIdle();
+    void Play(const char* clip, const char* sound, float mixSeconds);
+
+    Ref<SkeletalAnimationController> _animation;
+    bool _standsStill = false;
+    PiggyBankVisualState _state = PiggyBankVisualState::EMPTY;
+};
+
+} // namespace Lexmoor

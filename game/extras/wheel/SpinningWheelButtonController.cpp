@@ -1,0 +1,136 @@
+#include "game/extras/wheel/SpinningWheelButtonController.h"
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/contracts/Service.h"
+#include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/model/config/ConfigModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+using Self = SpinningWheelButtonController;
+using enum SpinningWheelVisualState;
+
+constexpr float kTurnSeconds = 1.2f;
+
+/// Opens once a session, when a spin waits.
+class SpinningWheelPopupInserter : public PopupInserter {
+public:
+    explicit SpinningWheelPopupInserter(bool fastPlay) : _fastPlay(fastPlay) {}
+
+private:
+    bool IsNotReady() override { return !Service<SpinningWheelManager>().CanAutoSurfaceFreeSpinWheelPopup(_fastPlay); }
+    bool IsDone() override { return _isShown; }
+
+    void DisplayImpl() override {
+        _isShown = true;
+        // Whoever asked for it may not keep it until the popup is there.
+        PushPopup(SpinningWheelPopupController::kTemplate, [self = Ref(this), fastPlay = _fastPlay](UIScreen& screen) {
+            screen.Get<SpinningWheelPopupController>()->Init(SpinningWheelTrackingOpenSource::DailyTicket, fastPlay,
+                                                             true);
+            if (self)
+                self->OnPopupCreated(screen);
+        });
+        auto& saved = Service<SpinningWheelPlayerModel>();
+        saved.LastAutomaticOpenSpinningWheelTimestamp = DateUtils::NowLocalTimestamp();
+        saved.AutoOpenedThisSession = true;
+    }
+
+    bool _fastPlay;
+    bool _isShown = false;
+};
+
+bool IsButtonShown() {
+    const auto& wheels = Service<SpinningWheelManager>();
+    const auto& player = Service<PlayerModel>();
+    return Service<SpinningWheelModel>().FreeSpinningButtonEnabled &&
+           (LXResourcesUtils::GetResource(player, ResourceType::VIP_SPINNING_WHEEL_TICKET) > 0 ||
+            LXResourcesUtils::GetResource(player, ResourceType::SPINNING_WHEEL_TICKET) > 0 ||
+            wheels.IsPremiumWheelTutorialCompleted() || wheels.IsFreeWheelTutorialCompleted());
+}
+
+} // namespace
+
+void Self::OnCreate() {
+    _button->Object().SetName("wheel_button"); // tutorials point at it
+    const auto update = Bind<&Self::UpdateStateVisible>(this);
+    _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
+    UpdateStateVisible();
+}
+
+void Self::UpdateStateVisible() {
+    Object().SetActive(IsButtonShown());
+    if (!Object().IsActive())
+        return;
+    auto& wheels = Service<SpinningWheelManager>();
+    const auto free = GetVisualState(wheels.ActiveTheme());
+    const bool isPremium = wheels.VipTheme() && GetVisualState(wheels.VipTheme()) == READY_TO_PREMIUM_SPIN;
+    const auto theme =
+        isPremium || (free == NO_MORE_SPINS && wheels.VipTheme()) ? wheels.VipTheme() : wheels.ActiveTheme();
+    if (theme)
+        TextureLoadManager::LoadTexture(theme->AssetWheelButtonIcon, *_icon);
+    _badge->SetActive(isPremium || free != NO_MORE_SPINS);
+    _videoSign->SetActive(!isPremium && free == WATCH_AD_TO_SPIN);
+    if (isPremium)
+        _quantity->SetLocalizedTextKey(LocalizeTextKey("vip_wheel_button_quantity_text")
+                                           .AddParamValue(LXResourcesUtils::GetResource(
+                                               Service<PlayerModel>(), ResourceType::VIP_SPINNING_WHEEL_TICKET)));
+    else
+        _quantity->SetTextValue(FreeSpinsLeft());
+}
+
+void Self::OnAnimationFinished() {
+    if (Object().IsActive() && _badge->IsActive())
+        Tween::RotateTo(_icon, 360, kTurnSeconds).From(0.f).SetEase(Ease::InOutCubic);
+}
+
+void Self::SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }
+
+void Self::OnClick() {
+    Audio::Play("btn_main");
+    PushAlone(SpinningWheelPopupController::kTemplate,
+              UI::WithComponent<SpinningWheelPopupController>(
+                  [source = _openSource](SpinningWheelPopupController& popup) { popup.Init(source, false, false); }));
+}
+
+void Self::VisitFields(FieldVisitor& fields) {
+    fields.Required("button", _button);
+    fields.Required("icon", _icon);
+    fields.Required("badge", _badge);
+    fields.Required("videoSign", _videoSign);
+    fields.Required("quantity", _quantity);
+    fields.Operation<&Self::OnClick>("Open", this);
+}
+
+// --- Places ----------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<Template> WheelButtonOnMap::MapWidget() const {
+    return Resources::Require<Template>("SpinningWheel/map-button");
+}
+
+std::shared_ptr<Template> WheelButtonOnBoard::BoardWidget(const BaseBoardController& board) const {
+    return board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board")
+               ? Resources::Require<Template>("SpinningWheel/board-button")
+               : nullptr;
+}
+
+std::shared_ptr<Template> WheelButtonAfterLevel::EndLevelWidget(const BaseBoardController&) const {
+    return Service<SpinningWheelModel>().ShowButtonAtEndLevel ? Resources::Require<Template>("SpinningWheel/map-button")
+                                                              : nullptr;
+}
+
+std::shared_ptr<PopupInserter> WheelPopups::CreateInserter(AutoPopup kind, bool fastPlay) {
+    return kind == AutoPopup::SpinningWheel ? std::make_shared<SpinningWheelPopupInserter>(fastPlay) : nullptr;
+}
+
+} // namespace Lexmoor

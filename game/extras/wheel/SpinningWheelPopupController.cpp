@@ -1,0 +1,436 @@
+#include "game/extras/wheel/SpinningWheelPopupController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/contracts/store/Store.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/EconomyManager.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/modes/popups/PopupPool.h"
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/GameNotification.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceDisplay.h"
+
+#include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/Format.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+namespace {
+
+using Popup = SpinningWheelPopupController;
+using enum SpinningWheelVisualState;
+
+constexpr AdsSource kVideo = AdsSource::DailyReward;
+
+constexpr float kTick = 0.5f;
+constexpr float kWheelOut = 0.25f;
+constexpr float kWheelIn = 0.35f;
+constexpr float kPremiumFinish = 0.6f;
+
+constexpr float kOtherTabScale = 0.84f;
+constexpr Color kOtherTabColor{0.78f, 0.76f, 0.84f, 1};
+constexpr Color kDimmedTab{0.4627451f, 0.4627451f, 0.4627451f, 1};
+
+SpinningWheelManager& Wheels() { return Service<SpinningWheelManager>(); }
+
+std::int64_t Tickets(ResourceType type) { return LXResourcesUtils::GetResource(Service<PlayerModel>(), type); }
+
+int VideosLeft() { return Service<IRewardedAdsManager>().GetRemainingAds(kVideo); }
+
+bool IsFreeSpinAvailable() { return Wheels().ActiveTheme() && Wheels().CanSpin(Wheels().ActiveTheme()); }
+
+bool IsPremiumSpinAvailable() {
+    return Wheels().VipTheme() && Wheels().IsPremiumWheelUnlocked() && Wheels().CanSpin(Wheels().VipTheme());
+}
+
+void CloseWithSound() {
+    Audio::Play("btn_close");
+    Service<BackButtonManager>().DefaultCloseScreen();
+}
+
+} // namespace
+
+SpinningWheelVisualState GetVisualState(const SpinningWheelThemePtr& theme) {
+    const bool isPremium = theme && theme == Wheels().VipTheme();
+    if (theme && Wheels().CanSpin(theme))
+        return isPremium ? READY_TO_PREMIUM_SPIN : READY_TO_SPIN;
+    if (isPremium)
+        return NO_MORE_PREMIUM_SPINS;
+    return Wheels().CanWatchAd() ? WATCH_AD_TO_SPIN : NO_MORE_SPINS;
+}
+
+int FreeSpinsLeft() { return static_cast<int>(Tickets(Wheels().ActiveTicket())) + VideosLeft(); }
+
+// --- Tabs ------------------------------------------------------------------------------------------------------------
+
+void SpinningWheelTabController::Init(const SpinningWheelTheme& theme) {
+    TextureLoadManager::LoadTexture(theme.AssetWheelTabBackground, *_background);
+    TextureLoadManager::LoadTexture(theme.AssetWheelTabIcon, *_icon);
+}
+
+void SpinningWheelTabController::SetSelected(bool isSelected) {
+    GetTransform().SetLocalScale(isSelected ? 1 : kOtherTabScale);
+    _background->SetColor(isSelected ? kWhite : kOtherTabColor);
+}
+
+void SpinningWheelTabController::SetLocked(bool isLocked) {
+    _background->SetGreyscale(isLocked);
+    _icon->SetGreyscale(isLocked);
+    _lock->SetActive(isLocked);
+}
+
+void SpinningWheelTabController::SetDimmed(bool isDimmed) {
+    for (Image* image : {_background.Get(), _icon.Get()})
+        image->SetTint(isDimmed ? kDimmedTab : kWhite);
+}
+
+void SpinningWheelTabController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("icon", _icon);
+    fields.Required("badge", _badge);
+    fields.Required("lock", _lock);
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------------------
+
+void Popup::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, bool firstShow) {
+    _fastPlay = fastPlay;
+    SpinningWheelTracking::TrackOpenUI(openingSource);
+    const bool isNothingFree = !IsFreeSpinAvailable() && !Wheels().CanWatchAd();
+    if (openingSource != SpinningWheelTrackingOpenSource::DailyTicket && Wheels().VipTheme() &&
+        (IsPremiumSpinAvailable() || isNothingFree))
+        _section = WheelSection::Premium;
+    _spinsByItself =
+        !firstShow && Service<SpinningWheelModel>().AutoSpinOnOpen && Wheels().IsFreeWheelTutorialCompleted();
+}
+
+void Popup::OnStart() {
+    const auto update = Bind<&Popup::UpdateVisualState>(this);
+    _subscriptions.push_back(
+        Wheels().RewardsUpdated.Subscribe(Bind(this, [this](const SpinningWheelLayout&) { UpdateVisualState(); })));
+    _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
+    _wheel->OnWheelAnimationCompleted.Add(Bind<&Popup::WheelAnimationCompleted>(this));
+    _wheel->OnRewardsClaimed.Add(update);
+
+    if (const auto theme = Wheels().ActiveTheme())
+        _freeTab->Init(*theme);
+    _premiumTab->Object().SetActive(Wheels().VipTheme() != nullptr);
+    if (const auto theme = Wheels().VipTheme())
+        _premiumTab->Init(*theme);
+    _premiumTab->SetLocked(!Wheels().IsPremiumWheelUnlocked());
+    ShowWheel();
+    LoadVideo();
+
+    const auto& subscriptions = Service<ISubscriptions>();
+    if (subscriptions.IsSubscriptionActive() && subscriptions.PendingDailyReward())
+        PushPopup("SubscriptionsDailyRewardPopup");
+}
+
+void Popup::OnEnable() { StartRoutine(Tick()); }
+
+SpinningWheelThemePtr Popup::CurrentTheme() const {
+    return _section == WheelSection::Premium ? Wheels().VipTheme() : Wheels().ActiveTheme();
+}
+
+bool Popup::IsIdle() const { return !_wheel->IsBusy() && !_transition.IsPlaying(); }
+
+void Popup::ShowWheel() {
+    if (const auto theme = CurrentTheme()) {
+        _wheel->Init(theme);
+        _title->SetTextKey(theme->TitleTid);
+        TextureLoadManager::LoadTexture(theme->AssetScreenBackground, *_background);
+    }
+    UpdateVisualState();
+}
+
+void Popup::UpdateVisualState() {
+    const bool isPremium = _section == WheelSection::Premium;
+    const SpinningWheelVisualState state = GetVisualState(CurrentTheme());
+    for (auto* part : Object().GetAllInChildren<SpinningWheelStateComponentController>(Search::WithInactive))
+        part->UpdateActiveState(state);
+    if (Service<SpinningWheelModel>().AlwaysShowRewardInfo)
+        _rewardInfoButton->SetActive(true);
+    _controls->SetActive(!_wheel->IsBusy());
+
+    _freeTab->SetSelected(!isPremium);
+    _freeTab->SetBadge(isPremium && IsFreeSpinAvailable());
+    _premiumTab->SetSelected(isPremium);
+    _premiumTab->SetBadge(!isPremium && IsPremiumSpinAvailable());
+
+    const auto showNumber = [](LocalizedTextBase& label, std::int64_t number) {
+        label.SetLocalizedTextKey(LocalizeTextKey(label.Key()).AddParamValue(number));
+    };
+    showNumber(*_freeButtonLabel, Tickets(ResourceType::SPINNING_WHEEL_TICKET));
+    showNumber(*_adButtonLabel, VideosLeft());
+    showNumber(*_premiumButtonLabel, Tickets(ResourceType::VIP_SPINNING_WHEEL_TICKET));
+    if (!isPremium)
+        ShowSpinsLeft();
+    UpdateTimeLeft();
+}
+
+void Popup::ShowSpinsLeft() {
+    SceneObject& dots = *_filledDot->Parent();
+    for (size_t i = dots.ChildCount(); i-- > 0;)
+        if (dots.Child(i).IsActive())
+            dots.Child(i).Destroy();
+    for (int left = Service<IRewardedAdsManager>().GetMaxAds(kVideo); left >= 0; --left)
+        (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
+}
+
+Routine Popup::Tick() {
+    while (true) {
+        co_await Seconds(kTick);
+        _shownSeconds += kTick;
+        UpdateTimeLeft();
+        TrySpinAutomatically();
+    }
+}
+
+void Popup::UpdateTimeLeft() {
+    if (!_timeLeftText->Object().IsActiveInHierarchy())
+        return;
+    auto& tickets = Service<FreeSpinningWheelTicketsManager>();
+    const std::int64_t left = std::min(tickets.TimeLeftToNextFreeSpin(), tickets.TimeLeftToFillUpWatchAdAvailable());
+    _timeLeftText->SetText(LXUtils::GetLocalizedTimeWithTypes(left, 2, true));
+    if (left > 0)
+        return;
+    tickets.CheckIfFreeSpinAvailable();
+    if (GetVisualState(CurrentTheme()) != NO_MORE_SPINS)
+        UpdateVisualState();
+}
+
+void Popup::TrySpinAutomatically() {
+    if (!_spinsByItself || _shownSeconds < Service<SpinningWheelModel>().AutoSpinDelay)
+        return;
+    if (!IsIdle() || (!IsFreeSpinAvailable() && VideosLeft() == 0))
+        _spinsByItself = false;
+    else if (IsFreeSpinAvailable())
+        SpinButtonOnClick();
+    else if (Service<IRewardedAdsManager>().IsVideoLoaded(kVideo))
+        ShowAd();
+}
+
+// --- Spins -----------------------------------------------------------------------------------------------------------
+
+void Popup::SpinButtonOnClick() {
+    using enum SpinningWheelTrackingSpinningSource;
+    Audio::Play("btn_main");
+    SpinTheWheel(_section == WheelSection::Premium ? PremiumTicket : DailyTicket);
+}
+
+void Popup::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
+    _spinsByItself = false;
+    if (!IsIdle() || !_wheel->Spin(_section))
+        return;
+    SpinningWheelTracking::TrackSpinStart(source);
+    _isSpinSkipped = false;
+    _controls->SetActive(false);
+    _tapToSkip->SetActive(true);
+    _premiumSparks->SetActive(_section == WheelSection::Premium);
+}
+
+void Popup::TapToSkipSpin() {
+    _isSpinSkipped = true;
+    _wheel->OnTapToSkipWheelAnimation();
+}
+
+void Popup::WheelAnimationCompleted(const ResourcePool& reward) {
+    SpinningWheelTracking::TrackRewardGiven(reward);
+    _tapToSkip->SetActive(false);
+    const bool waits = _section == WheelSection::Premium && !_isSpinSkipped;
+    if (waits)
+        Sequence(this).Wait(kPremiumFinish).Call([this] { GiveReward(); });
+    else
+        GiveReward();
+}
+
+void Popup::GiveReward() {
+    _premiumSparks->SetActive(false);
+    _wheel->GiveReward();
+}
+
+void Popup::LoadVideo() {
+    auto& ads = Service<IRewardedAdsManager>();
+    if (!ads.IsVideoLoaded(kVideo) && VideosLeft() > 0)
+        ads.LoadRewardedVideo(kVideo);
+    if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kVideo)) {
+        _loadingVideo->SetActive(placement->State() == PlacementState::Loading);
+        _placementChanged =
+            placement->StateChanged.Subscribe(Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) {
+                _loadingVideo->SetActive(state == PlacementState::Loading);
+            }));
+    }
+}
+
+void Popup::ShowAd() {
+    auto& ads = Service<IRewardedAdsManager>();
+    if (!IsIdle())
+        return;
+    if (!ads.IsVideoLoaded(kVideo)) {
+        const AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kVideo);
+        Service<TrackingManager>().TrackAdsNotAvailable(EnumName(kVideo), placement ? EnumName(placement->State()) : "",
+                                                        VideosLeft());
+        _toasts->ShowNotification(LocalizeTextKey("no_video_ad_available"));
+        return LoadVideo();
+    }
+    _spinsByItself = false;
+    Audio::Play("btn_main");
+    ads.OnRewardApproved = Bind<&Popup::GiveRewardFromAd>(this);
+    ads.PlayRewardedVideo(kVideo);
+    Service<SpinningWheelPlayerModel>().LastWatchAdsFreeSpinningWheelTimestamp = DateUtils::NowServerTimestamp();
+}
+
+void Popup::GiveRewardFromAd() {
+    LXResourcesUtils::ModifyResourceTracked(Service<PlayerModel>(), Wheels().ActiveTicket(), 1, nullptr,
+                                            Tracking::CategorySpinningWheel,
+                                            LXEconomy::GetTrackCategoryForReward(LXEconomy::RewardType::VideoAdReward));
+    if (Wheels().IsFreeWheelTutorialCompleted())
+        SpinTheWheel(SpinningWheelTrackingSpinningSource::VideoAd);
+}
+
+// --- Ways out --------------------------------------------------------------------------------------------------------
+
+void Popup::CloseScreen() {
+    if (!IsIdle())
+        return;
+    if (!_fastPlay)
+        return CloseWithSound();
+    Audio::Play("btn_close");
+    if (const auto events = CreatePopupInserter(AutoPopup::EventsScreen, true); events && events->IsWaiting()) {
+        events->Display();
+        PopPopup(*this);
+    } else {
+        SagaMapPage::PlayNextLevel(Bind(this, [this] { PopPopup(*this); }));
+    }
+}
+
+void Popup::ShowPremiumWheel() {
+    if (Wheels().IsPremiumWheelUnlocked())
+        return ChangeWheel(WheelSection::Premium);
+    const auto& settings = Service<SpinningWheelModel>();
+    _toasts->ShowNotification(
+        settings.PremiumWheelEnabled
+            ? LocalizeTextKey("vip_wheel_not_unlock_toast").AddParamValue(settings.PremiumWheelUnlockLevel)
+            : LocalizeTextKey("vip_wheel_not_available_toast"));
+}
+
+void Popup::ChangeWheel(WheelSection section) {
+    if (!IsIdle() || _section == section)
+        return;
+    Audio::Play("btn_close");
+    _section = section;
+    _controls->SetActive(false);
+    _transition = Sequence(this)
+                      .Append(Tween::ScaleTo(_wheel, 0, kWheelOut).SetEase(Ease::InBack))
+                      .Call([this] { ShowWheel(); })
+                      .Append(Tween::ScaleTo(_wheel, 1, kWheelIn).SetEase(Ease::OutBack))
+                      .SetId("SpinningWheelPopup::ChangeWheel");
+}
+
+void Popup::GetMore() {
+    if (!IsIdle())
+        return;
+    Audio::Play("btn_main");
+    Service<IShop>().Open(TrackingOpenSource::Shop_SpinningWheel, ResourceType::VIP_SPINNING_WHEEL_TICKET);
+}
+
+void Popup::ShowRewardInfo() {
+    if (!IsIdle())
+        return;
+    Audio::Play("btn_main");
+    PushPopup(SpinningWheelRewardListController::kTemplate);
+}
+
+void Popup::ShowWheelInfo() {
+    if (!IsIdle())
+        return;
+    Audio::Play("btn_main");
+    PushPopup(SpinningWheelInfoController::kTemplate);
+}
+
+void Popup::OnFreeWheelTutorialStart() { _premiumTab->SetDimmed(true); }
+void Popup::OnFreeWheelTutorialCompleted() { _premiumTab->SetDimmed(false); }
+
+void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("title", _title);
+    fields.Required("freeTab", _freeTab);
+    fields.Required("premiumTab", _premiumTab);
+    fields.Required("wheel", _wheel);
+    fields.Required("premiumSparks", _premiumSparks);
+    fields.Required("controls", _controls);
+    fields.Required("freeButtonLabel", _freeButtonLabel);
+    fields.Required("adButtonLabel", _adButtonLabel);
+    fields.Required("premiumButtonLabel", _premiumButtonLabel);
+    fields.Required("loadingVideo", _loadingVideo);
+    fields.Required("timeLeftText", _timeLeftText);
+    fields.Required("rewardInfoButton", _rewardInfoButton);
+    fields.Required("filledDot", _filledDot);
+    fields.Required("emptyDot", _emptyDot);
+    fields.Required("tapToSkip", _tapToSkip);
+    fields.Required("toasts", _toasts);
+    fields.Operation<&Popup::SpinButtonOnClick>("Spin", this);
+    fields.Operation<&Popup::ShowAd>("ShowAd", this);
+    fields.Operation<&Popup::TapToSkipSpin>("TapToSkipSpin", this);
+    fields.Operation<&Popup::ShowFreeWheel>("ShowFreeWheel", this);
+    fields.Operation<&Popup::ShowPremiumWheel>("ShowPremiumWheel", this);
+    fields.Operation<&Popup::GetMore>("GetMore", this);
+    fields.Operation<&Popup::ShowRewardInfo>("ShowRewardInfo", this);
+    fields.Operation<&Popup::ShowWheelInfo>("ShowWheelInfo", this);
+    fields.Operation<&Popup::CloseScreen>("Close", this);
+}
+
+// --- Explanations ----------------------------------------------------------------------------------------------------
+
+void SpinningWheelInfoController::CloseScreen() { CloseWithSound(); }
+
+void SpinningWheelInfoController::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&SpinningWheelInfoController::CloseScreen>("Close", this);
+}
+
+void SpinningWheelRewardListController::OnStart() {
+    const SpinningWheelLayout& layout = Wheels().GetRewardList();
+    auto slots = layout.DataList();
+    std::ranges::sort(slots, {}, &SpinningWheelLayout::WeightedData::Weight);
+    for (size_t i = 0; i < slots.size(); ++i) {
+        SceneObject& row = _row->Clone(_row->Parent());
+        row.SetActive(true);
+        row.Get<SpinningWheelRewardItemController>()->Show(
+            *slots[i].Value, 100 * slots[i].Weight / layout.TotalWeight(), static_cast<int>(i));
+    }
+}
+
+void SpinningWheelRewardListController::CloseScreen() { CloseWithSound(); }
+
+void SpinningWheelRewardListController::VisitFields(FieldVisitor& fields) {
+    fields.Required("row", _row);
+    fields.Operation<&SpinningWheelRewardListController::CloseScreen>("Close", this);
+}
+
+void SpinningWheelRewardItemController::Show(const SpinningWheelEntry& slot, double chance, int index) {
+    const auto [name, amount] = slot.Reward().FirstElement();
+    _background->SetAlpha(index % 2 ? 0.6f : 0.4f);
+    LXResourcesUtils::ShowResourceInImage(*_icon, name, true);
+    _amount->SetText(std::to_string(amount));
+    _chance->SetText(Format("{0:0.##}", chance) + LocalizeTextKey("vip_wheel_popup_info_text").Localize());
+}
+
+void SpinningWheelRewardItemController::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("icon", _icon);
+    fields.Required("amount", _amount);
+    fields.Required("chance", _chance);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,98 @@
+// What the wheels' tutorials wait for, and what they do to the popup.
+
+#include "game/contracts/Service.h"
+#include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/extras/wheel/Wheel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/tutorials/menu/GUITutorialController.h"
+
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/tutorials/ITutorial.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/base/Fields.h"
+
+namespace Lexmoor {
+namespace {
+
+using Tutorial::TutorialComponent;
+
+bool Has(ResourceType ticket) { return LXResourcesUtils::GetResource(Service<PlayerModel>(), ticket) > 0; }
+
+/// The wheel's button is there.
+class IsButtonWheelTutorialActive : public TutorialComponent {
+    bool Completed() const override {
+        return Has(ResourceType::SPINNING_WHEEL_TICKET) || Has(ResourceType::VIP_SPINNING_WHEEL_TICKET);
+    }
+};
+
+class IsFreeWheelTutorialActiveTrigger : public TutorialComponent {
+    bool Completed() const override {
+        return !Service<SpinningWheelManager>().IsFreeWheelTutorialCompleted() &&
+               Has(ResourceType::SPINNING_WHEEL_TICKET);
+    }
+};
+
+class IsPremiumWheelTutorialActiveTrigger : public TutorialComponent {
+    bool Completed() const override {
+        const auto& wheels = Service<SpinningWheelManager>();
+        return !wheels.IsPremiumWheelTutorialCompleted() && wheels.IsPremiumWheelUnlocked() &&
+               Has(ResourceType::VIP_SPINNING_WHEEL_TICKET);
+    }
+};
+
+/// The popup is on top and shows this wheel.
+class IsWheelTabSelectedTutorialComponent : public TutorialComponent {
+    bool Completed() const override {
+        const UIScreen* top = UI::Screens().UpdatingStack() ? nullptr : UI::Screens().TopScreen();
+        const auto* popup = top ? top->Get<SpinningWheelPopupController>() : nullptr;
+        return popup && popup->CurrentSection() == _desiredTab && popup->IsIdle();
+    }
+    void VisitFields(FieldVisitor& fields) override { fields.Field("desiredTab", _desiredTab); }
+
+    WheelSection _desiredTab = WheelSection::Free;
+};
+
+/// Brings the tutorial's overlay in front of a popup that has opened since.
+class BringTutorialControllerTopTrigger : public TutorialComponent {
+    void Start() override {
+        if (const auto* overlay = GUITutorialController::Instance()) {
+            UI::Screens().Show(overlay->Get<UIScreen>(), true);
+            overlay->Object().MoveToFront();
+        }
+        Complete();
+    }
+};
+
+/// While the free wheel is taught, the other tab steps back.
+class FreeWheelTutorialObserver : public DataAsset, public Tutorial::ITutorialObserver {
+    static constexpr const char* FREE_WHEEL_FTUE_INTRO_STEP = "free_wheel_introduction";
+
+    static SpinningWheelPopupController* Popup() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<SpinningWheelPopupController>(&UI::Screens());
+    }
+    void OnStepStarted(Tutorial::ITutorial&, Tutorial::ITutorialStep& step) override {
+        if (auto* popup = Popup(); popup && step.Name() == FREE_WHEEL_FTUE_INTRO_STEP)
+            popup->OnFreeWheelTutorialStart();
+    }
+    void OnCompleted(Tutorial::ITutorial&) override {
+        if (auto* popup = Popup())
+            popup->OnFreeWheelTutorialCompleted();
+    }
+};
+
+} // namespace
+
+void RegisterWheelTutorials(Registry& registry) {
+    registry.Add<IsButtonWheelTutorialActive>("IsButtonWheelTutorialActive");
+    registry.Add<IsFreeWheelTutorialActiveTrigger>("IsFreeWheelTutorialActiveTrigger");
+    registry.Add<IsPremiumWheelTutorialActiveTrigger>("IsPremiumWheelTutorialActiveTrigger");
+    registry.Add<IsWheelTabSelectedTutorialComponent>("IsWheelTabSelectedTutorialComponent");
+    registry.Add<BringTutorialControllerTopTrigger>("BringTutorialControllerTopTrigger");
+    registry.Add<FreeWheelTutorialObserver>("FreeWheelTutorialObserver");
+}
+
+} // namespace Lexmoor

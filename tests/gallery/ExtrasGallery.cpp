@@ -1,0 +1,95 @@
+// The wheels and the piggy bank.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
+
+#include "game/extras/piggy/PiggyBankPopupController.h"
+#include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/ui/popups/Popups.h"
+
+namespace Lexmoor {
+namespace {
+
+class Extras : public Gallery<StoreTest> {
+protected:
+    Extras() { SetDate("2027-03-02T10:00"); }
+    ~Extras() override { End(); }
+
+    /// The slot that the next spin lands on.
+    static void Draw(WheelSection section, int slot) { Service<SpinningWheelPlayerModel>().DrawnSlot(section) = slot; }
+    static int SlotOf(bool isSpecial) {
+        int slot = 0;
+        for (const auto& each : Service<SpinningWheelManager>().GetRewardList()) {
+            if (each.Value->Special() == isSpecial)
+                break;
+            ++slot;
+        }
+        return slot;
+    }
+};
+
+TEST_F(Extras, Wheels) {
+    GivePlayer(R"({"resources": {"ticket": 1, "vip_wheel_ticket": 2}, "tutorial": {"finished_tutorials":
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "free_wheel_intro_tutorial",
+        "premium_wheel_intro_tutorial"]}})");
+    GivePlayerAtLevel(90);
+    Load();
+    Play("wait SpinningWheelPopup");
+    Look("free", 1);
+    Play("tap help\nwait SpinningWheelInfoPopup");
+    Look("help");
+    Play("tap SpinningWheelInfoPopup/ok\ngone SpinningWheelInfoPopup\ntap chances\nwait SpinningWheelRewardListPopup");
+    Look("chances");
+    Play("key Escape\ngone SpinningWheelRewardListPopup");
+
+    Draw(WheelSection::Free, SlotOf(false));
+    Play("tap spin\nframes 60");
+    Look("spinning", 0);
+    Play("wait prize/buttons/collect\nframes 30");
+    Look("won");
+    Play("tap collect\ngone prize");
+    Look("nothing-left");
+
+    Play("tap premium_tab\nwait premium_spin\nframes 30");
+    Look("premium", 1);
+    Draw(WheelSection::Premium, SlotOf(true));
+    Play("tap premium_spin\nframes 20\ntap skip\nframes 15");
+    Look("great-prize", 0);
+    Play("tap collect\ngone prize\ntap close\ngone SpinningWheelPopup");
+    Play("wait LinkConnectionPopup\nframes 20\nkey Escape\ngone LinkConnectionPopup");
+    Look("button-on-map", 1);
+}
+
+TEST_F(Extras, PiggyBank) {
+    SwitchOn("piggy_bank");
+    GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})"); // before offers open by themselves
+    GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 240}, "last_banks_emptied_amount": 2}})");
+    OpenMapAt(24);
+    FakePurchases::ReportProducts();
+    Look("piggy-on-map", 1);
+    Play("tap piggy_button\nwait PopupTutorialPiggyBankVariant");
+    Look("piggy-explained");
+    Play("tap PopupTutorialPiggyBankVariant/ok\nwait PiggyBankPopup");
+    Look("piggy-filling", 1);
+    Play("tap PiggyBankPopup/buy\nframes 30");
+    Look("piggy-not-yet", 0);
+    Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
+
+    auto& bank = Service<PiggyBankManager>();
+    bank.Parse(Json(R"({"piggy_bank": {"current_resources": {"gold": 800}, "last_banks_emptied_amount": 2}})"));
+    PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap);
+    Play("wait PiggyBankPopup");
+    Look("piggy-ready", 1);
+    Play("tap PiggyBankPopup/buy\nframes 70");
+    Look("piggy-opens", 0);
+    Play("frames 200\ntap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
+
+    bank.Parse(Json(R"({"piggy_bank": {"current_resources": {"gold": 1200}, "last_banks_emptied_amount": 3}})"));
+    PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap);
+    Play("wait PiggyBankPopup");
+    Look("piggy-full-and-free", 1);
+}
+
+} // namespace
+} // namespace Lexmoor

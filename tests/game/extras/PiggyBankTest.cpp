@@ -1,0 +1,154 @@
+#include "game/extras/piggy/PiggyBankManager.h"
+#include "game/extras/piggy/PiggyBankPopupController.h"
+#include "tests/game/store/StoreTest.h"
+#include "tests/game/tutorials/TutorialTest.h"
+
+#include "game/map/campaign/NoEventModeHandlers.h"
+
+namespace Lexmoor {
+namespace {
+
+constexpr const char* kExplained =
+    R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_piggy_bank_tutorial_popup"}]}})";
+
+class PiggyBankTest : public StoreTest {
+protected:
+    PiggyBankTest() {
+        SetDate("2027-03-02T10:00"); // a Tuesday
+        SwitchOn("piggy_bank");
+        GivePlayer(kExplained);
+        GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})"); // before offers open by themselves
+    }
+
+    void GiveBank(int coins, int emptied = 0) {
+        GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": )" + std::to_string(coins) +
+                   R"(}, "last_banks_emptied_amount": )" + std::to_string(emptied) + "}}");
+    }
+    void OpenBank() {
+        OpenMapAt(24);
+        FakePurchases::ReportProducts();
+        Play("frames 30\ntap piggy_button\nwait PiggyBankPopup\nframes 30");
+    }
+    void Buy() {
+        Play("tap PiggyBankPopup/buy\nframes 200");
+        Settle();
+    }
+
+    static PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
+    static std::int64_t Coins() { return Bank().CurrentContent()["gold"]; }
+};
+
+TEST_F(PiggyBankTest, APaidBankIsEmptiedOnceWithTheGrant) {
+    GiveBank(700);
+    OpenBank();
+    Buy();
+    EXPECT_EQ(Owned("gold"), 800);
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_EQ(Bank().BanksEmptiedAmount(), 1);
+    EXPECT_TRUE(inbox.Messages.empty());
+    EXPECT_EQ(analytics.Last("piggybank.cleared")["piggybank"]["resources"], 700);
+    Buy(); // there is nothing more to buy
+    EXPECT_EQ(purchases.Bought.size(), 1u);
+    Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
+}
+
+TEST_F(PiggyBankTest, APurchaseThatComesLaterIsInTheInbox) {
+    GiveBank(700);
+    OpenMapAt(24);
+    const std::string product = Service<StoreModel>().FindStoreItem(302)->IapId;
+    FakePurchases::Grant(product, "order-1");
+    FakePurchases::Grant(product, "order-1");
+    EXPECT_EQ(Coins(), 0);
+    const Tests::ExpectedLog log("cannot be emptied");
+    FakePurchases::Grant(product, "order-2"); // paid is paid
+    Play("frames 2");
+    EXPECT_EQ(inbox.Messages.size(), 2u);
+    EXPECT_NE(inbox.Messages.at(0).find("700"), std::string::npos);
+    EXPECT_NE(inbox.Messages.at(1).find("1200"), std::string::npos);
+}
+
+TEST_F(PiggyBankTest, CancelledIsNoHarmAndAFailureIsToldOnce) {
+    GiveBank(700);
+    purchases.State = Purchase::PurchaseResultState::Canceled;
+    OpenBank();
+    Buy();
+    Buy();
+    EXPECT_EQ(purchases.Bought.size(), 2u);
+    EXPECT_EQ(Coins(), 700);
+    purchases.Fails = true;
+    Play("tap PiggyBankPopup/buy\nwait ConfirmationPopup\nframes 60");
+    EXPECT_EQ(FindByPath("ConfirmationPopup").size(), 1u);
+    EXPECT_FALSE(IsShown("PiggyBankPopup"));
+    EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(PiggyBankTest, EveryFourthIsFreeAlsoOffline) {
+    GiveBank(1200, 3);
+    OpenBank();
+    session.Mode = Connectivity::SessionMode::Offline;
+    Buy();
+    EXPECT_TRUE(purchases.Bought.empty());
+    EXPECT_EQ(Owned("gold"), 1300);
+    EXPECT_TRUE(analytics.Last("piggybank.cleared")["piggybank"]["is_free"]);
+    EXPECT_FALSE(Bank().IsNextBankFree());
+
+    session.Mode = Connectivity::SessionMode::Online;
+    Reopen();
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_EQ(Bank().BanksEmptiedAmount(), 4);
+}
+
+TEST_F(PiggyBankTest, ItsWindowsEndClosesItsOwnPopupAfterThePurchase) {
+    GiveConfig(R"({"piggy_bank": {"globals": {"schedule": [
+        {"start_week_day": "tue", "start_time": 0, "duration": 36060}]}}})"); // up to 10:01
+    GiveBank(700);
+    OpenBank();
+    Play("tap PiggyBankPopup/info\nwait PopupTutorialPiggyBankVariant");
+    Play("background 60\nwait ConfirmationPopup\nframes 20");
+    EXPECT_FALSE(IsShown("PiggyBankPopup"));
+    EXPECT_FALSE(IsShown("PopupTutorialPiggyBankVariant"));
+    EXPECT_FALSE(IsShown("piggy_button"));
+    EXPECT_TRUE(IsShown("SagaMapPage"));
+    EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(PiggyBankTest, OneWindowFollowsTheOther) {
+    OpenMapAt(24);
+    const auto& schedule = Service<PiggyBankScheduleManager>();
+    for (int day = 0; day < 8; ++day) {
+        Play("frames 40");
+        EXPECT_TRUE(schedule.IsScheduleRunning()) << day;
+        EXPECT_GT(schedule.RemainingSecondsToPurchase(), 0) << day;
+        Play("background 86400");
+    }
+}
+
+TEST_F(PiggyBankTest, WithoutItsTableTheBankIsOffButKept) {
+    GiveBank(700, 2);
+    GiveConfig(R"({"piggy_bank": {"globals": {"fill_word_multiplier": null}}})");
+    const Tests::ExpectedLog log("there is no fill_word_multiplier");
+    OpenMapAt(24);
+    EXPECT_FALSE(Bank().Active());
+    EXPECT_FALSE(IsShown("piggy_button"));
+    Play("background 1");
+    EXPECT_EQ(SavedPlayer()["piggy_bank"].AsDic()["current_resources"].AsDic().GetValue("gold").ToInt(), 700);
+}
+
+TEST_F(PiggyBankTest, AWonLevelFillsItOnceHoweverItEnds) {
+    GiveBank(100);
+    OpenMapAt(24);
+    Play("tap play");
+    WaitForWheel();
+    const auto words = static_cast<std::int64_t>(Scene().Board().RemainingWords());
+    while (Scene().Board().RemainingWords() > 0) {
+        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word));
+        Play("frames 40");
+    }
+    PlayUntil([&] { return Coins() > 100; });
+    EXPECT_EQ(Coins(), 100 + 3 * words);
+    Reopen(); // before the popup came to the piggy
+    EXPECT_EQ(Coins(), 100 + 3 * words);
+}
+
+} // namespace
+} // namespace Lexmoor
