@@ -1,6 +1,7 @@
 #include "game/extras/piggy/PiggyBankWidgets.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/events/EventSkins.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -79,8 +80,13 @@ void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
 
 void Animation::Load() {
     const SkeletalAssetData usual = SkeletalAssetData::Named("piggy");
-    const auto costume = Service<VanityManager>().ActiveCostumePiggy();
-    _animation->Get<SkeletalLoader>()->LoadAsset(costume && costume->AssetData ? *costume->AssetData : usual, usual);
+    const auto& skins = Service<IEventsSkinsModel>();
+    auto& cosmetics = Service<VanityManager>();
+    const EventSkinData skin = skins.CurrentSkinData();
+    const bool wearsCostume =
+        skin.Id == skins.DefaultSkinData().Id || skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId;
+    const auto chosen = wearsCostume ? cosmetics.ActiveCostumePiggy()->AssetData : skin.PiggyAssetData;
+    _animation->Get<SkeletalLoader>()->LoadAsset(chosen && !chosen->Textures.empty() ? *chosen : usual, usual);
     _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {
         UpdateState(_state);
         Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAppear).From(0.f).SetId("PiggyBank::Alpha");
