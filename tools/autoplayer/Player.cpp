@@ -115,7 +115,7 @@ void Player::PlayBoard(const BoardSceneController& board) {
         _phone.Tap(answer->Point);
     else if (const auto way = Sight::WayOverField(board); !way.empty())
         Swipe(way);
-    else if (Sight::TargetNamed("keyboard/send"))
+    else if (Sight::TargetNamed("send"))
         TypeAnswer(board);
     else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty()) // or a tile is to be picked
         FindWayOn();
@@ -146,7 +146,7 @@ void Player::TypeAnswer(const BoardSceneController& board) {
     keys.emplace_back("send");
     _phone.Tell("types " + word);
     for (const std::string& key : keys)
-        if (const auto target = Sight::TargetNamed("keyboard/" + key))
+        if (const auto target = Sight::TargetNamed(key))
             _phone.Tap(target->Point);
 }
 

@@ -6,14 +6,11 @@
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
-#include "game/map/campaign/StandardMusicHandler.h"
 #include "game/map/campaign/StandardStrategies.h"
-#include "game/minigames/common/MinigameStrategies.h"
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
 #include "game/minigames/word_row/WordRowWordPreview.h"
-#include "game/model/map/MapModel.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
 
@@ -133,18 +130,12 @@ private:
 } // namespace
 
 WordRowModeHandlers::WordRowModeHandlers() {
-    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
-    StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<WordRowEndLevelPopupHandler>();
     LevelProvider = std::make_shared<WordRowLevelProvider>();
-    LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
     SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(true);
     LevelTrackingHandler = std::make_shared<WordRowLevelTrackingHandler>();
-    MusicHandler = std::make_shared<StandardMusicHandler>();
     BoardModifier = std::make_shared<WordRowBoardModifier>();
-    MapModelProvider = std::make_shared<StandardMapConfigProvider>(&Service<MapModel>());
     GameModeFactory = std::make_shared<GameModeFactoryFor<LevelType::WORDROW, WordRowGameModeManager>>();
-    ContentHandler = std::make_shared<EmptyContentHandler>();
 }
 
 } // namespace Lexmoor

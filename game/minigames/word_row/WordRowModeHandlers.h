@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/modes/EventModeHandlers.h"
+#include "game/minigames/common/MinigameStrategies.h"
 
 namespace Lexmoor {
 
 /// How WordRow decides what a level mode must decide.
-class WordRowModeHandlers : public EventModeHandlers {
+class WordRowModeHandlers : public MinigameModeHandlers {
 public:
     WordRowModeHandlers();
 };

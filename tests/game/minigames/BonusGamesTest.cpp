@@ -49,12 +49,28 @@ protected:
         Settle();
         return static_cast<RidoZudBoardController&>(Scene().Board());
     }
+    /// Some answers are right, and some aren't.
+    void PlayQuiz() {
+        for (int question = 0; question < 5; ++question) {
+            PlayUntil([question] {
+                return FindScene() && Scene().HasLevel() && Scene().CurrentLevel() == question &&
+                       Scene().Board().CurrentGameType == GameType::BONUS_GAME_CHOICE;
+            });
+            Settle();
+            PlayFor(0.6);
+            Play("tap answers/first");
+        }
+        Play("wait RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/open\ntap "
+             "RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+    }
     void StrokeWord(const RidoZudBoardController& board) {
         std::string way;
         for (const Ref<Tile>& tile : board.FindBoardWord())
             way += (way.empty() ? "swipe tiles/" : " ") + tile->Object().Name();
         Play(way);
     }
+
+    inline static Tests::FakeRewardedAds _videos; // outlives the game
 };
 
 } // namespace
@@ -139,6 +155,43 @@ TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {
     Map().PlayNextLevel();
     WaitForWheel();
     EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
+}
+
+TEST_F(BonusGamesTest, TheDailyQuizIsPlayedAndTheNextLevelFollows) {
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
+    PlayQuiz();
+    EXPECT_EQ(Feature().DailyGoalProgress(), 1);
+    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 65; });
+}
+
+TEST_F(BonusGamesTest, AVideoMakesUpForAMissedDay) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    SetDate("2028-12-31T10:00"); // the leap year's last
+    GivePlayer(R"({"bonus_game": {"last_played_day": 364, "daily_goal_progress": 2}})");
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+    EXPECT_FALSE(IsShown("DailyGrammarChallengePopup/play"));
+    _videos.Become(PlacementState::Ready);
+    Play("frames 30\ntap DailyGrammarChallengePopup/watch");
+    _videos.Approve();
+    PlayQuiz();
+    EXPECT_EQ(Feature().DailyGoalProgress(), 3);
+    PlayUntil([] { return IsShown("DailyGrammarChallengePopup/play"); }); // now today's
+    PlayFor(1);
+    Play("tap DailyGrammarChallengePopup/play");
+    PlayQuiz();
+    EXPECT_EQ(Feature().DailyGoalProgress(), 4);
+}
+
+TEST_F(BonusGamesTest, TheDailyQuizGoesOnForDecades) {
+    for (const char* date : {"2028-12-31T10:00", "2045-06-01T10:00"}) {
+        SetDate(date);
+        OpenMapAt(65);
+        EXPECT_TRUE(Feature().IsDailyUnlocked()) << date;
+    }
 }
 
 TEST_F(BonusGamesTest, SevenDaysAcrossNewYearFillTheBox) {

@@ -6,6 +6,8 @@
 
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/ui/input/Clipboard.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -84,6 +86,18 @@ TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
     EXPECT_EQ(Scene().Board().Level().Level, 50);
 }
 
+TEST_F(WordRowTest, AWordWithAnUmlautIsWonAndShared) {
+    GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 50}},
+                   "wordrow": {"Id": 1, "language_progresses": [{"language": "de", "current_level_index": 9}]}})");
+    OpenWordRow();
+    Guess("KATZE");
+    Guess("MÜTZE");
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/share");
+    PlayUntil(
+        [] { return Clipboard::Current().read().find("#10 2/6\n\n⬜⬜🟩🟩🟩\n🟩🟩🟩🟩🟩\n") != std::string::npos; });
+}
+
 TEST_F(WordRowTest, AWordIsLostUnlessMoreRowsAreBought) {
     OpenWordRow();
     for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
@@ -131,7 +145,23 @@ TEST_F(WordRowTest, HintsTellOfLettersOnTheKeyboard) {
     EXPECT_EQ(Owned("hint_power_up"), 0);
 }
 
-TEST_F(WordRowTest, ANewEventBeginsAnewAndTheSameOneGoesOn) {
+TEST_F(WordRowTest, GoesOnForDecades) {
+    for (const char* date : {"2028-12-31T10:00", "2045-06-01T10:00"}) {
+        SetDate(date);
+        OpenMapAt(50);
+        EXPECT_TRUE(Feature().IsEventActive()) << date;
+        EXPECT_EQ(Feature().AmountLevelsAvailable(), 2) << date;
+    }
+}
+
+TEST_F(WordRowTest, AnotherEventBeginsAnew) {
+    GivePlayer(R"({"wordrow": {"Id": 9, "language_progresses": [{"language": "en", "milestone_progress": 5}]}})");
+    OpenMapAt(50);
+    PlayFor(1);
+    EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 0);
+}
+
+TEST_F(WordRowTest, TheSameEventGoesOnEachWeek) {
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [{"language": "en", "milestone_progress": 5}]}})");
     OpenMapAt(50);
     PlayFor(1);

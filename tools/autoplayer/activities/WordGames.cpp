@@ -7,7 +7,7 @@ namespace {
 // What they open is played as every board is, on the way back to the menu.
 const Activity kWordRow("guesses a word in WordRow", [](Player& player) { player.Tap({"play", "WordRowWidget"}); });
 const Activity kDailyGrammar("plays the daily quiz", [](Player& player) {
-    player.Tap({"DailyGrammarButton", "DailyGrammarChallengePopup/play"});
+    player.Tap({"DailyGrammarButton", "panel/play"});
 });
 
 } // namespace
