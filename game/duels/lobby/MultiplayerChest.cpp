@@ -30,6 +30,10 @@ constexpr char kRewardStack[] = "multiplayer_reward";
 constexpr float kPauseBeforeRest = 3;
 constexpr float kHeightWithoutVideo = -190;
 
+std::int64_t SecondsPerVideo() {
+    return Service<IAdsGlobals>().GetAdsGlobal("multiplayer_chest_ads_cooldown_reduction").AsValue().ToLong();
+}
+
 } // namespace
 
 // --- The chest -------------------------------------------------------------------------------------------------------
@@ -56,7 +60,8 @@ void MultiplayerChestController::SetChest() {
     _nextChestCounter->SetUp(static_cast<double>(player.ChestAvailabilityTimestamp + 1), true,
                              CounterComponent::DisplayType::SHORT);
     if (hasVideo)
-        _videoAdButton->Init(AdsSource::MultiplayerChest, LocalizeTextKey("duels.chest_sooner"));
+        _videoAdButton->Init(AdsSource::MultiplayerChest,
+                             LocalizeTextKey("duels.chest_sooner").AddParamValue(SecondsPerVideo() / 60));
 }
 
 void MultiplayerChestController::PlayAnim(Callback<> onAnimationFinish) {
@@ -93,8 +98,7 @@ void MultiplayerChestController::OnBarFilled() {
 }
 
 void MultiplayerChestController::ShortenRest() {
-    Service<PlayerMultiplayerModel>().ReduceTimestampChest(
-        Service<IAdsGlobals>().GetAdsGlobal("multiplayer_chest_ads_cooldown_reduction").AsValue().ToLong());
+    Service<PlayerMultiplayerModel>().ReduceTimestampChest(SecondsPerVideo());
     SetChest();
 }
 

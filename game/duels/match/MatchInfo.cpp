@@ -60,7 +60,7 @@ void MatchInfo::PlayWithBot(bool forced) {
     OpponentData->AvatarId = bot.Avatar;
     OpponentData->CustomTile = bot.Tile;
     player.SetCurrentGameData();
-    LevelModel = rules.Levels()->GetLevel(player.LevelId(), 0);
+    LevelModel = rules.Levels().GetLevel(player.LevelId(), 0);
     TypeOfOpponent = forced ? OpponentType::FORCED_BOT : OpponentType::BOT;
     using Limits = std::numeric_limits<std::int32_t>;
     RandomSeed = Random::Shared().Range(Limits::min(), Limits::max());

@@ -40,13 +40,17 @@ void MultiplayerGameManager::ScoreWord(const WordData& word, size_t playerIndex,
 
 int MultiplayerGameManager::TakeTokens(const WordData& word, const Callback<ExtraScoreCollectible&, int>& onTaken) {
     int sum = 0;
-    for (const Ref<Tile>& tile : _board.GetWordTiles(word))
-        if (auto* token = As<ExtraScoreCollectible>(tile->Collectible())) {
-            const int points = token->GetExtraScore(word.Word);
-            sum += points;
-            onTaken(*token, points);
-            tile->RemoveCollectible();
-        }
+    const auto tiles = _board.GetWordTiles(word);
+    // Also those that a hint has hidden.
+    for (auto* token :
+         _board.Config.CollectibleSpawner->Object().GetAllInChildren<ExtraScoreCollectible>(Search::WithInactive)) {
+        if (std::ranges::find(tiles, Ref(token->GetTile())) == tiles.end())
+            continue;
+        const int points = token->GetExtraScore(word.Word);
+        sum += points;
+        onTaken(*token, points);
+        token->Object().Destroy();
+    }
     return sum;
 }
 

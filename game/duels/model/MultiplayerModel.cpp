@@ -93,12 +93,12 @@ void MultiplayerModel::InjectMembers(Dependency::Injector& injector) {
 
 void MultiplayerModel::OnDependencyReady() {
     _levelTab.Register(*_levelManager, LevelManager::LevelType::MultiPlayer,
-                       [this](const AttrList& rows) { _levels.emplace(rows); });
+                       [this](const AttrList& rows) { _levels = LevelModelCollection(rows); });
 }
 
-const LevelModelCollection* MultiplayerModel::Levels() {
+const LevelModelCollection& MultiplayerModel::Levels() {
     _levelTab.Read();
-    return _levels ? &*_levels : nullptr;
+    return _levels;
 }
 
 void MultiplayerModel::Parse(const AttrDic& config) {

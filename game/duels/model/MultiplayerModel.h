@@ -104,8 +104,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
     void Parse(const AttrDic& config) override;
 
-    /// Of the language that is played; none before its content has come.
-    const LevelModelCollection* Levels();
+    /// Of the language that is played; empty before its content has come.
+    const LevelModelCollection& Levels();
 
     int OpponentDataCount() const { return static_cast<int>(_opponents.size()); }
     /// They take turns. One without a name when the configuration has none.
@@ -139,7 +139,7 @@ private:
 
     LevelManager* _levelManager = nullptr;
     LevelTab _levelTab;
-    std::optional<LevelModelCollection> _levels;
+    LevelModelCollection _levels;
     std::vector<OpponentData> _opponents;
     std::vector<MilestoneData> _milestones;
     std::vector<Penalty> _penalties;

@@ -115,7 +115,8 @@ void PlayerMultiplayerModel::IncrementLevel() {
 }
 
 void PlayerMultiplayerModel::RepairLevel() {
-    if (const auto* levels = _model->Levels(); levels && (_levelId < 1 || _levelId > levels->GetNumOfLevels()))
+    const int last = _model->Levels().GetNumOfLevels();
+    if (last > 0 && (_levelId < 1 || _levelId > last))
         _levelId = 1;
 }
 

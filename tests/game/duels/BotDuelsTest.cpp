@@ -51,6 +51,7 @@ TEST_F(DuelTest, ATokenPaysOnceToWhoeverFindsAWordThroughIt) {
     StartMatch();
     using Token = ExtraScoreCollectibleModel;
     Board()->Board().GetTileFromPosition({0, 1})->SpawnCollectible(std::make_shared<Token>(Token::Function::Mult, 2));
+    Board()->Board().GetTileFromPosition({0, 1})->RevealLetter(); // by a hint
     Swipe("STOP");
     Swipe("TOP"); // through the same tile
     PlayFor(4);
