@@ -81,9 +81,9 @@ void TriviaQuestionsPanelController::ShowWords(const std::vector<std::string>& w
 }
 
 Routine TriviaQuestionsPanelController::PointAtGap(std::vector<int> gap) {
-    co_await Seconds(kBeforeArrow);
     if (gap.empty())
         co_return;
+    co_await Seconds(kBeforeArrow);
     const auto centerOf = [this](int character) { return _text->CharacterBox(character).Center(); };
     const Vector2 point = (centerOf(gap.front()) + centerOf(gap[std::min<size_t>(1, gap.size() - 1)])) / 2;
     _arrow->GetTransform().SetPosition(_text->GetTransform().ToWorld(point + Vector2{0, kArrowHeight}));
