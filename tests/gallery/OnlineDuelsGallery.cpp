@@ -1,0 +1,88 @@
+// Duels against people: the ways to a match, friends, blocked players.
+
+#include "tests/gallery/Gallery.h"
+#include "tests/game/duels/DuelTest.h"
+
+#include "game/contracts/engagement/Engagement.h"
+#include "game/duels/friends/BlockList.h"
+#include "game/duels/friends/FriendlyMatchBanner.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
+#include "game/duels/friends/MultiplayerFriendsController.h"
+#include "game/social/friends/FriendsManager.h"
+
+namespace Lexmoor {
+namespace {
+
+class OnlineDuels : public Gallery<DuelTest> {
+protected:
+    using Popup = FriendlyMatchPopupController;
+
+    OnlineDuels() { GivePlayer(R"({"name": "Heather", "avatar": "owl", "resources": {"gold": 1250, "trophies": 284}})"); }
+
+    static SocialDataPtr Somebody(const std::string& name, const std::string& avatar, const std::string& id = "7") {
+        auto player = std::make_shared<SocialData>();
+        player->Id = id;
+        player->Name = name;
+        player->AvatarId = avatar;
+        return player;
+    }
+    void LookAt(Popup::PopupState state, const std::string& name, double seconds) {
+        const auto match = std::make_shared<MatchInfo>();
+        match->OpponentData = Somebody("Robin", "hare");
+        Popup::SpawnPopup([&](Popup& popup) { popup.Init(match, state); });
+        Settle();
+        Look(name, seconds);
+        UI::Screens().HideTop(true, true);
+        Settle();
+    }
+};
+
+TEST_F(OnlineDuels, WaysToAMatch) {
+    using enum Popup::PopupState;
+    Begin(1000);
+    OpenLobby();
+    LookAt(MATCHMAKING, "search", 0.7);
+    LookAt(COUNTDOWN_MATCHMAKING, "countdown", 0.7);
+    LookAt(WAITING, "waiting", 0.7);
+    LookAt(CONFIRM, "challenge", 0.7);
+    FriendlyMatchErrorPopupController::SpawnPopup(Somebody("Robin", "hare"),
+                                                  FriendlyMatchErrorPopupController::PopupState::BUSY);
+    LookAndClose("busy");
+    const auto match = std::make_shared<MatchInfo>();
+    match->OpponentData = Somebody("Robin", "hare");
+    Service<IInGameNotificationManager>().AddMessage(std::make_shared<FriendlyMatchGameNotificationMessage>(match));
+    Look("banner", 1);
+}
+
+TEST_F(OnlineDuels, Friends) {
+    Begin(1000);
+    OpenLobby();
+    PushPopup(MultiplayerFriendsController::kTemplate);
+    LookAndClose("nobody-yet");
+    Service<FriendsManager>().SetFacebookFriends({Somebody("Robin", "hare")});
+    PushPopup(MultiplayerFriendsController::kTemplate);
+    Settle();
+    PlayFor(1);
+    Engine::World::Current().FindComponents<MultiplayerFriendsListController>()[0]->SetItems(
+        {{Somebody("Robin", "hare"), 12, 3, true, true},
+         {Somebody("Maximilian Moor", "badger"), 0, 104, true},
+         {Somebody("Wren", ""), 7, 7, false},
+         {Somebody("Owlbert", "owl"), 1, 0, false, true}},
+        {});
+    Engine::World::Current().FindComponents<MultiplayerFriendsController>()[0]->Search();
+    Look("friends");
+    Play("tap blocked");
+    LookAndClose("nobody-blocked");
+
+    Service<FriendsManager>().BlockUserId("8", "friends_list");
+    PushPopup(BlockListViewController::kTemplate);
+    Settle();
+    auto& list = *Engine::World::Current().FindComponents<BlockListListController>()[0];
+    list.SetItems({Somebody("Grumble", "badger", "3650722202623821195"), Somebody("Maximilian Moor", "", "12")}, {});
+    list.FilterList({});
+    Engine::FindByPath("BlockList/spinner")[0]->SetActive(false);
+    LookAndClose("blocked");
+}
+
+} // namespace
+} // namespace Lexmoor
