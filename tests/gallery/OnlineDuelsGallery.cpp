@@ -17,7 +17,9 @@ class OnlineDuels : public Gallery<DuelTest> {
 protected:
     using Popup = FriendlyMatchPopupController;
 
-    OnlineDuels() { GivePlayer(R"({"name": "Heather", "avatar": "owl", "resources": {"gold": 1250, "trophies": 284}})"); }
+    OnlineDuels() {
+        GivePlayer(R"({"name": "Heather", "avatar": "avatar_owl", "resources": {"gold": 1250, "trophies": 284}})");
+    }
 
     static SocialDataPtr Somebody(const std::string& name, const std::string& avatar, const std::string& id = "7") {
         auto player = std::make_shared<SocialData>();
@@ -28,7 +30,7 @@ protected:
     }
     void LookAt(Popup::PopupState state, const std::string& name, double seconds) {
         const auto match = std::make_shared<MatchInfo>();
-        match->OpponentData = Somebody("Robin", "hare");
+        match->OpponentData = Somebody("Robin", "avatar_hare");
         Popup::SpawnPopup([&](Popup& popup) { popup.Init(match, state); });
         Settle();
         Look(name, seconds);
@@ -45,11 +47,11 @@ TEST_F(OnlineDuels, WaysToAMatch) {
     LookAt(COUNTDOWN_MATCHMAKING, "countdown", 0.7);
     LookAt(WAITING, "waiting", 0.7);
     LookAt(CONFIRM, "challenge", 0.7);
-    FriendlyMatchErrorPopupController::SpawnPopup(Somebody("Robin", "hare"),
+    FriendlyMatchErrorPopupController::SpawnPopup(Somebody("Robin", "avatar_hare"),
                                                   FriendlyMatchErrorPopupController::PopupState::BUSY);
     LookAndClose("busy");
     const auto match = std::make_shared<MatchInfo>();
-    match->OpponentData = Somebody("Robin", "hare");
+    match->OpponentData = Somebody("Robin", "avatar_hare");
     Service<IInGameNotificationManager>().AddMessage(std::make_shared<FriendlyMatchGameNotificationMessage>(match));
     Look("banner", 1);
 }
@@ -59,15 +61,15 @@ TEST_F(OnlineDuels, Friends) {
     OpenLobby();
     PushPopup(MultiplayerFriendsController::kTemplate);
     LookAndClose("nobody-yet");
-    Service<FriendsManager>().SetFacebookFriends({Somebody("Robin", "hare")});
+    Service<FriendsManager>().SetFacebookFriends({Somebody("Robin", "avatar_hare")});
     PushPopup(MultiplayerFriendsController::kTemplate);
     Settle();
     PlayFor(1);
     Engine::World::Current().FindComponents<MultiplayerFriendsListController>()[0]->SetItems(
-        {{Somebody("Robin", "hare"), 12, 3, true, true},
-         {Somebody("Maximilian Moor", "badger"), 0, 104, true},
+        {{Somebody("Robin", "avatar_hare"), 12, 3, true, true},
+         {Somebody("Maximilian Moor", "avatar_badger"), 0, 104, true},
          {Somebody("Wren", ""), 7, 7, false},
-         {Somebody("Owlbert", "owl"), 1, 0, false, true}},
+         {Somebody("Owlbert", "avatar_owl"), 1, 0, false, true}},
         {});
     Engine::World::Current().FindComponents<MultiplayerFriendsController>()[0]->Search();
     Look("friends");
@@ -78,7 +80,8 @@ TEST_F(OnlineDuels, Friends) {
     PushPopup(BlockListViewController::kTemplate);
     Settle();
     auto& list = *Engine::World::Current().FindComponents<BlockListListController>()[0];
-    list.SetItems({Somebody("Grumble", "badger", "3650722202623821195"), Somebody("Maximilian Moor", "", "12")}, {});
+    list.SetItems({Somebody("Grumble", "avatar_badger", "3650722202623821195"), Somebody("Maximilian Moor", "", "12")},
+                  {});
     list.FilterList({});
     Engine::FindByPath("BlockList/spinner")[0]->SetActive(false);
     LookAndClose("blocked");

@@ -80,11 +80,11 @@ void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state
         if (_match != match) // it is over already
             return popup.Dismiss();
         _currentPopup = &popup;
-        popup.OnAccept = Bind<&FriendlyMatchManager::Accept>(this);
-        popup.OnDecline = Bind<&FriendlyMatchManager::Decline>(this);
-        popup.OnBlock = Bind<&FriendlyMatchManager::Block>(this);
-        popup.OnCancel = Bind<&FriendlyMatchManager::Cancel>(this);
-        popup.OnStart = Bind<&FriendlyMatchManager::StartMatch>(this);
+        popup.OnAcceptMatch = Bind<&FriendlyMatchManager::Accept>(this);
+        popup.OnDeclineMatch = Bind<&FriendlyMatchManager::Decline>(this);
+        popup.OnBlockMatch = Bind<&FriendlyMatchManager::Block>(this);
+        popup.OnCancelMatch = Bind<&FriendlyMatchManager::Cancel>(this);
+        popup.OnStartMatch = Bind<&FriendlyMatchManager::StartMatch>(this);
         popup.Init(match, match->Server ? PopupState::COUNTDOWN : state);
         if (isAnswered && !match->Server)
             popup.HideButtons();

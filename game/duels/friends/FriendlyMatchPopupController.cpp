@@ -7,7 +7,10 @@
 
 #include "framework/locale/text/LocalizeTextKey.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
+
+#include <cmath>
 
 namespace Lexmoor {
 
@@ -32,10 +35,10 @@ void Popup::Init(MatchInfoPtr match, PopupState state) {
 void Popup::SetState(PopupState state) {
     using enum PopupState;
     _state = state;
-    _countdown.Stop();
+    _timeLeft = 0;
     _blockButton->SetActive(state == CONFIRM);
     SetCancelCallback(Bind<&Popup::RunCloseAction>(this));
-    _closeAction = state == CONFIRM ? OnDecline : OnCancel;
+    _closeAction = state == CONFIRM ? OnDeclineMatch : OnCancelMatch;
     ShowOpponent();
 
     switch (state) {
@@ -47,7 +50,7 @@ void Popup::SetState(PopupState state) {
     case CONFIRM:
         SetTitleAndDescription("friendly_match_popup_title", "friendly_match_request_desc",
                                {_match->OpponentData->Name});
-        SetConfirmationCallback(OnAccept, "tid_accept");
+        SetConfirmationCallback(OnAcceptMatch, "duels.accept");
         SetSecondActionConfirmationCallback(Bind<&Popup::RunCloseAction>(this), "tid_decline");
         break;
     case MATCHMAKING:
@@ -56,7 +59,8 @@ void Popup::SetState(PopupState state) {
         break;
     case COUNTDOWN:
     case COUNTDOWN_MATCHMAKING:
-        _countdown = StartRoutine(Countdown());
+        _timeLeft = 3;
+        ShowCountdown();
     }
 }
 
@@ -76,16 +80,19 @@ void Popup::ShowOpponent() {
     _opponentPortrait->Init(*_match->OpponentData, color, onLoaded);
 }
 
-Routine Popup::Countdown() {
-    for (int seconds = 3; seconds > 0; --seconds) {
-        ShowCountdown(seconds);
-        co_await Seconds(1);
-    }
-    OnStart();
+void Popup::OnUpdate() {
+    if (_timeLeft <= 0)
+        return;
+    const float before = std::exchange(_timeLeft, _timeLeft - Clock::Current().DeltaTime());
+    if (_timeLeft <= 0)
+        OnStartMatch();
+    else if (std::ceil(_timeLeft) < std::ceil(before))
+        ShowCountdown();
 }
 
-void Popup::ShowCountdown(int seconds) {
-    SetTitleAndDescription("friendly_match_popup_title", "friendly_match_popup_countdown", {std::to_string(seconds)});
+void Popup::ShowCountdown() {
+    SetTitleAndDescription("friendly_match_popup_title", "friendly_match_popup_countdown",
+                           {std::to_string(std::lround(std::ceil(_timeLeft)))});
     SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
 }
 
@@ -97,23 +104,26 @@ void Popup::HideButtons() {
 
 void Popup::Confirm() {
     if (_state == PopupState::CONFIRM)
-        OnAccept();
+        OnAcceptMatch();
     else
         ConfirmationPopupController::Confirm();
 }
 
 void Popup::Block() {
-    OnBlock();
+    OnBlockMatch();
     Dismiss();
 }
 
 void Popup::Dismiss() {
     _closeAction = {};
-    _countdown.Stop();
+    _timeLeft = 0;
     PopPopup(*this);
 }
 
-void Popup::RunCloseAction() { std::exchange(_closeAction, {})(); }
+void Popup::RunCloseAction() {
+    _timeLeft = 0;
+    std::exchange(_closeAction, {})();
+}
 
 void Popup::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);

@@ -3,8 +3,8 @@
 // One popup for every way to a match, from the search or the challenge to the countdown:
 //
 //     FriendlyMatchPopupController::SpawnPopup(Bind(this, [this](FriendlyMatchPopupController& popup) {
-//         popup.OnCancel = Bind<&Search::Leave>(this);
-//         popup.OnStart = Bind<&Search::StartMatch>(this);
+//         popup.OnCancelMatch = Bind<&Search::Leave>(this);
+//         popup.OnStartMatch = Bind<&Search::StartMatch>(this);
 //         popup.Init(_match, FriendlyMatchPopupController::PopupState::MATCHMAKING);
 //     }));
 //
@@ -28,11 +28,11 @@ public:
     static void SpawnPopup(Callback<FriendlyMatchPopupController&> onCreated);
 
     // What its owner does.
-    Callback<> OnAccept;
-    Callback<> OnDecline;
-    Callback<> OnBlock;
-    Callback<> OnCancel;
-    Callback<> OnStart;
+    Callback<> OnAcceptMatch;
+    Callback<> OnDeclineMatch;
+    Callback<> OnBlockMatch;
+    Callback<> OnCancelMatch;
+    Callback<> OnStartMatch;
 
     void Init(MatchInfoPtr match, PopupState state);
     void SetState(PopupState state);
@@ -50,12 +50,12 @@ public:
     void Block();
 
     void OnCreate() override;
+    void OnUpdate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
     void ShowOpponent();
-    void ShowCountdown(int seconds);
-    Routine Countdown();
+    void ShowCountdown();
     void RunCloseAction();
 
     Ref<MultiplayerPortraitController> _playerPortrait;
@@ -69,7 +69,8 @@ private:
     PopupState _state = PopupState::WAITING;
     std::string _openedSource;
     Callback<> _closeAction;
-    RoutineHandle _countdown;
+    /// Seconds until the match starts; 0 while nothing is counted down.
+    float _timeLeft = 0;
 };
 
 /// Says how a challenge has ended.

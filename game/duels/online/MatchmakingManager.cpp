@@ -35,8 +35,8 @@ void MatchmakingManager::OpenPopup() {
         if (!_match)
             return popup.Dismiss();
         _popup = &popup;
-        popup.OnCancel = Bind<&MatchmakingManager::Leave>(this);
-        popup.OnStart = Bind<&MatchmakingManager::StartMatch>(this);
+        popup.OnCancelMatch = Bind<&MatchmakingManager::Leave>(this);
+        popup.OnStartMatch = Bind<&MatchmakingManager::StartMatch>(this);
         popup.Init(_match, FriendlyMatchPopupController::PopupState::MATCHMAKING);
         if (_isOpponentShown)
             ShowOpponent();
