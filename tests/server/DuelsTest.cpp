@@ -1,9 +1,12 @@
 #include "tests/server/ServerTest.h"
 #include "tests/support/Duelist.h"
+#include "tests/support/OwnProcess.h"
 
 #include "Lexmoor/Rpc/social_service.pb.h"
 
 #include <chrono>
+#include <csignal>
+#include <future>
 
 namespace Tests {
 namespace {
@@ -14,15 +17,20 @@ using lexmoor::rpc::Social;
 constexpr const char* kTable = "test_language";
 
 /// One word across, one down: CAT and CAR, in both levels.
-class DuelsTest : public ServerTest {
+class DuelLevelsTest : public ServerTest {
 protected:
-    explicit DuelsTest(std::vector<std::string> options = {}) : ServerTest(std::move(options)) {
+    explicit DuelLevelsTest(std::vector<std::string> options) : ServerTest(std::move(options)) {
         for (const char* table : {kTable, "other_language"})
-            server.Value(std::string("INSERT INTO sections VALUES ('master', '") + table + R"(', 'multiplayer', '[
+            server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + table + R"(', 'multiplayer', '[
                 {"level_id": 1, "data": {"letters": ["C"], "board": [["C", "A", "T"], ["A", "", ""], ["R", "", ""]]}},
                 {"level_id": 2, "data": {"letters": ["C"], "board": [["C", "A", "T"], ["A", "", ""], ["R", "", ""]]}}
             ]'))");
     }
+};
+
+class DuelsTest : public DuelLevelsTest {
+protected:
+    explicit DuelsTest(std::vector<std::string> options = {}) : DuelLevelsTest(std::move(options)) {}
 
     /// The id of the match that both are told of.
     std::string Meet(Duelist& one, Duelist& other) {
@@ -212,6 +220,38 @@ TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
     id = ann.Challenge(2, kTable);
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id) << "ben has blocked ann";
     EXPECT_EQ(ben.NextEvents(0), std::vector<int>());
+}
+
+class FrozenGameTest : public DuelLevelsTest {
+protected:
+    FrozenGameTest() : DuelLevelsTest({"--hurry", "10"}) {}
+};
+
+TEST_F(FrozenGameTest, CountsAsGone) {
+    const bool isFrozen = OwnProcess::Order().has_value();
+    std::future<int> frozen;
+    if (!isFrozen)
+        frozen = std::async(std::launch::async, [] { return OwnProcess::Run("freeze"); });
+    Duelist player(*this, isFrozen ? 2 : 1);
+    Notification news;
+    while (!news.has_match_started_notification()) { // the other may take a while to come
+        EXPECT_EQ(player.Join(kTable), "ok");
+        news = player.Next();
+    }
+    if (isFrozen) {
+        const int self = getpid();
+        if (fork() == 0) {
+            sleep(10);
+            kill(self, SIGCONT);
+            _exit(0);
+        }
+        raise(SIGSTOP);
+        return;
+    }
+    const auto end = player.Next(8).match_finished_notification();
+    EXPECT_TRUE(end.opponent_left());
+    EXPECT_EQ(end.winner_user_id(), 1);
+    EXPECT_EQ(frozen.get(), 0);
 }
 
 } // namespace

@@ -12,6 +12,7 @@ void Duelist::Open() {
     Close();
     std::unique_lock lock(_mutex);
     _ending.reset();
+    _unseen.clear();
     const int pings = _pings;
     _listener = std::jthread([this](const std::stop_token& stop) {
         Notification::NotificationRequest request;

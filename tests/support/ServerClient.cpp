@@ -79,6 +79,8 @@ BasicRequestContext Device::BasicContext() const {
 }
 
 std::shared_ptr<grpc::Channel> ServerClient::Connect() const {
+    if (_channel)
+        return _channel;
     grpc::ChannelArguments arguments;
     arguments.SetInt(GRPC_ARG_ENABLE_HTTP_PROXY, 0);
     arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);

@@ -51,6 +51,8 @@ class ServerClient {
 public:
     /// The server may start later.
     explicit ServerClient(const TestServer& server) : _server(server) {}
+    /// From now on calls don't wait for a connection of their own, as a game's don't. It ends with the server.
+    void StayConnected() { _channel = Connect(); }
 
     /// `method` is "cindral.UserService/Login", "ostrel.Publisher/Publish" or "SocialService/BlockUser".
     template <class Response = cindral::User>
@@ -76,6 +78,7 @@ private:
     std::shared_ptr<grpc::Channel> Connect() const;
 
     const TestServer& _server;
+    std::shared_ptr<grpc::Channel> _channel;
 };
 
 } // namespace Tests

@@ -14,7 +14,10 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/Duelist.h"
+#include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
+
+#include <future>
 
 namespace Tests {
 namespace {
@@ -23,10 +26,10 @@ using namespace Lexmoor;
 
 constexpr const char* kTable = "language_english_v3";
 
-class OnlineDuelsTest : public OnlineTest {
+class PeopleTest : public OnlineTest {
 protected:
-    OnlineDuelsTest() {
-        server.Value(std::string("INSERT INTO sections VALUES ('master', '") + kTable + R"(', 'multiplayer',
+    PeopleTest() {
+        server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + R"(', 'multiplayer',
             '[{"level_id": 1, "data": {"letters": ["S", "T", "O", "P"],
                "board": [["S", "T", "O", "P"], ["", "O", "", "O"], ["", "P", "", "T"]]}}]'))");
         GivePlayerAtLevel(60);
@@ -37,7 +40,6 @@ protected:
     }
 
     void OpenLobby() {
-        Service<MultiplayerModel>().CollectiblesEnabled = false;
         PushAlone(MultiplayerLobbyController::kTemplate);
         WaitForLobby();
     }
@@ -46,6 +48,31 @@ protected:
             const auto buttons = Engine::FindByPath("MultiplayerLobby/random");
             return !buttons.empty() && buttons[0]->Get<Engine::Button>()->IsInteractable();
         });
+    }
+    void WaitForBoard() {
+        PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
+    }
+    void LeaveEndPopup() {
+        Play("wait EndOfMatch/collect\ntap EndOfMatch/collect");
+        WaitForLobby();
+    }
+
+    static BoardSceneController* Board() {
+        return Brindle::UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    }
+    static std::array<int, 2> Scores() {
+        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
+    }
+    static PlayerMultiplayerModel& Duellist() { return Service<PlayerMultiplayerModel>(); }
+};
+
+/// The other one has no game.
+class OnlineDuelsTest : public PeopleTest {
+protected:
+    void Begin() {
+        Launch();
+        Service<MultiplayerModel>().CollectiblesEnabled = false;
+        OpenLobby();
     }
     /// Both look for an opponent; the match's id.
     std::string Meet() {
@@ -63,29 +90,41 @@ protected:
         });
         return next;
     }
-    void WaitForBoard() {
-        PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
-    }
-    void LeaveEndPopup() {
-        Play("wait EndOfMatch/collect\ntap EndOfMatch/collect");
-        WaitForLobby();
-    }
-
-    static BoardSceneController* Board() {
-        return Brindle::UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-    static std::array<int, 2> Scores() {
-        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
-    }
-    static PlayerMultiplayerModel& Duellist() { return Service<PlayerMultiplayerModel>(); }
 
     ServerClient others{server};
     Duelist ben{others, 7};
 };
 
-TEST_F(OnlineDuelsTest, BothPlayersSeeTheSameWordsAndScores) {
+TEST_F(PeopleTest, TwoGamesSeeTheSameMatch) {
+    const bool isSecond = OwnProcess::Order().has_value();
+    std::future<int> second;
+    if (!isSecond)
+        second = std::async(std::launch::async, [] { return OwnProcess::Run("second"); });
     Launch();
     OpenLobby();
+    const auto note = [this](const char* name) { return server.Folder() / name; };
+    if (isSecond)
+        Engine::WriteWholeFile(note("ready"), "");
+    for (int seconds = 0; seconds < 180 && !std::filesystem::exists(note("ready")); ++seconds)
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+
+    Play("tap random");
+    WaitForBoard();
+    SwipeOnly(isSecond ? "TOP" : "STOP");
+    PlayUntil([] { return Scores()[0] > 0 && Scores()[1] > 0; });
+    PlayFor(2);
+    SwipeOnly("POT"); // both at once
+    Play("wait EndOfMatch/collect");
+    const auto [own, others] = Scores();
+    if (isSecond)
+        return Engine::WriteWholeFile(note("scores"), std::to_string(others) + " " + std::to_string(own));
+    EXPECT_GE(own + others, 4 + 3 + 3);
+    EXPECT_EQ(second.get(), 0);
+    EXPECT_EQ(Engine::ReadWholeFile(note("scores")), std::to_string(own) + " " + std::to_string(others));
+}
+
+TEST_F(OnlineDuelsTest, BothPlayersSeeTheSameWordsAndScores) {
+    Begin();
     const std::string match = Meet();
     EXPECT_EQ(ben.Claim(match, "TOP", 3), "ok"); // before the game has its board
     WaitForBoard();
@@ -105,10 +144,13 @@ TEST_F(OnlineDuelsTest, BothPlayersSeeTheSameWordsAndScores) {
 }
 
 TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
-    Launch();
-    OpenLobby();
-    Meet();
+    Begin();
+    const std::string match = Meet();
     WaitForBoard();
+    const auto claimed = std::chrono::steady_clock::now();
+    ben.Claim(match, "STOP");
+    PlayUntil([] { return TextOf("tile_0_0") == "S"; });
+    EXPECT_LT(std::chrono::steady_clock::now() - claimed, std::chrono::seconds(1)); // 60 ms on an idle machine
     ben.Close();
     const auto closed = std::chrono::steady_clock::now();
     Play("wait ConfirmationPopup/confirm");
@@ -131,7 +173,10 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     ben.Open();
     Meet();
     Play("tap FriendlyMatchPopup/confirm"); // in the countdown
-    EXPECT_TRUE(PlayUntilBenHears().has_competitive_player_left_before_enter_notification());
+    Notification news = PlayUntilBenHears();
+    if (news.has_competitive_player_left_before_enter_notification())
+        news = PlayUntilBenHears();
+    EXPECT_TRUE(news.match_finished_notification().opponent_left());
     PlayFor(4);
     EXPECT_FALSE(Board());
 }
@@ -152,8 +197,7 @@ TEST_F(OnlineDuelsTest, ALonePlayerIsOnABotsBoardWithinNineSeconds) {
 }
 
 TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
-    Launch();
-    OpenLobby();
+    Begin();
     const std::uint64_t ann = Service<IPlayerData>().IdAsULong();
     EXPECT_NE(ben.Challenge(ann, kTable), "rpc_error");
     Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/second"); // "not now"
