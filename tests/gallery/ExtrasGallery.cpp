@@ -3,8 +3,10 @@
 #include "tests/gallery/Gallery.h"
 #include "tests/game/store/StoreTest.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
 #include "game/ui/popups/Popups.h"
 
@@ -89,6 +91,42 @@ TEST_F(Extras, PiggyBank) {
     PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap);
     Play("wait PiggyBankPopup");
     Look("piggy-full-and-free", 1);
+}
+
+TEST_F(Extras, Tutorials) {
+    GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    OpenMapAt(21);
+    Play("wait GUITutorial/arrow");
+    Look("wheel-tutorial", 1);
+    Play("tap wheel_button\nwait GUITutorial/spin");
+    Look("wheel-tutorial-spin", 1);
+    Play("tap spin\nframes 20");
+}
+
+TEST_F(Extras, PiggyTutorial) {
+    SwitchOn("piggy_bank");
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+        "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial", "social_screen_tutorial"]}})");
+    OpenMapAt(37);
+    Play("wait GUITutorial/arrow");
+    Look("piggy-tutorial", 1);
+    Play("tap piggy_button\nwait PopupTutorialPiggyBankVariant\nframes 20");
+}
+
+TEST_F(Extras, AfterALevel) {
+    SwitchOn("piggy_bank");
+    GivePlayer(R"({"resources": {"ticket": 1}, "piggy_bank": {"current_resources": {"gold": 590}}})");
+    GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})");
+    OpenMapAt(24);
+    Play("tap play");
+    WaitForWheel();
+    while (Scene().Board().RemainingWords() > 0)
+        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    Play("wait contribution\nframes 24");
+    Look("coins-for-the-piggy", 0);
+    Play("wait next_button");
+    Look("piggy-and-wheel", 1.5);
 }
 
 } // namespace

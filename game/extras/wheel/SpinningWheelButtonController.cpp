@@ -21,7 +21,8 @@ namespace {
 using Self = SpinningWheelButtonController;
 using enum SpinningWheelVisualState;
 
-constexpr float kTurnSeconds = 1.2f;
+constexpr float kWobble = 18;
+constexpr float kWobbleSeconds = 1.2f;
 
 /// Opens once a session, when a spin waits.
 class SpinningWheelPopupInserter : public PopupInserter {
@@ -91,7 +92,7 @@ void Self::UpdateStateVisible() {
 
 void Self::OnAnimationFinished() {
     if (Object().IsActive() && _badge->IsActive())
-        Tween::RotateTo(_icon, 360, kTurnSeconds).From(0.f).SetEase(Ease::InOutCubic);
+        Tween::PunchRotation(_icon, kWobble, kWobbleSeconds);
 }
 
 void Self::SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }

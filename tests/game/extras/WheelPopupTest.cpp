@@ -1,0 +1,87 @@
+#include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/rewards/wheel/SpinningWheelController.h"
+#include "tests/game/store/StoreTest.h"
+
+#include "framework/ui/tutorials/ITutorialManager.h"
+
+namespace Lexmoor {
+namespace {
+
+struct WithVideos {
+    Tests::FakeRewardedAds Ads;
+};
+
+class WheelPopupTest : protected WithVideos, public StoreTest {
+protected:
+    WheelPopupTest() {
+        SetDate("2027-03-02T10:00");
+        GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(Ads);
+    }
+
+    void LearnWheels() {
+        GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial",
+            "event_screen_tutorial", "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial",
+            "free_wheel_intro_tutorial", "premium_wheel_intro_tutorial"]}})");
+    }
+    void Start(int level) {
+        GivePlayerAtLevel(level);
+        Load();
+        Play("wait SpinningWheelPopup\nframes 40");
+    }
+    static std::string Section() {
+        return EnumName(Ref(UI::Screens().TopScreen())->Get<SpinningWheelPopupController>()->CurrentSection());
+    }
+};
+
+TEST_F(WheelPopupTest, TheFirstTicketTeachesTheWheel) {
+    GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    OpenMapAt(21);
+    Play("wait GUITutorial/arrow\nframes 30\ntap wheel_button\nwait SpinningWheelPopup\nwait GUITutorial/spin\nframes "
+         "20\ntap spin\nframes 420\ntap prize/buttons/collect\nframes 20");
+    EXPECT_EQ(Owned("ticket"), 0);
+    EXPECT_TRUE(Service<Tutorial::ITutorialManager>().HasCompletedTutorial("free_wheel_intro_tutorial"));
+    EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "DailyTicket");
+    Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20");
+    EXPECT_EQ(UI::Screens().StackSize(), 1u);
+}
+
+TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
+    LearnWheels();
+    Start(30);
+    Play("tap watch\nframes 20"); // there is none yet
+    EXPECT_EQ(Ads.Plays, 0);
+    EXPECT_FALSE(analytics.Last("ads.rewarded_ads_not_available").is_null());
+    Ads.Become(PlacementState::Ready);
+    Play("tap watch\nframes 5");
+    Ads.Approve();
+    Play("frames 5");
+    EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "VideoAd");
+    Ads.IsCapped = true;
+    Play("key Escape\nframes 420\nkey Escape\nframes 20"); // neither while it turns nor before the prize is collected
+    EXPECT_TRUE(IsShown("SpinningWheelPopup"));
+    Play("tap prize/buttons/collect\nwait wait/time");
+    SetDate("2027-03-03T10:01");
+    PlayUntil([] { return Owned("ticket") == 1; });
+}
+
+TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
+    LearnWheels();
+    Start(79);
+    Play("tap premium_tab\nframes 40");
+    EXPECT_EQ(Section(), "Free");
+}
+
+TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
+    LearnWheels();
+    GivePlayer(R"({"resources": {"vip_wheel_ticket": 1}})");
+    Start(80);
+    Play("tap premium_tab\nwait premium_spin\nframes 40\ntap premium_spin\nframes 10\ntap skip\nframes 10\ntap "
+         "free_tab\nframes 40");
+    EXPECT_EQ(Section(), "Premium");
+    EXPECT_EQ(Owned("vip_wheel_ticket"), 0);
+    EXPECT_FALSE(IsShown("get_more"));
+}
+
+} // namespace
+} // namespace Lexmoor
