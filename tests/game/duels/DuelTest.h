@@ -1,7 +1,6 @@
 #pragma once
 
-// The game at a level where the duels are open, and one small level to duel on: STOP across, with TOP and POT down
-// from it.
+// The game at a level where the duels are open, and one small level to duel on.
 
 #include "engine/ui/controls/Button.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
@@ -25,7 +24,53 @@ struct DuelSurroundings {
     Tests::FakeConnectivity Connectivity;
 };
 
-class DuelTest : public DuelSurroundings, public Tests::LoadedGameTest {
+/// What players do, on top of any fixture of the whole game.
+template <class Game>
+class DuelSteps : public Game {
+protected:
+    /// STOP across, with TOP and POT down from it.
+    static constexpr const char* kLevels = R"([{"level_id": 1, "data": {"letters": ["S", "T", "O", "P"],
+        "board": [["S", "T", "O", "P"], ["", "O", "", "O"], ["", "P", "", "T"]]}}])";
+
+    void OpenLobby() {
+        PushAlone(MultiplayerLobbyController::kTemplate);
+        WaitForLobby();
+    }
+    void WaitForLobby() {
+        this->PlayUntil([] {
+            const auto buttons = Engine::FindByPath("MultiplayerLobby/random");
+            return !buttons.empty() && buttons[0]->Get<Button>()->IsInteractable();
+        });
+    }
+    void StartMatch() {
+        this->Play("tap random");
+        WaitForBoard();
+        this->PlayFor(1.5);
+    }
+    void WaitForBoard() {
+        this->PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
+    }
+    void Swipe(const std::string& word) {
+        this->SwipeOnly(word);
+        this->PlayFor(0.5);
+    }
+    void WaitForEndPopup() { this->Play("wait EndOfMatch/collect"); }
+    void LeaveEndPopup() {
+        this->Play("wait EndOfMatch/collect\ntap EndOfMatch/collect");
+        WaitForLobby();
+    }
+
+    static BoardSceneController* Board() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    }
+    static std::array<int, 2> Scores() {
+        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
+    }
+    static PlayerMultiplayerModel& Duellist() { return Game::template Service<PlayerMultiplayerModel>(); }
+    static std::int64_t Trophies() { return Game::Owned("trophies"); }
+};
+
+class DuelTest : public DuelSurroundings, public DuelSteps<Tests::LoadedGameTest> {
 protected:
     DuelTest() {
         GivePlayerAtLevel(60);
@@ -34,9 +79,7 @@ protected:
         GiveService<Connectivity::IConnectivityWatcher>(DuelSurroundings::Connectivity);
         GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics);
         GiveService<IShop>(Tests::ClosedShop::Instance());
-        Engine::WriteWholeFile(Folder() + "/language_english_v3_multiplayer_dataV2.json",
-                               R"([{"level_id": 1, "data": {"letters": ["S", "T", "O", "P"],
-                                   "board": [["S", "T", "O", "P"], ["", "O", "", "O"], ["", "P", "", "T"]]}}])");
+        Engine::WriteWholeFile(Folder() + "/language_english_v3_multiplayer_dataV2.json", kLevels);
     }
 
     /// The game with a bot that needs so many seconds for a word.
@@ -49,35 +92,6 @@ protected:
         rules.FunAccelerateBotTimer = 0;
         rules.CollectiblesEnabled = false;
     }
-    void OpenLobby() {
-        PushAlone(MultiplayerLobbyController::kTemplate);
-        WaitForLobby();
-    }
-    void WaitForLobby() {
-        PlayUntil([] {
-            const auto buttons = Engine::FindByPath("MultiplayerLobby/random");
-            return !buttons.empty() && buttons[0]->Get<Button>()->IsInteractable();
-        });
-    }
-    void StartMatch() {
-        Play("tap random");
-        PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
-        PlayFor(1.5);
-    }
-    void Swipe(const std::string& word) {
-        SwipeOnly(word);
-        PlayFor(0.5);
-    }
-    void WaitForEndPopup() { Play("wait EndOfMatch/collect"); }
-
-    static BoardSceneController* Board() {
-        return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-    static std::array<int, 2> Scores() {
-        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
-    }
-    static PlayerMultiplayerModel& Duellist() { return Service<PlayerMultiplayerModel>(); }
-    static std::int64_t Trophies() { return Owned("trophies"); }
 };
 
 } // namespace Lexmoor

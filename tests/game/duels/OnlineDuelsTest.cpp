@@ -1,18 +1,8 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
-#include "engine/ui/controls/Button.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
-#include "game/board/level/BaseBoardController.h"
-#include "game/board/screen/BoardSceneController.h"
-#include "game/board/wheel/LetterSelector.h"
-#include "game/contracts/store/Store.h"
-#include "game/duels/lobby/MultiplayerLobbyController.h"
-#include "game/duels/match/MultiplayerGameManager.h"
-#include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/social/friends/FriendsManager.h"
-#include "game/ui/popups/Popups.h"
-#include "tests/game/Fakes.h"
 #include "tests/game/OnlineTest.h"
+#include "tests/game/duels/DuelTest.h"
 #include "tests/support/Duelist.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
@@ -26,44 +16,17 @@ using namespace Lexmoor;
 
 constexpr const char* kTable = "language_english_v3";
 
-class PeopleTest : public OnlineTest {
+class PeopleTest : public DuelSteps<OnlineTest> {
 protected:
     PeopleTest() {
-        server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + R"(', 'multiplayer',
-            '[{"level_id": 1, "data": {"letters": ["S", "T", "O", "P"],
-               "board": [["S", "T", "O", "P"], ["", "O", "", "O"], ["", "P", "", "T"]]}}]'))");
+        server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + "', 'multiplayer', '" +
+                     kLevels + "')");
         GivePlayerAtLevel(60);
         GivePlayer(R"({"name": "Ann", "multiplayer": {"game_count": 5}, "tutorial_popups_history":
             {"visited_tutorial_popups": [{"id": "id_multiplayer_tutorial_popup"}]}})");
         SaveGivenPlayer();
         BindToo([](auto& container) { container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance()); });
     }
-
-    void OpenLobby() {
-        PushAlone(MultiplayerLobbyController::kTemplate);
-        WaitForLobby();
-    }
-    void WaitForLobby() {
-        PlayUntil([] {
-            const auto buttons = Engine::FindByPath("MultiplayerLobby/random");
-            return !buttons.empty() && buttons[0]->Get<Engine::Button>()->IsInteractable();
-        });
-    }
-    void WaitForBoard() {
-        PlayUntil([] { return Board() && Board()->HasLevel() && Board()->LetterSelector().Enabled(); });
-    }
-    void LeaveEndPopup() {
-        Play("wait EndOfMatch/collect\ntap EndOfMatch/collect");
-        WaitForLobby();
-    }
-
-    static BoardSceneController* Board() {
-        return Brindle::UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    }
-    static std::array<int, 2> Scores() {
-        return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
-    }
-    static PlayerMultiplayerModel& Duellist() { return Service<PlayerMultiplayerModel>(); }
 };
 
 /// The other one has no game.
