@@ -4,7 +4,7 @@
 #include "game/services/Clients.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
-#include "framework/backend/session/ConnectivityService.h"
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -60,7 +60,7 @@ void MultiplayerService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
     injector.Required(_playerData);
     injector.Required(_appEvents);
-    injector.Required(_connectivityChecker);
+    injector.Required(_connectivityWatcher);
     injector.Initializer<&MultiplayerService::Init>(this);
 }
 
@@ -76,7 +76,7 @@ void MultiplayerService::GameWasLoaded() {
     MainThread::Post([this, token = _notifications.Token()] {
         if (token.IsCancelled())
             return;
-        _connectivityChecker->CheckConnectivity();
+        _connectivityWatcher->Reconnect();
         RegisterForNotifications();
     });
 }

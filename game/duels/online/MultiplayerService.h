@@ -19,7 +19,7 @@ namespace Brindle::AppEvents {
 class IAppEvents;
 }
 namespace Brindle::Connectivity {
-class IConnectivityChecker;
+class IConnectivityWatcher;
 }
 
 namespace lexmoor::rpc {
@@ -86,7 +86,7 @@ private:
     MultiPlayerServiceClient* _client = nullptr;
     IPlayerData* _playerData = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
-    Connectivity::IConnectivityChecker* _connectivityChecker = nullptr;
+    Connectivity::IConnectivityWatcher* _connectivityWatcher = nullptr;
 
     /// Of the stream, and of its return after a failure.
     CancellationSource _notifications;
