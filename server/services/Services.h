@@ -54,6 +54,9 @@ int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& n
 /// The user's messages for a login, with the letters that the game's document has for the user's level.
 Json InboxOf(Backend& backend, std::uint64_t userId, const Json& game);
 
+/// The running tournament, else the next one, for a login. `game` has the configuration.
+Json AnnounceTournament(Backend& backend, const Json& game);
+
 /// The user has what the order bought. False when it isn't theirs.
 bool ConfirmPurchase(Backend& backend, std::uint64_t userId, const std::string& orderId, const std::string& gateway);
 

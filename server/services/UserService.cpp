@@ -61,6 +61,7 @@ std::string GameData(Backend& backend, std::uint64_t userId) {
     if (const std::string document = LoadDocument(backend, userId); !document.empty())
         game["user"] = Json::parse(document);
     game["messages"] = InboxOf(backend, userId, game);
+    game["tournaments"] = AnnounceTournament(backend, game);
     return game.dump();
 }
 
