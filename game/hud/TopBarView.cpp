@@ -49,9 +49,11 @@ void TopBarView::ReturnToMenu() {
         return;
     UI::UIScreen* menuScreen = menu->Get<UI::UIScreen>();
     screens.Show(menuScreen, true);
-    for (UI::UIScreen* screen : screens.ScreenStack())
-        if (screen != menuScreen)
-            screens.Hide(screen, true, true);
+    for (UI::UIScreen* screen : screens.ScreenStack()) {
+        if (screen == menuScreen)
+            break; // an event's map has the menu below it
+        screens.Hide(screen, true, true);
+    }
 }
 
 // --- Set-up ----------------------------------------------------------------------------------------------------------

@@ -144,7 +144,7 @@ public:
     void SetOnTrophiesAnimationFinishedAction(Callback<> action) { _onTrophiesAnimationFinished = std::move(action); }
     void SetOnCalendarAnimationFinishAction(Callback<> action) { _onCalendarAnimationFinished = std::move(action); }
 
-    /// Shows the menu at once, and takes every other screen away.
+    /// Shows the menu at once, and takes every screen above it away.
     static void ReturnToMenu();
     void OnBackPressed();
     void OnHomePressed();

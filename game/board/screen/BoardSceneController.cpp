@@ -128,7 +128,7 @@ void BoardSceneController::OnStart() {
     Listen();
 
     const auto& saved = _board->Player().SavedLevel;
-    _currentLevelModelIndex = saved && saved->Level == _currentLevel ? saved->LevelModelIndex : 0;
+    _currentLevelModelIndex = IsSagaLevel() && saved && saved->Level == _currentLevel ? saved->LevelModelIndex : 0;
     LoadLevel();
 }
 
@@ -234,7 +234,7 @@ void BoardSceneController::LoadBackground(const BoardConfigData& config) {
 
 void BoardSceneController::StartLevel() {
     auto* bonusGames = Services::Resolve<IBonusGameFeaturePlacementFlowManager>();
-    if (bonusGames && _board->CurrentGameType == GameType::SAGA_MAP)
+    if (bonusGames && _board->CurrentGameType == GameType::SAGA_MAP && IsSagaLevel())
         bonusGames->TryTriggerStartLevelBonusGame(_currentLevel, Bind<&BoardSceneController::StartGame>(this));
     else
         StartGame();
@@ -395,7 +395,8 @@ bool BoardSceneController::HasLevel() const { return _board && _board->SharedLev
 bool BoardSceneController::IsDailyPuzzle() const { return _board->CurrentGameType == GameType::DAILY_PUZZLE; }
 
 bool BoardSceneController::IsSagaLevel() const {
-    return _board->CurrentGameType == GameType::SAGA_MAP || _board->CurrentGameType == GameType::SAGA_MAP_INFINITE;
+    return _handlers->SaveLevelHander->CanSaveLoadLevel() &&
+           (_board->CurrentGameType == GameType::SAGA_MAP || _board->CurrentGameType == GameType::SAGA_MAP_INFINITE);
 }
 
 bool BoardSceneController::IsTutorialRunning() const {

@@ -129,6 +129,7 @@ private:
         void VisitFields(FieldVisitor& fields);
     };
 
+    /// Of the campaign or its replay: an event's levels, too, have the saga's kind of board.
     bool IsSagaLevel() const;
     void LoadLevel(const std::shared_ptr<LevelModel>& level);
     void TakeOverFromBoardBelow();

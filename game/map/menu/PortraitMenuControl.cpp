@@ -1,6 +1,7 @@
 #include "game/map/menu/PortraitMenuControl.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/store/Store.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/modes/ButtonBadges.h"
@@ -166,8 +167,8 @@ int PortraitMenuControl::IndexOf(ItemIdentifier identifier) const {
 }
 
 PortraitPage* PortraitMenuControl::PageOf(ItemIdentifier identifier) const {
-    const int index = IndexOf(identifier);
-    return index < 0 ? nullptr : _items[index].Page.Get();
+    const auto item = std::ranges::find(_items, identifier, &SwipyMenuItem::Identifier);
+    return item == _items.end() ? nullptr : item->Page.Get();
 }
 
 ItemIdentifier PortraitMenuControl::SelectedItemIdentifier() const {
@@ -213,13 +214,17 @@ void PortraitMenuControl::CloseScreen() {
 }
 
 void PortraitMenuControl::GoToShop(TrackingOpenSource source) {
-    if (PortraitPageShop* shop = GetShop())
-        shop->OpenSource = source;
+    PortraitPageShop* shop = GetShop();
+    if (!shop) {
+        Service<IShop>().Open(source);
+        return;
+    }
+    shop->OpenSource = source;
     GoTo(ItemIdentifier::Shop);
 }
 
 void PortraitMenuControl::SetUpMapView(bool worldChange, std::shared_ptr<Texture> background) {
-    GetSagaMap().SetupView(worldChange, std::move(background), false, false);
+    GetSagaMap().ReturnFromLevel(worldChange, std::move(background));
 }
 
 std::shared_ptr<Texture> PortraitMenuControl::CurrentBackground() const { return GetSagaMap().CurrentBackground(); }

@@ -1,6 +1,7 @@
 #pragma once
 
-// The game's hub: pages side by side, changed by a swipe or by the buttons of the strip below them.
+// The game's hub: pages side by side, changed by a swipe or by the buttons of the strip below them. An event's map is
+// one with a single page.
 
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/screen/BoardNeighbours.h"
@@ -94,6 +95,7 @@ private:
     void GoToPage(ItemIdentifier identifier) { GoTo(identifier); }
     /// -1, and an error in the log, when there is no such item.
     int IndexOf(ItemIdentifier identifier) const;
+    /// None when there is no such page.
     PortraitPage* PageOf(ItemIdentifier identifier) const;
     void FitWidth();
     void UpdateSelection(int index, bool immediate);

@@ -21,7 +21,10 @@ void NodeLevel::Init(NodeState state, const LevelModelShared& level, IMapLevelLo
     _level = level.Level;
     _levelLoader = &levelLoader;
     const bool isPlaying = state == NodeState::Playing;
-    const bool isPlayers = _level == Service<PlayerModel>().HighestLevelNotCompleted();
+    bool isPlayers = false;
+    if (handlers.MapModifier)
+        handlers.MapModifier->DoIfPlayer(_level, Service<PlayerModel>().CampaignLanguage(),
+                                         [&isPlayers] { isPlayers = true; }, {});
 
     Object().SetName("level_" + std::to_string(_level));
     TextureLoadManager::CancelLoad(*_nodeImage);

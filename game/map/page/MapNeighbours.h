@@ -16,10 +16,10 @@ namespace Lexmoor {
 
 class BoardSceneController;
 
-/// Where features have their buttons beside the map: in two columns, from the top down in this order. One that is
-/// switched off leaves no gap.
+/// Where features have their buttons beside the campaign's map: in two columns, from the top down in this order. One
+/// that is switched off leaves no gap.
 enum class MapPlace {
-    // On the left; an event's map goes without these.
+    // On the left.
     CALENDAR,
     DAILY_GRAMMAR,
     TRIVIA,

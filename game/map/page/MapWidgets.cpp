@@ -72,11 +72,9 @@ void MapNameController::SetWorldName(const MapCellData& cellData, bool unlocked)
 void MapNameController::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }
 
 void NextLevelLabel::OnMapShown() {
-    // Endless levels don't count once an update has brought more of the campaign.
-    const auto& player = Service<PlayerModel>();
-    const int next = player.HighestLevelNotCompleted();
-    const int shown = next > CampaignLevelCount() ? player.CurrentLevel() : next;
-    _label->SetLocalizedTextKey(Locale::LocalizeTextKey("campaign_language_level").AddParamText(std::to_string(shown)));
+    const std::string next = Object().GetInParents<SagaMapPage>()->NextLevelText();
+    _label->SetLocalizedTextKey(Locale::LocalizeTextKey("campaign_language_level").AddParamText(next));
+    Object().SetActive(!next.empty());
 }
 
 void NextLevelLabel::VisitFields(FieldVisitor& fields) { fields.Required("label", _label); }

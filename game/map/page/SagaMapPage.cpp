@@ -86,16 +86,23 @@ void SagaMapPage::SetupEventView(LevelModelCollection& levels, std::shared_ptr<E
                                  const EventModel& event) {
     _handlers = std::move(handlers);
     _unlockingWorld = _refreshHandlersAtLaunch = false;
-    InitReferences();
+    _isEvent = _initialized = true; // the campaign's features have no buttons here
     _mapScrollList->Initialize(*_handlers->MapModelProvider->MapModel(), _handlers, levels);
     Lexmoor::TopBarView& topBar = TopBarView();
     topBar.EventTimer().SetUp(event.EndTimestamp, true, CounterComponent::DisplayType::SHORT);
-    _leftButtons->Object().SetActive(false);
+    SetTravelPointsShown(false);
     if (const auto& modifier = _handlers->MapModifier) {
         modifier->DoWithTimerBackground(
             [&](const std::string& image) { TextureLoadManager::LoadTexture(image, topBar.EventTimerBackground()); });
         modifier->DoWithTimerColor([&](Color color) { topBar.EventTimer().SetColor(color); });
     }
+}
+
+void SagaMapPage::ReturnFromLevel(bool unlockingWorld, std::shared_ptr<Texture> background) {
+    if (_isEvent)
+        _mapScrollList->InitializeBackground(std::move(background));
+    else
+        SetupView(unlockingWorld, std::move(background), false, false);
 }
 
 void SagaMapPage::InitReferences() {
@@ -127,8 +134,20 @@ void SagaMapPage::SetTravelPointsShown(bool isShown) {
 
 // --- Away from the map -----------------------------------------------------------------------------------------------
 
+int SagaMapPage::NextLevel() const {
+    return _isEvent ? _handlers->LevelProvider->NextLevel() : _player->HighestLevelNotCompleted();
+}
+
+std::string SagaMapPage::NextLevelText() const {
+    const int next = NextLevel();
+    if (_isEvent)
+        return _handlers->LevelProvider->GetLevel(next, 0) ? std::to_string(next) : "";
+    // Endless levels don't count once an update has brought more of the campaign.
+    return next > CampaignLevelCount() ? _player->CurrentLevelLabel() : std::to_string(next);
+}
+
 void SagaMapPage::PushLevel(int level) {
-    const bool isInfiniteContent = CampaignLevelCount() < level;
+    const bool isInfiniteContent = !_isEvent && CampaignLevelCount() < level;
     PushAlone(BoardSceneController::kTemplate,
               UI::WithComponent<BoardSceneController>(Bind(this, [=, this](BoardSceneController& board) {
                   if (_refreshHandlersAtLaunch)
@@ -139,7 +158,7 @@ void SagaMapPage::PushLevel(int level) {
 
 void SagaMapPage::Play() {
     Audio::Play("btn_main");
-    PushLevel(_player->HighestLevelNotCompleted());
+    PushLevel(NextLevel());
     if (const auto* terms = Stack::GetStackedComponent<UserAgreementTextModifier>(&UI::Screens())) {
         PopPopup(*terms);
         TryLinking();
@@ -160,7 +179,7 @@ void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
     const std::vector<UI::UIScreen*> stack = screens.ScreenStack();
     onSuccess();
     SagaMapPage& map = menu->GetSagaMap();
-    map.PushLevel(map._player->HighestLevelNotCompleted());
+    map.PushLevel(map.NextLevel());
     for (auto above = stack.begin(); !(*above)->Get<PortraitMenuControl>(); ++above)
         screens.Hide(*above, true, true);
     menu->GoToImmediateAllowSame(ItemIdentifier::SagaMap);
@@ -266,6 +285,10 @@ void SagaMapPage::OnAnimationFinished() {
     _blocker->SetActive(false);
     _stabilized = true;
     OnMapStabilized.Raise();
+    if (_isEvent) {
+        _loaded = true;
+        return;
+    }
     InitPopupPool();
     _unlockingWorld = false;
     for (IMapWidget* widget : Widgets())
@@ -311,7 +334,7 @@ void SagaMapPage::InitPopupPool() {
 }
 
 void SagaMapPage::OnUpdate() {
-    if (_loaded && PopupPool.Update())
+    if (_loaded && PopupPool.Update() && !_isEvent)
         _limiter->OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
 }
 
@@ -322,9 +345,11 @@ bool SagaMapPage::CanShowPopups() const {
            !Service<Tutorial::ITutorialManager>().HasActive();
 }
 
+/// An event's own popups know no limit.
 bool SagaMapPage::IsPopupPoolBlocked() const {
-    return !CanShowPopups() ||
-           (_limiter->IsLimitActive(TutorialLimiterType::EndLevel) && !Service<ILinkingManager>().HasPendingLinking());
+    const bool hasReachedLimit = !_isEvent && _limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
+                                 !Service<ILinkingManager>().HasPendingLinking();
+    return !CanShowPopups() || hasReachedLimit;
 }
 
 void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
@@ -332,7 +357,7 @@ void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 // --- For others ------------------------------------------------------------------------------------------------------
 
 bool SagaMapPage::IsStableForTutorial() const {
-    return _stabilized && PopupPool.NoActivePopups() && !GameFlowHelper::IsSagaMapDisabled(*_player);
+    return _stabilized && !_isEvent && PopupPool.NoActivePopups() && !GameFlowHelper::IsSagaMapDisabled(*_player);
 }
 
 PortraitMenuControl& SagaMapPage::Menu() const { return *Ref(Object().GetInParents<PortraitMenuControl>()); }

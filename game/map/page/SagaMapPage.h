@@ -41,14 +41,18 @@ public:
 
     /// For the campaign. False when a popup or a level takes over; else the caller shows the menu.
     bool SetupView(bool unlockingWorld, std::shared_ptr<Texture> background, bool isInfiniteContent, bool fastPlay);
+    /// For an event's own levels and map. Popups that wait for it are added to the pool whenever it has stabilized.
     void SetupEventView(LevelModelCollection& levels, std::shared_ptr<EventModeHandlers> handlers,
                         const EventModel& event);
+    void ReturnFromLevel(bool unlockingWorld, std::shared_ptr<Texture> background);
     /// After the levels have changed.
     void ReloadData();
 
     /// Beyond the campaign's last level it is one of the endless replay.
     void PushLevel(int level);
     void LoadLevel(int level) override { PushLevel(level); }
+    /// Empty behind an event's last level.
+    std::string NextLevelText() const;
     /// The player's next level.
     void Play();
     /// The same from anywhere: closes what lies over the menu.
@@ -77,6 +81,7 @@ public:
     void OnDisable() override { EndEntry(); }
 
 private:
+    int NextLevel() const;
     void InitReferences();
     void OnMenuShown();
     void StartFastPlay();
@@ -108,6 +113,7 @@ private:
     Dependency::ServiceLazyResolve<TutorialLimiterManager> _limiter;
     std::shared_ptr<EventModeHandlers> _handlers;
     bool _refreshHandlersAtLaunch = false;
+    bool _isEvent = false;
     bool _initialized = false;
     bool _unlockingWorld = false;
     bool _stabilized = false;

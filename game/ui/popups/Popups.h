@@ -31,4 +31,13 @@ inline void PushAlone(std::string_view path, Callback<UIScreen&> onCreated = {})
 /// Takes the screen that a component stands on off the stack.
 inline void PopPopup(const Component& part) { UI::Screens().Hide(part.Object().GetInParents<UIScreen>(), true, true); }
 
+/// Takes the screen that a component stands on off the stack, and shows the one below, which it had hidden.
+inline void PopScreen(const Component& part) {
+    UIScreen* screen = part.Object().GetInParents<UIScreen>();
+    const std::vector<UIScreen*> stack = UI::Screens().ScreenStack();
+    if (const auto place = std::ranges::find(stack, screen); stack.end() - place > 1)
+        UI::Screens().Show(place[1], true);
+    UI::Screens().Hide(screen, true, true);
+}
+
 } // namespace Lexmoor
