@@ -1,6 +1,5 @@
 #include "game/bootstrap/GameInstaller.h"
 
-#include "game/absent/AbsentInstaller.h"
 #include "game/adverts/AdvertsInstaller.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
@@ -56,8 +55,6 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<DuelsInstaller>();
     container.Install<ExtrasInstaller>();
     container.Install<EngagementInstaller>();
-
-    container.Install<AbsentInstaller>();
 }
 
 void GameInstaller::VisitFields(FieldVisitor& fields) {

@@ -1,8 +1,14 @@
 #include "game/events/EventsInstaller.h"
 
 #include "game/events/daily/DailyPuzzlesInstaller.h"
+#include "game/events/levels/EventsPopupController.h"
+#include "game/events/model/EventsModel.h"
 #include "game/events/screen/EventsScreenManager.h"
 #include "game/events/skins/EventsSkinsModel.h"
+#include "game/events/tournament/EventsButtonController.h"
+#include "game/events/tournament/EventsRankingBotsModel.h"
+#include "game/events/tournament/TournamentEventCardController.h"
+#include "game/events/tournament/TournamentService.h"
 
 namespace Lexmoor {
 
@@ -13,6 +19,20 @@ void EventsInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Install<DailyPuzzlesInstaller>();
     BindConfigSection<EventsSkinsModel>(container);
     container.Bind<IEventsSkinsModel>().ToLookup<EventsSkinsModel>();
+
+    BindConfigSection<EventsModel>(container);
+    container.Bind<IEventsModel>().ToLookup<EventsModel>();
+    BindPlayerSection<PlayerEventsModel>(container);
+    container.Bind<IEventCardProvider>().ToSingle<LevelEventCardProvider>();
+
+    BindConfigSection<EventsRankingBotsConfig>(container);
+    BindPlayerSection<EventsRankingBotsModel>(container); // before the ranking, among which they stand
+    BindPlayerSection<TournamentService>(container);
+    container.Bind<CustomDataParser>().ToSingle<TournamentParser>();
+    container.Bind<ITournamentModeSource>().ToLookup<TournamentService>();
+    container.Bind<ITournamentPreviewController>().ToLookup<TournamentService>();
+    container.Bind<IEventCardProvider>().ToSingle<TournamentCardProvider>();
+    container.Bind<IEndLevelWidgetSource>().ToSingle<EventsButtonSource>();
 }
 
 } // namespace Lexmoor

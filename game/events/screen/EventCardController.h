@@ -59,9 +59,10 @@ public:
 protected:
     const EventCard& Card() const { return _card; }
 
-private:
     Ref<BackgroundTitleController> _backgroundTitle;
     Ref<CounterComponent> _countdown;
+
+private:
     EventCard _card;
 };
 

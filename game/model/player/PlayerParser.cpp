@@ -21,8 +21,6 @@ namespace {
 constexpr const char* kKeptKeys[] = {
     // store
     "subscriptions",
-    // events
-    "events", "events_ranking_bots_key", "tournament_ranking", "event_ranking",
 };
 // clang-format on
 

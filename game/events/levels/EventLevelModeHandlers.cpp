@@ -1,0 +1,169 @@
+#include "game/events/levels/EventLevelModeHandlers.h"
+
+#include "game/board/level/BoardStrategies.h"
+#include "game/contracts/Service.h"
+#include "game/contracts/social/Social.h"
+#include "game/map/campaign/StandardStrategies.h"
+#include "game/model/levels/LevelCollections.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/model/map/MapConfig.h"
+#include "game/model/map/MapModel.h"
+#include "game/tracking/TrackingManager.h"
+
+namespace Lexmoor {
+namespace {
+
+using Record = std::shared_ptr<PlayerEventLevelsModel>;
+using Event = std::shared_ptr<const LevelEventModel>;
+using Levels = std::shared_ptr<LevelModelCollection>;
+
+class LevelEventEndLevelSaveHandler : public IEndLevelSaveHandler {
+public:
+    explicit LevelEventEndLevelSaveHandler(Record record) : _record(std::move(record)) {}
+    void OnLevelCompleted(const LevelModel& levelModel) override { _record->OnLevelCompleted(levelModel.Level); }
+
+private:
+    Record _record;
+};
+
+class LevelEventLevelEndPopupHandler : public EndLevelPopupHandler {
+public:
+    LevelEventLevelEndPopupHandler(Event event, Levels levels) : _event(std::move(event)), _levels(std::move(levels)) {}
+
+    bool CanPlayNextLevel(BaseBoardController&, const LevelModel& levelModel, bool) override {
+        return _event->IsRunning() && levelModel.Level < _levels->GetNumOfLevels();
+    }
+    void ShowPopup(BaseBoardController& board, const BoardConfigData& config, BoardResult result) override {
+        ShowPopupStandard(board, config, result);
+    }
+
+private:
+    Event _event;
+    Levels _levels;
+};
+
+class EventLevelProvider : public DefaultLevelProvider {
+public:
+    EventLevelProvider(Record record, Levels levels) : _record(std::move(record)), _levels(std::move(levels)) {}
+
+    int NextLevel() const override { return _record->Level + 1; }
+    std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override {
+        return _levels->GetLevel(currentLevel, currentLevelModelIndex);
+    }
+    int GetNextModelIndexToPlay(int currentLevel, int currentLevelModelIndex) override {
+        return _levels->GetNextModelIndexToPlay(currentLevel, currentLevelModelIndex);
+    }
+
+private:
+    Record _record;
+    Levels _levels;
+};
+
+class LevelEventLevelRewardProvider : public DefaultLevelRewardProvider {
+public:
+    explicit LevelEventLevelRewardProvider(Record record) : _record(std::move(record)) {}
+    void OnRewarded(int level) override { _record->LastLevelRewarded = level; }
+
+private:
+    Record _record;
+};
+
+class EventLevelTrackingHandler : public LevelTrackingHandler {
+public:
+    explicit EventLevelTrackingHandler(Record record) : LevelTrackingHandler("event"), _record(std::move(record)) {}
+
+    void LevelStart(BaseBoardController& board, LevelTrackingData level, bool) override {
+        LevelTrackingHandler::LevelStart(board, std::move(level), false);
+    }
+
+protected:
+    void Describe(BaseBoardController& board, LevelTrackingData& level) const override {
+        LevelTrackingHandler::Describe(board, level);
+        level.FirstTime = _record->Level < level.Level;
+        level.EventId = _record->EventId;
+    }
+
+private:
+    Record _record;
+};
+
+/// What the event doesn't say, the map shows as usual.
+class EventLevelMapModifier : public IMapModifier {
+public:
+    EventLevelMapModifier(Event event, Record record) : _event(std::move(event)), _record(std::move(record)) {}
+
+    void DoWithNodeLevelImage(NodeState, const LevelModelShared*, WithImage action) override {
+        With(Look().NodeImage, action);
+    }
+    void DoWithEndPathImage(WithImage action) override { With(Look().EndPathNodeImage, action); }
+    bool NeedToHideComingSoonText() override { return true; }
+    void DoWithButtomImagePressed(NodeState, const LevelModelShared*, WithImage action) override {
+        With(Look().NodeImagePressed, action);
+    }
+    void DoWithPortraitContainerImage(WithImage action) override { With(Look().PortraitContainerImage, action); }
+    void DoWithTimerBackground(WithImage action) override { With(Look().TimerBackground, action); }
+    void DoWithNodeColor(NodeState state, Callback<Color> action) override {
+        With(state == NodeState::Blocked   ? Look().NodeBlockedTextColor
+             : state == NodeState::Playing ? Look().NodeActiveTextColor
+                                           : Look().NodeTextColor,
+             action);
+    }
+    void DoWithNodeScale(const LevelModelShared*, Callback<float> action) override { action(1); }
+    void DoWithTimerColor(Callback<Color> action) override { With(Look().TimerTextColor, action); }
+    void DoIfPlayer(int level, const std::string&, Callback<> ifPlayer, Callback<> ifNot) override {
+        (level == _record->Level + 1 ? ifPlayer : ifNot)();
+    }
+
+    bool TryDisplayFakeUser(int, const std::string&, Image&) override { return false; }
+    std::string GetUserName(int level, const std::string& language, bool forceSocialName) override {
+        return Service<IGameSocialUserManager>().GetUserName(level, language, forceSocialName);
+    }
+    bool TryDisplayNextFakeUser(int, Image&, int& userLevel) override { return userLevel = 0; }
+    bool TryDisplayPreviousFakeUser(int, Image&, int& userLevel) override { return userLevel = 0; }
+
+private:
+    const LevelEventModel::EventVisualConfig& Look() const { return _event->EventVisual; }
+    static void With(const std::string& image, const WithImage& action) {
+        if (!image.empty())
+            action(image);
+    }
+    static void With(const std::optional<Color>& color, const Callback<Color>& action) {
+        if (color)
+            action(*color);
+    }
+
+    Event _event;
+    Record _record;
+};
+
+class EventLevelModeMapModelProvider : public IMapConfigProvider {
+public:
+    EventLevelModeMapModelProvider(const LevelEventModel& event, Record record)
+        : _map(MapModelLoader::LoadMapData(*event.MakeMap(), [record] { return record->Level + 1; }, false)) {}
+
+    Lexmoor::MapModel* MapModel() const override { return &_map; }
+
+private:
+    mutable Lexmoor::MapModel _map;
+};
+
+} // namespace
+
+EventLevelModeHandlers::EventLevelModeHandlers(Record record, Event event, Levels levels)
+    : EventModeHandlers(&record->CollectibleRemover) {
+    const auto& look = event->EventVisual;
+    EndLevelSaveHandler = std::make_shared<LevelEventEndLevelSaveHandler>(record);
+    StartLevelPopupHandler = std::make_shared<StandardStartLevelPopupHandler>();
+    EndLevelPopupHandler = std::make_shared<LevelEventLevelEndPopupHandler>(event, levels);
+    LevelProvider = std::make_shared<EventLevelProvider>(record, levels);
+    LevelRewardProvider = std::make_shared<LevelEventLevelRewardProvider>(record);
+    SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(false);
+    LevelTrackingHandler = std::make_shared<EventLevelTrackingHandler>(record);
+    MapModifier = std::make_shared<EventLevelMapModifier>(event, record);
+    BoardModifier = std::make_shared<StaticBoardModifier>(look.BoardColor, look.TextColor, look.WheelLetterColor);
+    MapModelProvider = std::make_shared<EventLevelModeMapModelProvider>(*event, record);
+    GameModeFactory = std::make_shared<StandardGameModeFactory>();
+    ContentHandler = std::make_shared<EmptyContentHandler>();
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,160 @@
+#include "game/events/levels/EventsPopupController.h"
+
+#include "game/contracts/Service.h"
+#include "game/events/levels/EventLaunchManager.h"
+#include "game/events/model/EventsModel.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "framework/dependency/Injector.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+namespace {
+
+/// The end of a running event, or its beginning.
+double NextChangeOf(const EventModel& event) {
+    return static_cast<double>(event.IsRunning() ? event.EndTimestamp : event.StartTimestamp);
+}
+
+} // namespace
+
+// --- The trophies ----------------------------------------------------------------------------------------------------
+
+void EventsTrophiesListController::SetData(const std::vector<std::string>& trophies) {
+    constexpr int kColumns = 3, kLeastPlaces = 2 * kColumns;
+    _trophies = trophies;
+    const int places = (static_cast<int>(_trophies.size()) + kColumns - 1) / kColumns * kColumns;
+    _trophies.resize(static_cast<size_t>(std::max(places, kLeastPlaces)));
+    Reset(static_cast<int>(_trophies.size()));
+}
+
+void EventsTrophiesListController::Fill(SceneObject& row, int index) {
+    row.Get<TrophyListCell>()->SetData(_trophies[static_cast<size_t>(index)]);
+}
+
+void TrophyListCell::SetData(const std::string& trophy) {
+    TextureLoadManager::CancelLoad(*_image);
+    _image->SetEnabled(false);
+    if (!trophy.empty())
+        TextureLoadManager::LoadTexture(trophy, *_image,
+                                        {.OnSuccess = Bind(this, [this] { _image->SetEnabled(true); })});
+}
+
+void TrophyListCell::VisitFields(FieldVisitor& fields) { fields.Required("image", _image); }
+
+// --- The popup -------------------------------------------------------------------------------------------------------
+
+void EventsPopupController::OnStart() {
+    _trophies->SetData(Service<PlayerEventsModel>().Trophies());
+    _countdown->OnTimeEnded.Add(Bind<&EventsPopupController::ShowCurrentEvent>(this));
+    ShowCurrentEvent();
+}
+
+void EventsPopupController::ShowCurrentEvent() {
+    const auto& events = Service<EventsModel>();
+    auto event = events.RunningEvent<EventModel>();
+    const bool isRunning = event != nullptr;
+    if (!event && events.CheckPlayerLevel())
+        event = events.NextEvent();
+    _playButton->SetActive(isRunning);
+    _status->SetTextKey(isRunning ? "event_available" : "event_next");
+    for (const LocalizedTextBase* label : {_bannerText.Get(), _description.Get(), _timeText.Get()})
+        label->Object().SetActive(event != nullptr);
+    _countdown->Object().SetActive(event != nullptr);
+    if (!event)
+        return;
+    _bannerText->SetTextKey(event->EventBannerText);
+    _description->SetTextKey(event->DescriptionTid);
+    _timeText->SetTextKey(isRunning ? "event_time_left" : "event_next_in");
+    _countdown->SetUp(NextChangeOf(*event), true, CounterComponent::DisplayType::SHORT);
+    TextureLoadManager::LoadTexture(event->EventBanner, *_eventImage);
+}
+
+void EventsPopupController::LaunchEvent() {
+    Audio::Play("btn_main");
+    PopPopup(*this);
+    EventLaunchManager::LaunchEvent();
+}
+
+void EventsPopupController::Close() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
+void EventsPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("bannerText", _bannerText);
+    fields.Required("description", _description);
+    fields.Required("status", _status);
+    fields.Required("timeText", _timeText);
+    fields.Required("eventImage", _eventImage);
+    fields.Required("playButton", _playButton);
+    fields.Required("countdown", _countdown);
+    fields.Required("trophies", _trophies);
+    fields.Operation<&EventsPopupController::LaunchEvent>("LaunchEvent", this);
+    fields.Operation<&EventsPopupController::Close>("Close", this);
+}
+
+// --- The card --------------------------------------------------------------------------------------------------------
+
+void LevelEventCardController::Show(std::shared_ptr<const EventModel> event, bool isNew) {
+    _event = std::move(event);
+    _isNew = isNew;
+    _openButton->SetActive(_event->IsRunning() && IsEventUnlocked());
+    _status->SetTextKey(_event->IsRunning() ? _event->DescriptionTid : "event_next");
+    EventCard card;
+    card.EndTimestamp = static_cast<std::int64_t>(NextChangeOf(*_event));
+    card.CardAsset = _event->EventBanner;
+    card.Title = _event->EventBannerText;
+    Init(card);
+}
+
+bool LevelEventCardController::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
+
+std::int64_t LevelEventCardController::TimeLeft() const {
+    return static_cast<std::int64_t>(NextChangeOf(*_event)) - DateUtils::NowServerTimestamp();
+}
+
+void LevelEventCardController::ClickCardAction() {
+    Audio::Play("btn_main");
+    PushPopup(EventsPopupController::kTemplate);
+}
+
+void LevelEventCardController::VisitFields(FieldVisitor& fields) {
+    BaseEventCardController::VisitFields(fields);
+    fields.Required("status", _status);
+    fields.Required("openButton", _openButton);
+}
+
+void LevelEventCardProvider::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_events);
+    injector.Required(_records);
+}
+
+std::shared_ptr<const EventModel> LevelEventCardProvider::CurrentEvent() const {
+    const auto running = _events->RunningEvent<EventModel>(false);
+    const auto current = running ? running : _events->NextEvent();
+    return current && current->EventType == EventModel::Type::TOURNAMENT ? nullptr : current;
+}
+
+bool LevelEventCardProvider::HasEventCardAlert() const {
+    const auto running = _events->RunningEvent<LevelEventModel>();
+    return running && !_records->HasBegun(*running);
+}
+
+int LevelEventCardProvider::EventCardUnlockLevel() const { return _events->MinimumLevelForEvents(); }
+
+BaseEventCardController* LevelEventCardProvider::InstantiateEventCard(SceneObject& parent) {
+    auto* card = Resources::Require<Template>(LevelEventCardController::kTemplate)
+                     ->Instantiate(&parent)
+                     .Get<LevelEventCardController>();
+    card->Show(CurrentEvent(), HasEventCardAlert());
+    return card;
+}
+
+} // namespace Lexmoor

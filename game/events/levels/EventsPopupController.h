@@ -1,0 +1,100 @@
+#pragma once
+
+// Level events on the events page: a card, and the popup that it opens, with the way into the event and the trophies.
+
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventCardController.h"
+#include "game/ui/Forward.h"
+
+#include "engine/ui/controls/RecyclingList.h"
+
+namespace Lexmoor {
+
+/// A shelf with a place for each trophy, and some that are still free.
+class EventsTrophiesListController : public RecyclingList {
+public:
+    void SetData(const std::vector<std::string>& trophies);
+
+private:
+    void Fill(SceneObject& row, int index) override;
+
+    std::vector<std::string> _trophies;
+};
+
+class TrophyListCell : public Component {
+public:
+    /// No name is an empty place.
+    void SetData(const std::string& trophy);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Image> _image;
+};
+
+class EventsPopupController : public Component {
+public:
+    static constexpr const char* kTemplate = "EventsPopup";
+
+    void LaunchEvent();
+    void Close();
+
+    void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override;
+
+private:
+    void ShowCurrentEvent();
+
+    Ref<LocalizedTextBase> _bannerText;
+    Ref<LocalizedTextBase> _description;
+    Ref<LocalizedTextBase> _status;
+    Ref<LocalizedTextBase> _timeText;
+    Ref<Image> _eventImage;
+    Ref<SceneObject> _playButton;
+    Ref<CounterComponent> _countdown;
+    Ref<EventsTrophiesListController> _trophies;
+};
+
+class LevelEventCardController : public BaseEventCardController {
+public:
+    static constexpr const char* kTemplate = "LevelEventCard";
+
+    void Show(std::shared_ptr<const EventModel> event, bool isNew);
+
+    bool IsEventActive() const override { return _event->IsRunning(); }
+    bool IsEventUnlocked() const override;
+    bool HasAlert() const override { return _isNew; }
+    std::int64_t TimeLeft() const override;
+    void ClickCardAction() override;
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<LocalizedTextBase> _status;
+    Ref<SceneObject> _openButton;
+    std::shared_ptr<const EventModel> _event;
+    bool _isNew = false;
+};
+
+/// Speaks of the running event unless it is a tournament, else of the next one.
+class LevelEventCardProvider : public Object, public IEventCardProvider, public Dependency::IInjectable {
+public:
+    bool IsActive() const override { return CurrentEvent() != nullptr; }
+    /// The player hasn't begun it.
+    bool HasEventCardAlert() const override;
+    int EventCardUnlockLevel() const override;
+    BaseEventCardController* InstantiateEventCard(SceneObject& parent) override;
+    bool IsNewEventPopupAvailable() const override { return false; }
+    void ShowNewEventPopup() override {}
+    bool IsFastPlayEvent() const override { return false; }
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    std::shared_ptr<const EventModel> CurrentEvent() const;
+
+    EventsModel* _events = nullptr;
+    PlayerEventsModel* _records = nullptr;
+};
+
+} // namespace Lexmoor

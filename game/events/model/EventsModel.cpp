@@ -1,0 +1,238 @@
+#include "game/events/model/EventsModel.h"
+
+#include "game/model/config/ConfigModel.h"
+#include "game/model/config/ConfigValues.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/ui/parts/ColorParser.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Injector.h"
+
+namespace Lexmoor {
+namespace {
+
+std::string TextOf(const AttrDic& row, std::string_view key) { return row.GetValue(key).ToString(); }
+
+EventModel::Type TypeOf(const AttrDic& row) {
+    const std::string name = ToUpper(TextOf(row, "type"));
+    if (const auto type = ParseEnum<EventModel::Type>(name))
+        return *type;
+    throw ArgumentException("There is no kind of event '" + name + "'");
+}
+
+/// The row that completes an event; none when there is none.
+std::optional<AttrDic> FindRow(const Attr& tab, const std::string& configName) {
+    for (const Attr& row : tab.AsList())
+        if (TextOf(row.AsDic(), "config_name") == configName)
+            return row.AsDic();
+    return {};
+}
+
+void ReadCommon(const AttrDic& row, EventModel& event) {
+    event.EventId = TextOf(row, "id");
+    event.StartTimestamp = row.GetValue("starting_timestamp").ToLong();
+    event.EndTimestamp = event.StartTimestamp + row.GetValue("duration").ToLong();
+    event.EventBanner = TextOf(row, "banner");
+    event.EventTrophy = TextOf(row, "trophy");
+    event.EventBannerText = TextOf(row, "banner_text_tid");
+    event.DescriptionTid = TextOf(row, "description_tid");
+    event.RibbonText = TextOf(row, "ribbon_text");
+    ColorParser::DeserializeColor(row["color_elements"], kBlack, event.ColorElements);
+    event.TutoTitleTid = TextOf(row, "tuto_title");
+    for (const char* page : {"1", "2", "3"}) {
+        event.TutoSubtitleTids.push_back(TextOf(row, std::string("tuto_subtitle") + page));
+        event.TutoExplanationsTids.push_back(TextOf(row, std::string("tuto_explanation") + page));
+        event.TutoImages.push_back(TextOf(row, std::string("tuto_image") + page));
+    }
+}
+
+std::shared_ptr<LevelEventModel> MakeLevelEvent(const AttrDic& config, const AttrDic& row) {
+    const auto look = FindRow(config["events"].AsDic()["level_events"], TextOf(row, "config_name"));
+    if (!look)
+        return nullptr;
+    auto event = std::make_shared<LevelEventModel>();
+    event->EventType = EventModel::Type::LEVELS;
+    event->Tables = config;
+    event->DataModels = TextOf(*look, "data_models");
+    event->Map = TextOf(*look, "map");
+    event->EventVisual = {
+        .NodeImage = TextOf(*look, "node_image"),
+        .NodeImagePressed = TextOf(*look, "node_image_pressed"),
+        .EndPathNodeImage = TextOf(*look, "end_path_image"),
+        .TimerBackground = TextOf(*look, "timer_background"),
+        .PortraitContainerImage = TextOf(*look, "portrait_container_image"),
+        .NodeTextColor = ColorHelper::GetColor(*look, "node_text_color"),
+        .NodeActiveTextColor = ColorHelper::GetColor(*look, "node_active_text_color"),
+        .NodeBlockedTextColor = ColorHelper::GetColor(*look, "node_blocked_text_color"),
+        .TimerTextColor = ColorHelper::GetColor(*look, "timer_text_color"),
+        .BoardColor = ColorHelper::GetColor(*look, "board_color"),
+        .TextColor = ColorHelper::GetColor(*look, "board_text_color"),
+        .WheelLetterColor = ColorHelper::GetColor(*look, "wheel_letter_color"),
+    };
+    return event;
+}
+
+std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, const AttrDic& row) {
+    const auto look = FindRow(config["events"].AsDic()["tournament_events"], TextOf(row, "config_name"));
+    if (!look)
+        return nullptr;
+    const auto buttonColor = ColorHelper::GetColor(*look, "button_ranking_color");
+    if (!buttonColor)
+        throw InvalidOperationException("The tournament '" + TextOf(row, "id") + "' has no button_ranking_color");
+    auto event = std::make_shared<TournamentEventModel>();
+    event->EventType = EventModel::Type::TOURNAMENT;
+    event->EventBackgroundFinished = TextOf(*look, "ranking_background_finished");
+    event->EventBackgroundPlaying = TextOf(*look, "ranking_background_playing");
+    event->EventBigIcon = TextOf(*look, "event_big_icon");
+    event->EventSmallIcon = TextOf(*look, "event_small_icon");
+    event->EventRibbon = TextOf(*look, "event_ribbon");
+    event->EventCardBg = TextOf(*look, "event_card_background");
+    event->PopupTitleTid = TextOf(*look, "event_title");
+    event->PreviewPopupDescriptionTid = TextOf(*look, "preview_description");
+    event->ButtonPositionColor = *buttonColor;
+    ColorGradientParser::DeserializeColorGradient((*look)["intro_title_gradient"], kWhite, event->IntroTitleGradient);
+    ColorParser::DeserializeColor((*look)["intro_title_underlay_color"], event->IntroTitleUnderlayColor);
+    return event;
+}
+
+/// A single value is a list of one.
+std::vector<Attr> ListOf(const Attr& data) {
+    if (!data.IsList())
+        return {data};
+    const AttrList list = data.AsList();
+    return {list.begin(), list.end()};
+}
+
+} // namespace
+
+void EventsModel::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_config);
+    injector.Required(_player);
+}
+
+// --- The configuration -----------------------------------------------------------------------------------------------
+
+void EventsModel::Parse(const AttrDic& config) {
+    _events.clear();
+    _bluePrints.clear();
+    const AttrDic tables = config["events"].AsDic();
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    for (const Attr& data : tables["events"].AsList()) {
+        const AttrDic row = data.AsDic();
+        const EventModel::Type type = TypeOf(row);
+        const bool isBluePrint = row.GetValue("blue_print").ToBool();
+        const std::int64_t end = row.GetValue("starting_timestamp").ToLong() + row.GetValue("duration").ToLong();
+        if (type == EventModel::Type::FOR_OTHER_VERSION || (!isBluePrint && end < now))
+            continue;
+        if (!VersionUtils::IsAppWithin(TextOf(row, "min_version"))) {
+            const auto event = std::make_shared<EventModel>();
+            ReadCommon(row, *event);
+            Insert(event);
+        } else if (type == EventModel::Type::TOURNAMENT) {
+            if (const auto event = MakeTournament(config, row)) {
+                ReadCommon(row, *event);
+                isBluePrint ? _bluePrints.push_back(event) : Insert(event);
+            }
+        } else if (const auto event = MakeLevelEvent(config, row)) {
+            ReadCommon(row, *event);
+            if (!isBluePrint && !HasEventStored(event->EventId))
+                Insert(event);
+        }
+    }
+    ParseRewards(tables["rewards_events"].AsList());
+}
+
+void EventsModel::ParseRewards(const AttrList& rows) {
+    _rewards.clear();
+    for (const Attr& data : rows) {
+        const AttrDic row = data.AsDic();
+        EventRewardsModel table;
+        const auto entry = [&row, &table](const char* column) {
+            const AttrList list = row[column].AsList();
+            const int index = static_cast<int>(table.Prizes.size());
+            return index < list.Count() ? ListOf(list[index]) : std::vector<Attr>();
+        };
+        for (const Attr& segment : row["rewards_segments"].AsList()) {
+            const std::vector<Attr> ends = ListOf(segment);
+            EventRewardsModel::Prize prize{.Segment = {ends.front().AsValue().ToInt(), ends.back().AsValue().ToInt()},
+                                           .RewardVisuals = {},
+                                           .Rewards = {}};
+            for (const Attr& reward : entry("rewards"))
+                prize.Rewards.push_back(ResourcePoolParser::Parse(reward));
+            for (const Attr& picture : entry("rewards_visuals"))
+                prize.RewardVisuals.push_back(picture.ToString());
+            prize.RewardVisuals.resize(prize.Rewards.size());
+            table.Prizes.push_back(std::move(prize));
+        }
+        if (const std::string name = TextOf(row, "config_name"); !_rewards.emplace(name, std::move(table)).second)
+            throw ArgumentException("The prizes '" + name + "' stand twice");
+    }
+}
+
+const EventRewardsModel& EventsModel::GetRewardsFromConfig(const std::string& rewardConfig) const {
+    static const EventRewardsModel kNone;
+    const auto found = _rewards.find(rewardConfig);
+    return found == _rewards.end() ? kNone : found->second;
+}
+
+int EventsModel::MinimumLevelForEvents() const { return _config->GetGlobal<int>("event_player_minimum_level"); }
+
+bool EventsModel::CheckPlayerLevel() const {
+    return _player->LanguagesProgressionData.MaxLevel() >= MinimumLevelForEvents();
+}
+
+std::int64_t EventsModel::RankingRefreshTime() const {
+    return _config->GetGlobal<std::int64_t>("event_ranking_refresh_seconds");
+}
+
+// --- What is on ------------------------------------------------------------------------------------------------------
+
+EventsModel::EventPtr EventsModel::Running(bool checkPlayerLevel) const {
+    if (checkPlayerLevel && !CheckPlayerLevel())
+        return nullptr;
+    const auto running = std::ranges::find_if(_events, [](const EventPtr& event) { return event->IsRunning(); });
+    return running == _events.end() ? nullptr : *running;
+}
+
+std::shared_ptr<const EventModel> EventsModel::NextEvent() const {
+    const auto next = std::ranges::find_if(_events, [](const EventPtr& event) { return !event->IsFinished(); });
+    return next == _events.end() || (*next)->IsRunning() ? nullptr : *next;
+}
+
+bool EventsModel::HasEventStored(const std::string& eventId) const {
+    return std::ranges::any_of(_events, [&](const EventPtr& event) { return event->EventId == eventId; });
+}
+
+EventsModel::EventPtr EventsModel::FindOpenEvent(const std::string& eventId) const {
+    const auto found = std::ranges::find_if(
+        _events, [&](const EventPtr& event) { return event->EventId == eventId && !event->IsFinished(); });
+    return found == _events.end() ? nullptr : *found;
+}
+
+void EventsModel::Insert(EventPtr event) {
+    const auto place = std::ranges::upper_bound(_events, event->StartTimestamp, {},
+                                                [](const EventPtr& each) { return each->StartTimestamp; });
+    _events.insert(place, std::move(event));
+}
+
+std::shared_ptr<const TournamentEventModel> EventsModel::GetEventModelFromType(const std::string& look) const {
+    const auto found = std::ranges::find_if(_bluePrints, [&](const auto& event) { return event->EventId == look; });
+    return found == _bluePrints.end() ? nullptr : *found;
+}
+
+void EventsModel::AddEvent(const std::string& tournamentId, std::int64_t startTimestamp, std::int64_t endTimestamp,
+                           const std::string& look, const std::string& rewardConfig) {
+    const auto bluePrint = GetEventModelFromType(look);
+    if (!bluePrint || HasEventStored(tournamentId))
+        return;
+    const auto event = std::make_shared<TournamentEventModel>(*bluePrint);
+    event->EventId = tournamentId;
+    event->StartTimestamp = startTimestamp;
+    event->EndTimestamp = endTimestamp;
+    event->RewardConfig = rewardConfig;
+    Insert(event);
+    OnEventAdded();
+}
+
+} // namespace Lexmoor

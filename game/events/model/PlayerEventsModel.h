@@ -1,0 +1,109 @@
+#pragma once
+
+// What the player has done in events: the trophies, and a record for each event that is not settled.
+
+#include "game/events/model/EventKinds.h"
+#include "game/model/Sections.h"
+#include "game/model/levels/CollectibleRemover.h"
+
+#include "engine/base/Object.h"
+#include "framework/dependency/IInjectable.h"
+
+namespace Lexmoor {
+
+class EventsModel;
+
+struct PlayerEventModel {
+    virtual ~PlayerEventModel() = default;
+
+    std::string EventId;
+    /// It is claimed, or closed for the player.
+    bool Rewarded = false;
+
+    virtual EventModel::Type EventType() const = 0;
+    virtual bool ShouldBeSaved(const EventsModel& events) const = 0;
+    virtual void Read(const AttrDic& data);
+    virtual AttrDic Write() const;
+};
+
+struct PlayerEventLevelsModel : PlayerEventModel {
+    /// The highest one completed.
+    int Level = 0;
+    int LastLevelRewarded = 0;
+    Lexmoor::CollectibleRemover CollectibleRemover;
+
+    void OnLevelCompleted(int completedLevel);
+
+    EventModel::Type EventType() const override { return EventModel::Type::LEVELS; }
+    /// Only while the event lasts.
+    bool ShouldBeSaved(const EventsModel& events) const override;
+    void Read(const AttrDic& data) override;
+    AttrDic Write() const override;
+};
+
+/// Keeps the tournament's look and end: its prize may be claimed when the configuration has long forgotten it.
+struct PlayerEventTournamentModel : PlayerEventModel {
+    /// The player knows of it.
+    bool Discovered = false;
+    bool EnterLevelTutorialShown = false;
+
+    std::string EventBigIcon;
+    std::string EventRibbon;
+    std::string EventBanner;
+    std::string EventCardBg;
+    std::string RankingBackgroundFinished;
+    std::string RibbonText;
+    Color ButtonPositionColor = kWhite;
+    Color ColorElements = kWhite;
+    std::string RewardConfig;
+    std::int64_t EndTimestamp = 0;
+
+    void UpdateEventModel(const TournamentEventModel& event);
+
+    EventModel::Type EventType() const override { return EventModel::Type::TOURNAMENT; }
+    bool ShouldBeSaved(const EventsModel&) const override { return !Rewarded; }
+    void Read(const AttrDic& data) override;
+    AttrDic Write() const override;
+};
+
+class PlayerEventsModel : public Object, public IPlayerSection, public Dependency::IInjectable {
+public:
+    /// Pictures, in the order in which they were won.
+    const std::vector<std::string>& Trophies() const { return _trophies; }
+    void AddTrophy(std::string eventTrophy) { _trophies.push_back(std::move(eventTrophy)); }
+
+    // The player's record of an event, made when there is none. Who keeps it may outlive the player document.
+    std::shared_ptr<PlayerEventLevelsModel> GetPlayerEventModel(const LevelEventModel& event);
+    /// With a new tournament the player's points begin anew.
+    std::shared_ptr<PlayerEventTournamentModel> GetPlayerEventModel(const TournamentEventModel& event);
+
+    bool HasBegun(const LevelEventModel& event) const;
+    /// None when the player takes no part.
+    std::shared_ptr<PlayerEventTournamentModel> FindTournament(const std::string& eventId) const;
+    // The latest whose prize is not settled: one that is over, and one that still runs.
+    std::shared_ptr<PlayerEventTournamentModel> EndedTournament() const { return UnsettledTournament(true); }
+    std::shared_ptr<PlayerEventTournamentModel> RunningTournament() const { return UnsettledTournament(false); }
+
+    /// All other tournaments are closed: only one at a time stays open.
+    void AutoClaimPastTournaments(const std::string& runningEventId);
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    template <class Record>
+    std::shared_ptr<Record> Find(const std::string& eventId) const;
+    std::shared_ptr<PlayerEventTournamentModel> UnsettledTournament(bool isOver) const;
+
+    EventsModel* _events = nullptr;
+    PlayerModel* _player = nullptr;
+
+    std::vector<std::string> _trophies;
+    std::vector<std::shared_ptr<PlayerEventModel>> _savedEvents;
+};
+
+/// The points of tournaments, in all and of the level.
+void ResetEventPoints(PlayerModel& player);
+
+} // namespace Lexmoor

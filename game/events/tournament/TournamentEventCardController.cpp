@@ -1,0 +1,211 @@
+#include "game/events/tournament/TournamentEventCardController.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/tournament/EventsRankingController.h"
+#include "game/events/tournament/TournamentEventIntroPopupController.h"
+#include "game/events/tournament/TournamentService.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/tracking/SmallTrackers.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/time/CounterComponent.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Injector.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Lexmoor {
+
+using Card = TournamentEventCardController;
+
+// --- Its state -------------------------------------------------------------------------------------------------------
+
+void Card::Show(bool wasUndiscovered) {
+    _wasUndiscovered = wasUndiscovered;
+    Service<EventsModel>().OnEventAdded.Add(Bind<&Card::Refresh>(this));
+    _countdown->OnTimeEnded.Add(Bind<&Card::Refresh>(this));
+    Refresh();
+}
+
+void Card::Refresh() {
+    _state = ComputeState();
+    UpdateVisualState();
+}
+
+Card::State Card::ComputeState() {
+    auto& events = Service<EventsModel>();
+    auto& records = Service<PlayerEventsModel>();
+    auto& service = Service<TournamentService>();
+    _event = nullptr;
+    if ((_record = records.EndedTournament())) {
+        if (service.RankingOf(*_record).IsValid())
+            return State::PendingClaim;
+        _record->Rewarded = true; // without a ranking there is no prize
+    }
+    if ((_event = events.RunningEvent<TournamentEventModel>(false))) {
+        _end = _event->EndTimestamp;
+        if (!IsEventUnlocked())
+            return State::LockedByLevel;
+        _record = records.GetPlayerEventModel(*_event);
+        _wasUndiscovered |= !std::exchange(_record->Discovered, true);
+        return State::Active;
+    }
+    if ((_record = records.RunningTournament())) { // the login that would announce it has failed
+        _end = _record->EndTimestamp;
+        return State::Active;
+    }
+    const auto next = service.GetFirstActivePreview();
+    if (next && (_event = events.GetEventModelFromType(next->UiConfig))) {
+        _end = next->StartTimestamp;
+        return State::Preview;
+    }
+    return State::Inactive;
+}
+
+bool Card::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
+
+std::int64_t Card::TimeLeft() const {
+    /// The server has a moment to let the player in.
+    constexpr std::int64_t kExtraPreviewSeconds = 4;
+    if (_state == State::PendingClaim || _state == State::Inactive)
+        return 0;
+    return _end - DateUtils::NowServerTimestamp() + (_state == State::Preview ? kExtraPreviewSeconds : 0);
+}
+
+// --- Its looks -------------------------------------------------------------------------------------------------------
+
+void Card::UpdateVisualState() {
+    const bool isShown = _state != State::Inactive;
+    Object().SetActive(isShown);
+    if (!isShown)
+        return;
+    const std::string background = _record ? _record->EventCardBg : _event->EventCardBg;
+    const std::string title = _state == State::PendingClaim ? "tournament_over_title"
+                              : _record                     ? _record->RibbonText
+                                                            : _event->RibbonText;
+    _backgroundTitle->Init(background.empty() ? "event_tournament_default_bg" : background, title, HasAlert());
+    _countdown->Object().SetActive(TimeLeft() > 0);
+    if (TimeLeft() > 0)
+        _countdown->SetUpWithDuration(TimeLeft(), true, CounterComponent::DisplayType::SHORT);
+    _openButton->SetActive(_state == State::Active || _state == State::PendingClaim);
+    SetBubble();
+    SetRanking();
+}
+
+void Card::SetBubble() {
+    const bool isLocked = _state == State::LockedByLevel;
+    _bubble->SetActive(isLocked || _state == State::Preview);
+    _bubbleLock->SetActive(isLocked);
+    if (isLocked)
+        _bubbleText->SetLocalizedTextKey(
+            LocalizeTextKey("tournament_locked")
+                .AddParamText(std::to_string(Service<EventsModel>().MinimumLevelForEvents())));
+    else if (_state == State::Preview)
+        _bubbleText->SetTextKey(_event->PreviewPopupDescriptionTid);
+}
+
+void Card::SetRanking() {
+    _rank->SetActive(false);
+    _rankTitle->Object().SetActive(_openButton->IsActive());
+    if (!_openButton->IsActive())
+        return;
+    const EventsRankingData ranking = Service<TournamentService>().RankingOf(*_record);
+    if (_state == State::PendingClaim) {
+        const bool hasPrize = Service<EventsModel>()
+                                  .GetRewardsFromConfig(_record->RewardConfig)
+                                  .RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
+        _buttonText->SetTextKey(hasPrize ? "tournament_prize_button" : "tournament_results_button");
+        _rankTitle->SetTextKey("rank_final_title");
+        ShowRank(ranking);
+        return;
+    }
+    _buttonText->SetTextKey("rankings_button");
+    _rankTitle->SetTextKey("rank_loading_title");
+    ShowRank(ranking);
+    if (_event)
+        LoadRanking().Forget();
+}
+
+Task<> Card::LoadRanking() {
+    co_await Service<TournamentService>().LoadRanking();
+    if (_state == State::Active)
+        ShowRank(Service<TournamentService>().RankingOf(*_record));
+}
+
+void Card::ShowRank(const EventsRankingData& ranking) {
+    if (!ranking.IsValid())
+        return;
+    if (_state == State::Active)
+        _rankTitle->SetTextKey("rank_current_title");
+    _rank->SetActive(true);
+    _rankPosition->SetText("#" + std::to_string(ranking.PlayerPosition));
+    _rankPoints->SetText(std::to_string(ranking.PlayerPoints()));
+    TextureLoadManager::LoadTexture(_record->EventBigIcon, *_pointsIcon);
+}
+
+void Card::ClickCardAction() {
+    if (IsSessionOffline())
+        return ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
+            popup.SetOfflineWithRestartContent(GameRestartTrackingSource::EVENT_POPUP);
+        });
+    PushAlone(EventsRankingController::kTemplate);
+}
+
+void Card::VisitFields(FieldVisitor& fields) {
+    BaseEventCardController::VisitFields(fields);
+    fields.Required("openButton", _openButton);
+    fields.Required("buttonText", _buttonText);
+    fields.Required("bubble", _bubble);
+    fields.Required("bubbleLock", _bubbleLock);
+    fields.Required("bubbleText", _bubbleText);
+    fields.Required("rankTitle", _rankTitle);
+    fields.Required("rank", _rank);
+    fields.Required("rankPosition", _rankPosition);
+    fields.Required("rankPoints", _rankPoints);
+    fields.Required("pointsIcon", _pointsIcon);
+}
+
+// --- Who makes it ----------------------------------------------------------------------------------------------------
+
+void TournamentCardProvider::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_service);
+    injector.Required(_events);
+    injector.Required(_records);
+    injector.Initializer<&TournamentCardProvider::OnDependencyReady>(this);
+}
+
+void TournamentCardProvider::OnDependencyReady() {
+    _service->OnTournamentQueued.Add([this] { OnScheduleStarted(); });
+}
+
+std::shared_ptr<const TournamentEventModel> TournamentCardProvider::UndiscoveredTournament() const {
+    auto running = _events->RunningEvent<TournamentEventModel>();
+    const auto record = running ? _records->FindTournament(running->EventId) : nullptr;
+    return record && record->Discovered ? nullptr : running;
+}
+
+bool TournamentCardProvider::HasEventCardAlert() const {
+    const auto ended = _records->EndedTournament();
+    return (ended && _service->RankingOf(*ended).IsValid()) || UndiscoveredTournament() || _highlightNewCard;
+}
+
+int TournamentCardProvider::EventCardUnlockLevel() const { return _events->MinimumLevelForEvents(); }
+
+BaseEventCardController* TournamentCardProvider::InstantiateEventCard(SceneObject& parent) {
+    auto* card = Resources::Require<Template>(Card::kTemplate)->Instantiate(&parent).Get<Card>();
+    card->Show(std::exchange(_highlightNewCard, false));
+    return card;
+}
+
+void TournamentCardProvider::ShowNewEventPopup() {
+    _records->GetPlayerEventModel(*UndiscoveredTournament())->Discovered = true;
+    _highlightNewCard = true;
+    PushPopup(TournamentEventIntroPopupController::kTemplate);
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,160 @@
+#include "game/events/tournament/TournamentEventHandler.h"
+
+#include "game/board/combos/ComboController.h"
+#include "game/board/flights/TravelParticleController.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/board/screen/BoardAnimations.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsButtonController.h"
+#include "game/events/tournament/TournamentService.h"
+#include "game/hud/TopBarView.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/tracking/Categories.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/SmallComponents.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+
+#include "engine/ui/canvas/Image.h"
+
+namespace Lexmoor {
+namespace {
+
+using enum ResourceType;
+using Start = TournamentStartLevelPopupHandler;
+
+} // namespace
+
+// --- On the board ----------------------------------------------------------------------------------------------------
+
+void Start::OnLevelStart(BoardSceneController& boardSceneController) {
+    StandardStartLevelPopupHandler::OnLevelStart(boardSceneController);
+    StopCounting();
+    _scene = &boardSceneController;
+    _scene->TopBar().ResetEventContainer();
+    BaseBoardController& board = _scene->Board();
+    if (board.IsRepeatingLevel)
+        return;
+    const auto saved = board.SavedLevelData();
+    if (std::exchange(_lostLastAttempt, false) || (saved && saved->NewlyCreated))
+        LXResourcesUtils::SetResource(board.Player(), CURRENT_LEVEL_EVENT_POINTS, 0);
+    if (!TakesPart(board))
+        return;
+    Listen();
+    ShowTutorial();
+    TopBarView& bar = _scene->TopBar();
+    bar.ShowEventContainer();
+    TextureLoadManager::LoadTexture(_event->EventSmallIcon,
+                                    *bar.GetResourceContainer(CURRENT_LEVEL_EVENT_POINTS)->Icon);
+}
+
+/// Not before the last tournament's prize is settled.
+bool Start::TakesPart(const BaseBoardController&) const {
+    return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament();
+}
+
+void Start::Listen() {
+    BaseBoardController& board = _scene->Board();
+    ComboController& combos = _scene->ComboController();
+    WordPreview& preview = _scene->LetterSelector().Preview();
+    TopBarView& bar = _scene->TopBar();
+    _counting.push_back(combos.OnStartComboAnimation.Subscribe([&bar] { bar.HideEventContainer(); }));
+    _counting.push_back(combos.OnEndComboAnimation.Subscribe([&bar] { bar.ShowEventContainer(); }));
+    _counting.push_back(preview.OnBonusWordEvent.Subscribe([this, &preview] {
+        preview.AddAction(MakeAction(Bind(this, [this, &preview] { ShowPoint(preview.GetTransform().Position()); })));
+    }));
+    _counting.push_back(board.OnWordFoundSignal.Subscribe([this, &board](const WordData& word) {
+        const auto tiles = board.GetWordTiles(word);
+        ShowPoint(tiles[tiles.size() / 2]->GetTransform().Position());
+    }));
+
+    _ending.clear();
+    _ending.push_back(board.OnLevelFailedBeforeAnimations.Subscribe(Bind<&Start::OnLevelLost>(this)));
+    _ending.push_back(board.OnLevelSuccessBeforeAnimations.Subscribe([this] { _tournamentEnd.Stop(); }));
+    _ending.push_back(board.Animations().OnVictorySequenceEnded.Subscribe(Bind<&Start::OnLevelSuccess>(this)));
+    _tournamentEnd = board.StartRoutine(EndWithTournament());
+}
+
+void Start::StopCounting() {
+    _counting.clear();
+    _tournamentEnd.Stop();
+}
+
+void Start::ShowTutorial() {
+    const auto record = Service<PlayerEventsModel>().GetPlayerEventModel(*_event);
+    record->Discovered = true;
+    if (!std::exchange(record->EnterLevelTutorialShown, true))
+        PushPopup("Tutorials/PopupTutorialTournamentVariant", Bind(this, [this](UIScreen& popup) {
+                      popup.Get<ITournamentTutorialPopup>()->Init();
+                      _scene->OnPopupCreated(popup);
+                  }));
+}
+
+void Start::ShowPoint(Vector3 position) {
+    BaseBoardController& board = _scene->Board();
+    InstantiateAt<TravelPointsComboParticleController>(position, board.Config.BoardFxContainer,
+                                                       _scene->LetterSelector().Preview().TournamentPointsParticle())
+        .Animate(
+            board, 1, CURRENT_LEVEL_EVENT_POINTS, _event->EventSmallIcon,
+            [](TravelParticleController& point) { point.Object().Destroy(); }, false);
+}
+
+Routine Start::EndWithTournament() {
+    while (!_event->IsFinished())
+        co_await RealSeconds(static_cast<double>(_event->EndTimestamp - DateUtils::NowServerTimestamp()));
+    _counting.clear();
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("event_end_title", "event_finished_in_level")
+            .SetConfirmationCallback(Bind(this, [this] { _scene->TopBar().ResetEventContainer(); }))
+            .HideCloseButton();
+    }));
+}
+
+void Start::OnLevelLost() {
+    _lostLastAttempt = true;
+    LXResourcesUtils::SetResource(_scene->Board().Player(), CURRENT_LEVEL_EVENT_POINTS, 0);
+}
+
+void Start::OnLevelSuccess() {
+    _scene->TopBar().ResetEventContainer();
+    PlayerModel& player = _scene->Board().Player();
+    const std::int64_t points = LXResourcesUtils::GetResource(player, CURRENT_LEVEL_EVENT_POINTS);
+    LXResourcesUtils::ModifyResourceTracked(player, EVENT_POINTS, points, &_scene->Board(), Tracking::CategoryMap);
+    LXResourcesUtils::SetResource(player, CURRENT_LEVEL_EVENT_POINTS, 0);
+    if (_event->IsRunning())
+        OnPointsGiven(points, LXResourcesUtils::GetResource(player, EVENT_POINTS));
+}
+
+// --- After it --------------------------------------------------------------------------------------------------------
+
+TournamentEventHandler::TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event,
+                                               bool isInfiniteContent)
+    : NoEventModeHandlers(Service<PlayerModel>(), isInfiniteContent), _event(std::move(event)) {
+    const auto start = std::make_shared<Start>(_event);
+    start->OnPointsGiven.Add(Bind<&TournamentEventHandler::OnPointsGiven>(this));
+    StartLevelPopupHandler = start;
+    EndLevelPopupHandler->EndLevelAndAnimationAction = Bind<&TournamentEventHandler::EndLevelAndAnimationAction>(this);
+}
+
+void TournamentEventHandler::OnPointsGiven(std::int64_t points, std::int64_t total) {
+    _points = points;
+    _total = total;
+    Service<TournamentService>().UpdateScore(_event->EventId, total).Forget();
+}
+
+void TournamentEventHandler::EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction) {
+    auto* button = As<EventsButtonController>(popup.EventsButtonController());
+    if (!button || !_event->IsRunning() || _points < 1)
+        return endAction();
+    button->PlayPoints(popup, std::exchange(_points, 0), _total, std::move(endAction));
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,60 @@
+#pragma once
+
+// The campaign while a tournament runs: every word is a point. A won level's points go to the player's total, which the
+// server is told.
+
+#include "game/board/level/BaseBoardController.h"
+#include "game/events/model/EventKinds.h"
+#include "game/map/campaign/NoEventModeHandlers.h"
+#include "game/map/campaign/StandardStrategies.h"
+
+namespace Lexmoor {
+
+class EventsButtonController;
+class IEndLevelPopupController;
+class TopBarView;
+
+/// Counts the points of one board.
+class TournamentStartLevelPopupHandler : public EngineObject, public StandardStartLevelPopupHandler {
+public:
+    explicit TournamentStartLevelPopupHandler(std::shared_ptr<const TournamentEventModel> event)
+        : _event(std::move(event)) {}
+
+    /// With the won level's points and the total.
+    Event<std::int64_t, std::int64_t> OnPointsGiven;
+
+    void OnLevelStart(BoardSceneController& boardSceneController) override;
+
+private:
+    bool TakesPart(const BaseBoardController& board) const;
+    void Listen();
+    void StopCounting();
+    void ShowTutorial();
+    void ShowPoint(Vector3 position);
+    Routine EndWithTournament();
+    void OnLevelLost();
+    void OnLevelSuccess();
+
+    std::shared_ptr<const TournamentEventModel> _event;
+    Ref<BoardSceneController> _scene;
+    bool _lostLastAttempt = false;
+    std::vector<Subscription> _counting;
+    std::vector<Subscription> _ending;
+    RoutineHandle _tournamentEnd;
+};
+
+class TournamentEventHandler : public EngineObject, public NoEventModeHandlers {
+public:
+    TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event, bool isInfiniteContent);
+
+private:
+    void OnPointsGiven(std::int64_t points, std::int64_t total);
+    /// Lets the level's points fly to the events button.
+    void EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction);
+
+    std::shared_ptr<const TournamentEventModel> _event;
+    std::int64_t _points = 0;
+    std::int64_t _total = 0;
+};
+
+} // namespace Lexmoor

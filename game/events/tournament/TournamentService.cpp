@@ -1,0 +1,234 @@
+#include "game/events/tournament/TournamentService.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/social/IInbox.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsRankingBotsModel.h"
+#include "game/events/tournament/TournamentEventHandler.h"
+#include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/services/Clients.h"
+#include "game/tracking/SmallTrackers.h"
+#include "game/ui/popups/LMRpcExceptionExtensions.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/scheduler/IRoutineRunner.h"
+
+#include "Lexmoor/Rpc/tournament_service.pb.h"
+
+namespace Lexmoor {
+namespace {
+
+using lexmoor::rpc::Tournament;
+
+constexpr const char* kRankingKey = "tournament_ranking";
+constexpr const char* kOldRankingKey = "event_ranking";
+constexpr const char* kDefault = "default";
+
+std::string OrDefault(const std::string& name) { return name.empty() ? kDefault : name; }
+
+TournamentService::Announcement Read(const Tournament::Data& data) {
+    return {data.id(),     data.start_ts().seconds(),      data.end_ts().seconds(),
+            data.status(), OrDefault(data.ui_config_id()), OrDefault(data.rewards_config_id())};
+}
+
+} // namespace
+
+void TournamentService::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_client);
+    injector.Required(_requestContext);
+    injector.Required(_routineRunner);
+    injector.Required(_inbox);
+    injector.Required(_events);
+    injector.Required(_records);
+    injector.Required(_bots);
+}
+
+// --- Which tournaments there are -------------------------------------------------------------------------------------
+
+Task<> TournamentService::EnqueueTournament(Announcement tournament) {
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    if (tournament.EndTimestamp <= now || _events->HasEventStored(tournament.Id) ||
+        std::ranges::count(_announced, tournament.Id, &Announcement::Id) > 0)
+        co_return;
+    if (tournament.Status == "balancing" && !co_await IsPlayerRegistered(tournament.Id))
+        co_return;
+    _announced.insert(
+        std::ranges::upper_bound(_announced, tournament.StartTimestamp, {}, &Announcement::StartTimestamp), tournament);
+    _waiting.push_back(_routineRunner->StartRoutine(AddWhenItBegins(tournament)));
+    if (const auto look = _events->GetEventModelFromType(tournament.UiConfig))
+        look->PreDownloadAssets();
+    OnTournamentQueued();
+}
+
+std::optional<TournamentService::Announcement> TournamentService::GetFirstActivePreview() const {
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    const auto next =
+        std::ranges::find_if(_announced, [now](const Announcement& each) { return each.StartTimestamp >= now; });
+    return next == _announced.end() ? std::nullopt : std::optional(*next);
+}
+
+Routine TournamentService::AddWhenItBegins(Announcement tournament) {
+    while (DateUtils::NowServerTimestamp() < tournament.StartTimestamp)
+        co_await RealSeconds(1);
+    Join(std::move(tournament)).Forget();
+}
+
+Task<> TournamentService::Join(Announcement tournament) {
+    const bool hasJoinedBefore = _records->FindTournament(tournament.Id) != nullptr;
+    if (!hasJoinedBefore && !co_await IsPlayerRegistered(tournament.Id)) {
+        std::erase_if(_announced, [&](const Announcement& each) { return each.Id == tournament.Id; });
+        co_return; // the next login or ranking tries again
+    }
+    if (!hasJoinedBefore) {
+        GivePendingReward();
+        Reset();
+    }
+    _records->AutoClaimPastTournaments(tournament.Id);
+    _events->AddEvent(tournament.Id, tournament.StartTimestamp, tournament.EndTimestamp, tournament.UiConfig,
+                      tournament.RewardsConfig);
+    OnTournamentQueued();
+}
+
+/// False also when the server can't be asked, or another player has been loaded meanwhile.
+Task<bool> TournamentService::IsPlayerRegistered(std::string tournamentId) {
+    Tournament::IsPlayerRegisteredRequest request;
+    *request.mutable_context() = _requestContext->Create();
+    request.set_tournament_id(tournamentId);
+    const CancellationToken token = _requests.Token();
+    try {
+        const auto response = co_await _client->IsPlayerRegisteredAsync(request, {.Cancellation = token});
+        co_return response.is_registered() && !token.IsCancelled();
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "IsPlayerRegistered");
+        co_return false;
+    }
+}
+
+std::shared_ptr<EventModeHandlers> TournamentService::CreateTournamentEventHandler(bool isInfiniteContent) {
+    auto tournament = _events->RunningEvent<TournamentEventModel>();
+    return tournament ? std::make_shared<TournamentEventHandler>(std::move(tournament), isInfiniteContent) : nullptr;
+}
+
+void TournamentParser::Parse(const Attr& gameData) {
+    const Attr entry = gameData.IsDic() ? gameData.AsDic()["tournaments"] : Attr();
+    if (!entry.IsDic())
+        return;
+    const AttrDic data = entry.AsDic();
+    _service
+        ->EnqueueTournament({.Id = data.GetValue("id").ToString(),
+                             .StartTimestamp = data.GetValue("start").ToLong(),
+                             .EndTimestamp = data.GetValue("end").ToLong(),
+                             .Status = data.GetValue("status").ToString(),
+                             .UiConfig = OrDefault(data.GetValue("ui_config_id").ToString()),
+                             .RewardsConfig = OrDefault(data.GetValue("rewards_config_id").ToString())})
+        .Forget();
+}
+
+void TournamentParser::InjectMembers(Dependency::Injector& injector) { injector.Required(_service); }
+
+// --- The ranking -----------------------------------------------------------------------------------------------------
+
+Task<ErrorPtr> TournamentService::LoadRanking() {
+    Tournament::RankingRequest request;
+    *request.mutable_context() = _requestContext->Create();
+    const CancellationToken token = _requests.Token();
+    Tournament::RankingResponse response;
+    try {
+        response = co_await _client->RankingAsync(request, {.Cancellation = token});
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "Ranking");
+        co_return ErrorHandling::Error::FromException(std::current_exception());
+    }
+    if (token.IsCancelled())
+        co_return nullptr;
+    EventsRankingData ranking = EventsRankingData::Create(response);
+    if (!ranking.IsValid() || !response.has_tournament_data()) {
+        Reset();
+        const auto error =
+            std::make_shared<ErrorHandling::Error>("Invalid tournament ranking data. May not have active tournament");
+        Log::e(error->Msg);
+        co_return error;
+    }
+    EnqueueTournament(Read(response.tournament_data())).Forget();
+    SetRanking(std::move(ranking));
+    _lastUpdate = DateUtils::NowServerTimestamp();
+    co_return nullptr;
+}
+
+void TournamentService::SetRanking(EventsRankingData ranking) {
+    _ranking = std::move(ranking);
+    if (const auto running = _events->RunningEvent<TournamentEventModel>(false))
+        _bots->SetTime(running->StartTimestamp, running->EndTimestamp);
+    _composed = _ranking.With(_bots->GetCurrentBots(_ranking.PlayerPoints(), _ranking));
+}
+
+void TournamentService::Reset() {
+    _ranking = _composed = {};
+    _bots->ResetEventData();
+}
+
+EventsRankingData TournamentService::RankingOf(const PlayerEventTournamentModel& tournament) const {
+    return _composed.TournamentId.empty() || _composed.TournamentId == tournament.EventId ? _composed
+                                                                                          : EventsRankingData();
+}
+
+std::int64_t TournamentService::SecondsSinceLastRankingDataUpdate() const {
+    return DateUtils::NowServerTimestamp() - _lastUpdate;
+}
+
+Task<> TournamentService::UpdateScore(std::string tournamentId, std::int64_t score) {
+    Tournament::UpdateScoreRequest request;
+    *request.mutable_context() = _requestContext->Create();
+    request.set_tournament_id(tournamentId);
+    request.set_score(score);
+    try {
+        co_await _client->UpdateScoreAsync(request, {.Cancellation = _requests.Token()});
+    } catch (const GRPC::RpcException& failure) {
+        LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "UpdateScore");
+        co_return; // the next won level sends the new total
+    }
+    LoadRanking().Forget();
+}
+
+/// Of a tournament that is over.
+void TournamentService::GivePendingReward() {
+    const auto tournament = _records->EndedTournament();
+    const EventsRankingData ranking = tournament ? RankingOf(*tournament) : EventsRankingData();
+    if (!ranking.IsValid())
+        return;
+    const EventRewardsModel& rewards = _events->GetRewardsFromConfig(tournament->RewardConfig);
+    if (const auto* prize = rewards.RewardOf(ranking.PlayerPosition, ranking.PlayerPoints())) {
+        Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);
+        _inbox->SendToSelf(RewardInboxMessage("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
+                                              "event", prize->Total()),
+                           {"REWARD"});
+    }
+    tournament->Rewarded = true;
+}
+
+// --- The player document ---------------------------------------------------------------------------------------------
+
+/// The opponents are read by now.
+void TournamentService::Parse(const AttrDic& document) {
+    std::exchange(_requests, {}).Cancel();
+    for (const RoutineHandle& routine : std::exchange(_waiting, {}))
+        routine.Stop();
+    _announced.clear();
+    _lastUpdate = 0;
+    const AttrDic old = document[kOldRankingKey].AsDic();
+    EventsRankingData ranking = old.Count() > 0 ? EventsRankingData::DeserializeDeprecated(old)
+                                                : EventsRankingData::Deserialize(document[kRankingKey].AsDic());
+    _ranking = _composed = {};
+    if (ranking.IsValid())
+        SetRanking(std::move(ranking));
+}
+
+void TournamentService::Serialize(AttrDic& document) const {
+    if (_ranking.IsValid())
+        document.Set(kRankingKey, _ranking.Serialize());
+}
+
+} // namespace Lexmoor

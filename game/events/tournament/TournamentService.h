@@ -1,0 +1,110 @@
+#pragma once
+
+// Tournaments are the server's: it says when they run and who takes part, and keeps the scores. Here one becomes an
+// event once it has begun. The ranking that the player saw last decides the prize, which is paid once: on the ranking
+// screen, or by message when the next tournament begins.
+
+#include "game/board/end/EndLevelNeighbours.h"
+#include "game/events/tournament/EventsRankingData.h"
+#include "game/map/campaign/NoEventModeHandlers.h"
+#include "game/model/Sections.h"
+#include "game/model/config/ConfigParser.h"
+
+#include "engine/base/Task.h"
+#include "framework/core/logging/Error.h"
+#include "framework/dependency/IInjectable.h"
+
+namespace Brindle::Scheduler {
+class IRoutineRunner;
+}
+
+namespace Lexmoor {
+
+class EventsModel;
+class EventsRankingBotsModel;
+class IInbox;
+class PlayerEventsModel;
+struct PlayerEventTournamentModel;
+struct TournamentEventModel;
+struct TournamentServiceClient;
+
+class TournamentService : public Object,
+                          public IPlayerSection,
+                          public ITournamentModeSource,
+                          public ITournamentPreviewController,
+                          public Dependency::IInjectable {
+public:
+    /// As the server announces it.
+    struct Announcement {
+        std::string Id = {};
+        // In server seconds.
+        std::int64_t StartTimestamp = 0;
+        std::int64_t EndTimestamp = 0;
+        std::string Status = {};
+        /// The event of the configuration that it looks like.
+        std::string UiConfig = {};
+        std::string RewardsConfig = {};
+    };
+
+    /// There is one more to come, or it has begun.
+    Event<> OnTournamentQueued;
+    /// One that is known or over is passed over.
+    Task<> EnqueueTournament(Announcement tournament);
+
+    /// As the player sees it; not valid while there is none.
+    const EventsRankingData& Ranking() const { return _composed; }
+    /// Not valid unless the ranking is this tournament's.
+    EventsRankingData RankingOf(const PlayerEventTournamentModel& tournament) const;
+    std::int64_t SecondsSinceLastRankingDataUpdate() const;
+    /// The error is none when a new ranking is there.
+    Task<ErrorPtr> LoadRanking();
+    Task<> UpdateScore(std::string tournamentId, std::int64_t score);
+    /// Drops the ranking and the opponents.
+    void Reset();
+
+    /// None when none is announced.
+    std::optional<Announcement> GetFirstActivePreview() const;
+    bool HasActivePreview() const override { return GetFirstActivePreview().has_value(); }
+
+    std::shared_ptr<EventModeHandlers> CreateTournamentEventHandler(bool isInfiniteContent) override;
+
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    Routine AddWhenItBegins(Announcement tournament);
+    Task<> Join(Announcement tournament);
+    Task<bool> IsPlayerRegistered(std::string tournamentId);
+    void GivePendingReward();
+    void SetRanking(EventsRankingData ranking);
+
+    TournamentServiceClient* _client = nullptr;
+    GRPC::IGRPCRequestContext* _requestContext = nullptr;
+    Scheduler::IRoutineRunner* _routineRunner = nullptr;
+    IInbox* _inbox = nullptr;
+    EventsModel* _events = nullptr;
+    PlayerEventsModel* _records = nullptr;
+    EventsRankingBotsModel* _bots = nullptr;
+
+    /// As the server has it.
+    EventsRankingData _ranking;
+    EventsRankingData _composed;
+    std::int64_t _lastUpdate = 0;
+    std::vector<Announcement> _announced;
+    // Both end with the player whose document is loaded.
+    CancellationSource _requests;
+    std::vector<RoutineHandle> _waiting;
+};
+
+/// Reads which one the login announces.
+class TournamentParser : public Object, public CustomDataParser, public Dependency::IInjectable {
+public:
+    void Parse(const Attr& gameData) override;
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    TournamentService* _service = nullptr;
+};
+
+} // namespace Lexmoor

@@ -1,0 +1,78 @@
+#include "game/events/levels/EventLaunchManager.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/model/levels/LevelCollections.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "tests/game/tutorials/TutorialTest.h"
+
+namespace Lexmoor {
+namespace {
+
+/// The player is far in English, and has just begun in German.
+class LevelEventTest : public TutorialTest {
+protected:
+    LevelEventTest() {
+        SetDate("2026-12-30T12:00");
+        GivePending({});
+        GivePlayer(R"({"campaign_language": "de", "language_progression": {"en": {"level": 50}, "de": {"level": 2}}})");
+        GiveGlobals(R"({"force_fast_play": false})");
+    }
+
+    static auto Event() { return Service<EventsModel>().RunningEvent<LevelEventModel>(); }
+    static PlayerEventLevelsModel& Record() { return *Service<PlayerEventsModel>().GetPlayerEventModel(*Event()); }
+
+    void WinLevel() {
+        WaitForWheel();
+        while (FindScene() && Board().RemainingWords() > 0) {
+            Swipe(Board().OpenWords().front()->Word);
+            Play("frames 40");
+        }
+        Play("wait EndLevelPopup/next_button");
+    }
+};
+
+TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
+    Load();
+    WaitForMap();
+    Map().Play();
+    WaitForWheel();
+    Swipe(Board().OpenWords().front()->Word);
+    Play("frames 60\nkey Escape\ngone board");
+    const auto saved = Player().SavedLevel;
+    ASSERT_TRUE(saved && saved->WordsFound.size() == 1);
+
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200\ntap EventMap/play");
+    WinLevel();
+    EXPECT_EQ(Record().Level, 1);
+    Play("tap next_button");
+    PlayUntil([] { return FindScene() && Scene().CurrentLevel() == 2; });
+    Record().Level = 13;
+    Scene().QuitLevel(false, true);
+    Play("gone board\nframes 200\ntap EventMap/play");
+    WinLevel();
+    Play("tap next_button\nwait EventRewardTrophyPopup");
+    EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), std::vector{Event()->EventTrophy});
+    Play("tap ok\ngone EventRewardTrophyPopup");
+
+    EXPECT_EQ(Player().SavedLevel, saved);
+    EXPECT_EQ(saved->WordsFound.size(), 1u);
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 2);
+
+    SetDate("2027-01-05T12:00");
+    Play("wait ConfirmationPopup\nframes 30\ntap ConfirmationPopup/confirm\ngone EventMap");
+    WaitForMap();
+    EXPECT_EQ(UI::Screens().StackSize(), 1);
+}
+
+TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {
+    Load();
+    const auto english = Event()->MakeLevels("en"), german = Event()->MakeLevels("de");
+    EXPECT_EQ(english->GetNumOfLevels(), 14);
+    EXPECT_EQ(german->GetNumOfLevels(), 14);
+    EXPECT_NE(german->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
+    EXPECT_EQ(Event()->MakeLevels("xx")->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
+}
+
+} // namespace
+} // namespace Lexmoor

@@ -1,0 +1,171 @@
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsRankingController.h"
+#include "game/events/tournament/TournamentService.h"
+#include "game/map/menu/PortraitMenuControl.h"
+#include "game/map/page/SagaMapPage.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/social/inbox/InboxManager.h"
+#include "game/ui/popups/Popups.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/ServerClient.h"
+
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "Lexmoor/Rpc/tournament_service.pb.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+constexpr const char* kId = "tournament_157";
+constexpr std::int64_t kGold = 200;
+
+/// A week with a tournament, and the next one.
+class TournamentTest : public OnlineTest {
+protected:
+    TournamentTest() {
+        SetDate("2027-01-06T12:00");
+        GivePlayerAtLevel(50);
+        GivePlayer(R"({"resources": {"gold": 200}})");
+        GiveConfig(R"({"store_v11": {"offers_config": []}})");
+        SaveGivenPlayer();
+    }
+
+    static TournamentService& Tournaments() { return Service<TournamentService>(); }
+    static std::shared_ptr<const TournamentEventModel> Running() {
+        return Service<EventsModel>().RunningEvent<TournamentEventModel>();
+    }
+    static auto Record() { return Service<PlayerEventsModel>().GetPlayerEventModel(*Running()); }
+    void Join() {
+        Launch();
+        PlayUntil([] { return Running() != nullptr; });
+    }
+    /// As after a won level.
+    void Score(int points) {
+        Record();
+        Tournaments().UpdateScore(kId, points).Forget();
+        PlayUntil([points] { return Tournaments().Ranking().PlayerPoints() == points; });
+    }
+    void ScoreAs(const Device& player, int points) {
+        lexmoor::rpc::Tournament::UpdateScoreRequest request;
+        *request.mutable_context() = player.Context();
+        request.set_tournament_id(kId);
+        request.set_score(points);
+        EXPECT_EQ(others.Call(player, "TournamentService/UpdateScore", request).Outcome, "ok");
+    }
+    /// The prizes in the player's inbox, once the server has what the game sent.
+    static std::vector<ResourcePool> Prizes() {
+        Service<Brindle::ServerSync::ICommandQueue>().Flush();
+        Service<Brindle::ServerSync::ICommandQueue>().Send();
+        std::vector<ResourcePool> prizes;
+        for (const auto& message : Service<InboxManager>().Messages())
+            if (const auto* reward = As<const RewardInboxMessage>(message.get());
+                reward && reward->TitleTid == "inbox_past_tournament_title")
+                prizes.push_back(reward->Rewards);
+        return prizes;
+    }
+
+    ServerClient others{server};
+};
+
+TEST_F(TournamentTest, AnUnclaimedPrizeComesOnceByMessage) {
+    Join();
+    const Device ada = others.NewPlayer(7);
+    others.Sync(ada, R"({"name": "Ada"})");
+    ScoreAs(ada, 5'000);
+    Score(4'000);
+    const EventsRankingData& ranking = Tournaments().Ranking();
+    EXPECT_EQ(ranking.Players.size(), 31u) << "two players and the animals";
+    EXPECT_EQ(ranking.Players[0].Player.Name, "Ada");
+    EXPECT_EQ(ranking.PlayerPosition, 2);
+
+    for (const char* date : {"2027-01-13T12:00", "2027-01-14T12:00", "2027-01-20T12:00"}) {
+        Quit();
+        SetDate(date);
+        Join();
+        PlayUntil([] { return !Prizes().empty(); });
+        PlayFor(1);
+        ASSERT_EQ(Prizes().size(), 1u) << date;
+        EXPECT_EQ(Prizes()[0], (ResourcePool{{"gold", 150}, {"select_power_up", 1}}));
+    }
+}
+
+TEST_F(TournamentTest, TheRankingScreenPaysThePrizeOnce) {
+    Join();
+    Score(4'000);
+    const std::int64_t boosters = Owned("super_hint_power_up");
+    Quit();
+    SetDate("2027-01-11T12:00"); // the Monday after
+    Launch();
+    for (int visit = 0; visit < 2; ++visit) {
+        PushAlone(EventsRankingController::kTemplate);
+        Settle();
+        PlayFor(1);
+        EXPECT_EQ(Owned("gold"), kGold + 300);
+        EXPECT_EQ(Owned("super_hint_power_up"), boosters + 1);
+        UI::Screens().PopAll();
+    }
+    Quit();
+    SetDate("2027-01-13T12:00");
+    Join();
+    Prizes();
+    PlayFor(1);
+    EXPECT_TRUE(Prizes().empty());
+    EXPECT_EQ(Owned("gold"), kGold + 300);
+}
+
+TEST_F(TournamentTest, OfflineARunningTournamentIsLeftAlone) {
+    Join();
+    Score(40);
+    Quit();
+    Launch(Network::Offline);
+    PushAlone(EventsRankingController::kTemplate);
+    Settle();
+    Quit();
+    Join();
+    EXPECT_FALSE(Record()->Rewarded);
+    EXPECT_EQ(Tournaments().Ranking().PlayerPoints(), 40);
+    EXPECT_EQ(Owned("gold"), kGold);
+}
+
+TEST_F(TournamentTest, AnotherAccountHasNoPartInIt) {
+    Join();
+    Score(4'000);
+    ChangeDevice("second");
+    GivePlayerAtLevel(60);
+    SaveGivenPlayer();
+    SetDate("2027-01-13T12:00");
+    Join();
+    EXPECT_FALSE(Tournaments().Ranking().IsValid());
+    Prizes();
+    PlayFor(1);
+    EXPECT_TRUE(Prizes().empty());
+}
+
+TEST_F(TournamentTest, EachWordOfALevelIsAPoint) {
+    Join();
+    Record()->Discovered = Record()->EnterLevelTutorialShown = true;
+    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+    SagaMapPage::PlayNextLevel();
+    const auto board = [] {
+        auto* scene = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+        return scene && scene->HasLevel() && scene->LetterSelector().Enabled() ? &scene->Board() : nullptr;
+    };
+    PlayUntil([&] { return board() != nullptr; });
+    const int words = board()->RemainingWords();
+    while (board() && board()->RemainingWords() > 0) {
+        SwipeOnly(board()->OpenWords().front()->Word);
+        Play("frames 40");
+    }
+    PlayUntil([&] { return Owned("event_points") == words; });
+    PlayUntil([&] { return server.Value("SELECT score FROM tournament_scores") == std::to_string(words); });
+    EXPECT_EQ(Owned("current_level_event_points"), 0);
+}
+
+} // namespace
+} // namespace Tests
