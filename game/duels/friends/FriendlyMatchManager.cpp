@@ -93,14 +93,15 @@ void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state
 
 MatchInfoPtr FriendlyMatchManager::TakeMatch() {
     _time.reset();
+    _currentPopup = nullptr;
     return std::exchange(_match, nullptr);
 }
 
 void FriendlyMatchManager::ClosePopup() {
+    const Ref<Popup> popup = _currentPopup;
     TakeMatch();
-    if (_currentPopup)
-        _currentPopup->Dismiss();
-    _currentPopup = nullptr;
+    if (popup)
+        popup->Dismiss();
 }
 
 void FriendlyMatchManager::Accept() {
@@ -110,8 +111,8 @@ void FriendlyMatchManager::Accept() {
 }
 
 void FriendlyMatchManager::Decline() {
+    MultiplayerTracking::MatchDeclineSent(_currentPopup->OpenedSource(), _match->RequestId, OpponentOf(*_match));
     const MatchInfoPtr match = TakeMatch();
-    MultiplayerTracking::MatchDeclineSent(_currentPopup->OpenedSource(), match->RequestId, OpponentOf(*match));
     _connection->DeclineMatchRequest(match);
 }
 
