@@ -189,5 +189,24 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
 }
 
+TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
+    others.Sync(ben.Self(), R"({"name": "Ben"})");
+    Begin();
+    const auto blocks = [this] { return server.Value("SELECT count(*) FROM blocks"); };
+    const std::uint64_t ann = Service<IPlayerData>().IdAsULong();
+    ben.Challenge(ann, kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/block\ntap FriendlyMatchPopup/block");
+    PlayUntil([&] { return blocks() == "1"; });
+    ben.Challenge(ann, kTable);
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_opponent_busy_notification());
+    EXPECT_FALSE(IsShown("friendly_match"));
+
+    Play("tap MultiplayerLobby/friends\nwait blocked\ntap blocked\nwait BlockList/unblock");
+    EXPECT_EQ(TextOf("BlockList/name"), "Ben");
+    Play("tap BlockList/unblock");
+    PlayUntil([&] { return blocks() == "0" && !IsShown("BlockList/unblock"); });
+    EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
+}
+
 } // namespace
 } // namespace Tests
