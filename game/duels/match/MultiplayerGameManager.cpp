@@ -7,6 +7,7 @@
 #include "game/duels/match/MultiplayerViewController.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/modes/EventModeHandlers.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 namespace Lexmoor {
@@ -128,6 +129,7 @@ void MultiplayerGameManager::Abandon() {
     _match->Result = BoardResult::Quit;
     _player.AddResult(BoardResult::Quit);
     _board.TrackLevelEnd(BoardResult::Quit, QuitReason);
+    _board.Handlers().MusicHandler->PlayMapMusic();
     OnAbandoned();
 }
 

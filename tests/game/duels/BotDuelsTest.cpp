@@ -1,5 +1,6 @@
 // Duels against bots, from the lobby and back.
 
+#include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "game/duels/match/MultiplayerParts.h"
 #include "game/duels/portraits/Portraits.h"
@@ -99,6 +100,7 @@ TEST_F(DuelTest, HoweverTheBoardIsLeftTheMatchIsLostOnce) {
         EXPECT_EQ(Analytics.Last("game.level_end")["game"]["level_result"], "quit");
         EXPECT_EQ(Trophies(), 0);
         EXPECT_FALSE(IsShown("EndOfMatch"));
+        EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
     }
 }
 
