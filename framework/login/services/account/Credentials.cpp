@@ -15,6 +15,7 @@
 #include <openssl/sha.h>
 
 #include <fstream>
+#include <random>
 
 namespace Brindle::Login {
 namespace {
@@ -59,7 +60,8 @@ std::optional<std::string> Decrypt(const std::string& name, const std::string& f
 
 std::uint64_t CredentialsUtils::GenerateUserId() {
     const auto seconds = static_cast<std::uint64_t>(Time::SharedTimeUtils::Timestamp());
-    return seconds << 31 | (RandomUtils::GenerateUint() & 0x7FFFFFFF);
+    // Not from the shared generator: a game may seed that with the time, and two players would get one id.
+    return seconds << 31 | (std::random_device()() & 0x7FFFFFFF);
 }
 
 std::string CredentialsUtils::GenerateSecurityToken() { return RandomUtils::GetUuid(); }
