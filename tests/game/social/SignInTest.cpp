@@ -95,5 +95,20 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
 }
 
+TEST_F(SignInTest, ADeadSignInServiceDelaysTheStartByFiveSecondsAtMost) {
+    const auto timeLaunch = [this] {
+        Quit();
+        const auto start = std::chrono::steady_clock::now();
+        Launch();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    LaunchAsGiven();
+    Join("Ada");
+    const double healthy = timeLaunch();
+    server.SetFaults(R"([{"method": "SignIn", "delay": 60}, {"method": "GetPeople", "delay": 60}])");
+    EXPECT_LT(timeLaunch(), 5 + 2 * healthy); // the machine may be busy
+    EXPECT_TRUE(Connection().IsConnected()) << "the player stays signed in";
+}
+
 } // namespace
 } // namespace Tests
