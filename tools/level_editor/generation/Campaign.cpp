@@ -77,6 +77,7 @@ CampaignCurve CampaignCurve::Read(const std::filesystem::path& file, std::string
     curve.Seed = json.value("seed", 0);
     curve.RestLevels = json.value("rest_levels", 0);
     curve.IsCalendar = json.value("calendar", false);
+    curve.EventLevels = json.value("event_levels", 0);
     curve.PluralEnding = ToLetters(language.value("plural_ending", ""));
     for (const std::string& level : language.value("opening", std::vector<std::string>())) {
         curve.Opening.emplace_back();
@@ -152,9 +153,11 @@ void CampaignGenerator::AddLevel() {
 
     row.Data = std::move(grid.Layout);
     ValidateLevel(row, _random, Console::Warning);
-    MixWheel(row);
     _usedWheels.insert(OrderLetters(row.Data->Wheel));
     _wordUse.Add(row);
+    if (_curve.EventLevels > 0)
+        row.LevelId = (level - 1) % _curve.EventLevels + 1;
+    MixWheel(row); // the game mixes it by the level's number
     _table.Data.push_back(std::move(row));
 }
 

@@ -46,6 +46,8 @@ struct CampaignCurve {
     int RestLevels = 0;
     /// The levels are puzzles for the days of a leap year.
     bool IsCalendar = false;
+    /// The levels of one event, whose numbers begin anew; 0 is one long campaign.
+    int EventLevels = 0;
     /// Words that are another word and this ending stand on boards only as master words.
     Letters PluralEnding;
     /// The words of the first levels, chosen by hand.

@@ -126,6 +126,24 @@ protected:
         EXPECT_TRUE(dates.contains("2-29"));
     }
 
+    void ExpectEventLevels() {
+        std::set<Letters> wheels;
+        for (const char* tab : {"levels", "daily_puzzles"})
+            for (const LevelData& level : Tab(tab).Data)
+                wheels.insert(OrderLetters(level.Data->Wheel));
+        const auto config = Json::ParseToken(
+            ReadTextFile("assets/events/levels/config/levels_" + GetParam() + ".json"))["config"]["events_levels_v2"];
+        EXPECT_EQ(config.size(), 12u);
+        for (const auto& [event, rows] : config.items()) {
+            SCOPED_TRACE(event);
+            EXPECT_EQ(rows.size(), 14u);
+            for (const LevelData& level : SectionData::FromRows(rows.dump()).Data) {
+                ExpectWinnable(level, WordsOf(level.Data->Board.Runs(2)));
+                EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
+            }
+        }
+    }
+
     /// The difficulties of its words, added up.
     float Effort(int level) const {
         float effort = 0;
@@ -201,6 +219,7 @@ TEST_P(ShippedLevels, KeepTheRules) {
     ExpectAGentleStart();
     ExpectFreshWordSets();
     ExpectAPuzzleForEachDay();
+    ExpectEventLevels();
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedLevels, testing::Values("en", "es", "de"),
