@@ -11,6 +11,7 @@
 #include "engine/host/PlayScript.h"
 #include "framework/dependency/Services.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "platform/services/LocalConsent.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -24,6 +25,7 @@ public:
     PlayedGame(benchmark::State& state, int level) : _state(state), _drawn(static_cast<int>(state.range(0))) {
         Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Preferences::Reload();
+        Engine::LocalConsent::Answer({}); // nobody is asked any more
         Engine::WriteWholeFile(_folder / "local_user.json", PlayerAt(level));
         RegisterGame();
         Engine::SceneLoader::Load(0);
