@@ -41,6 +41,9 @@ float ComputeAverageTime(const std::vector<float>& means) {
 
 int ThisWeek() { return DateUtils::GetWeekOfYear(DateUtils::NowLocal()); }
 
+/// In which this week has begun.
+int ThisYear() { return DateUtils::GetPreviousDayOfWeekForDate(1, DateUtils::NowLocal()).Year(); }
+
 } // namespace
 
 void PlayerMultiplayerModel::InjectMembers(Dependency::Injector& injector) {
@@ -67,6 +70,7 @@ void PlayerMultiplayerModel::VisitValues(auto& self, const auto& field) {
     field("trophies_best_week", self.TrophiesBestWeek);
     field("trophies_current_week", self._trophiesCurrentWeek);
     field("trophies_week_saved", self._trophiesWeekSaved);
+    field("trophies_year_saved", self._trophiesYearSaved);
 }
 
 void PlayerMultiplayerModel::Parse(const AttrDic& document) {
@@ -171,12 +175,13 @@ void PlayerMultiplayerModel::GiveTrophies(int trophiesToGive, const IBoardTracki
         std::max(MaxTrophies, static_cast<int>(_player->Resources().Get(ResourceType::MULTI_PLAYER_TROPHIES)));
     _trophiesCurrentWeek = TrophiesCurrentWeek() + trophiesToGive;
     _trophiesWeekSaved = ThisWeek();
+    _trophiesYearSaved = ThisYear();
     TrophiesBestWeek = std::max(TrophiesBestWeek, _trophiesCurrentWeek);
     Service<IGameSocialUserManager>().SaveSocialData();
 }
 
 int PlayerMultiplayerModel::TrophiesCurrentWeek() const {
-    return _trophiesWeekSaved == ThisWeek() ? _trophiesCurrentWeek : 0;
+    return _trophiesWeekSaved == ThisWeek() && _trophiesYearSaved == ThisYear() ? _trophiesCurrentWeek : 0;
 }
 
 const MilestoneData* PlayerMultiplayerModel::GetNextMilestone() const {

@@ -93,6 +93,7 @@ private:
     std::vector<int> _milestonesClaimed;
     int _trophiesCurrentWeek = 0;
     int _trophiesWeekSaved = 0;
+    int _trophiesYearSaved = 0;
     // Mean seconds for a word, of the last matches; the oldest first.
     std::vector<float> _playerTimes, _opponentTimes;
     bool _hasMatchMakingPoints = false;

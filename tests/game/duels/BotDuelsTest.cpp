@@ -163,8 +163,10 @@ TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
     Duellist().GiveTrophies(30, nullptr);
     Duellist().GiveTrophies(12, nullptr);
     EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 42);
-    LetDaysPass(7);
-    EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 0);
+    for (const int days : {7, 51 * 7}) {
+        LetDaysPass(days);
+        EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 0);
+    }
     EXPECT_EQ(Duellist().TrophiesBestWeek, 42);
 }
 
