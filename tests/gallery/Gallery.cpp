@@ -5,6 +5,7 @@
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/Mask.h"
 #include "engine/ui/controls/Button.h"
 
 #include <regex>
@@ -58,9 +59,12 @@ void ExpectTidy(const Button& button) {
             side = std::max(side, std::min(part->GetTransform().Width(), part->GetTransform().Height()));
     if (side > 0)
         EXPECT_GE(side, kSmallestButton) << PathOf(button.Object());
-    const float centre = CentreOf(button.Object()).y;
-    if (centre < screen.Height())
-        EXPECT_LT(centre, screen.SafeArea().MaxY()) << PathOf(button.Object());
+    const Vector2 centre = CentreOf(button.Object());
+    const auto* list = button.Object().GetInParents<Mask>();
+    const bool isScrolledAway =
+        list && !list->GetTransform().GetRect().Contains(screen.ToLocal(list->GetTransform(), centre));
+    if (centre.y < screen.Height() && !isScrolledAway)
+        EXPECT_LT(centre.y, screen.SafeArea().MaxY()) << PathOf(button.Object());
 }
 
 void ExpectTidyParts(SceneObject& view) {
