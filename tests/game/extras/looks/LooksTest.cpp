@@ -1,4 +1,5 @@
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/extras/looks/VanityLists.h"
 #include "game/extras/looks/VanityPopups.h"
 #include "game/extras/looks/VanityShopRows.h"
@@ -59,22 +60,35 @@ std::string Describe(const VanityShopRows::Rows& rows) {
     return text;
 }
 
-TEST_F(LooksTest, ATileIsBoughtWornOnTheBoardAndStillAfterARestart) {
+TEST_F(LooksTest, EachKindIsBoughtAndWornOnBoardAndMapAlsoAfterARestart) {
+    GivePlayer(R"({"resources": {"gold": 10000}})");
     OpenLooksAt(30);
     EXPECT_EQ(analytics.Last("vanity.screen_open")["vanity"]["source"], "VANITY_SHOP__BOTTOM_BAR");
-    Tap("tile_kitten");
-    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20\ntap pay\ngone ConfirmationImagePopup_VanityVariant");
-    EXPECT_EQ(Owned("gold"), 700);
-    PlayFor(3); // it flies into the collection, which opens
-    EXPECT_TRUE(IsShown("VanityShopPage/collection/list"));
-    Tap("tile_kitten");
-    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_kitten");
+    const std::vector<std::pair<std::string, std::string>> looks{{"tiles", "tile_kitten"},
+                                                                 {"backgrounds", "wheel_vinyl"},
+                                                                 {"backgrounds", "background_coral_reef"},
+                                                                 {"avatars", "avatar_dragon"},
+                                                                 {"costumes", "costume_squirrel_aviator"},
+                                                                 {"costumes", "costume_rediz_musketeer"}};
+    for (const auto& [section, id] : looks) {
+        Play("tap store_tab\nframes 10\ntap VanityShopPage/menu/" + section + "\nframes 10");
+        Tap(id);
+        Play("wait ConfirmationImagePopup_VanityVariant\nframes 20\ntap pay\n"
+             "gone ConfirmationImagePopup_VanityVariant\nwait VanityShopPage/collection/list\nframes 20");
+        Tap(id); // it has flown into the collection, which has opened
+    }
+    EXPECT_EQ(Owned("gold"), 10000 - 800 - 1000 - 1000 - 400 - 2000 - 2000);
+
     Reopen();
     WaitForMap();
-    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_kitten");
+    for (const auto& [section, id] : looks)
+        EXPECT_TRUE(Cosmetics().IsActive(Item(id))) << id;
+    EXPECT_EQ(Map().CurrentBackground()->Name(), "backgrounds/coral_reef");
     Play("tap play");
     WaitForWheel();
     EXPECT_EQ(Scene().Board().Config.CustomTile->ImageFilled, "tiles/kitten");
+    EXPECT_EQ(Scene().Board().Config.CustomWheel->ImageWheel, "wheels/vinyl");
+    EXPECT_EQ(Scene().BackgroundLoader().CurrentBackground()->Name(), "backgrounds/coral_reef");
 }
 
 TEST_F(LooksTest, WhoLacksCoinsSeesTheShopAndPaysNothing) {
