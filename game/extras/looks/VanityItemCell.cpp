@@ -130,7 +130,8 @@ void VanityListCellController::UpdateData(const VanityListCellData& data) {
     _state = cosmetics.IsActive(item)      ? VanityItemVisualState::ACTIVE
              : cosmetics.IsUnlocked(&item) ? VanityItemVisualState::UNLOCKED
                                            : VanityItemVisualState::LOCKED;
-    _price->CreateVisuals(item);
+    if (_state == VanityItemVisualState::LOCKED)
+        _price->CreateVisuals(item);
     _name->SetTextKey(item.NameTid);
     ShowVanityItem(item, *_image, true);
     ShowState();
