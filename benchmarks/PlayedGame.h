@@ -10,6 +10,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/host/PlayScript.h"
 #include "framework/dependency/Services.h"
+#include "framework/ui/screens/Screens.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "platform/services/LocalConsent.h"
 #include "tests/support/TemporaryFolder.h"
@@ -30,6 +31,8 @@ public:
         RegisterGame();
         Engine::SceneLoader::Load(0);
         Play("wait SwipyMenu\nframes 120");
+        while (Brindle::UI::Screens().CurrentScreen()->Name() != "SwipyMenu") // news for a player who was away
+            Play("key Escape\nframes 60");
     }
     ~PlayedGame() {
         Brindle::Dependency::Services::Instance()->Clear();
@@ -60,7 +63,8 @@ private:
         return R"({"gdpr_version": 1, "multi_language_saved": true, "resources": {"gold": 200},
                    "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD",
                                                      "BOMB_DISSOLVE_FAILED"],
-                   "tutorial": {"finished_tutorials": ["saga_map_tutorial", "vanity_tutorial"]},
+                   "tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+                                                        "social_screen_tutorial", "vanity_tutorial", "collections_tutorial"]},
                    "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]},
                    "language_progression": {"en": {"level": )" +
                std::to_string(level) + "}}}";
