@@ -117,7 +117,7 @@ TEST_F(Looks, Costumes) {
     PushPopup(VanityTutorialPopupController::kTemplate);
     Play("wait PopupTutorial_VanityVariant\nframes 20");
     SceneObject& panel = *FindByPath("PopupTutorial_VanityVariant/panel").at(0);
-    for (const char* row : {"buy", "wear", "seasons"})
+    for (const char* row : {"buy", "wear", "seasons", "got_it"})
         panel.Find(row)->SetActive(false);
     auto show = [&, place = 0](const std::shared_ptr<const SkeletalAssetData>& figure) mutable {
         SceneObject& stage = SceneObject::Create("stage", &panel);
