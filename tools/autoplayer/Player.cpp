@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
 #include "game/model/levels/LevelModel.h"
 #include "tools/autoplayer/Activity.h"
 #include "tools/autoplayer/Options.h"
@@ -121,11 +122,17 @@ void Player::PlayBoard(const BoardSceneController& board) {
         FindWayOn();
 }
 
+/// Rather one that brings something.
 void Player::SwipeWord(const BoardSceneController& board) {
-    const auto open = board.Board().OpenWords();
+    auto words = board.Board().OpenWords();
+    const auto bringsNothing = [&](const WordData* word) {
+        return std::ranges::none_of(board.Board().GetWordTiles(*word), &Tile::HasCollectible);
+    };
+    if (!std::ranges::all_of(words, bringsNothing))
+        std::erase_if(words, bringsNothing);
     std::string word = board.Board().BoardWordOverride;
     if (word.empty())
-        word = open[_chance.Next() % open.size()]->Word;
+        word = words[_chance.Next() % words.size()]->Word;
     const auto way = Sight::WayOf(word, board);
     _phone.Tell((way.empty() ? "misses letters of " : "swipes ") + word);
     if (!way.empty())

@@ -4,13 +4,12 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-// What it opens is won before the next activity.
+// What they open is won before the next activity.
 const Activity kPuzzle("plays the daily puzzle", [](Player& player) { player.Tap({"calendar_button", "today/play"}); });
+const Activity kPastPuzzle("buys an earlier puzzle",
+                           [](Player& player) { player.Tap({"calendar_button", "days/day", "panel/pay"}); });
 
-const Activity kPostcards("opens a postcard", [](Player& player) {
-    if (player.Tap({"calendar_button", "footer/ready"}))
-        player.Tap({"collect"});
-});
+const Activity kPostcards("opens a postcard", [](Player& player) { player.Tap({"calendar_button", "footer/ready"}); });
 
 } // namespace
 } // namespace Lexmoor::Autoplay
