@@ -9,7 +9,6 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
-#include "framework/core/logging/Log.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -46,8 +45,10 @@ void Self::GoToMatch() {
         return OnMessageClicked();
     }
     if (!top || !top->Get<MultiplayerLobbyController>()) {
-        if (!UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(UI::Screens()))
-            return Log::e("Unable to find MainMenuController");
+        UI::IUIScreenManager& screens = UI::Screens();
+        if (!UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&screens)) // the game restarts
+            return;
+        UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(screens);
         PushAlone(MultiplayerLobbyController::kTemplate);
     }
     Service<FriendlyMatchManager>().ShowPopupConfirm(_match);

@@ -41,9 +41,11 @@ void Base::OpenAchievements() {
     const UIScreen* current = UI::Screens().CurrentScreen();
     if (current && current->Get<AchievementsListScreenController>())
         return;
-    if (!UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(UI::Screens()))
+    UI::IUIScreenManager& screens = UI::Screens();
+    if (!UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&screens)) // the game restarts
         return;
-    UI::Screens().ShowTop(true);
+    UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(screens);
+    screens.ShowTop(true);
     OpenAchievementsScreen(AchievementScreenOpenSource());
     OnMessageClicked();
 }
