@@ -170,6 +170,17 @@ TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
     EXPECT_EQ(Duellist().TrophiesBestWeek, 42);
 }
 
+using OfflineDuelTest = Tests::LoadedGameTest;
+
+TEST_F(OfflineDuelTest, TheLobbySaysWhyItIsLocked) {
+    GivePlayerAtLevel(60);
+    Load();
+    PushAlone(MultiplayerLobbyController::kTemplate);
+    Play("wait MultiplayerLobby/not_connected");
+    for (const char* button : {"MultiplayerLobby/random", "MultiplayerLobby/friends"})
+        EXPECT_FALSE(Engine::FindByPath(button).at(0)->Get<Button>()->IsInteractable());
+}
+
 TEST_F(DuelTest, TheReelSettlesOnWhoeverWasFound) {
     Load();
     SceneObject& reel = Resources::Require<Template>("duels/portraits/roulette")->Instantiate();
