@@ -144,6 +144,22 @@ protected:
         }
     }
 
+    void ExpectDuelLevels() {
+        std::set<Letters> wheels;
+        for (const char* tab : {"levels", "daily_puzzles"})
+            for (const LevelData& level : Tab(tab).Data)
+                wheels.insert(OrderLetters(level.Data->Wheel));
+        const SectionData duels = Tab("multiplayer");
+        EXPECT_EQ(duels.Count(), 300);
+        for (const LevelData& level : duels.Data) {
+            SCOPED_TRACE("duel level " + std::to_string(level.LevelId));
+            const std::vector<Letters> words = WordsOf(level.Data->Board.Runs(2));
+            ExpectWinnable(level, words);
+            EXPECT_GE(words.size(), 4u) << "two players share them";
+            EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
+        }
+    }
+
     /// The difficulties of its words, added up.
     float Effort(int level) const {
         float effort = 0;
@@ -220,6 +236,7 @@ TEST_P(ShippedLevels, KeepTheRules) {
     ExpectFreshWordSets();
     ExpectAPuzzleForEachDay();
     ExpectEventLevels();
+    ExpectDuelLevels();
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedLevels, testing::Values("en", "es", "de"),
