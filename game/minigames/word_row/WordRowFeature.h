@@ -3,8 +3,7 @@
 // WordRow: a hidden word is guessed row by row, on a board of its own. New words come with time; guessed ones lead to
 // milestones. The table "feature_wordrow" has a row for each event:
 //
-//     "schedule": [{..., "id": 1, "levels_info": {"levels_range": [1, 600]}, "maximum_levels": 2, "milestones": [1,
-//     2]}]
+//     {..., "id": 1, "levels_info": {"levels_range": [1, 600]}, "maximum_levels": 2, "milestones": [1, 2]}
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/engagement/IReminderSource.h"
