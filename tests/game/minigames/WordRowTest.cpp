@@ -136,6 +136,17 @@ TEST_F(WordRowTest, WithoutAWordOneCanBeBought) {
     EXPECT_EQ(Feature().LanguageProgress().CurrentLevelIndex, 4);
 }
 
+TEST_F(WordRowTest, TheNewsLeadThere) {
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {"announcements": [
+        {"id": "wordrow", "enabled": true, "popup_visual": "wordrow", "redirection": "wordrow"}]}})");
+    GivePlayerAtLevel(80);
+    Load();
+    Play("wait AnnouncementPopup\nframes 30\ntap AnnouncementPopup/go");
+    WaitForRow();
+    EXPECT_FALSE(IsShown("AnnouncementPopup"));
+}
+
 TEST_F(WordRowTest, HintsTellOfLettersOnTheKeyboard) {
     GivePlayer(R"({"resources": {"hint_power_up": 1}})");
     OpenWordRow();
