@@ -56,6 +56,19 @@ TEST_F(OnlineDuels, WaysToAMatch) {
     Look("banner", 1);
 }
 
+TEST_F(OnlineDuels, Rematch) {
+    Begin(1);
+    OpenLobby();
+    const auto match = std::make_shared<MatchInfo>();
+    match->PlayWithBot(true);
+    *match->OpponentData = *Somebody("Maximilian Moor", "avatar_hare");
+    OpenMatchBoard(match);
+    WaitForBoard();
+    match->TypeOfOpponent = MatchInfo::OpponentType::REAL; // as it seems to the popup
+    WaitForEndPopup();
+    Look("rematch");
+}
+
 TEST_F(OnlineDuels, Friends) {
     Begin(1000);
     OpenLobby();

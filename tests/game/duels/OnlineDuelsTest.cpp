@@ -1,5 +1,7 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/game/duels/DuelTest.h"
@@ -126,12 +128,18 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     Meet();
     WaitForBoard();
     const ExpectedLog log("NiceErrorPopup");
+    Service<MultiplayerService>().ServerNotificationsReconnectDelay = 1;
     server.Kill();
     Play("wait NiceErrorPopup/confirm\ntap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Duellist().GameCount, 7);
     server.Start();
-    PlayFor(15); // until the game has noticed
+    PlayUntil([] {
+        auto& connection = Service<Connectivity::IConnectivityWatcher>();
+        connection.Reconnect();
+        return connection.Connectivity() == Connectivity::ConnectivityStatus::Connected;
+    });
+    PlayFor(2); // by then the stream is open again
     LeaveEndPopup();
     ben.Open();
     Meet();
