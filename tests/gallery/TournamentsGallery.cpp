@@ -126,6 +126,11 @@ TEST_F(Tournaments, InALevel) {
     Play("wait PopupTutorialTournamentVariant\nframes 30\ntap got_it\ngone PopupTutorialTournamentVariant");
     Swipe(Board().OpenWords().front()->Word);
     Look("a point", 0.6);
+    SetDate("2027-01-10T12:00");
+    Play("wait ConfirmationPopup");
+    Look("over", 1);
+    SetDate("2027-01-07T12:00");
+    Play("tap confirm\ngone ConfirmationPopup");
     while (Board().RemainingWords() > 0) {
         Swipe(Board().OpenWords().front()->Word);
         Play("frames 40");

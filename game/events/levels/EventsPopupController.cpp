@@ -112,6 +112,7 @@ void LevelEventCardController::Show(std::shared_ptr<const EventModel> event, boo
     card.CardAsset = _event->EventBanner;
     card.Title = _event->EventBannerText;
     Init(card);
+    _countdown->OnTimeEnded.Add(Bind(this, [this] { Object().SetActive(false); }));
 }
 
 bool LevelEventCardController::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }

@@ -12,6 +12,9 @@
 namespace Lexmoor {
 namespace {
 
+/// What begins later is read at a later start of the game: the table reaches decades ahead.
+constexpr std::int64_t kHorizon = 100 * 86'400;
+
 std::string TextOf(const AttrDic& row, std::string_view key) { return row.GetValue(key).ToString(); }
 
 EventModel::Type TypeOf(const AttrDic& row) {
@@ -122,10 +125,12 @@ void EventsModel::Parse(const AttrDic& config) {
         const AttrDic row = data.AsDic();
         const EventModel::Type type = TypeOf(row);
         const bool isBluePrint = row.GetValue("blue_print").ToBool();
-        const std::int64_t end = row.GetValue("starting_timestamp").ToLong() + row.GetValue("duration").ToLong();
-        if (type == EventModel::Type::FOR_OTHER_VERSION || (!isBluePrint && end < now))
+        const std::int64_t start = row.GetValue("starting_timestamp").ToLong();
+        const bool isOfNow = now <= start + row.GetValue("duration").ToLong() && start < now + kHorizon;
+        if (type == EventModel::Type::FOR_OTHER_VERSION || !(isBluePrint || isOfNow))
             continue;
-        if (!VersionUtils::IsAppWithin(TextOf(row, "min_version"))) {
+        if (const std::string minVersion = TextOf(row, "min_version");
+            !minVersion.empty() && !VersionUtils::IsAppWithin(minVersion)) {
             const auto event = std::make_shared<EventModel>();
             ReadCommon(row, *event);
             Insert(event);

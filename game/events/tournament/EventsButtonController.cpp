@@ -132,8 +132,9 @@ void EventsButtonController::VisitFields(FieldVisitor& fields) {
 std::shared_ptr<Template> EventsButtonSource::EndLevelWidget(const BaseBoardController& board) const {
     const bool isCampaign =
         board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
-    const bool hasTournament =
-        Service<EventsModel>().RunningEvent<TournamentEventModel>() || Service<TournamentService>().HasActivePreview();
+    const auto& events = Service<EventsModel>();
+    const bool hasTournament = events.RunningEvent<TournamentEventModel>() ||
+                               (events.CheckPlayerLevel() && Service<TournamentService>().HasActivePreview());
     return isCampaign && hasTournament ? Resources::Require<Template>("EventsButton") : nullptr;
 }
 

@@ -12,7 +12,6 @@
 #include "game/events/tournament/EventsButtonController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/hud/TopBarView.h"
-#include "game/model/dates/DateUtils.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -46,7 +45,7 @@ void Start::OnLevelStart(BoardSceneController& boardSceneController) {
     const auto saved = board.SavedLevelData();
     if (std::exchange(_lostLastAttempt, false) || (saved && saved->NewlyCreated))
         LXResourcesUtils::SetResource(board.Player(), CURRENT_LEVEL_EVENT_POINTS, 0);
-    if (!TakesPart(board))
+    if (!TakesPart())
         return;
     Listen();
     ShowTutorial();
@@ -57,9 +56,7 @@ void Start::OnLevelStart(BoardSceneController& boardSceneController) {
 }
 
 /// Not before the last tournament's prize is settled.
-bool Start::TakesPart(const BaseBoardController&) const {
-    return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament();
-}
+bool Start::TakesPart() const { return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament(); }
 
 void Start::Listen() {
     BaseBoardController& board = _scene->Board();
@@ -109,7 +106,7 @@ void Start::ShowPoint(Vector3 position) {
 
 Routine Start::EndWithTournament() {
     while (!_event->IsFinished())
-        co_await RealSeconds(static_cast<double>(_event->EndTimestamp - DateUtils::NowServerTimestamp()));
+        co_await RealSeconds(1);
     _counting.clear();
     ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("event_end_title", "event_finished_in_level")

@@ -26,7 +26,7 @@ public:
     void OnLevelStart(BoardSceneController& boardSceneController) override;
 
 private:
-    bool TakesPart(const BaseBoardController& board) const;
+    bool TakesPart() const;
     void Listen();
     void StopCounting();
     void ShowTutorial();

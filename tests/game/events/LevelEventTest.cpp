@@ -1,6 +1,7 @@
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "tests/game/tutorials/TutorialTest.h"
@@ -63,6 +64,32 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Play("wait ConfirmationPopup\nframes 30\ntap ConfirmationPopup/confirm\ngone EventMap");
     WaitForMap();
     EXPECT_EQ(UI::Screens().StackSize(), 1);
+}
+
+TEST_F(LevelEventTest, ALostAttemptBringsATournamentNothing) {
+    GivePlayer(R"({"campaign_language": "en"})");
+    SetDate("2027-01-06T12:00");
+    Load();
+    WaitForMap();
+    auto& events = Service<EventsModel>();
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    events.AddEvent("tournament_157", now - 60, now + 86'400, "default", "default");
+    Service<PlayerEventsModel>()
+        .GetPlayerEventModel(*events.RunningEvent<TournamentEventModel>())
+        ->EnterLevelTutorialShown = true;
+    Map().Play();
+    WaitForWheel();
+    const std::string word = Board().OpenWords().front()->Word;
+    const auto findWord = [&] {
+        Swipe(word);
+        PlayUntil([] { return Owned("current_level_event_points") > 0; });
+        EXPECT_EQ(Owned("current_level_event_points"), 1);
+    };
+    findWord();
+    Board().FailLevel();
+    Play("wait LosePopup\nframes 30\ntap replay\ngone LosePopup");
+    WaitForWheel();
+    findWord();
 }
 
 TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {

@@ -1,0 +1,110 @@
+#include "game/events/model/EventsModel.h"
+
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsRankingData.h"
+#include "game/model/utils/Documents.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/base/Clock.h"
+
+#include <gmock/gmock.h>
+
+namespace Lexmoor {
+namespace {
+
+using testing::ElementsAre;
+
+AttrDic FromJson(const std::string& text) { return Documents::FromJson(text).AsDic(); }
+
+class EventsModelTest : public testing::Test {
+protected:
+    /// Seconds after the start of the first event.
+    void SetTime(std::int64_t seconds) { _clock.SetUtcTicks((kStart + seconds) * 10'000'000); }
+    void Read() {
+        const auto row = [](const char* id, std::int64_t start, const char* more = "") {
+            return R"({"type": "levels", "config_name": "moor", "id": ")" + std::string(id) +
+                   R"(", "duration": 500, "starting_timestamp": )" + std::to_string(kStart + start) + more + "}";
+        };
+        Events.Parse(FromJson(R"({"events": {"level_events": [{"config_name": "moor"}], "events": [)" +
+                              row("second", 700) + "," + row("first", 0) + "," +
+                              row("look", -9'000, R"(, "blue_print": true)") + R"(],
+            "rewards_events": [{"config_name": "default", "rewards_segments": [1, [2, 3], [2, 10]],
+                "rewards": [[{"gold": 300}, {"gem": 1}], {"gold": 150}, {"gold": 75}]}]}})"));
+    }
+    /// "first now", "second next" or "nothing".
+    std::string State() const {
+        if (const auto* running = Events.CurrentEvent(false))
+            return running->EventId + " now";
+        const auto next = Events.NextEvent();
+        return next ? next->EventId + " next" : "nothing";
+    }
+
+    static constexpr std::int64_t kStart = 1'800'000'000;
+    EventsModel Events;
+
+private:
+    Engine::ManualClock _clock;
+};
+
+TEST_F(EventsModelTest, AnEventRunsFromItsStartUpToItsEnd) {
+    SetTime(-1);
+    Read();
+    for (const auto& [seconds, state] : {std::pair{-1, "first next"},
+                                         {0, "first now"},
+                                         {499, "first now"},
+                                         {500, "second next"},
+                                         {700, "second now"},
+                                         {1'200, "nothing"}}) {
+        SetTime(seconds);
+        EXPECT_EQ(State(), state) << seconds;
+    }
+}
+
+TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
+    SetTime(0);
+    Read();
+    const EventRewardsModel& rewards = Events.GetRewardsFromConfig("default");
+    const auto goldOf = [&rewards](int position, std::int64_t points) {
+        const auto* prize = rewards.RewardOf(position, points);
+        return prize ? prize->Total().Get("gold") : 0;
+    };
+    EXPECT_THAT((std::vector{goldOf(1, 5), goldOf(2, 5), goldOf(4, 5), goldOf(11, 5), goldOf(1, 0)}),
+                ElementsAre(300, 150, 75, 0, 0));
+    EXPECT_EQ(Events.GetRewardsFromConfig("").RewardOf(1, 5), nullptr);
+}
+
+TEST(EventsRankingDataTest, OfEqualsTheRealPlayersComeFirst) {
+    EventsRankingData ranking;
+    const auto row = [](const char* name, int position, std::int64_t points) {
+        RankingUserData data{.Player = {}, .Position = position, .Points = points};
+        data.Player.Name = name;
+        return data;
+    };
+    ranking.Players = {row("Ada", 1, 30), row("Ben", 2, 20)};
+    ranking.PlayerPosition = 2;
+    const EventsRankingData all = ranking.With({row("Fox", 0, 20), row("Owl", 0, 25)});
+    std::vector<std::string> names;
+    for (const RankingUserData& each : all.Players)
+        names.push_back(each.Player.Name + std::to_string(each.Position));
+    EXPECT_THAT(names, ElementsAre("Ada1", "Owl2", "Ben3", "Fox4"));
+    EXPECT_EQ(all.PlayerPosition, 3);
+
+    const auto old = EventsRankingData::DeserializeDeprecated(FromJson(
+        R"({"user": {"position": 2}, "ranking": {"b": {"name": "Ada", "position": 9}, "a": {"name": "Ben"}}})"));
+    EXPECT_EQ(old.PlayerRow()->Player.Name, "Ben");
+    EXPECT_FALSE(EventsRankingData::Deserialize(AttrDic()).IsValid());
+}
+
+TEST(PlayerEventsModelTest, AnUnknownRecordIsSkipped) {
+    const Tests::ExpectedLog log("The player has a record of an event of the unknown kind 'RACE'");
+    PlayerEventsModel records;
+    records.Parse(FromJson(R"({"events": {"trophies": ["cup", "cup"], "player_events": [
+        {"event_id": "a", "type": "RACE"}, {"event_id": "b", "type": "TOURNAMENT", "end_timestamp": 5}]}})"));
+    EXPECT_THAT(records.Trophies(), ElementsAre("cup", "cup"));
+    ASSERT_TRUE(records.EndedTournament());
+    EXPECT_EQ(records.EndedTournament()->EventId, "b");
+    EXPECT_EQ(records.EndedTournament()->ButtonPositionColor, kWhite);
+}
+
+} // namespace
+} // namespace Lexmoor
