@@ -11,7 +11,7 @@ namespace {
 
 void Spin(benchmark::State& state) {
     for (auto _ : state) {
-        PlayedGame game(state, 3);
+        PlayedGame game(state, 20);
         Service<PlayerModel>().Resources().Set("ticket", 1);
         PushAlone(SpinningWheelPopupController::kTemplate,
                   UI::WithComponent<SpinningWheelPopupController>([](SpinningWheelPopupController& popup) {
