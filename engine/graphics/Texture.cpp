@@ -21,6 +21,8 @@ namespace {
 constexpr int kWidest = 4096;
 /// Pixels whose making a frame would feel.
 constexpr int kManyPixels = 400 * 400;
+/// A picture this much smaller may stand in for a moment.
+constexpr int kStandInShare = 3;
 
 std::uint64_t NewVersion() {
     static std::atomic<std::uint64_t> last = 0;
@@ -166,9 +168,13 @@ Texture::Fitted Texture::ForWidth(float pixelsWide) {
     auto texture = Sizes().Get(width, [this](int size) -> std::shared_ptr<Texture> {
         size = FittingWidth(static_cast<float>(size));
         const auto near = _sizes->Closest(size);
-        const bool hasStandIn = !_bitmap.pixels.empty() || (near && near->Width() * 3 >= size);
-        if (size * HeightFor(size) < kManyPixels || !hasStandIn)
+        const bool hasStandIn = !_bitmap.pixels.empty() || (near && near->Width() * kStandInShare >= size);
+        if (size * HeightFor(size) < kManyPixels)
             return Resized(size, HeightFor(size));
+        if (!hasStandIn) {
+            const int small = size / kStandInShare + 1;
+            _sizes->Add(Resized(small, HeightFor(small)));
+        }
         if (!std::exchange(_isBeingPrepared, true))
             Prepare(static_cast<float>(size)).Then([self = shared_from_this()](const Task<>&) {
                 self->_isBeingPrepared = false;

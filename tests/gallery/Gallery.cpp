@@ -4,6 +4,9 @@
 
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 
+#include "engine/assets/Background.h"
+#include "engine/base/MainThread.h"
+#include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Mask.h"
 #include "engine/ui/controls/Button.h"
@@ -105,6 +108,14 @@ std::optional<std::filesystem::path> NextPicture(const std::string& name) {
     const int number = ++taken[series];
     return std::filesystem::path(folder) /
            (series + (number < 10 ? "-0" : "-") + std::to_string(number) + "-" + name + ".png");
+}
+
+void LetArtBecomeSharp() {
+    for (int frame = 0; frame < 6; ++frame) { // as many as one picture may have sizes
+        Engine::UiSystem::Draw();
+        Engine::Background::Finish();
+        Engine::MainThread::RunPosted();
+    }
 }
 
 } // namespace Lexmoor

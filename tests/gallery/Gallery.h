@@ -23,6 +23,8 @@ void SetUpGalleryDevice();
 void ExpectTidyScreen();
 /// Where the running test's next picture goes; none when nobody asked for pictures.
 std::optional<std::filesystem::path> NextPicture(const std::string& name);
+/// Tests draw no frames, and large art gets its pixels a few frames after it is first drawn.
+void LetArtBecomeSharp();
 
 template <class Fixture>
 class Gallery : public Fixture {
@@ -41,8 +43,10 @@ protected:
     void LookNow(const std::string& name) {
         SCOPED_TRACE(name);
         ExpectTidyScreen();
-        if (const auto file = NextPicture(name))
+        if (const auto file = NextPicture(name)) {
+            LetArtBecomeSharp();
             this->Screenshot(*file);
+        }
     }
     void LookAndClose(const std::string& name) {
         Look(name);

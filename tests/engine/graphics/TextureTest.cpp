@@ -113,6 +113,10 @@ TEST(TextureTest, LargeSizesAreMadeInTheBackground) {
     WaitFor([&] { return art->ForWidth(700).isFinal; });
     EXPECT_EQ(art->ForWidth(700).texture->Pixels().back(), kRed);
 
+    const auto unprepared = Texture::FromFile(kDisc);
+    EXPECT_LT(unprepared->ForWidth(700).texture->Width(), 300) << "the first frame doesn't wait either";
+    WaitFor([&] { return unprepared->ForWidth(700).isFinal; });
+
     const auto damaged = Texture::FromFileAsync("<svg");
     WaitFor([&] { return damaged.IsOver(); });
     EXPECT_FALSE(damaged.Result());
