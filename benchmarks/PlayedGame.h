@@ -31,7 +31,8 @@ public:
         RegisterGame();
         Engine::SceneLoader::Load(0);
         Play("wait SwipyMenu\nframes 120");
-        while (Brindle::UI::Screens().CurrentScreen()->Name() != "SwipyMenu") // news for a player who was away
+        while (
+            !Brindle::UI::Screens().CurrentScreen()->Name().starts_with("SwipyMenu")) // news for a player who was away
             Play("key Escape\nframes 60");
     }
     ~PlayedGame() {
@@ -64,7 +65,8 @@ private:
                    "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD",
                                                      "BOMB_DISSOLVE_FAILED"],
                    "tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
-                                                        "social_screen_tutorial", "vanity_tutorial", "collections_tutorial"]},
+                       "social_screen_tutorial", "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial",
+                       "free_wheel_intro_tutorial", "premium_wheel_intro_tutorial", "piggy_bank_tutorial"]},
                    "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]},
                    "language_progression": {"en": {"level": )" +
                std::to_string(level) + "}}}";
