@@ -125,10 +125,12 @@ TEST_F(RewardBoxTest, LastPiecesUnlockTheirCosmeticAtTheClose) {
     Give(Box({{"gold", 5}, {"wheel_oak_piece", 3}}));
     Play("tap open\nexpect stage/rewards/1/bar 5/5\nwait collect");
     EXPECT_EQ(Owned("wheel_oak"), 0);
-    Play("tap collect\ngone collect");
+    Play("tap collect\nwait VanityItemUnlockPopup\nframes 40");
     EXPECT_EQ(Owned("wheel_oak"), 1);
     EXPECT_EQ(Owned("wheel_oak_piece"), 1);
-    EXPECT_EQ(Closes, 1);
+    EXPECT_EQ(Closes, 0);
+    Play("tap later\ngone VanityItemUnlockPopup");
+    PlayUntil([this] { return Closes == 1; });
 }
 
 TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
