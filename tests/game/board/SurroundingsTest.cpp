@@ -102,7 +102,7 @@ TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
 }
 
 TEST_F(SurroundingsTest, CosmeticsColourTilesAndWheelButNotABombsWheel) {
-    GiveConfig(R"({"vanity": {
+    GiveConfig(R"({"vanity": {"groups": null,
         "tiles": [{"id": "tile_default", "unlock_type": "unlock_by_default", "letter_color_filled": "#FF0000", "letter_color_hinted": "#00FF00"}],
         "wheels": [{"id": "wheel_default", "unlock_type": "unlock_by_default",
                     "letter_color": "#0000FF", "preview_color": "#FFFF00", "preview_letter_color": "#000000"}]}})");
