@@ -118,4 +118,11 @@ def daisy():
     return d, "#2F7A4C", "#E89A1C", "#FFFFFF"
 
 
+def with_letters(plate):
+    """The game's own wheel, which is bare without its letters."""
+    strokes = ("M-14 18L0-18L14 18M-9 6H9", "M-14-18H14M0-18V18", "M-9-18V18H12", "M12-18H-10V18H12M-10 0H8", "M-12 18V-18L12 18V-18")
+    letters = (group(line(stroke, "#3b3558", 9), move=(x, y), scale=1.25) for stroke, (x, y, _) in zip(strokes, around(5, 96, X, Y, -90)))
+    return plate.replace("</svg>", "".join(letters) + "\n</svg>")
+
+
 WHEELS = {wheel.__name__: wheel for wheel in (porcelain, vinyl, full_moon, melon, waffle, compass, lily_pad, pizza, daisy)}
