@@ -5,6 +5,8 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/modes/LevelStrategies.h"
 #include "tools/autoplayer/Activity.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Record.h"
@@ -113,9 +115,10 @@ void Referee::WatchBoard(const PlayerModel& player) {
     const BaseBoardController& board = scene->Board();
     if (const size_t words = board.WordsFound.size(); std::exchange(_wordsFound, words) + 1 == words)
         _framesWithoutProgress = 0;
-    const bool isCampaign =
+    const bool isOnMap =
         board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
-    if (board.IsRepeatingLevel || !isCampaign)
+    // An event's levels are never saved.
+    if (board.IsRepeatingLevel || !isOnMap || !board.Handlers().SaveLevelHander->CanSaveLoadLevel())
         return;
     Standing& standing = StandingOf(player);
     const bool isWon = board.Result() == BoardResult::Success;

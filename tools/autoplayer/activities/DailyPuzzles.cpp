@@ -9,7 +9,7 @@ const Activity kPuzzle("plays the daily puzzle", [](Player& player) { player.Tap
 const Activity kPastPuzzle("buys an earlier puzzle",
                            [](Player& player) { player.Tap({"calendar_button", "days/day", "panel/pay"}); });
 
-const Activity kPostcards("opens a postcard", [](Player& player) { player.Tap({"calendar_button", "footer/ready"}); });
+const Activity kPostcards("looks at a postcard", [](Player& player) { player.Tap({"calendar_button", "sticker"}); });
 
 } // namespace
 } // namespace Lexmoor::Autoplay
