@@ -72,8 +72,8 @@ def stained_glass():
     for i in range(count):
         a, b = (math.radians(360 * k / count) for k in (i, i + 1))
         corner = lambda angle, r: f"{64 + r * math.cos(angle):.1f} {60 + r * math.sin(angle):.1f}"
-        panes.append(path(f"M{corner(a, 43)}L{corner(a, 92)}L{corner(b, 92)}L{corner(b, 43)}z", colors[i * 3 % 8], stroke="#2b2440", stroke_width=3.4))
-    d.inside(clip, *panes, circle(64, 60, 43, d.glow("#fffdf2", "#ffeec2", r=0.6), stroke="#2b2440", stroke_width=4))
+        panes.append(path(f"M{corner(a, 47)}L{corner(a, 92)}L{corner(b, 92)}L{corner(b, 47)}z", colors[i * 3 % 8], stroke="#2b2440", stroke_width=3.4))
+    d.inside(clip, *panes, circle(64, 60, 47, d.glow("#fffdf2", "#ffeec2", r=0.6), stroke="#2b2440", stroke_width=4))
     shine = "M4 46L62 4H92L4 70z"
     d.inside(clip, path(shine, "#fff", fill_opacity=0.2))
     d.add(rect(6, 6, 116, 109, "none", rx=22, stroke="#2b2440", stroke_width=5))
@@ -173,7 +173,7 @@ def jigsaw():
     clip = d.clip(path(piece, "#fff"))
     d.inside(clip, path("M0 94Q40 70 74 92T140 84V140H0z", "#6ccb74"), path("M0 108Q50 90 130 108V140H0z", "#4fae62"), circle(104, 34, 12, "#ffe27a"),
              path("M20 40c3-10 17-12 22-4 8-5 16 2 13 9H20z", "#fff", fill_opacity=0.75), path(piece, "none", stroke="#fff", stroke_width=4, stroke_opacity=0.5))
-    return d, "#FFFFFF"
+    return d, "#12407A"
 
 
 def mosaic():
