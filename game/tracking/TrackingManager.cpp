@@ -196,14 +196,15 @@ void TrackingManager::EconomyTrack(ResourceType resourceType, std::int64_t amoun
     PrepareEconomyTrack(gameData);
 
     constexpr std::int64_t kMost = std::numeric_limits<int>::max();
-    const bool isHeldByItem = LXResourcesUtils::UseItemReferenceToTrackAmmount(resourceType);
+    const std::string& held = LXResourcesUtils::UseItemReferenceToTrackAmmount(resourceType) ? itemReference : name;
     _gameTracker->TrackResource({.ResourceName = LXResourcesUtils::ResourceTypeToTrackName(resourceType, name),
                                  .Amount = static_cast<int>(std::clamp(amount, -kMost, kMost)),
                                  .Category = category,
                                  .Subcategory = subcategory,
                                  .ItemId = itemReference,
-                                 .TotalAmountAfter = _player->Resources()[isHeldByItem ? itemReference : name],
+                                 .TotalAmountAfter = _player->Resources()[held],
                                  .AdditionalData = AdditionalGameData(gameData)});
+    ResourceTracked(held, amount, category);
     CountForMarketing(resourceType, amount);
 }
 

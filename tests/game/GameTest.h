@@ -60,7 +60,7 @@ protected:
         Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Screen::Current().Resize({1080, 1920});
         Engine::Preferences::Reload();
-        Engine::LocalConsent::Answer({}); // nobody is asked any more
+        Engine::LocalConsent::Answer({});   // nobody is asked any more
         setenv("LC_ALL", "en_US.UTF-8", 1); // the device speaks English
     }
     ~GameTest() override { End(); }

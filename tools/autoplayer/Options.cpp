@@ -66,7 +66,7 @@ Options Options::Parse(int argc, const char* const* argv) {
 
 const char* Options::Help() {
     return R"(Plays Lexmoor without a window, through pointer and keys alone. Ends with 1 and a screenshot when the game logs
-an error, can't be played on, loses a won level or has a balance below zero.
+an error, can't be played on, loses a won level, or pays the player more or less than its economy events say.
 
   --data DIR          go on from the player's files there, and from their time; without it, a new player's
   --level L           a new player begins there, with the earlier tutorials done

@@ -56,6 +56,9 @@ struct Record {
     /// Of today's activities.
     int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
+    /// By the economy events; `Books` says of what.
+    std::array<std::int64_t, 10> Balances{};
+    bool HasBalances = false;
     /// The slowest first.
     std::array<SlowFrame, 5> SlowestFrames;
 };

@@ -42,7 +42,7 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 
 } // namespace
 
-Referee::Referee(const Options& options, Record& record) : _options(options), _record(record) {
+Referee::Referee(const Options& options, Record& record) : _options(options), _record(record), _books(record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
         const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
@@ -72,25 +72,20 @@ void Referee::WatchFrame() {
     if (!_isLoaded)
         return;
     const PlayerModel& player = Service<PlayerModel>();
-    WatchBalance(player);
+    _books.Check(player);
     WatchLevel(player);
     WatchBoard(player);
 }
 
 void Referee::ListenToGame() {
     _isListening = true;
+    _books.ListenToGame();
     auto& events = Service<AppEvents::IAppEvents>();
     events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
     events.GameWasLoaded().Add(0, [this] {
         _isLoaded = true;
         PrintPlayer("Loaded", Service<PlayerModel>());
     });
-}
-
-void Referee::WatchBalance(const PlayerModel& player) const {
-    for (const auto& [name, amount] : player.Resources())
-        if (amount < 0)
-            throw Failure("the player has " + std::to_string(amount) + " of " + name + ".");
 }
 
 void Referee::WatchLevel(const PlayerModel& player) {

@@ -3,6 +3,7 @@
 // Watches every frame of one start of the game, counts the levels, and raises a `Failure` at what must never happen.
 
 #include "game/board/Forward.h"
+#include "tools/autoplayer/Books.h"
 
 #include "engine/base/Event.h"
 
@@ -32,13 +33,13 @@ public:
 
 private:
     void ListenToGame();
-    void WatchBalance(const PlayerModel& player) const;
     void WatchLevel(const PlayerModel& player);
     void WatchBoard(const PlayerModel& player);
     Standing& StandingOf(const PlayerModel& player);
 
     const Options& _options;
     Record& _record;
+    Books _books;
     bool _isListening = false;
     bool _isLoaded = false;
     int _framesWithoutProgress = 0;

@@ -23,7 +23,9 @@ class PlayerModel;
 
 /// The first launch tells which campaign brought the player; that stays with them and chooses among the configurations
 /// of adverts.
-class MarketingConversion : public Object, public AppsFlyer::IAppsFlyerConversionListener, public Dependency::IInjectable {
+class MarketingConversion : public Object,
+                            public AppsFlyer::IAppsFlyerConversionListener,
+                            public Dependency::IInjectable {
 public:
     void OnConversionSuccess(const AppsFlyer::AppsFlyerConversionData& data) override;
     void OnConversionFailure(const std::string& error) override;

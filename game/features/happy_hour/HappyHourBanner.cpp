@@ -10,8 +10,7 @@ namespace Lexmoor {
 
 void HappyHourNotificationMessageController::Init(const GameNotificationMessage& message) {
     const int discount = static_cast<const HappyHourNotificationMessage&>(message).Spot.DiscountPercent;
-    _description->SetLocalizedTextKey(
-        LocalizeTextKey("happy_hour_ends_soon").AddParamText(std::to_string(discount)));
+    _description->SetLocalizedTextKey(LocalizeTextKey("happy_hour_ends_soon").AddParamText(std::to_string(discount)));
 }
 
 void HappyHourNotificationMessageController::VisitFields(FieldVisitor& fields) {

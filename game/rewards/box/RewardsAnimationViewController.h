@@ -22,6 +22,8 @@ public:
 
     /// Once, right after it is made.
     void Init(const RewardsAnimationConfig& config);
+    /// None before.
+    const std::optional<RewardsAnimationConfig>& Config() const { return _config; }
 
     // The buttons.
     void OnOpenBox();

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/LoginListeners.h"
 #include "framework/login/services/Forward.h"
-#include "framework/core/collections/ListenerList.h"
 
 #include "engine/base/Object.h"
 #include "engine/base/Task.h"

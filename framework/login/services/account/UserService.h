@@ -1,9 +1,9 @@
 #pragma once
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/IUserService.h"
-#include "framework/core/collections/ListenerList.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 
 #include "engine/base/Object.h"

@@ -3,13 +3,13 @@
 // The step of the start that asks, once, whether adverts may follow the player: first the game explains why, then the
 // device asks.
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 #include "framework/login/AdTrackingConsent.h"
 #include "framework/login/IAdTrackingService.h"
 #include "framework/login/LoginListeners.h"
 #include "framework/login/services/Forward.h"
-#include "framework/core/collections/ListenerList.h"
 
 namespace Brindle::Login::AdTracking {
 

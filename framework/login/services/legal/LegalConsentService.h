@@ -1,8 +1,8 @@
 #pragma once
 
+#include "framework/core/collections/ListenerList.h"
 #include "framework/dependency/Installer.h"
 #include "framework/login/LegalConsent.h"
-#include "framework/core/collections/ListenerList.h"
 
 namespace Brindle::Login::LegalConsent {
 
