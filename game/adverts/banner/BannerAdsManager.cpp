@@ -73,9 +73,11 @@ void BannerAdsManager::OnDependencyReady() {
     _appEvents->WillGoBackground().Add([this] { TearDown(); });
     _appEvents->ApplicationQuit().Add([this] { _isSetUp = false; });
     _gateway->OnBannerStateUpdate.Add([this](AdTypeState, AdTypeState) {
-        // A banner may have come after it was to go.
-        if (_isSetUp && (_mustHide || !IsBannerActive()))
-            MainThread::Post([this] { Hide(); });
+        MainThread::Post([this] {
+            // A banner may have come after it was to go.
+            if (_isSetUp && (_mustHide || !IsBannerActive()))
+                Hide();
+        });
     });
 }
 
