@@ -11,6 +11,7 @@
 #include "game/map/nodes/NodeLevel.h"
 #include "game/map/nodes/NodeUserPortrait.h"
 #include "game/map/nodes/WorldNodes.h"
+#include "game/map/page/CrossPromotionButton.h"
 #include "game/map/page/MapWidgets.h"
 #include "game/map/page/SagaMapPage.h"
 
@@ -41,6 +42,8 @@ void RegisterMap(Registry& registry) {
     registry.Add<NodeStateController>("NodeStateController");
     registry.Add<NodeWorld>("NodeWorld");
     registry.Add<CenterButtonController>("CenterButtonController");
+    registry.Add<CrossPromotionButtonSingleton>("CrossPromotionButtonSingleton");
+    registry.Add<CrossPromotionButtonWidget>("CrossPromotionButtonWidget");
     registry.Add<DailyChallengeLabelComponent>("DailyChallengeLabelComponent");
     registry.Add<MainBackgroundReference>("MainBackgroundReference");
     registry.Add<MapNameController>("MapNameController");

@@ -51,7 +51,10 @@ TEST_F(OutsideServices, OtherGames) {
     }
     auto& promotion = Service<CrossPromotion::CrossPromotionManager>();
     promotion.OnNewGenericData(login);
-    promotion.TryOpenPopup();
+    promotion.CreateIcon.Raise();
+    Play("frames 2");
+    Look("button");
+    Play("tap other_games/promotion_button\nwait promotion");
     Look("other-games");
     Play("key Escape\ngone promotion");
 }

@@ -85,6 +85,7 @@ TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGames) {
     Launch();
     PlayFor(2);
     EXPECT_FALSE(IsShown("promotion")) << "not again so soon";
+    EXPECT_TRUE(IsShown("other_games/promotion_button"));
 }
 
 } // namespace
