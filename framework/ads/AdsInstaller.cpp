@@ -3,7 +3,12 @@
 #include "framework/ads/AdsObserver.h"
 #include "framework/ads/BrindleAdsTracker.h"
 #include "framework/ads/CrashAdsGameStateNotifier.h"
+#include "framework/ads/routing/AdPreloader.h"
+#include "framework/ads/routing/AdRouter.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/IDisposable.h"
+
+#include "engine/base/Fields.h"
 
 namespace Brindle::Ads {
 namespace {
@@ -19,6 +24,14 @@ template <class... Listeners>
 void Connect(Dependency::IBindingContainer& container) {
     (container.Listen<Listeners, AdObserver<Listeners>>().Then(
          [](auto&, Listeners* listener, AdObserver<Listeners>* observer) { observer->AddListener(listener); }),
+     ...);
+}
+
+/// The router knows every network's services.
+template <class... AdServices>
+void Route(Dependency::IBindingContainer& container) {
+    (container.Listen<AdRouter, AdServices>().Then(
+         [](auto&, AdRouter* router, AdServices* service) { router->AddService(service); }),
      ...);
 }
 
@@ -45,6 +58,19 @@ void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
         });
     container.Listen<IAdProviderListener, IAdProvider>().Then(
         [](auto&, IAdProviderListener* listener, IAdProvider* provider) { provider->AddProviderListener(listener); });
+
+    BindSingle<AdRouter, IGenericAdService>(container);
+    Route<IRewardedAdService, IInterstitialAdService, IOfferWallService, IBannerAdService, ISurveyWallService,
+          IAudioAdService>(container);
+    if (Settings.PreloadEnabled) {
+        container.Bind<AdPreloader>().ToSingle([this](auto&, AdPreloader& preloader) {
+            preloader.RetryDelaySecs = Settings.PreloadRetryDelaySecs;
+            preloader.CheckIntervalSecs = Settings.LoadedCheckIntervalSecs;
+        });
+        container.Bind<IAdProviderListener>().ToLookup<AdPreloader>();
+        container.Bind<IAdShowListener>().ToLookup<AdPreloader>();
+        container.Bind<Dependency::IDisposable>().ToLookup<AdPreloader>();
+    }
 }
 
 void AdsInstaller::Initialize(Dependency::IResolutionContainer& container) {
@@ -52,6 +78,15 @@ void AdsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<AdsLoadingService>();
     container.Resolve<CrashAdsGameStateNotifier>();
     container.Resolve<BrindleAdsTracker>();
+    if (Settings.PreloadEnabled)
+        container.Resolve<AdPreloader>();
+}
+
+void AdsInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("preloadEnabled", Settings.PreloadEnabled);
+    fields.Field("preloadRetryDelaySecs", Settings.PreloadRetryDelaySecs);
+    fields.Field("loadedCheckIntervalSecs", Settings.LoadedCheckIntervalSecs);
+    Installer::VisitFields(fields);
 }
 
 void AdsLoadingService::AddProvider(IAdProvider* provider) {

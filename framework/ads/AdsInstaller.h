@@ -12,8 +12,18 @@ namespace Brindle::Ads {
 
 class AdsInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
+    struct SettingsData {
+        /// Keeps the placements of the bound `IAdPlacementConfigProvider` loaded.
+        bool PreloadEnabled = false;
+        int PreloadRetryDelaySecs = 60;
+        int LoadedCheckIntervalSecs = 120;
+    };
+
+    SettingsData Settings;
+
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
 };
 
 /// The step of the start that sets the networks up. It doesn't wait for them.

@@ -2,6 +2,7 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
+#include "framework/ads/mock/MockAdServices.h"
 #include "framework/ads/networks/audiencenetwork/FbAudienceNetwork.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
@@ -18,6 +19,9 @@ void RegisterAds(Registry& registry) {
     registry.Add<TapResearch::TapResearchInstaller>("TapResearchInstaller");
     registry.Add<AudioMob::AudioMobInstaller>("AudioMobInstaller");
     registry.Add<FBAudienceNetwork::FBAudienceNetworkInstaller>("FBAudienceNetworkInstaller");
+    registry.Add<MockAdsInstaller>("MockAdsInstaller");
+    registry.Add<MockAdView>("MockAdView");
+    registry.Add<MockBannerAdView>("MockBannerAdView");
 }
 
 } // namespace Brindle::Ads

@@ -1,6 +1,7 @@
 #include "game/adverts/Register.h"
 
 #include "game/adverts/demo/DemoViews.h"
+#include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
 #include "game/adverts/popups/BoardAdButtons.h"
 #include "game/adverts/popups/RemoveAdsReminderPopup.h"
 #include "game/adverts/popups/ShopAdsPopupController.h"
@@ -10,6 +11,8 @@
 namespace Lexmoor {
 
 void RegisterAdverts(Registry& registry) {
+    registry.Add<SimulatedAdvertsInstaller>("SimulatedAdvertsInstaller");
+
     registry.Add<DemoShopView>("DemoShopView");
     registry.Add<DemoVideoController>("DemoVideoController");
     registry.Add<DemoSurveyController>("DemoSurveyController");

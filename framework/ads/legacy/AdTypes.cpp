@@ -1,5 +1,6 @@
 #include "framework/ads/legacy/AdTypes.h"
 
+#include "framework/ads/AdCalls.h"
 #include "framework/dependency/Injector.h"
 
 #include <nlohmann/json.hpp>
@@ -74,7 +75,6 @@ void BaseLegacyAdType::ShowPlacement(AdPlacement& placement) {
 
 Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
     const int show = ++_shows;
-    const std::weak_ptr alive = _alive;
     AdError error;
     try {
         co_await ShowPlacementId(placement.Id);
@@ -84,7 +84,7 @@ Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
     }
     // Most failures are reported right after this. A show that the network refused is told to nobody else.
     co_await Delay(0);
-    if (!alive.expired() && show == _shows && _shown == &placement)
+    if (show == _shows && _shown == &placement)
         EndShow(placement, error);
 }
 
@@ -140,6 +140,13 @@ void BaseLegacyAdType::ShowFailed(const AdData&, const AdError& error) {
         EndShow(*_shown, error);
 }
 
+void BaseLegacyAdType::ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error) {
+    if (error)
+        ShowFailed(ad, error);
+    else
+        ShowFinished(ad, isUsedUp);
+}
+
 void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
     _shown = nullptr;
     SetState(AdTypeState::Idle);
@@ -160,25 +167,38 @@ void BaseLegacyAdType::RewardFailed(const AdData& ad, const AdError& error) {
         OnRewardError(*placement, Describe(error));
 }
 
-// --- Rewarded videos -------------------------------------------------------------------------------------------------
-
-void LegacyRewardedVideosAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
-Task<> LegacyRewardedVideosAdType::LoadPlacementId(std::string id) { co_await _service->LoadRewardedAd(id); }
-
-Task<> LegacyRewardedVideosAdType::ShowPlacementId(std::string id) { co_await _service->ShowRewardedAd(id); }
-
-bool LegacyRewardedVideosAdType::IsPlacementIdLoaded(const std::string& id) const {
-    return _service && _service->IsRewardedAdLoaded(id);
+template <class AdService>
+void ServiceAdType<AdService>::InjectMembers(Dependency::Injector& injector) {
+    injector.Optional(_service);
 }
 
-void LegacyRewardedVideosAdType::OnRewardedAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
+template <class AdService>
+Task<> ServiceAdType<AdService>::LoadPlacementId(std::string id) {
+    co_await LoadAd(*_service, id);
+}
+
+template <class AdService>
+Task<> ServiceAdType<AdService>::ShowPlacementId(std::string id) {
+    co_await ShowAd(*_service, id);
+}
+
+template <class AdService>
+bool ServiceAdType<AdService>::IsPlacementIdLoaded(const std::string& id) const {
+    return _service && IsAdLoaded(*_service, id);
+}
+
+template class ServiceAdType<IRewardedAdService>;
+template class ServiceAdType<IInterstitialAdService>;
+template class ServiceAdType<IBannerAdService>;
+template class ServiceAdType<IOfferWallService>;
+template class ServiceAdType<ISurveyWallService>;
+template class ServiceAdType<IAudioAdService>;
+
+// --- Rewarded videos -------------------------------------------------------------------------------------------------
 
 void LegacyRewardedVideosAdType::OnRewardedAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
     LoadFinished(ad, success, error);
 }
-
-void LegacyRewardedVideosAdType::OnRewardedAdShowStarted(const AdData& ad) { ShowStarted(ad); }
 
 void LegacyRewardedVideosAdType::OnRewardedAdShowFinished(const AdData& ad, const AdReward& reward,
                                                           const AdError& error) {
@@ -193,42 +213,17 @@ void LegacyRewardedVideosAdType::OnRewardedAdShowFinished(const AdData& ad, cons
 
 // --- Interstitials ---------------------------------------------------------------------------------------------------
 
-void LegacyInterstitialsAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
-Task<> LegacyInterstitialsAdType::LoadPlacementId(std::string id) { co_await _service->LoadInterstitialAd(id); }
-
-Task<> LegacyInterstitialsAdType::ShowPlacementId(std::string id) { co_await _service->ShowInterstitialAd(id); }
-
-bool LegacyInterstitialsAdType::IsPlacementIdLoaded(const std::string& id) const {
-    return _service && _service->IsInterstitialAdLoaded(id);
-}
-
-void LegacyInterstitialsAdType::OnInterstitialAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
-
 void LegacyInterstitialsAdType::OnInterstitialAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
     LoadFinished(ad, success, error);
 }
 
-void LegacyInterstitialsAdType::OnInterstitialAdShowStarted(const AdData& ad) { ShowStarted(ad); }
-
 void LegacyInterstitialsAdType::OnInterstitialAdShowFinished(const AdData& ad, bool, const AdError& error) {
-    if (error)
-        ShowFailed(ad, error);
-    else
-        ShowFinished(ad, true);
+    ShowEnded(ad, true, error);
 }
 
 // --- Banners ---------------------------------------------------------------------------------------------------------
 
-void LegacyBannersAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
-Task<> LegacyBannersAdType::LoadPlacementId(std::string id) { co_await _service->LoadBannerAd(Params, id); }
-
-Task<> LegacyBannersAdType::ShowPlacementId(std::string id) { co_await _service->ShowBannerAd(id); }
-
-bool LegacyBannersAdType::IsPlacementIdLoaded(const std::string& id) const {
-    return _service && _service->IsBannerAdLoaded(id);
-}
+Task<> LegacyBannersAdType::LoadPlacementId(std::string id) { co_await LoadAd(*_service, id, {}, Params); }
 
 void LegacyBannersAdType::Hide() {
     if (_service)
@@ -240,93 +235,44 @@ void LegacyBannersAdType::Destroy() {
         _service->DestroyBannerAd();
 }
 
-void LegacyBannersAdType::OnBannerAdLoadStarted(const AdData& ad) { LoadStarted(ad); }
-
 void LegacyBannersAdType::OnBannerAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
     LoadFinished(ad, success, error);
 }
 
-void LegacyBannersAdType::OnBannerAdShowStarted(const AdData& ad) { ShowStarted(ad); }
-
 void LegacyBannersAdType::OnBannerAdDismissed(const AdData& ad, bool unloaded, const AdError& error) {
-    if (error)
-        ShowFailed(ad, error);
-    else
-        ShowFinished(ad, unloaded);
+    ShowEnded(ad, unloaded, error);
 }
 
 // --- Walls -----------------------------------------------------------------------------------------------------------
-
-void LegacyOfferWallAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
-Task<> LegacyOfferWallAdType::LoadPlacementId(std::string id) { co_await _service->LoadOfferWall(id); }
-
-Task<> LegacyOfferWallAdType::ShowPlacementId(std::string id) { co_await _service->ShowOfferWall(id); }
-
-bool LegacyOfferWallAdType::IsPlacementIdLoaded(const std::string& id) const {
-    return _service && _service->IsOfferWallLoaded(id);
-}
-
-void LegacyOfferWallAdType::OnOfferWallLoadStarted(const AdData& ad) { LoadStarted(ad); }
 
 void LegacyOfferWallAdType::OnOfferWallLoadFinished(const AdData& ad, bool success, const AdError& error) {
     LoadFinished(ad, success, error);
 }
 
-void LegacyOfferWallAdType::OnOfferWallShowStarted(const AdData& ad) { ShowStarted(ad); }
-
 void LegacyOfferWallAdType::OnOfferWallShowFinished(const AdData& ad, const AdError& error) {
-    if (error)
-        ShowFailed(ad, error);
-    else
-        ShowFinished(ad, true);
+    ShowEnded(ad, true, error);
 }
 
 void LegacyOfferWallAdType::OnOfferWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
-    if (error)
-        RewardFailed(ad, error);
-    else
-        RewardReceived(ad, reward);
+    error ? RewardFailed(ad, error) : RewardReceived(ad, reward);
 }
-
-void LegacySurveyWallAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
-Task<> LegacySurveyWallAdType::LoadPlacementId(std::string id) { co_await _service->LoadSurveyWall(id); }
-
-Task<> LegacySurveyWallAdType::ShowPlacementId(std::string id) { co_await _service->ShowSurveyWall(id); }
-
-bool LegacySurveyWallAdType::IsPlacementIdLoaded(const std::string& id) const {
-    return _service && _service->IsSurveyWallLoaded(id);
-}
-
-void LegacySurveyWallAdType::OnSurveyWallLoadStarted(const AdData& ad) { LoadStarted(ad); }
 
 void LegacySurveyWallAdType::OnSurveyWallLoadFinished(const AdData& ad, bool success, const AdError& error) {
     LoadFinished(ad, success, error);
 }
 
-void LegacySurveyWallAdType::OnSurveyWallShowStarted(const AdData& ad) { ShowStarted(ad); }
-
 void LegacySurveyWallAdType::OnSurveyWallShowFinished(const AdData& ad, const AdError& error) {
-    if (error)
-        ShowFailed(ad, error);
-    else
-        ShowFinished(ad, true);
+    ShowEnded(ad, true, error);
 }
 
 void LegacySurveyWallAdType::OnSurveyWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
-    if (error)
-        RewardFailed(ad, error);
-    else
-        RewardReceived(ad, reward);
+    error ? RewardFailed(ad, error) : RewardReceived(ad, reward);
 }
 
 // --- Audio adverts ---------------------------------------------------------------------------------------------------
 
-void LegacyAudioAdType::InjectMembers(Dependency::Injector& injector) { injector.Optional(_service); }
-
 Task<> LegacyAudioAdType::ShowPlacementId(std::string id) {
-    co_await _service->PlayAudioAd({.Skippable = CanSkip, .Visible = DisplayBanner}, id);
+    co_await ShowAd(*_service, id, {}, {.Skippable = CanSkip, .Visible = DisplayBanner});
 }
 
 bool LegacyAudioAdType::IsPlaying() const { return _service && _service->AudioAdState() == AudioAdState::Playing; }
@@ -350,14 +296,10 @@ void LegacyAudioAdType::Stop() {
         _service->StopAudioAd();
 }
 
-void LegacyAudioAdType::OnAudioAdLoadStarted(const AdData&) {}
-
 void LegacyAudioAdType::OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
     if (!success) // it would have played at once
         ShowFailed(ad, error);
 }
-
-void LegacyAudioAdType::OnAudioAdPlayStarted(const AdData& ad) { ShowStarted(ad); }
 
 void LegacyAudioAdType::OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) {
     if (error || !success)

@@ -14,13 +14,13 @@
 #include "framework/ads/legacy/AdPlacement.h"
 #include "framework/dependency/IInjectable.h"
 
-#include "engine/base/Object.h"
+#include "engine/base/Ref.h"
 
 #include <map>
 
 namespace Brindle::Ads::Legacy {
 
-class BaseLegacyAdType : public Object, public IAdProviderListener, public Dependency::IInjectable {
+class BaseLegacyAdType : public EngineObject, public IAdProviderListener, public Dependency::IInjectable {
 public:
     AdTypeState State() const { return _state; }
     /// Idle from now on; does nothing while the network isn't ready.
@@ -64,6 +64,7 @@ protected:
     /// A used-up advert has to be loaded before the next show.
     void ShowFinished(const AdData& ad, bool isUsedUp);
     void ShowFailed(const AdData& ad, const AdError& error);
+    void ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error);
     void RewardReceived(const AdData& ad, const AdReward& reward);
     void RewardFailed(const AdData& ad, const AdError& error);
 
@@ -85,128 +86,100 @@ private:
     int _shows = 0;
     /// Its load is just being reported: asking again from there would never end.
     const AdPlacement* _reported = nullptr;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();
 };
 
-class LegacyRewardedVideosAdType : public BaseLegacyAdType, public IRewardedAdListener {
+/// A type whose adverts come from a network's `AdService`.
+template <class AdService>
+class ServiceAdType : public BaseLegacyAdType {
 public:
-    LegacyRewardedVideosAdType() : BaseLegacyAdType(AdType::RewardedAd) {}
+    void InjectMembers(Dependency::Injector& injector) override;
+
+protected:
+    using BaseLegacyAdType::BaseLegacyAdType;
+
+    Task<> LoadPlacementId(std::string id) override;
+    Task<> ShowPlacementId(std::string id) override;
+    bool IsPlacementIdLoaded(const std::string& id) const override;
+
+    /// None without a network for it.
+    AdService* _service = nullptr;
+
+private:
+    const IAdService* Service() const override { return _service; }
+};
+
+class LegacyRewardedVideosAdType : public ServiceAdType<IRewardedAdService>, public IRewardedAdListener {
+public:
+    LegacyRewardedVideosAdType() : ServiceAdType(AdType::RewardedAd) {}
 
     bool HasVideoAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
 
-    void OnRewardedAdLoadStarted(const AdData& ad) override;
+    void OnRewardedAdLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnRewardedAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnRewardedAdShowStarted(const AdData& ad) override;
+    void OnRewardedAdShowStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnRewardedAdShowFinished(const AdData& ad, const AdReward& reward, const AdError& error) override;
-
-    void InjectMembers(Dependency::Injector& injector) override;
-
-private:
-    const IAdService* Service() const override { return _service; }
-    Task<> LoadPlacementId(std::string id) override;
-    Task<> ShowPlacementId(std::string id) override;
-    bool IsPlacementIdLoaded(const std::string& id) const override;
-
-    IRewardedAdService* _service = nullptr;
 };
 
-class LegacyInterstitialsAdType : public BaseLegacyAdType, public IInterstitialAdListener {
+class LegacyInterstitialsAdType : public ServiceAdType<IInterstitialAdService>, public IInterstitialAdListener {
 public:
-    LegacyInterstitialsAdType() : BaseLegacyAdType(AdType::Interstitial) {}
+    LegacyInterstitialsAdType() : ServiceAdType(AdType::Interstitial) {}
 
     bool IsInterstitialReady(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
 
-    void OnInterstitialAdLoadStarted(const AdData& ad) override;
+    void OnInterstitialAdLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnInterstitialAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnInterstitialAdShowStarted(const AdData& ad) override;
+    void OnInterstitialAdShowStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnInterstitialAdShowFinished(const AdData& ad, bool success, const AdError& error) override;
-
-    void InjectMembers(Dependency::Injector& injector) override;
-
-private:
-    const IAdService* Service() const override { return _service; }
-    Task<> LoadPlacementId(std::string id) override;
-    Task<> ShowPlacementId(std::string id) override;
-    bool IsPlacementIdLoaded(const std::string& id) const override;
-
-    IInterstitialAdService* _service = nullptr;
 };
 
-class LegacyBannersAdType : public BaseLegacyAdType, public IBannerAdListener {
+class LegacyBannersAdType : public ServiceAdType<IBannerAdService>, public IBannerAdListener {
 public:
-    LegacyBannersAdType() : BaseLegacyAdType(AdType::Banner) {}
+    LegacyBannersAdType() : ServiceAdType(AdType::Banner) {}
 
     /// Of the next banner that is loaded.
     BannerAdParams Params;
     void Hide();
     void Destroy();
 
-    void OnBannerAdLoadStarted(const AdData& ad) override;
+    void OnBannerAdLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnBannerAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnBannerAdShowStarted(const AdData& ad) override;
+    void OnBannerAdShowStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnBannerAdDismissed(const AdData& ad, bool unloaded, const AdError& error) override;
 
-    void InjectMembers(Dependency::Injector& injector) override;
-
 private:
-    const IAdService* Service() const override { return _service; }
     Task<> LoadPlacementId(std::string id) override;
-    Task<> ShowPlacementId(std::string id) override;
-    bool IsPlacementIdLoaded(const std::string& id) const override;
-
-    IBannerAdService* _service = nullptr;
 };
 
-class LegacyOfferWallAdType : public BaseLegacyAdType, public IOfferWallListener {
+class LegacyOfferWallAdType : public ServiceAdType<IOfferWallService>, public IOfferWallListener {
 public:
-    LegacyOfferWallAdType() : BaseLegacyAdType(AdType::OfferWall) {}
+    LegacyOfferWallAdType() : ServiceAdType(AdType::OfferWall) {}
 
     bool IsWallAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
 
-    void OnOfferWallLoadStarted(const AdData& ad) override;
+    void OnOfferWallLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnOfferWallLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnOfferWallShowStarted(const AdData& ad) override;
+    void OnOfferWallShowStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnOfferWallShowFinished(const AdData& ad, const AdError& error) override;
     void OnOfferWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) override;
-
-    void InjectMembers(Dependency::Injector& injector) override;
-
-private:
-    const IAdService* Service() const override { return _service; }
-    Task<> LoadPlacementId(std::string id) override;
-    Task<> ShowPlacementId(std::string id) override;
-    bool IsPlacementIdLoaded(const std::string& id) const override;
-
-    IOfferWallService* _service = nullptr;
 };
 
-class LegacySurveyWallAdType : public BaseLegacyAdType, public ISurveyWallListener {
+class LegacySurveyWallAdType : public ServiceAdType<ISurveyWallService>, public ISurveyWallListener {
 public:
-    LegacySurveyWallAdType() : BaseLegacyAdType(AdType::SurveyWall) {}
+    LegacySurveyWallAdType() : ServiceAdType(AdType::SurveyWall) {}
 
     bool IsWallAvailable(const AdPlacement& placement) const { return IsPlacementIdLoaded(placement.Id); }
 
-    void OnSurveyWallLoadStarted(const AdData& ad) override;
+    void OnSurveyWallLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnSurveyWallLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnSurveyWallShowStarted(const AdData& ad) override;
+    void OnSurveyWallShowStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnSurveyWallShowFinished(const AdData& ad, const AdError& error) override;
     void OnSurveyWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) override;
-
-    void InjectMembers(Dependency::Injector& injector) override;
-
-private:
-    const IAdService* Service() const override { return _service; }
-    Task<> LoadPlacementId(std::string id) override;
-    Task<> ShowPlacementId(std::string id) override;
-    bool IsPlacementIdLoaded(const std::string& id) const override;
-
-    ISurveyWallService* _service = nullptr;
 };
 
 /// Adverts load when they play; only a show is ever asked for.
-class LegacyAudioAdType : public BaseLegacyAdType, public IAudioAdListener {
+class LegacyAudioAdType : public ServiceAdType<IAudioAdService>, public IAudioAdListener {
 public:
-    LegacyAudioAdType() : BaseLegacyAdType(AdType::AudioAd) {}
+    LegacyAudioAdType() : ServiceAdType(AdType::AudioAd) {}
 
     // Of the next advert.
     bool CanSkip = false;
@@ -222,20 +195,14 @@ public:
 
     void OnAudioAdPaused(const AdData&) override {}
     void OnAudioAdResumed(const AdData&) override {}
-    void OnAudioAdLoadStarted(const AdData& ad) override;
+    void OnAudioAdLoadStarted(const AdData&) override {}
     void OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
-    void OnAudioAdPlayStarted(const AdData& ad) override;
+    void OnAudioAdPlayStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) override;
 
-    void InjectMembers(Dependency::Injector& injector) override;
-
 private:
-    const IAdService* Service() const override { return _service; }
-    Task<> LoadPlacementId(std::string) override { return {}; }
     Task<> ShowPlacementId(std::string id) override;
     bool IsPlacementIdLoaded(const std::string&) const override { return false; }
-
-    IAudioAdService* _service = nullptr;
 };
 
 } // namespace Brindle::Ads::Legacy

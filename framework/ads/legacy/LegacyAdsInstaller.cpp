@@ -1,5 +1,6 @@
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 
+#include "framework/ads/legacy/LegacyAdsTracker.h"
 #include "framework/dependency/Injector.h"
 
 namespace Brindle::Ads::Legacy {
@@ -18,6 +19,7 @@ void BindAdType(Dependency::IBindingContainer& container) {
 void LegacyAdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
     container.Bind<LegacyAdsManager>().ToSingle();
+    container.Bind<LegacyAdsTracker>().ToSingle();
     BindAdType<LegacyRewardedVideosAdType, IRewardedAdListener>(container);
     BindAdType<LegacyBannersAdType, IBannerAdListener>(container);
     BindAdType<LegacyInterstitialsAdType, IInterstitialAdListener>(container);

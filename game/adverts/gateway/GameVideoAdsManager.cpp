@@ -38,13 +38,17 @@ void GameVideoAdsManager::InjectMembers(Dependency::Injector& injector) {
 }
 
 void GameVideoAdsManager::OnDependencyReady() {
+    ListenToNetworks();
+    ListenToAudio();
+    _videoAdsManager->Initialize();
+}
+
+void GameVideoAdsManager::ListenToNetworks() {
     ListenToVideos();
     _bannerAdType->Params = {Ads::BannerAdSize::Smart, Ads::BannerAdPosition::Bottom, true};
     _bannerAdType->OnStateChanged.Add(
         [this](auto oldState, auto newState) { OnBannerStateUpdate(oldState, newState); });
     ListenToSurveys();
-    ListenToAudio();
-    _videoAdsManager->Initialize();
 }
 
 void GameVideoAdsManager::ListenToVideos() {
@@ -164,14 +168,21 @@ void GameVideoAdsManager::PauseMusic() {
 }
 
 void GameVideoAdsManager::BeginVideo() {
-    constexpr float kLongestStart = 5;
     PauseMusic();
-    if (_adsGlobals->GetAdsGlobal("videos_show_loading").AsValue().ToBool()) {
-        if (_loadingBlocker)
-            _loadingBlocker->Finish();
-        LoadingBlockerController::StartLoading(
-            [this](LoadingBlockerController& blocker) { _loadingBlocker = &blocker; }, kLongestStart);
-    }
+    if (_adsGlobals->GetAdsGlobal("videos_show_loading").AsValue().ToBool())
+        ShowLoading();
+    PauseAudioAd();
+}
+
+void GameVideoAdsManager::ShowLoading() {
+    constexpr float kLongestStart = 5;
+    if (_loadingBlocker)
+        _loadingBlocker->Finish();
+    LoadingBlockerController::StartLoading([this](LoadingBlockerController& blocker) { _loadingBlocker = &blocker; },
+                                           kLongestStart);
+}
+
+void GameVideoAdsManager::PauseAudioAd() {
     if (_audioAdType->IsPlaying())
         _audioAdType->Pause();
 }

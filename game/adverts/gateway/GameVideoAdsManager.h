@@ -50,6 +50,16 @@ public:
 
     void InjectMembers(Dependency::Injector& injector) override;
 
+protected:
+    /// To all but audio adverts.
+    virtual void ListenToNetworks();
+    /// Until the advert ends; a few seconds at most.
+    void ShowLoading();
+    void PauseAudioAd();
+    void EndVideo();
+
+    IVideoAdsPlacements* _adsPlacements = nullptr;
+
 private:
     void OnDependencyReady();
     void ListenToVideos();
@@ -59,7 +69,6 @@ private:
     static void Load(Ads::Legacy::BaseLegacyAdType& type, AdPlacement* placement, const std::string& what);
     void PauseMusic();
     void BeginVideo();
-    void EndVideo();
     void PaySurvey(const AdPlacement& placement, float amount);
 
     Ads::Legacy::LegacyAdsManager* _videoAdsManager = nullptr;
@@ -68,7 +77,6 @@ private:
     Ads::Legacy::LegacyBannersAdType* _bannerAdType = nullptr;
     Ads::Legacy::LegacySurveyWallAdType* _surveyWallAdType = nullptr;
     Ads::Legacy::LegacyAudioAdType* _audioAdType = nullptr;
-    IVideoAdsPlacements* _adsPlacements = nullptr;
     IAdsGlobals* _adsGlobals = nullptr;
     PlayerModel* _playerModel = nullptr;
 

@@ -2,10 +2,12 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
+#include "framework/ads/legacy/LegacyAdsTracker.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/ironsource/IronSourceManager.h"
 #include "framework/ads/networks/tapresearch/TapResearch.h"
+#include "framework/ads/routing/AdRouter.h"
 #include "framework/integrations/ICrashReporter.h"
 #include "tests/framework/integrations/IntegrationTest.h"
 
@@ -36,6 +38,11 @@ struct Display : Object, IAdDisplay {
     std::function<void(AudioEnd)> endAudio;
 };
 
+struct Places : Object, IAdPlacementConfigProvider {
+    const std::vector<AdPlacementConfig>& Placements() const override { return all; }
+    std::vector<AdPlacementConfig> all;
+};
+
 class AdsTest : public IntegrationTest {
 protected:
     ~AdsTest() override { End(); }
@@ -45,7 +52,9 @@ protected:
         mediation->Settings = {"key", loadsByItself, true, true, true, true, 0.5f};
         auto surveys = std::make_shared<TapResearch::TapResearchInstaller>();
         surveys->Settings = {"key", "wall", true};
-        Install({std::make_shared<AdsInstaller>(), std::make_shared<LegacyAdsInstaller>(), mediation, surveys,
+        auto ads = std::make_shared<AdsInstaller>();
+        ads->Settings.PreloadEnabled = preloads;
+        Install({ads, std::make_shared<LegacyAdsInstaller>(), mediation, surveys,
                  std::make_shared<AudioMob::AudioMobInstaller>()});
         Write(Get<LegacyRewardedVideosAdType>(), "video");
         Write(Get<LegacySurveyWallAdType>(), "survey");
@@ -56,6 +65,7 @@ protected:
     }
     void BindMore(Dependency::IBindingContainer& container) override {
         container.Bind<IAdDisplay>().ToInstance(&display);
+        container.Bind<IAdPlacementConfigProvider>().ToInstance(&places);
         container.Bind<Crash::ICrashReporter>().ToInstance(&crashes);
     }
 
@@ -74,6 +84,8 @@ protected:
     std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 
     Display display;
+    Places places;
+    bool preloads = false;
     Crash::EmptyCrashReporter crashes;
     AdPlacement* video = nullptr;
     std::vector<std::string> heard;
@@ -253,6 +265,52 @@ TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {
         {.AdUnit = AdMediation::Unit::Interstitial, .Placement = "push_level_end", .Revenue = 0.00125});
     EXPECT_THAT(TakeEvents().at(0), testing::AllOf(testing::HasSubstr(R"("revenue":"0.00125","currency":"USD")"),
                                                    testing::HasSubstr(R"("ad_placement":"push_level_end")")));
+}
+
+TEST_F(AdsTest, APlacementFindsItsNetwork) {
+    places.all = {{AdType::RewardedAd, "chest", "ironSource"}, {AdType::Interstitial, "pause", "nobody"}};
+    Begin();
+    auto& ads = Get<AdRouter>();
+    EXPECT_TRUE(ads.IsLoaded<IRewardedAdService>("any"));
+    EXPECT_TRUE(ads.IsAdLoaded("chest"));
+    EXPECT_FALSE(ads.IsAdSupported("any"));
+    EXPECT_FALSE(ads.Load<IInterstitialAdService>("pause").Result());
+    EXPECT_EQ(MessageOf(ads.Show<IInterstitialAdService>("pause").Error()), "could not find any service");
+    EXPECT_EQ(MessageOf(ads.ShowAd("pause", {}).Error()), "could not find service");
+    EXPECT_EQ(MessageOf(ads.ShowAd("any", {}).Error()), "could not find placement type");
+
+    const Task<bool> shown = LoadAndShowAd<IGenericAdService>(ads, "chest");
+    Frame();
+    display.close(true);
+    Frame();
+    EXPECT_TRUE(shown.Result());
+}
+
+TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
+    places.all = {{AdType::RewardedAd, "elsewhere", "nobody"}, {AdType::Interstitial, "pause", ""}};
+    preloads = true;
+    Begin();
+    const auto& service = Get<IInterstitialAdService>();
+    Frames(3);
+    EXPECT_TRUE(service.IsInterstitialAdLoaded("pause"));
+    const Task<bool> shown = Get<AdRouter>().ShowAd("pause", {});
+    Frame();
+    display.close(true);
+    EXPECT_FALSE(service.IsInterstitialAdLoaded("pause"));
+    Frames(3);
+    EXPECT_TRUE(service.IsInterstitialAdLoaded("pause"));
+}
+
+TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
+    Begin();
+    TakeEvents();
+    Get<LegacyAdsTracker>().TrackRequestResult({"rewardedvideo", "Empty"}, *video, true, "", 1200, 1);
+    EXPECT_THAT(TakeEvents(), ElementsAre(testing::AllOf(
+                                  testing::StartsWith(R"(ads_rewardedvideo.request_result {"ads_rewardedvideo":{)"
+                                                      R"("result":"ok","error_message":null,"loading_time":"1200",)"
+                                                      R"("session_impressions":"1",)"),
+                                  testing::EndsWith(R"("provider_id":"Empty","placement":"chest"},)"
+                                                    R"("game":{"basic":{"level":0}}})"))));
 }
 
 } // namespace

@@ -3,7 +3,17 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
+#include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
+
+#include "framework/ads/mock/MockAdServices.h"
+#include "framework/ads/networks/audiomob/AudioMob.h"
+#include "framework/ads/networks/ironsource/IronSourceInstaller.h"
+#include "framework/ads/networks/tapresearch/TapResearch.h"
+#include "framework/dependency/GlobalDependencyConfigurer.h"
 #include "framework/ui/screens/IUIScreenManager.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 namespace {
@@ -40,8 +50,56 @@ TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
     Play("wait DemoBanner/safe_area/strip");
     const float top = FindByPath("DemoBanner/safe_area/strip").at(0)->GetTransform().WorldBounds().MaxY();
     EXPECT_GE(FindByPath("wheel").at(0)->GetTransform().WorldBounds().y, top);
+    Play("background 100\nframes 20\nwait DemoBanner/safe_area/strip");
     Play("tap top_bar_view/home\nframes 60");
     EXPECT_TRUE(FindByPath("DemoBanner").empty());
+}
+
+/// The program with other installers.
+class TrialAdvertsTest : public AdvertsInPlayTest {
+protected:
+    TrialAdvertsTest() {
+        RegisterGame();
+        _services = Dependency::GlobalDependencyConfigurer::Load();
+        _shipped = _services->Installers;
+    }
+    ~TrialAdvertsTest() override {
+        End();
+        _services->Installers = _shipped;
+    }
+    std::vector<std::shared_ptr<Dependency::Installer>>& Installers() { return _services->Installers; }
+
+private:
+    std::shared_ptr<Dependency::GlobalDependencyConfigurer> _services;
+    std::vector<std::shared_ptr<Dependency::Installer>> _shipped;
+};
+
+TEST_F(TrialAdvertsTest, AVideoOfTheMockNetworkPays) {
+    std::erase_if(Installers(), [](const auto& installer) {
+        return dynamic_cast<Ads::IronSource::IronSourceInstaller*>(installer.get()) ||
+               dynamic_cast<Ads::TapResearch::TapResearchInstaller*>(installer.get()) ||
+               dynamic_cast<Ads::AudioMob::AudioMobInstaller*>(installer.get());
+    });
+    auto mock = std::make_shared<Ads::MockAdsInstaller>();
+    mock->Settings.AutomaticRewardedAdLoading = true;
+    mock->Settings.Advert = Resources::Load<Template>("adverts/MockAdvert");
+    mock->Settings.Banner = Resources::Load<Template>("adverts/MockBanner");
+    Installers().insert(Installers().end() - 1, mock);
+    PlayLevel(30);
+    const std::int64_t coins = Coins();
+    Play("tap VideoButton\ntap MockAdvert/fail\ngone MockAdvert\nframes 60");
+    EXPECT_EQ(Coins(), coins);
+    Play("tap VideoButton\ntap MockAdvert/close\ngone MockAdvert\nframes 60");
+    EXPECT_EQ(Coins(), coins + 25);
+}
+
+TEST_F(TrialAdvertsTest, ASimulatedVideoPaysUnseen) {
+    Installers().insert(Installers().end() - 1, std::make_shared<SimulatedAdvertsInstaller>());
+    PlayLevel(30);
+    const std::int64_t coins = Coins();
+    Play("tap VideoButton\nframes 420");
+    EXPECT_EQ(Coins(), coins + 25);
+    EXPECT_TRUE(FindByPath("DemoVideo").empty());
 }
 
 } // namespace

@@ -1,0 +1,261 @@
+#include "framework/ads/mock/MockAdServices.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/CancellationTokenUtils.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::Ads {
+namespace {
+
+/// Between a wall that was seen and its reward.
+constexpr double kRewardDelay = 2;
+
+Task<> Wait(double seconds, CancellationToken token) {
+    return Platform::CancellationTokenUtils::Delay(seconds, std::move(token));
+}
+
+template <class View>
+View& Open(const std::shared_ptr<Template>& page) {
+    SceneObject& object = page->Instantiate(nullptr, CopyName::Same);
+    object.KeepAcrossScenes();
+    return *object.Get<View>();
+}
+
+template <class Service, class Interface, class Observer>
+void BindService(Dependency::IBindingContainer& container) {
+    container.Bind<Service>().ToSingle();
+    container.Bind<Interface>().template ToLookup<Service>();
+    container.Bind<Observer>().template ToLookup<Service>();
+}
+
+} // namespace
+
+void MockAdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<IInitializable>().ToInstance(this);
+    container.Bind<MockAdsManager>().ToSingle([this](auto&, MockAdsManager& manager) { manager.Settings = Settings; });
+    container.Bind<IAdProvider>().ToLookup<MockAdsManager>();
+    BindService<MockRewardedAdService, IRewardedAdService, IRewardedAdObserver>(container);
+    BindService<MockInterstitialAdService, IInterstitialAdService, IInterstitialAdObserver>(container);
+    BindService<MockOfferWallService, IOfferWallService, IOfferWallObserver>(container);
+    BindService<MockSurveyWallService, ISurveyWallService, ISurveyWallObserver>(container);
+    BindService<MockBannerAdService, IBannerAdService, IBannerAdObserver>(container);
+    BindService<MockAudioAdService, IAudioAdService, IAudioAdObserver>(container);
+}
+
+void MockAdsInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<MockAdsManager>(); }
+
+void MockAdsInstaller::VisitFields(FieldVisitor& fields) {
+    fields.Field("automaticRewardedAdLoading", Settings.AutomaticRewardedAdLoading);
+    fields.Field("automaticShowBannerAfterLoading", Settings.AutomaticShowBannerAfterLoading);
+    fields.Field("advert", Settings.Advert);
+    fields.Field("banner", Settings.Banner);
+    Installer::VisitFields(fields);
+}
+
+void MockAdsManager::Setup() {
+    ServiceReady = true;
+    for (const AdType type : {AdType::RewardedAd, AdType::Interstitial, AdType::OfferWall, AdType::Banner,
+                              AdType::SurveyWall, AdType::AudioAd})
+        _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, std::string(kProviderName), type);
+}
+
+// --- What they share -------------------------------------------------------------------------------------------------
+
+template <class AdService, class Listener>
+void MockAdService<AdService, Listener>::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_manager);
+}
+
+template <class AdService, class Listener>
+void MockAdService<AdService, Listener>::RequireReady() const {
+    if (!ServiceReady())
+        throw Exception("service not ready");
+}
+
+template <class AdService, class Listener>
+Task<bool> MockAdService<AdService, Listener>::Load(std::string placementKey, CancellationToken token, Report started,
+                                                    LoadReport finished) {
+    RequireReady();
+    this->Tell(started, Ad(placementKey));
+    co_await Wait(LoadDelay, token);
+    const bool isLoaded = !LoadFail && !LoadException;
+    if (isLoaded)
+        _loadedPlacements.insert(placementKey);
+    this->Tell(finished, Ad(placementKey), isLoaded, LoadException);
+    if (LoadException)
+        std::rethrow_exception(LoadException);
+    co_return isLoaded;
+}
+
+template <class AdService, class Listener>
+auto MockAdService<AdService, Listener>::Show(std::string placementKey, CancellationToken token, Report started)
+    -> Task<Ending> {
+    RequireReady();
+    if (_view)
+        throw Exception("rewarded video already loading");
+    this->Tell(started, Ad(placementKey));
+    co_await Wait(ShowDelay, token);
+    _loadedPlacements.erase(placementKey);
+    _view = &Open<MockAdView>(_manager->Settings.Advert);
+    Ending ending;
+    try {
+        ending.IsSeen = co_await _view->ShowAd(placementKey, Duration, token);
+    } catch (...) {
+        ending.Error = std::current_exception();
+    }
+    co_return ending;
+}
+
+template <class AdService, class Listener>
+Task<> MockAdService<AdService, Listener>::ShowWall(std::string placementKey, CancellationToken token, Report started,
+                                                    EndReport finished, RewardReport rewarded) {
+    if (!IsLoaded(placementKey))
+        throw Exception("placement not loaded");
+    const Ending ending = co_await Show(placementKey, token, started);
+    if (ending.IsSeen)
+        TriggerReward(placementKey, rewarded);
+    this->Tell(finished, Ad(placementKey), ending.Error);
+    if (ending.Error)
+        std::rethrow_exception(ending.Error);
+}
+
+template <class AdService, class Listener>
+Task<> MockAdService<AdService, Listener>::TriggerReward(std::string placementKey, RewardReport rewarded) {
+    co_await Wait(kRewardDelay, {});
+    this->Tell(rewarded, Ad(placementKey), Reward,
+               Reward ? AdError() : std::make_exception_ptr(Exception("mock reward is null")));
+}
+
+// --- Videos ----------------------------------------------------------------------------------------------------------
+
+Task<bool> MockRewardedAdService::LoadRewardedAd(std::string placementKey, CancellationToken token) {
+    return Load(placementKey, token, &IRewardedAdListener::OnRewardedAdLoadStarted,
+                &IRewardedAdListener::OnRewardedAdLoadFinished);
+}
+
+bool MockRewardedAdService::IsRewardedAdLoaded(const std::string& placementKey) const {
+    return _manager->Settings.AutomaticRewardedAdLoading || IsLoaded(placementKey);
+}
+
+Task<AdReward> MockRewardedAdService::ShowRewardedAd(std::string placementKey, CancellationToken token) {
+    if (!IsRewardedAdLoaded(placementKey))
+        throw Exception("placement not loaded");
+    const Ending ending = co_await Show(placementKey, token, &IRewardedAdListener::OnRewardedAdShowStarted);
+    const AdReward reward = ending.IsSeen ? Reward : nullptr;
+    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(placementKey), reward, ending.Error);
+    if (ending.Error)
+        std::rethrow_exception(ending.Error);
+    co_return reward;
+}
+
+Task<bool> MockInterstitialAdService::LoadInterstitialAd(std::string placementKey, CancellationToken token) {
+    return Load(placementKey, token, &IInterstitialAdListener::OnInterstitialAdLoadStarted,
+                &IInterstitialAdListener::OnInterstitialAdLoadFinished);
+}
+
+Task<bool> MockInterstitialAdService::ShowInterstitialAd(std::string placementKey, CancellationToken token) {
+    if (!IsLoaded(placementKey))
+        throw Exception("placement not loaded");
+    const Ending ending = co_await Show(placementKey, token, &IInterstitialAdListener::OnInterstitialAdShowStarted);
+    Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(placementKey), ending.IsSeen, ending.Error);
+    if (ending.Error)
+        std::rethrow_exception(ending.Error);
+    co_return ending.IsSeen;
+}
+
+// --- Walls -----------------------------------------------------------------------------------------------------------
+
+Task<bool> MockOfferWallService::LoadOfferWall(std::string placementKey, CancellationToken token) {
+    return Load(placementKey, token, &IOfferWallListener::OnOfferWallLoadStarted,
+                &IOfferWallListener::OnOfferWallLoadFinished);
+}
+
+Task<> MockOfferWallService::ShowOfferWall(std::string placementKey, CancellationToken token) {
+    return ShowWall(placementKey, token, &IOfferWallListener::OnOfferWallShowStarted,
+                    &IOfferWallListener::OnOfferWallShowFinished, &IOfferWallListener::OnOfferWallRewarded);
+}
+
+Task<bool> MockSurveyWallService::LoadSurveyWall(std::string placementKey, CancellationToken token) {
+    return Load(placementKey, token, &ISurveyWallListener::OnSurveyWallLoadStarted,
+                &ISurveyWallListener::OnSurveyWallLoadFinished);
+}
+
+Task<> MockSurveyWallService::ShowSurveyWall(std::string placementKey, CancellationToken token) {
+    return ShowWall(placementKey, token, &ISurveyWallListener::OnSurveyWallShowStarted,
+                    &ISurveyWallListener::OnSurveyWallShowFinished, &ISurveyWallListener::OnSurveyWallRewarded);
+}
+
+// --- Banners ---------------------------------------------------------------------------------------------------------
+
+Task<bool> MockBannerAdService::LoadBannerAd(BannerAdParams parms, std::string placementKey, CancellationToken token) {
+    const bool isLoaded = co_await Load(placementKey, token, &IBannerAdListener::OnBannerAdLoadStarted,
+                                        &IBannerAdListener::OnBannerAdLoadFinished);
+    if (isLoaded) {
+        _loadedParams = parms;
+        if (_manager->Settings.AutomaticShowBannerAfterLoading)
+            co_await ShowBannerAd(placementKey, token);
+    }
+    co_return isLoaded;
+}
+
+Task<> MockBannerAdService::ShowBannerAd(std::string placementKey, CancellationToken token) {
+    RequireReady();
+    if (_banner)
+        throw Exception("banner already showing");
+    if (!_loadedParams)
+        throw Exception("banner was not loaded");
+    Tell(&IBannerAdListener::OnBannerAdShowStarted, Ad(placementKey));
+    co_await Wait(ShowDelay, token);
+    _loadedPlacements.erase(placementKey);
+    _banner = &Open<MockBannerAdView>(_manager->Settings.Banner);
+    _banner->ShowAd(_loadedParams->Position);
+}
+
+void MockBannerAdService::Dismiss(bool isUnloaded) {
+    if (!_banner)
+        throw Exception("banner already hidden");
+    _banner->Remove();
+    _banner = nullptr;
+    Tell(&IBannerAdListener::OnBannerAdDismissed, Ad({}), isUnloaded, AdError());
+}
+
+// --- Audio adverts ---------------------------------------------------------------------------------------------------
+
+Task<bool> MockAudioAdService::PlayAudioAd(AudioAdParams, std::string placementKey, CancellationToken token) {
+    _played = placementKey;
+    _isPaused = false;
+    const Ending ending = co_await Show(placementKey, token, &IAudioAdListener::OnAudioAdPlayStarted);
+    Tell(&IAudioAdListener::OnAudioAdPlayFinished, Ad(placementKey), ending.IsSeen, ending.Error);
+    if (ending.Error)
+        std::rethrow_exception(ending.Error);
+    co_return ending.IsSeen;
+}
+
+AudioAdState MockAudioAdService::AudioAdState() const {
+    if (!_view)
+        return AudioAdState::Stopped;
+    return _isPaused ? AudioAdState::Paused : AudioAdState::Playing;
+}
+
+void MockAudioAdService::PauseAudioAd() {
+    if (std::exchange(_isPaused, true))
+        throw Exception("audio ad already paused");
+    Tell(&IAudioAdListener::OnAudioAdPaused, Ad(_played));
+}
+
+void MockAudioAdService::ResumeAudioAd() {
+    if (!std::exchange(_isPaused, false))
+        throw Exception("audio ad not paused");
+    Tell(&IAudioAdListener::OnAudioAdResumed, Ad(_played));
+}
+
+void MockAudioAdService::StopAudioAd() {
+    if (_view)
+        _view->HideAd();
+}
+
+} // namespace Brindle::Ads

@@ -1,0 +1,67 @@
+#include "framework/ads/mock/MockAdViews.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Slider.h"
+
+#include <cmath>
+
+namespace Brindle::Ads {
+
+Task<bool> MockAdView::ShowAd(const std::string& placementKey, float duration, const CancellationToken& token) {
+    const Task<bool> showing = _showing.Begin(token);
+    _placementKeyText->SetPlainText("placement key: " + placementKey);
+    _duration = duration;
+    SetTimer(0);
+    Show();
+    return showing;
+}
+
+void MockAdView::HideAd(const std::exception_ptr& error) {
+    if (error)
+        _showing.Fail(error);
+    else
+        _showing.Complete(_timer >= _duration);
+    Remove();
+}
+
+void MockAdView::OnUpdate() {
+    if (_showing.IsPending())
+        SetTimer(_timer + Clock::Current().DeltaTime());
+    else // cancelled
+        Remove();
+}
+
+void MockAdView::SetTimer(float seconds) {
+    _timer = seconds;
+    _timerText->SetText(std::to_string(static_cast<int>(std::ceil(seconds))));
+    _timerSlider->SetValue(_duration > 0 ? seconds / _duration : 0);
+    _skipButton->SetActive(seconds < _duration);
+    _closeButton->SetActive(seconds >= _duration);
+}
+
+void MockAdView::VisitFields(FieldVisitor& fields) {
+    fields.Required("timerText", _timerText);
+    fields.Required("placementKeyText", _placementKeyText);
+    fields.Required("timerSlider", _timerSlider);
+    fields.Required("skipButton", _skipButton);
+    fields.Required("closeButton", _closeButton);
+    fields.Operation<&MockAdView::CloseAd>("CloseAd", this);
+    fields.Operation<&MockAdView::FailAd>("FailAd", this);
+    ScreenSpaceOverlayViewController::VisitFields(fields);
+}
+
+void MockBannerAdView::ShowAd(BannerAdPosition position) {
+    _topBanner->SetActive(position == BannerAdPosition::Top);
+    _bottomBanner->SetActive(position == BannerAdPosition::Bottom);
+    Show();
+}
+
+void MockBannerAdView::VisitFields(FieldVisitor& fields) {
+    fields.Required("topBanner", _topBanner);
+    fields.Required("bottomBanner", _bottomBanner);
+    ScreenSpaceOverlayViewController::VisitFields(fields);
+}
+
+} // namespace Brindle::Ads

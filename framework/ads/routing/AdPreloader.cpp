@@ -1,0 +1,49 @@
+#include "framework/ads/routing/AdPreloader.h"
+
+#include "framework/ads/routing/AdRouter.h"
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+namespace Brindle::Ads {
+
+void AdPreloader::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_ads);
+    injector.Required(_scheduler);
+    injector.Optional(_placements);
+    injector.Initializer<&AdPreloader::Init>(this);
+}
+
+void AdPreloader::Init() {
+    if (CheckIntervalSecs >= 0)
+        _scheduler->Add(this, Scheduler::UpdateableTimeMode::RealTime, static_cast<float>(CheckIntervalSecs));
+}
+
+void AdPreloader::Dispose() { _scheduler->Remove(this); }
+
+void AdPreloader::Preload() {
+    if (!_placements)
+        return;
+    for (const AdPlacementConfig& placement : _placements->Placements())
+        if (placement.Type != AdType::AudioAd && _underWay.insert(placement.PlacementKey).second)
+            KeepTrying(placement);
+}
+
+Task<> AdPreloader::KeepTrying(AdPlacementConfig placement) {
+    const std::string& key = placement.PlacementKey;
+    const bool isBanner = placement.Type == AdType::Banner;
+    co_await Delay(0); // the network is still reporting
+    for (bool isLoaded = false; !isLoaded;) {
+        try {
+            if (isBanner)
+                isLoaded = _ads->IsLoaded<IBannerAdService>(key) || co_await _ads->Load<IBannerAdService>(key);
+            else
+                isLoaded = _ads->IsAdLoaded(key) || co_await _ads->LoadAd(key, {});
+        } catch (...) { // a network that refuses may have something later
+        }
+        if (!isLoaded)
+            co_await Delay(RetryDelaySecs);
+    }
+    _underWay.erase(key);
+}
+
+} // namespace Brindle::Ads

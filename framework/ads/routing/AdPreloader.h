@@ -1,0 +1,58 @@
+#pragma once
+
+#include "framework/ads/AdListeners.h"
+#include "framework/ads/AdServices.h"
+#include "framework/dependency/IDisposable.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+
+#include "engine/base/Ref.h"
+
+#include <set>
+
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
+
+namespace Brindle::Ads {
+
+class AdRouter;
+class IAdPlacementConfigProvider;
+struct AdPlacementConfig;
+
+/// Keeps the configured placements loaded, but for audio adverts: from their network's set-up on, after every show, and
+/// whenever a check finds one without an advert.
+class AdPreloader : public EngineObject,
+                    public IAdProviderListener,
+                    public IAdShowListener,
+                    public Scheduler::IUpdateable,
+                    public Dependency::IDisposable,
+                    public Dependency::IInjectable {
+public:
+    int RetryDelaySecs = 60;
+    /// Below 0 there are no checks.
+    int CheckIntervalSecs = 120;
+
+    void Preload();
+
+    void OnAdProviderSetupFinished(const std::string&, AdType) override { Preload(); }
+    void OnAdShowStarted(const AdTypeData&) override {}
+    void OnAdShowFinished(const AdTypeData&, const AdError&) override { Preload(); }
+    void Update() override { Preload(); }
+    void Dispose() override;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void Init();
+    /// Until there is an advert. Each placement is on its own: one that never loads holds up no other.
+    Task<> KeepTrying(AdPlacementConfig placement);
+
+    AdRouter* _ads = nullptr;
+    IAdPlacementConfigProvider* _placements = nullptr;
+    Scheduler::IUpdateScheduler* _scheduler = nullptr;
+
+    std::set<std::string> _underWay;
+};
+
+} // namespace Brindle::Ads

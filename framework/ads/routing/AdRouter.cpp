@@ -1,0 +1,113 @@
+#include "framework/ads/routing/AdRouter.h"
+
+#include "framework/dependency/Injector.h"
+
+namespace Brindle::Ads {
+namespace {
+
+/// In the order in which a key that two types have is looked for.
+constexpr AdType kRoutedTypes[] = {AdType::RewardedAd, AdType::Interstitial, AdType::AudioAd, AdType::OfferWall,
+                                   AdType::SurveyWall};
+
+/// A video's reward, too, says that it was shown.
+template <class AdService, class... Params>
+Task<bool> WasShown(AdService& service, std::string placementKey, CancellationToken token, Params... parms) {
+    co_return static_cast<bool>(co_await ShowAd(service, placementKey, token, parms...));
+}
+
+} // namespace
+
+void AdRouter::InjectMembers(Dependency::Injector& injector) { injector.Optional(_placements); }
+
+const AdPlacementConfig* AdRouter::Find(AdType type, const std::string& placementKey) const {
+    if (!_placements)
+        return nullptr;
+    const auto& all = _placements->Placements();
+    const auto found = std::ranges::find_if(all, [&](const AdPlacementConfig& placement) {
+        return placement.Type == type && placement.PlacementKey == placementKey;
+    });
+    return found == all.end() ? nullptr : &*found;
+}
+
+AdType AdRouter::GetPlacementType(const std::string& placementKey) const {
+    const auto type = std::ranges::find_if(kRoutedTypes, [&](AdType each) { return Find(each, placementKey); });
+    return type == std::end(kRoutedTypes) ? AdType::Unknown : *type;
+}
+
+template <class Call>
+auto AdRouter::Ask(const std::string& placementKey, Call call) const {
+    const auto ask = [&](auto* service) {
+        if (!service)
+            throw Exception("could not find service");
+        return call(*service);
+    };
+    switch (GetPlacementType(placementKey)) {
+    case AdType::RewardedAd:
+        return ask(GetService<IRewardedAdService>(placementKey));
+    case AdType::Interstitial:
+        return ask(GetService<IInterstitialAdService>(placementKey));
+    case AdType::AudioAd:
+        return ask(GetService<IAudioAdService>(placementKey));
+    case AdType::OfferWall:
+        return ask(GetService<IOfferWallService>(placementKey));
+    case AdType::SurveyWall:
+        return ask(GetService<ISurveyWallService>(placementKey));
+    default:
+        throw Exception("could not find placement type");
+    }
+}
+
+bool AdRouter::IsAdSupported(const std::string& placementKey) const {
+    return GetPlacementType(placementKey) != AdType::Unknown;
+}
+
+Task<bool> AdRouter::LoadAd(std::string placementKey, CancellationToken token) {
+    if (GetPlacementType(placementKey) == AdType::AudioAd)
+        co_return true;
+    co_return co_await Ask(placementKey, [&](auto& service) { return Ads::LoadAd(service, placementKey, token); });
+}
+
+bool AdRouter::IsAdLoaded(const std::string& placementKey) const {
+    return IsAdSupported(placementKey) &&
+           Ask(placementKey, [&](const auto& service) { return Ads::IsAdLoaded(service, placementKey); });
+}
+
+Task<bool> AdRouter::ShowAd(std::string placementKey, CancellationToken token) {
+    co_return co_await Ask(placementKey, [&]<class AdService>(AdService& service) {
+        if constexpr (std::is_same_v<AdService, IAudioAdService>)
+            return WasShown(service, placementKey, token, Find(AdType::AudioAd, placementKey)->Audio);
+        else
+            return WasShown(service, placementKey, token);
+    });
+}
+
+bool AdRouter::IsBannerAdShowing() const {
+    return std::ranges::any_of(std::get<std::vector<IBannerAdService*>>(_services),
+                               &IBannerAdService::IsBannerAdShowing);
+}
+
+void AdRouter::DestroyBannerAd() {
+    for (IBannerAdService* service : std::get<std::vector<IBannerAdService*>>(_services))
+        if (service->IsBannerAdShowing())
+            service->DestroyBannerAd();
+}
+
+void AdRouter::PauseAudioAd() {
+    for (IAudioAdService* service : std::get<std::vector<IAudioAdService*>>(_services))
+        if (service->AudioAdState() == AudioAdState::Playing)
+            service->PauseAudioAd();
+}
+
+void AdRouter::ResumeAudioAd() {
+    for (IAudioAdService* service : std::get<std::vector<IAudioAdService*>>(_services))
+        if (service->AudioAdState() == AudioAdState::Paused)
+            service->ResumeAudioAd();
+}
+
+void AdRouter::StopAudioAd() {
+    for (IAudioAdService* service : std::get<std::vector<IAudioAdService*>>(_services))
+        if (service->AudioAdState() != AudioAdState::Stopped)
+            service->StopAudioAd();
+}
+
+} // namespace Brindle::Ads
