@@ -18,8 +18,8 @@ void CollectionsInstaller::InstallBindings(Dependency::IBindingContainer& contai
 
     // The last one: a key that comes when a level has begun must not move what the others place.
     BindFeature<CatchTheKeyFeature>(container);
-    BindRoles<CatchTheKeyFeature, ITilesModifier, ICatchTheKeyFeature, IPopupSpotProvider, IBoardWidgetSource>(
-        container);
+    BindRoles<CatchTheKeyFeature, ITilesModifier, ICatchTheKeyFeature, IPopupSpotProvider, IBoardWidgetSource,
+              IReminderSource>(container);
 }
 
 } // namespace Lexmoor

@@ -108,6 +108,10 @@ std::int64_t CatchTheKeyFeature::RemainingRunningTime() const {
     return event ? event->Duration - (Now() - _lastEvents.back().Timestamp) : 0;
 }
 
+std::optional<std::int64_t> CatchTheKeyFeature::SecondsLeft() const {
+    return RunningEvent() && !IsCompleted() ? std::optional(RemainingRunningTime()) : std::nullopt;
+}
+
 bool CatchTheKeyFeature::CanStart(const CatchTheKeyEventModel& event) const {
     const auto lastStart = std::find_if(_lastEvents.rbegin(), _lastEvents.rend(),
                                         [&event](const EventStart& start) { return start.EventId == event.Id; });

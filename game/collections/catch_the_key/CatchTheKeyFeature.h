@@ -6,6 +6,7 @@
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/collections/CollectionTiles.h"
 #include "game/collections/catch_the_key/CatchTheKeySentence.h"
+#include "game/contracts/engagement/IReminderSource.h"
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/core/FeatureTutorial.h"
@@ -49,6 +50,7 @@ class CatchTheKeyFeature : public Feature,
                            public ICatchTheKeyFeature,
                            public IPopupSpotProvider,
                            public IBoardWidgetSource,
+                           public IReminderSource,
                            public AppEvents::IAfterGameWasLoadedListener,
                            public AppEvents::IGameWillRestartListener,
                            public Scheduler::IUpdateable {
@@ -84,6 +86,9 @@ public:
 
     BoardPlace Place() const override { return BoardPlace::KEY; }
     std::shared_ptr<Template> BoardWidget(const BaseBoardController& board) const override;
+
+    GameNotificationType Type() const override { return GameNotificationType::FINISH_CATCH_THE_KEY; }
+    std::optional<std::int64_t> SecondsLeft() const override;
 
     int AfterGameWasLoadedPriority() const override { return 1; }
     Routine AfterGameWasLoaded() override;

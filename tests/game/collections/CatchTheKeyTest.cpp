@@ -46,11 +46,13 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     Play("wait CatchTheKeyStartPopup");
     EXPECT_EQ(Key().TilesModified, 1) << "the board was there already";
     Play("tap ok\ngone CatchTheKeyStartPopup");
+    EXPECT_GT(Key().SecondsLeft(), 86000) << "the player is reminded";
     for (int i = 0; i < 5; ++i)
         Key().RewardPoint(true);
     Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nwait RewardsAnimationPopupView");
     EXPECT_EQ(Owned("gold"), 160);
     EXPECT_TRUE(Key().IsCompleted());
+    EXPECT_FALSE(Key().SecondsLeft());
     Reopen();
     PlayFor(1);
     EXPECT_TRUE(Key().IsCompleted());
