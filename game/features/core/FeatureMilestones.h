@@ -21,8 +21,9 @@ struct FeatureMilestoneData {
 
     int Id = 0;
     int Goal = 0;
+    static constexpr int kNoWheel = -1;
     /// The theme of the wheel that it gives.
-    int SpinningWheelId = 0;
+    int SpinningWheelId = kNoWheel;
     ResourcePool Reward;
     std::string RewardVisualId;
     // On the bar.

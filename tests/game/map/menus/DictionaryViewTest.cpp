@@ -60,7 +60,7 @@ TEST_F(OnlineMenusTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
          "swipe wheel/W A S H\nframes 120\ntap top_bar_view/home\nframes 40\n"
          "tap MoreButtonPopup/dictionary\nwait DictionaryView");
     Play("expect DictionaryView/word WASH");
-    EXPECT_TRUE(TextOf("DictionaryView/definition").starts_with("1. "));
+    EXPECT_TRUE(TextOf("DictionaryView/definition").starts_with("Make clean"));
     Play("frames 30\ntap DictionaryView/close\ngone DictionaryView");
 
     Play("tap MoreButtonPopup/settings\nwait SettingsPopup\nframes 20\ntap delete_account\nwait "
