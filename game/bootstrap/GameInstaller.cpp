@@ -48,11 +48,12 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<SocialInstaller>();
     container.Install<StoreInstaller>();
     container.Install<AdvertsInstaller>();
+    // Its tokens take their tiles before the features' items, which differ between the two players.
+    container.Install<DuelsInstaller>();
     container.Install<EventsInstaller>();
     container.Install<FeaturesInstaller>();
     container.Install<CollectionsInstaller>();
     container.Install<MinigamesInstaller>();
-    container.Install<DuelsInstaller>();
     container.Install<ExtrasInstaller>();
     container.Install<EngagementInstaller>();
 }

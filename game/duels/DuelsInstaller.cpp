@@ -20,9 +20,7 @@ void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IMultiplayerLock>().ToLookup<PlayerMultiplayerModel>();
 
     container.Bind<MultiplayerCollectibleAdder>().ToSingle();
-    // Before all others, whose items differ between the two players.
-    container.Bind<ITilesModifier>({}, Dependency::IBindingContainer::kPriority + 1)
-        .ToLookup<MultiplayerCollectibleAdder>();
+    container.Bind<ITilesModifier>().ToLookup<MultiplayerCollectibleAdder>();
 
     container.Bind<MultiplayerEntrances>().ToSingle();
     container.Bind<IMapWidgetSource>().ToLookup<MultiplayerEntrances>();
