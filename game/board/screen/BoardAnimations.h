@@ -101,6 +101,7 @@ protected:
 
 private:
     void ShowBoard(bool isShown) const;
+    Routine WaitForBoardAbove();
 
     std::unique_ptr<EnterLevelTileAnimationManager> _tileEntry;
     bool _isPlayingFinishLevel = false;

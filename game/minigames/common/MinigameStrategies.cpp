@@ -22,8 +22,8 @@ MinigameModeHandlers::MinigameModeHandlers() {
     ContentHandler = std::make_shared<EmptyContentHandler>();
 }
 
-void MinigameModeManager::ForceEndLevelTrack() {
-    _board.TrackLevelEnd(BoardResult::Quit, Lexmoor::QuitReason::PLAYER_QUIT);
+void MinigameModeManager::ForceEndLevelTrack(BaseBoardController& board) {
+    board.TrackLevelEnd(BoardResult::Quit, Lexmoor::QuitReason::PLAYER_QUIT);
 }
 
 AttrDic QuestionTrackingHandler::LevelData(const BaseBoardController& board) const {

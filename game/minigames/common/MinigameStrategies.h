@@ -33,8 +33,8 @@ public:
     bool IsBoardTutorialAllowed() const override { return false; }
     int GetExtraTimeAfterReplaying() const override { return 0; }
 
-    /// The player leaves the level.
-    void ForceEndLevelTrack();
+    /// The player leaves the level, perhaps a later one than that in which the game asked.
+    static void ForceEndLevelTrack(BaseBoardController& board);
 
 private:
     GameModeView _view{_board};

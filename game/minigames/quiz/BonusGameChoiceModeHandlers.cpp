@@ -41,8 +41,8 @@ int BonusGameChoiceModeManager::TimeLeftWarningSfxSeconds() const {
 }
 
 void BonusGameChoiceModeManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
-    const Callback<> quit = Bind(&_board, [this, onQuitLevel] {
-        ForceEndLevelTrack();
+    const Callback<> quit = Bind(&_board, [&board = _board, onQuitLevel] {
+        ForceEndLevelTrack(board);
         onQuitLevel();
     });
     if (!playerDriven)

@@ -54,8 +54,8 @@ int TriviaGameModeManager::TimeLeftWarningSfxSeconds() const {
 }
 
 void TriviaGameModeManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
-    const Callback<> quit = Bind(&_board, [this, onQuitLevel] {
-        ForceEndLevelTrack();
+    const Callback<> quit = Bind(&_board, [&board = _board, onQuitLevel] {
+        ForceEndLevelTrack(board);
         onQuitLevel();
     });
     const int answered = _board.BoardScene().CurrentLevel();

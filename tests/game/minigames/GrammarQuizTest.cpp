@@ -111,4 +111,12 @@ TEST_F(GrammarQuizTest, AsksBeforeItIsLeft) {
     EXPECT_EQ(Owned("gold"), 100);
 }
 
+TEST_F(GrammarQuizTest, CanBeLeftWhenItHasGoneOnMeanwhile) {
+    OpenQuiz({1, 2});
+    Play("tap quit\nwait ConfirmationPopupRedButton");
+    Scene().PlayNextLevel();
+    Play("frames 40\ntap ConfirmationPopupRedButton/two/second");
+    WaitForMap();
+}
+
 } // namespace Lexmoor

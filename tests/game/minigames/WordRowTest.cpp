@@ -86,6 +86,21 @@ TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
     EXPECT_EQ(Scene().Board().Level().Level, 50);
 }
 
+TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {
+    OpenMapAt(50);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Scene().Board().LevelWin();
+    Map().OpenWordRow("board_widget");
+    WaitForRow();
+    PlayFor(6);
+    EXPECT_EQ(Scene().Board().CurrentGameType, GameType::WORDROW);
+    EXPECT_FALSE(IsShown("EndLevelStarPopup"));
+    Play("key Escape\nwait EndLevelStarPopup");
+    EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP);
+}
+
 TEST_F(WordRowTest, AWordWithAnUmlautIsWonAndShared) {
     GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 50}},
                    "wordrow": {"Id": 1, "language_progresses": [{"language": "de", "current_level_index": 9}]}})");
