@@ -51,12 +51,10 @@ struct TournamentEventModel : EventModel {
     /// Of its points: large, and small on a board.
     std::string EventBigIcon;
     std::string EventSmallIcon;
-    std::string EventRibbon;
     std::string EventCardBg;
     // Keys of texts.
     std::string PopupTitleTid;
     std::string PreviewPopupDescriptionTid;
-    Color ButtonPositionColor;
     /// Of the four corners.
     std::vector<Color> IntroTitleGradient;
     Color IntroTitleUnderlayColor;

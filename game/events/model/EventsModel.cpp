@@ -80,20 +80,15 @@ std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, cons
     const auto look = FindRow(config["events"].AsDic()["tournament_events"], TextOf(row, "config_name"));
     if (!look)
         return nullptr;
-    const auto buttonColor = ColorHelper::GetColor(*look, "button_ranking_color");
-    if (!buttonColor)
-        throw InvalidOperationException("The tournament '" + TextOf(row, "id") + "' has no button_ranking_color");
     auto event = std::make_shared<TournamentEventModel>();
     event->EventType = EventModel::Type::TOURNAMENT;
     event->EventBackgroundFinished = TextOf(*look, "ranking_background_finished");
     event->EventBackgroundPlaying = TextOf(*look, "ranking_background_playing");
     event->EventBigIcon = TextOf(*look, "event_big_icon");
     event->EventSmallIcon = TextOf(*look, "event_small_icon");
-    event->EventRibbon = TextOf(*look, "event_ribbon");
     event->EventCardBg = TextOf(*look, "event_card_background");
     event->PopupTitleTid = TextOf(*look, "event_title");
     event->PreviewPopupDescriptionTid = TextOf(*look, "preview_description");
-    event->ButtonPositionColor = *buttonColor;
     ColorGradientParser::DeserializeColorGradient((*look)["intro_title_gradient"], kWhite, event->IntroTitleGradient);
     ColorParser::DeserializeColor((*look)["intro_title_underlay_color"], event->IntroTitleUnderlayColor);
     return event;

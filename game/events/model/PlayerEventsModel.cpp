@@ -8,7 +8,6 @@
 #include "game/model/utils/Documents.h"
 #include "game/ui/parts/ColorParser.h"
 
-#include "engine/base/ColorText.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
@@ -20,9 +19,7 @@ namespace {
 void VisitPlainFields(auto& record, const auto& field) {
     field("discovered", record.Discovered);
     field("enter_level_tutorial_shown", record.EnterLevelTutorialShown);
-    field("ribbon", record.EventRibbon);
     field("big_icon", record.EventBigIcon);
-    field("event_banner", record.EventBanner);
     field("event_card_background", record.EventCardBg);
     field("ribbon_text", record.RibbonText);
     field("ranking_background_finished", record.RankingBackgroundFinished);
@@ -84,12 +81,9 @@ AttrDic PlayerEventLevelsModel::Write() const {
 
 void PlayerEventTournamentModel::UpdateEventModel(const TournamentEventModel& event) {
     EventBigIcon = event.EventBigIcon;
-    EventRibbon = event.EventRibbon;
-    EventBanner = event.EventBanner;
     EventCardBg = event.EventCardBg;
     RankingBackgroundFinished = event.EventBackgroundFinished;
     RibbonText = event.RibbonText;
-    ButtonPositionColor = event.ButtonPositionColor;
     ColorElements = event.ColorElements;
     RewardConfig = event.RewardConfig;
     EndTimestamp = event.EndTimestamp;
@@ -98,14 +92,12 @@ void PlayerEventTournamentModel::UpdateEventModel(const TournamentEventModel& ev
 void PlayerEventTournamentModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     VisitPlainFields(*this, [&data]<class T>(const char* key, T& field) { field = ReadAs<T>(data[key]); });
-    ColorParser::DeserializeColor(data["button_ranking_color"], ButtonPositionColor);
     ColorParser::DeserializeColor(data["color_elements"], ColorElements);
 }
 
 AttrDic PlayerEventTournamentModel::Write() const {
     AttrDic data = PlayerEventModel::Write();
     VisitPlainFields(*this, [&data](const char* key, const auto& field) { data.SetValue(key, field); });
-    data.SetValue("button_ranking_color", ColorText(ButtonPositionColor));
     data.Set("color_elements", ColorParser::SerializeColor(ColorElements));
     return data;
 }

@@ -48,12 +48,9 @@ struct PlayerEventTournamentModel : PlayerEventModel {
     bool EnterLevelTutorialShown = false;
 
     std::string EventBigIcon;
-    std::string EventRibbon;
-    std::string EventBanner;
     std::string EventCardBg;
     std::string RankingBackgroundFinished;
     std::string RibbonText;
-    Color ButtonPositionColor = kWhite;
     Color ColorElements = kWhite;
     std::string RewardConfig;
     std::int64_t EndTimestamp = 0;

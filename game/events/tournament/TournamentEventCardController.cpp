@@ -89,6 +89,8 @@ void Card::UpdateVisualState() {
                               : _record                     ? _record->RibbonText
                                                             : _event->RibbonText;
     _backgroundTitle->Init(background.empty() ? "event_tournament_default_bg" : background, title, HasAlert());
+    for (const Ref<Text>& text : _tinted)
+        text->SetColor(_record ? _record->ColorElements : _event->ColorElements);
     _countdown->Object().SetActive(TimeLeft() > 0);
     if (TimeLeft() > 0)
         _countdown->SetUpWithDuration(TimeLeft(), true, CounterComponent::DisplayType::SHORT);
@@ -168,6 +170,7 @@ void Card::VisitFields(FieldVisitor& fields) {
     fields.Required("rankPosition", _rankPosition);
     fields.Required("rankPoints", _rankPoints);
     fields.Required("pointsIcon", _pointsIcon);
+    fields.Field("tinted", _tinted);
 }
 
 // --- Who makes it ----------------------------------------------------------------------------------------------------

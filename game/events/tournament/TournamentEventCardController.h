@@ -48,6 +48,8 @@ private:
     Ref<Text> _rankPosition;
     Ref<Text> _rankPoints;
     Ref<Image> _pointsIcon;
+    /// In the event's colour.
+    std::vector<Ref<Text>> _tinted;
 
     State _state = State::Inactive;
     bool _wasUndiscovered = false;

@@ -103,7 +103,7 @@ TEST(PlayerEventsModelTest, AnUnknownRecordIsSkipped) {
     EXPECT_THAT(records.Trophies(), ElementsAre("cup", "cup"));
     ASSERT_TRUE(records.EndedTournament());
     EXPECT_EQ(records.EndedTournament()->EventId, "b");
-    EXPECT_EQ(records.EndedTournament()->ButtonPositionColor, kWhite);
+    EXPECT_EQ(records.EndedTournament()->ColorElements, kWhite);
 }
 
 } // namespace

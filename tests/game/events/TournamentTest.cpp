@@ -86,6 +86,8 @@ TEST_F(TournamentTest, AnUnclaimedPrizeComesOnceByMessage) {
 
     for (const char* date : {"2027-01-13T12:00", "2027-01-14T12:00", "2027-01-20T12:00"}) {
         Quit();
+        server.Stop();
+        server.Start();
         SetDate(date);
         Join();
         PlayUntil([] { return !Prizes().empty(); });
