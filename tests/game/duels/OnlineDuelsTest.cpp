@@ -195,6 +195,15 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     Play("tap FriendlyMatchPopup/confirm"); // the player thinks better of it
     EXPECT_EQ(PlayUntilBenHears().friendly_match_canceled_notification().request_id(), again);
     EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
+
+    server.SetFaults(R"([{"method": "RequestFriendlyMatch", "times": 1, "delay": 3},
+                         {"method": "RequestFriendlyMatch", "drop": true}])");
+    Play("tap play\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm"); // before the server has answered
+    const std::string late = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    EXPECT_EQ(PlayUntilBenHears().friendly_match_canceled_notification().request_id(), late);
+    const ExpectedLog log("NiceErrorPopup");
+    Play("tap play\nwait NiceErrorPopup/confirm\ntap NiceErrorPopup/confirm");
+    EXPECT_FALSE(IsShown("FriendlyMatchPopup"));
 }
 
 TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
