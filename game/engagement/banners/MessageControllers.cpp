@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Service.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
@@ -15,6 +16,7 @@
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -24,6 +26,8 @@ namespace Lexmoor {
 using Base = GameNotificationMessageControllerForAchievementScreen;
 
 void Base::OnPress() {
+    if (Service<Tutorial::ITutorialManager>().HasActive()) // it would wait for its screen for ever
+        return;
     const UIScreen* top = UI::Screens().TopScreen();
     const auto* board = top ? top->Get<BoardSceneController>() : nullptr;
     if (!board)
