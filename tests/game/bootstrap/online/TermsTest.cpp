@@ -147,6 +147,7 @@ TEST_F(TermsTest, APhoneAsksOnceAndThenOffersItsSettings) {
     const Task<> asked = consent.Request({});
     EXPECT_THROW(consent.Request({}), InvalidOperationException);
     PlayUntilShowing("Allow tracking");
+    Play("frames 20");
     Tap("Settings");
     PlayUntil([&] { return asked.IsOver(); });
     EXPECT_TRUE(phone.HasOpenedSettings);
