@@ -202,6 +202,15 @@ private:
     std::string _path;
 };
 
+/// Only an optional field takes a null, which empties it.
+class NullReader : public Reader {
+public:
+    using Reader::Reader;
+    EngineObject* ReadReference(const std::type_info&, bool (*)(EngineObject*)) override { Fail("null"); }
+    std::shared_ptr<Asset> ReadAsset(const std::type_info&) override { Fail("null"); }
+    Binding ReadBinding() override { Fail("null"); }
+};
+
 /// A reference to an object, or a list of such: what it led to can't be found again.
 bool LeadsToObjects(const Json& value) {
     if (value.is_array())
@@ -211,8 +220,16 @@ bool LeadsToObjects(const Json& value) {
 
 void GroupReader::VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) {
     const auto found = _group.find(std::string(name));
-    if (found == _group.end() || found->is_null() || LeadsToObjects(*found))
+    if (found == _group.end() || LeadsToObjects(*found))
         return;
+    if (found->is_null()) {
+        try {
+            NullReader reader(*found, {});
+            type.read(value, reader);
+        } catch (const JsonException&) { // all others keep their value
+        }
+        return;
+    }
     Reader reader(*found, _path.empty() ? std::string(name) : _path + "." + std::string(name));
     type.read(value, reader);
 }

@@ -21,8 +21,8 @@ using IsWrittenApart = bool (*)(const DataAsset& asset);
 std::string WriteFieldJson(EngineObject& object, JsonLayout layout = JsonLayout::Compact,
                            IsWrittenApart isApart = nullptr);
 
-/// Overwrites the fields that are present. Raises a `JsonException` that names the place of a value that doesn't fit;
-/// the fields before it have been read then.
+/// Overwrites the fields that are present; a null empties optional ones and leaves others as they are. Raises a
+/// `JsonException` that names the place of a value that doesn't fit; the fields before it have been read then.
 void ReadFieldJson(EngineObject& object, std::string_view json);
 
 } // namespace Engine

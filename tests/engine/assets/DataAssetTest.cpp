@@ -32,6 +32,7 @@ public:
     Side side = Side::Left;
     Vector2 place;
     std::vector<int> levels;
+    std::optional<int> limit;
     std::vector<std::shared_ptr<Step>> steps;
     std::shared_ptr<Tutorial> next;
     std::shared_ptr<Template> popup;
@@ -44,6 +45,7 @@ public:
         fields.Field("side", side);
         fields.Field("place", place);
         fields.Field("levels", levels);
+        fields.Field("limit", limit);
         fields.Field("steps", steps);
         fields.Field("next", next);
         fields.Field("popup", popup);
@@ -132,14 +134,19 @@ TEST_F(DataAssetTest, JsonOverwritesOnlyTheFieldsPresent) {
     const auto map = CopyOf(*Resources::Load<Tutorial>("tutorials/map"));
     const auto next = map->next;
     const std::string json = WriteFieldJson(*map);
-    EXPECT_EQ(json,
-              R"({"name":"map","id":9007199254740993,"speed":0.1,"side":0,"place":{"x":0.0,"y":0.0},"levels":[1,2],)"
-              R"("steps":[{"$class":"Step","text":"tap"},{"$class":"Wait","seconds":1.5,"text":"wait"}],)"
-              R"("next":{"instanceID":)" +
-                  std::to_string(next->InstanceId()) + R"(},"popup":{"instanceID":0}})");
+    EXPECT_EQ(
+        json,
+        R"({"name":"map","id":9007199254740993,"speed":0.1,"side":0,"place":{"x":0.0,"y":0.0},"levels":[1,2],"limit":null,)"
+        R"("steps":[{"$class":"Step","text":"tap"},{"$class":"Wait","seconds":1.5,"text":"wait"}],)"
+        R"("next":{"instanceID":)" +
+            std::to_string(next->InstanceId()) + R"(},"popup":{"instanceID":0}})");
     EXPECT_EQ(WriteFieldJson(*map->steps[0], JsonLayout::Indented), "{\n    \"text\": \"tap\"\n}");
 
-    ReadFieldJson(*map, R"({"speed": 2, "side": "Right", "place": {"y": 3}, "levels": [], "other": 1, "id": null})");
+    map->limit = 3;
+    ReadFieldJson(*map, R"({"speed": 2, "side": "Right", "place": {"y": 3}, "levels": [], "other": 1, "id": null,
+                            "limit": null, "next": null})");
+    EXPECT_FALSE(map->limit);
+    EXPECT_EQ(map->next, next);
     EXPECT_EQ(map->name, "map");
     EXPECT_EQ(map->id, 9007199254740993);
     EXPECT_EQ(map->speed, 2);
