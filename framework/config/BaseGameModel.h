@@ -22,14 +22,9 @@ struct MigrationsListModel {
 namespace Brindle::GameData {
 
 /// Whose data this is.
-class PlayerInfoData {
-public:
-    std::uint64_t UserId() const { return static_cast<std::uint64_t>(_userId); }
-    void SetUserId(std::uint64_t userId) { _userId = static_cast<std::int64_t>(userId); }
-    void VisitFields(FieldVisitor& fields) { fields.Field("UserId", _userId); }
-
-private:
-    std::int64_t _userId = 0; // saved fields are signed
+struct PlayerInfoData {
+    std::uint64_t UserId = 0;
+    void VisitFields(FieldVisitor& fields) { fields.Field("UserId", UserId); }
 };
 
 /// The root of the player's saved state. A game derives its own.

@@ -112,7 +112,7 @@ void GameDataLoader::LoadModel(const JsonToken* modelData, bool forceRemote) {
         ReadModel(*remote, Json::WriteToken(*modelData));
     const auto local = ReadLocalModel();
     _gameModel = forceRemote || remote->IsBetterThan(*local) ? remote : local;
-    _gameModel->PlayerData.SetUserId(_userService->UserId());
+    _gameModel->PlayerData.UserId = _userService->UserId();
 }
 
 Task<GameDataParseResult> GameDataLoader::LoadRemote(const google::protobuf::Any& data, bool forced,
@@ -199,7 +199,7 @@ bool GameDataLoader::TryLoadSaveState(const BaseGameModel* saveState) {
 bool GameDataLoader::TrySaveStateModelOverwrite(const BaseGameModel* saveState) {
     if (!TryLoadSaveState(saveState))
         return false;
-    _gameModel->PlayerData.SetUserId(_userService->UserId());
+    _gameModel->PlayerData.UserId = _userService->UserId();
     return true;
 }
 

@@ -42,7 +42,7 @@ void GameDataLoaderLifecycle::OnGameWillRestart() { _gameDataLoader->ResetData()
 
 GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
     const BaseGameModel* model = _gameDataLoader->GameModel();
-    if (!model || model->PlayerData.UserId() != _userService->UserId())
+    if (!model || model->PlayerData.UserId != _userService->UserId())
         return nullptr; // an empty document would take the player's place on the server
     return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->SaveModelLocally());
 }

@@ -260,7 +260,7 @@ TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
     state.Coins = 9;
     EXPECT_FALSE(Loader().TrySaveStateModelOverwrite(nullptr));
     EXPECT_TRUE(Loader().TrySaveStateModelOverwrite(&state));
-    EXPECT_EQ(Model().PlayerData.UserId(), 1u);
+    EXPECT_EQ(Model().PlayerData.UserId, 1u);
     Loader().CopyCurrentModelToTemplate();
     Loader().LoadLocalGameData();
     EXPECT_EQ(Model().Coins, 9);
@@ -269,7 +269,7 @@ TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
     const std::string saved = FileUtils::ReadAllText(path);
     user.userId = 2;
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
-    Model().PlayerData.SetUserId(1);
+    Model().PlayerData.UserId = 1;
     app->TriggerGameWasLoaded();
     Get<ServerSync::ICommandQueue>().Send();
     Pass(1);
