@@ -73,6 +73,8 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
             member.Object->SetNull(member.Address, isNull);
     } else if (cell.is_null() && member.Object && member.Object->SetNull) {
         member.Object->SetNull(member.Address, true);
+    } else if (member.IsProperty) {
+        _serializer.Read(cell, member.Address, *member.Fields); // sets only what it could read
     } else {
         const Value read(FindMember(_scratchMembers, column.Path, true), true);
         const bool isFresh = cell.is_null() || HoldsList(cell);

@@ -19,6 +19,7 @@
 #include "framework/config/objects/BaseConfig.h"
 
 #include <concepts>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -42,30 +43,8 @@ struct ColumnMark {
     std::string_view Column = {};
     /// The object's members are columns of their own.
     bool Expand = false;
-    /// An empty cell is no value; only for `Nullable` and pointers.
+    /// An empty cell is no value; only for `optional` values and pointers.
     bool Nullable = false;
-};
-
-/// A value that may be missing.
-template <class T>
-class Nullable {
-public:
-    explicit operator bool() const { return !_value.empty(); }
-    T& operator*() { return _value.front(); }
-    const T& operator*() const { return _value.front(); }
-    T* operator->() { return &_value.front(); }
-    const T* operator->() const { return &_value.front(); }
-    Nullable& operator=(T value) {
-        _value.assign(1, std::move(value));
-        return *this;
-    }
-    void Reset() { _value.clear(); }
-
-    /// Saved as a list of one or none.
-    std::vector<T>& SavedValue() { return _value; }
-
-private:
-    std::vector<T> _value;
 };
 
 /// What the pipeline can do with objects of one class.
@@ -110,6 +89,8 @@ struct Member {
     const TableMark* Table = nullptr;
     const ListType* List = nullptr;
     const ObjectType* Object = nullptr;
+    /// The address is the owner's.
+    bool IsProperty = false;
 };
 
 /// Sees the marks.
@@ -165,16 +146,16 @@ const ClassType* ClassIfObject() {
 }
 
 template <class T>
-struct ObjectOf<Nullable<T>> {
+struct ObjectOf<std::optional<T>> {
     static const ObjectType* Type() {
         static const ObjectType type{ClassIfObject<T>(), FieldTypeOf<T>(),
                                      [](void* value) -> void* {
-                                         auto& nullable = *static_cast<Nullable<T>*>(value);
-                                         return nullable ? &*nullable : nullptr;
+                                         auto& optional = *static_cast<std::optional<T>*>(value);
+                                         return optional ? &*optional : nullptr;
                                      },
                                      [](void* value, bool isNull) {
-                                         auto& nullable = *static_cast<Nullable<T>*>(value);
-                                         isNull ? nullable.Reset() : void(nullable = T{});
+                                         auto& optional = *static_cast<std::optional<T>*>(value);
+                                         isNull ? optional.reset() : void(optional.emplace());
                                      }};
         return &type;
     }
@@ -256,6 +237,28 @@ struct ListOf<std::vector<T>> {
     }
 };
 
+/// Reads and writes a value of the object at the address, by its getter and setter.
+template <auto Get, auto Set, class Owner>
+const FieldType& PropertyOf() {
+    using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), Owner&>>;
+    struct Property {}; // converters of the value's type must not take the owner for one
+    static const FieldType type{
+        typeid(Property),
+        [](void* owner, FieldReader& reader) {
+            Value value{};
+            reader.ReadValue(&value, FieldTypeOf<Value>());
+            std::invoke(Set, *static_cast<Owner*>(owner), std::move(value));
+        },
+        [](const void* owner, FieldWriter& writer) {
+            const Value value = std::invoke(Get, *static_cast<Owner*>(const_cast<void*>(owner)));
+            writer.WriteValue(&value, FieldTypeOf<Value>());
+        },
+        nullptr, // tables ask for nothing else
+        nullptr,
+    };
+    return type;
+}
+
 } // namespace Detail
 
 struct Tabular {
@@ -280,6 +283,19 @@ struct Tabular {
     template <class T>
     static void Column(FieldVisitor& fields, std::string_view name, T& value, const ColumnMark& mark = {}) {
         Mark(fields, name, value, ColumnMappingType::Field, mark);
+    }
+    /// A column that isn't saved, behind a getter and a setter:
+    ///
+    ///     Tabular::Property<&World::Title, &World::SetTitle>(fields, "title", this);
+    template <auto Get, auto Set, class T>
+    static void Property(FieldVisitor& fields, std::string_view name, T* owner, std::string_view column = {}) {
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitMember({.Name = name,
+                                .Address = owner,
+                                .Fields = &Detail::PropertyOf<Get, Set, T>(),
+                                .Mapping = ColumnMappingType::Field,
+                                .Column = {.Column = column},
+                                .IsProperty = true});
     }
     /// Never a column.
     template <class T>

@@ -36,10 +36,12 @@ struct Level {
     int Number = 0;
     std::vector<std::string> Words;
     std::string Hint = "none";
-    Nullable<Price> Cost;
+    std::optional<Price> Cost;
     std::vector<Reward> Rewards;
     std::string Note;
     int Updates = 0;
+    std::string Title() const { return _title; }
+    void SetTitle(const std::string& title) { _title = title; }
     void OnUpdated() { ++Updates; }
     void VisitFields(FieldVisitor& fields) {
         Tabular::Id(fields, "levelId", Number);
@@ -49,7 +51,11 @@ struct Level {
         Tabular::Discard(fields, "note", Note);
         fields.Field("hint", Hint);
         Tabular::Updated<&Level::OnUpdated>(fields, this);
+        Tabular::Property<&Level::Title, &Level::SetTitle>(fields, "title", this);
     }
+
+private:
+    std::string _title;
 };
 
 struct Settings {
@@ -133,7 +139,7 @@ TEST_F(TableMappingTest, NamesTablesAndColumnsAfterMembers) {
             for (const auto& column : table->Row.Columns())
                 tables.back() += " " + column.Name;
         }
-    EXPECT_THAT(tables, ElementsAre("game.levels: level_id words cost_is_null cost.coins cost.gems hint",
+    EXPECT_THAT(tables, ElementsAre("game.levels: level_id words cost_is_null cost.coins cost.gems hint title",
                                     "game.levels.Rewards: name amount", "Settings.Settings: max_lives title",
                                     "shop.Items: id price"));
     EXPECT_THAT(descriptor.Refused(), ElementsAre("_numbers: could not find a valid element type",
@@ -191,6 +197,15 @@ TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
     EXPECT_TRUE(Map(R"({"Settings": {"Settings": [{"key": "max_lives", "value": "7"}, {"key": "new", "value": 1}]}})"));
     EXPECT_EQ(root.TheSettings.Lives, 7);
     EXPECT_EQ(root.TheSettings.Title, "old");
+}
+
+TEST_F(TableMappingTest, APropertyIsAColumn) {
+    Map(R"({"game": {"levels": [{"level_id": 1, "title": "one"}, {"level_id": 2}]}})");
+    EXPECT_EQ(root.Levels[0].Title(), "one");
+    EXPECT_EQ(root.Levels[1].Title(), "");
+    Map(R"({"game": {"levels": [{"level_id": 1, "title": {}}, {"level_id": 2}]}})");
+    EXPECT_EQ(root.Levels[0].Title(), "one");
+    EXPECT_THAT(log.lines, ElementsAre("levels cell title"));
 }
 
 TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
@@ -254,8 +269,8 @@ TEST_F(TableMappingTest, ToolsNumberTheRows) {
 TEST_F(TableMappingTest, WritesWhatItReadAndSeesNoChangeInIt) {
     const std::string source =
         R"({"game":{"levels":[{"__bsid":"u","level_id":2,"words":["b"],"cost_is_null":false,"cost.coins":1,)"
-        R"("cost.gems":2,"hint":"h"},{"level_id":1,"words":[],"cost_is_null":true,"cost.coins":null,"cost.gems":null,)"
-        R"("hint":""}],"levels.Rewards":[{"parent_id":2,"name":"x","amount":4}]},)"
+        R"("cost.gems":2,"hint":"h","title":"t"},{"level_id":1,"words":[],"cost_is_null":true,"cost.coins":null,"cost.gems":null,)"
+        R"("hint":"","title":""}],"levels.Rewards":[{"parent_id":2,"name":"x","amount":4}]},)"
         R"("Settings":{"Settings":[{"key":"max_lives","value":3},{"key":"title","value":"t"}]},)"
         R"("shop":{"Items":[{"id":"a","price":1}]}})";
     Map(source);
