@@ -7,8 +7,7 @@
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
+#include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor::Autoplay {
 namespace {
@@ -61,8 +60,7 @@ void Books::CheckBalances(const PlayerModel& player) {
 }
 
 void Books::CheckBox() {
-    const auto* screens = UI::UIScreenManagerHandler::ResolveUIScreenManager();
-    const UI::UIScreen* top = screens ? screens->TopScreen() : nullptr;
+    const UI::UIScreen* top = Sight::Top();
     auto* box = top ? top->Get<RewardsAnimationViewController>() : nullptr;
     if (!box || !box->Config() || box == _box)
         return;

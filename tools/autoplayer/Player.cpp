@@ -63,6 +63,7 @@ void Player::Play() {
 void Player::DoActivities() {
     for (const Activity* activity : Activity::All() | std::views::drop(_record.ActivitiesDone)) {
         GoToMenu();
+        _referee.ExpectPopups();
         ++_record.ActivitiesDone; // also when it ends the game
         _phone.Tell(activity->Name);
         activity->Do(*this);
@@ -161,9 +162,13 @@ void Player::FindWayOn() {
     std::vector<Sight::Target> targets = Sight::Targets();
     std::erase_if(targets, &Mischief::IsForbidden);
     const auto best = std::ranges::min_element(targets, {}, [this](const auto& it) { return ReluctanceTo(it); });
-    if (best == targets.end() ||
-        (ReluctanceTo(*best) >= static_cast<int>(_waysOn.size()) && ++_looksInVain < kLooksBeforeGuessing))
+    if (best == targets.end())
         return;
+    if (ReluctanceTo(*best) >= static_cast<int>(_waysOn.size())) {
+        if (++_looksInVain < kLooksBeforeGuessing)
+            return;
+        _referee.ExpectPopup();
+    }
     _looksInVain = 0;
     ++_taps[best->Path];
     _phone.Tell("taps " + best->Path);

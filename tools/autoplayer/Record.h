@@ -34,6 +34,9 @@ struct SlowFrame {
     ShortText Where;
 };
 
+/// When a player waits for the next level.
+enum class Pause { FirstStartOfDay, BetweenLevels };
+
 /// The player's level in one language.
 struct Standing {
     ShortText Language;
@@ -53,12 +56,16 @@ struct Record {
     int Starts = 0;
     int LevelsWon = 0;
     int LevelsToWin = 0;
+    int StartsToday = 0;
     /// Of today's activities.
     int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
     /// By the economy events; `Books` says of what.
     std::array<std::int64_t, 10> Balances{};
     bool HasBalances = false;
+    /// By `Pause`: how often so many popups came unasked; the last also counts what was more.
+    std::array<std::array<int, 5>, 2> Interruptions{};
+    std::array<std::pair<ShortText, int>, 40> Popups;
     /// The slowest first.
     std::array<SlowFrame, 5> SlowestFrames;
 };

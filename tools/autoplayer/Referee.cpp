@@ -21,6 +21,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 
 namespace Lexmoor::Autoplay {
@@ -42,7 +43,8 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 
 } // namespace
 
-Referee::Referee(const Options& options, Record& record) : _options(options), _record(record), _books(record) {
+Referee::Referee(const Options& options, Record& record)
+    : _options(options), _record(record), _books(record), _interruptions(record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
         const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
@@ -73,6 +75,7 @@ void Referee::WatchFrame() {
         return;
     const PlayerModel& player = Service<PlayerModel>();
     _books.Check(player);
+    _interruptions.WatchFrame();
     WatchLevel(player);
     WatchBoard(player);
 }
@@ -84,7 +87,10 @@ void Referee::ListenToGame() {
     events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
     events.GameWasLoaded().Add(0, [this] {
         _isLoaded = true;
+        if (++_record.StartsToday == 1)
+            _interruptions.Begin(Pause::FirstStartOfDay);
         PrintPlayer("Loaded", Service<PlayerModel>());
+        std::printf("  after %.2f s of work\n", static_cast<double>(std::clock()) / CLOCKS_PER_SEC);
     });
 }
 
@@ -99,6 +105,7 @@ void Referee::WatchLevel(const PlayerModel& player) {
     standing.Level = level;
     standing.IsSolved = false;
     ++_record.LevelsWon;
+    _interruptions.Begin(Pause::BetweenLevels);
     _framesWithoutProgress = 0;
     PrintPlayer("Won", player);
 }
@@ -122,6 +129,7 @@ void Referee::WatchBoard(const PlayerModel& player) {
     if (isWon || !scene->LetterSelector().Enabled() || board.RemainingWords() == 0)
         return;
     _levelOnBoard = standing.Level;
+    _interruptions.End();
     if (standing.IsSolved && standing.Level > 1) // the first one always begins anew, for its tutorial
         throw Failure("level " + std::to_string(standing.Level) + " was won, and must be played again.");
 }

@@ -4,6 +4,7 @@
 
 #include "game/board/Forward.h"
 #include "tools/autoplayer/Books.h"
+#include "tools/autoplayer/Interruptions.h"
 
 #include "engine/base/Event.h"
 
@@ -24,6 +25,9 @@ public:
     bool IsLoaded() const { return _isLoaded; }
     /// The game is loaded, and the levels are won.
     bool IsOver() const;
+    /// What opens now is what the player looks for.
+    void ExpectPopups() { _interruptions.End(); }
+    void ExpectPopup() { _interruptions.ExpectPopup(); }
     /// The player did something worth while besides words.
     void RenewPatience() { _framesWithoutProgress = 0; }
     /// Since the start, or since a word was found or a level won.
@@ -40,6 +44,7 @@ private:
     const Options& _options;
     Record& _record;
     Books _books;
+    Interruptions _interruptions;
     bool _isListening = false;
     bool _isLoaded = false;
     int _framesWithoutProgress = 0;

@@ -89,6 +89,19 @@ Ending SitInOwnProcess(const Options& options, Record& record) {
     std::exit(ending);
 }
 
+void ReportPopups(const Record& record) {
+    constexpr const char* kPauses[] = {"at a day's first start", "between levels"};
+    for (size_t pause = 0; pause < std::size(kPauses); ++pause) {
+        std::printf("Unasked popups %s:", kPauses[pause]);
+        for (size_t popups = 0; popups < record.Interruptions[pause].size(); ++popups)
+            std::printf(" %d times %zu%s", record.Interruptions[pause][popups], popups,
+                        popups + 1 < record.Interruptions[pause].size() ? "," : " or more\n");
+    }
+    for (const auto& [popup, times] : record.Popups)
+        if (times > 0)
+            std::printf("  %d times %s\n", times, popup.Text());
+}
+
 void Report(const Record& record) {
     const auto frames = static_cast<double>(record.Frames);
     std::printf("%d levels won in %.0f frames of %.2f ms; starts of the game: %d. The slowest frames:\n",
@@ -102,6 +115,7 @@ void Report(const Record& record) {
 Ending PlayDay(Options& options, Record& record) {
     record.LevelsToWin += options.Levels;
     record.ActivitiesDone = 0;
+    record.StartsToday = 0;
     for (;;) {
         const Ending ending = SitInOwnProcess(options, record);
         options.Game.utcTicks = record.UtcTicks;
@@ -146,6 +160,8 @@ bool Run(const Options& given) {
         ending = PlayDay(options, record);
     }
     Report(record);
+    if (!options.IsWild)
+        ReportPopups(record);
 
     if (given.Game.data.empty())
         std::filesystem::remove_all(options.Game.data);

@@ -77,6 +77,11 @@ void CollectTargets(const SceneObject& object, std::vector<Target>& targets) {
 
 } // namespace
 
+UI::UIScreen* Top() {
+    const auto stack = Stack();
+    return stack.empty() ? nullptr : stack.front();
+}
+
 std::string TopScreen() {
     const auto stack = Stack();
     return stack.empty() ? "" : NameOf(stack.front()->Object());
@@ -85,7 +90,8 @@ std::string TopScreen() {
 std::string Screens() {
     std::string names;
     for (const UI::UIScreen* screen : Stack())
-        names += (names.empty() ? "" : " over ") + NameOf(screen->Object());
+        names += (names.empty() ? "" : " over ") + std::string(screen->IsActiveAndEnabled() ? "" : "hidden ") +
+                 NameOf(screen->Object());
     return names.empty() ? "none" : names;
 }
 

@@ -8,6 +8,10 @@
 
 #include <optional>
 
+namespace Brindle::UI {
+class UIScreen;
+}
+
 namespace Lexmoor::Autoplay::Sight {
 
 /// Something that takes a tap, and where.
@@ -18,6 +22,7 @@ struct Target {
     Vector2 Point;
 };
 
+UI::UIScreen* Top();
 /// Its name; empty when there is none.
 std::string TopScreen();
 /// The names of all, from the top down.
