@@ -160,7 +160,7 @@ bool Run(const Options& given) {
         ending = PlayDay(options, record);
     }
     Report(record);
-    if (!options.IsWild)
+    if (!options.IsWild && record.LevelsWon > 0)
         ReportPopups(record);
 
     if (given.Game.data.empty())
