@@ -17,13 +17,6 @@
 namespace Lexmoor {
 namespace {
 
-// clang-format off
-constexpr const char* kKeptKeys[] = {
-    // store
-    "subscriptions",
-};
-// clang-format on
-
 constexpr const char* kMultiplayerAnimationKey = "must_display_multiplayer_unlock_animation";
 
 /// The keys that are a field as they stand.
@@ -91,18 +84,6 @@ PlayerModel::Data CoreDataOf(const AttrDic& document) {
 
 } // namespace
 
-void KeptKeys::Parse(const AttrDic& document) {
-    _kept = AttrDic();
-    for (const char* key : kKeptKeys)
-        if (const auto value = document.TryGet(key))
-            _kept.Set(key, value->Clone());
-}
-
-void KeptKeys::Serialize(AttrDic& document) const {
-    for (const auto& [key, value] : _kept)
-        document.Set(key, value);
-}
-
 void PlayerParser::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_player);
     injector.Required(_game);
@@ -111,7 +92,6 @@ void PlayerParser::InjectMembers(Dependency::Injector& injector) {
 }
 
 void PlayerParser::OnDependencyReady() {
-    _player->AddSection(_keptKeys);
     for (IPlayerSection* section : _sections)
         _player->AddSection(*section);
 }

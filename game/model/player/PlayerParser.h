@@ -1,7 +1,7 @@
 #pragma once
 
 // The player document: what is saved on the device and sent to the server. Keys that nobody reads are gone at the next
-// save, except those of `KeptKeys`.
+// save.
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
@@ -9,17 +9,6 @@
 #include "game/model/player/PlayerServices.h"
 
 namespace Lexmoor {
-
-/// Carries the keys of the features that the game doesn't have yet from load to save, untouched.
-/// A feature that arrives strikes its own from the list in PlayerParser.cpp.
-class KeptKeys : public IPlayerSection {
-public:
-    void Parse(const AttrDic& document) override;
-    void Serialize(AttrDic& document) const override;
-
-private:
-    AttrDic _kept;
-};
 
 class PlayerParser : public Object, public IPlayerParser, public Dependency::IInjectable {
 public:
@@ -41,7 +30,6 @@ private:
     PlayerModel* _player = nullptr;
     GameModel* _game = nullptr;
     std::vector<IPlayerSection*> _sections;
-    KeptKeys _keptKeys;
     Event<const AttrDic&> _parsing;
     Event<AttrDic&> _serializing;
 };

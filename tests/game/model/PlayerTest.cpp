@@ -87,15 +87,11 @@ TEST_F(PlayerTest, EveryCoreKeyComesBackAsItWasRead) {
         EXPECT_EQ(Text(saved[key]), Text(value)) << key;
 }
 
-TEST_F(PlayerTest, KeysOfLaterFeaturesAreKeptAndOthersDropped) {
-    LoadPlayer(R"({"subscriptions": {"gold": 3}, "forced": true, "unknown": 1, "saved_level": {}})");
-    EXPECT_EQ(Text(SavePlayer()["subscriptions"]), R"({"gold":3})");
-
+TEST_F(PlayerTest, KeysThatNobodyReadsAreDropped) {
+    LoadPlayer(R"({"forced": true, "unknown": 1, "saved_level": {}})");
     Player().SetCampaignLanguage("es");
     for (const char* key : {"forced", "unknown", "saved_level"})
         EXPECT_FALSE(SavePlayer().ContainsKey(key)) << key;
-    LoadPlayer("{}");
-    EXPECT_FALSE(SavePlayer().ContainsKey("subscriptions"));
 }
 
 TEST_F(PlayerTest, ASectionTakesPartInEveryStep) {
