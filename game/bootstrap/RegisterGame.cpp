@@ -31,6 +31,7 @@
 #include "framework/backend/http/Register.h"
 #include "framework/backend/services/Register.h"
 #include "framework/content/Register.h"
+#include "framework/core/json/setup/JsonInstaller.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
 #include "framework/integrations/services/Register.h"
@@ -103,6 +104,7 @@ void RegisterGame() {
     RegisterDuels(registry);
     RegisterExtras(registry);
     RegisterEngagement(registry);
+    registry.Add<Json::JsonInstaller>("JsonInstaller");
     registry.Add<GameInstaller>("GameInstaller");
     registry.Add<GameServicesInstaller>("GameServicesInstaller");
 }
