@@ -62,7 +62,10 @@ void AssetBundleConfig::VisitFields(FieldVisitor& fields) {
     fields.Field("dependencies", Dependencies);
 }
 
-void AssetBundleListConfig::VisitFields(FieldVisitor& fields) { fields.Field("bundles", AssetBundleConfig); }
+void AssetBundleListConfig::VisitFields(FieldVisitor& fields) {
+    fields.Field("bundles", AssetBundleConfig);
+    BaseConfig::VisitFields(fields);
+}
 
 std::string AssetBundleParsedData::ToString() const {
     std::string text =

@@ -2,9 +2,7 @@
 
 // Which bundles there are, in which version, and whether the package's copy or the server's is the one to use.
 
-#include "framework/Forward.h"
-
-#include "engine/base/Asset.h"
+#include "framework/config/objects/BaseConfig.h"
 
 #include <cstdint>
 #include <map>
@@ -42,7 +40,7 @@ struct AssetBundleConfig {
 };
 
 /// A list kept as an asset.
-class AssetBundleListConfig : public DataAsset {
+class AssetBundleListConfig : public GameData::BaseConfig {
 public:
     std::vector<AssetBundlesClient::AssetBundleConfig> AssetBundleConfig;
 

@@ -21,6 +21,9 @@ const ContentAssets::AssetIdentifier* PortraitConfig::GetPortrait(const std::str
     return nullptr;
 }
 
-void PortraitConfig::VisitFields(FieldVisitor& fields) { fields.Field("portraitItems", _portraitItems); }
+void PortraitConfig::VisitFields(FieldVisitor& fields) {
+    fields.Field("portraitItems", _portraitItems);
+    BaseConfig::VisitFields(fields);
+}
 
 } // namespace Brindle::UserProfile

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "framework/config/objects/BaseConfig.h"
 #include "framework/content/ContentKeys.h"
-
-#include "engine/base/Asset.h"
 
 namespace Brindle::UserProfile {
 
@@ -28,7 +27,7 @@ public:
     virtual const IPortraitConfig* PortraitConfig() const = 0;
 };
 
-class PortraitConfig : public DataAsset, public IPortraitConfig {
+class PortraitConfig : public GameData::BaseConfig, public IPortraitConfig {
 public:
     const std::vector<PortraitItem>& PortraitItems() const override { return _portraitItems; }
     const ContentAssets::AssetIdentifier* GetPortrait(const std::string& portraitId) const override;

@@ -24,6 +24,7 @@ void TutorialConfig::VisitFields(FieldVisitor& fields) {
     fields.Field("trigger", Trigger);
     fields.Field("steps", Steps);
     fields.Field("observers", Observers);
+    BaseConfig::VisitFields(fields);
 }
 
 void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
@@ -31,6 +32,7 @@ void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
     fields.Field("saveCompletedTutorials", SaveCompletedTutorials);
     fields.Field("saveTutorialCheckpoints", SaveTutorialCheckpoints);
     fields.Field("observers", Observers);
+    BaseConfig::VisitFields(fields);
 }
 
 } // namespace Brindle::Tutorial

@@ -13,6 +13,7 @@
 //
 // The components named here are the ones that run: each belongs to one place.
 
+#include "framework/config/objects/BaseConfig.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
 
@@ -32,7 +33,7 @@ struct TutorialStepConfig {
     void VisitFields(FieldVisitor& fields);
 };
 
-class TutorialConfig : public DataAsset {
+class TutorialConfig : public GameData::BaseConfig {
 public:
     TutorialConfig();
 
@@ -52,7 +53,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 };
 
-class TutorialManagerConfig : public DataAsset {
+class TutorialManagerConfig : public GameData::BaseConfig {
 public:
     std::vector<std::shared_ptr<TutorialConfig>> Tutorials;
     bool SaveCompletedTutorials = true;

@@ -2,15 +2,12 @@
 #include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/config/IGameDataUserMigrationService.h"
+#include "framework/config/objects/BaseGameConfig.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/startup/managers/GameManagersInstaller.h"
 #include "framework/startup/managers/IGameManager.h"
 
 #include <gtest/gtest.h>
-
-namespace Brindle::GameData {
-class BaseGameConfig {};
-} // namespace Brindle::GameData
 
 using namespace Brindle;
 using namespace Brindle::GameManagers;
@@ -44,7 +41,10 @@ struct Data : Object,
     void TriggerMigrationBeforeManagers() override { diary += "before "; }
     void TriggerMigrationAfterManagers() override { diary += "after "; }
 
-    mutable GameData::BaseGameConfig config;
+    struct Config : GameData::BaseGameConfig {
+        std::vector<GameData::PlainObject> Components() const override { return {}; }
+    };
+    mutable Config config;
     struct Model : GameData::BaseGameModel {
         bool IsBetterThan(const BaseGameModel&) const override { return false; }
     };
