@@ -67,6 +67,7 @@ void StandaloneStructuredDataConfigSource::Load(GameConfigBuilder& builder) {
 void StandaloneTabularDataConfigSource::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_configService);
     injector.Required(_jsonSerializerProvider);
+    injector.OptionalList(_memberFilters);
 }
 
 void StandaloneTabularDataConfigSource::Load(GameConfigBuilder& builder) {
@@ -75,7 +76,7 @@ void StandaloneTabularDataConfigSource::Load(GameConfigBuilder& builder) {
          _configService->GetConfigs(CatalogExtensions::GetTabularConfigs(_configService->GetCatalog())))
         documents[config.metadata().name()] = Json::ParseToken(config.data());
     for (const PlainObject& component : builder.Components()) {
-        const TabularData::ConfigDescriptor descriptor(component);
+        const TabularData::ConfigDescriptor descriptor(component, _memberFilters);
         TabularData::ConfigMappingOperation(component, descriptor, _jsonSerializerProvider->Serializer(), this)
             .UpdateConfig(documents, true);
     }

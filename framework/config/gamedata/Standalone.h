@@ -61,6 +61,7 @@ private:
 
     StandaloneConfigService* _configService = nullptr;
     Json::IJsonSerializerProvider* _jsonSerializerProvider = nullptr;
+    TabularData::MemberFilters _memberFilters;
 };
 
 class GameDataStandaloneInstaller : public Dependency::SubInstaller {

@@ -33,6 +33,10 @@ private:
 /// Configs are tracked by these; tables have nothing to say about them.
 bool IsBookkeeping(std::string_view name) { return name == "_dateModified" || name == "_identifier"; }
 
+bool IsSkipped(const MemberFilters& filters, const std::type_info& owner, const Member& member) {
+    return std::ranges::any_of(filters, [&](const IMemberFilter* filter) { return filter->SkipMember(owner, member); });
+}
+
 std::string ColumnNameOf(std::string_view memberName) { return StringUtils::ToSnakeCase(memberName, true); }
 
 /// What a value's members are: of the object there, or of a new one.
@@ -52,15 +56,16 @@ struct Sample {
 } // namespace
 
 ObjectView::ObjectView(void* object, const ClassType& type)
-    : Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
+    : Type(type.Type), Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
       New([&type] { return ObjectView(type); }) {}
 
 ObjectView::ObjectView(const ClassType& type)
-    : Visit([object = type.Make(), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
+    : Type(type.Type),
+      Visit([object = type.Make(), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
       New([&type] { return ObjectView(type); }) {}
 
 ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
-    : Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }), New([&config] {
+    : Type(typeid(config)), Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }), New([&config] {
           const auto& registry = DataAssetRegistry::Current();
           const auto made = registry.Make(registry.NameOf(config));
           if (!made)
@@ -71,7 +76,8 @@ ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
       }) {}
 
 ObjectView::ObjectView(const GameData::PlainObject& object)
-    : Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
+    : Type(object.Type()),
+      Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
       New([object] { return ObjectView(GameData::PlainClasses::Make(GameData::PlainClasses::NameOf(object))); }) {}
 
 std::vector<Member> ObjectView::Members() const {
@@ -102,11 +108,11 @@ Member FindMember(const std::vector<Member>& members, const MemberPath& path, bo
     }
 }
 
-RowDescriptor::RowDescriptor(const ObjectView& sample, const std::string& typeName, bool isConfig, bool greedy)
-    : _typeName(typeName) {
+RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MemberFilters& filters)
+    : _typeName(ShortTypeName(sample.Type)) {
     MemberAction addAll([&](const Member& member) {
         if (!member.Table && !(isConfig && IsBookkeeping(member.Name)))
-            AddColumns(member, greedy, "", {});
+            AddColumns(member, greedy, {sample.Type, "", {}}, filters);
     });
     sample.Visit(addAll);
     for (const char* name : {"id", "identifier"})
@@ -115,10 +121,12 @@ RowDescriptor::RowDescriptor(const ObjectView& sample, const std::string& typeNa
                 _id = static_cast<int>(i);
 }
 
-void RowDescriptor::AddColumns(const Member& member, bool greedy, const std::string& prefix, const MemberPath& owner) {
-    if (member.Mapping == ColumnMappingType::Discard || (member.Mapping == ColumnMappingType::None && !greedy))
+void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MemberFilters& filters) {
+    if (member.Mapping == ColumnMappingType::Discard || (member.Mapping == ColumnMappingType::None && !greedy) ||
+        IsSkipped(filters, place.Owner, member))
         return;
-    MemberPath path = owner;
+    const std::string& prefix = place.Prefix;
+    MemberPath path = place.Path;
     path.emplace_back(member.Name);
     const auto refuse = [&](const char* why) {
         throw TableMappingException("invalid table mapping for member " + ShortTypeName(member.Fields->type) + " " +
@@ -131,7 +139,7 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const std::str
     const std::string name =
         member.Column.Column.empty() ? ColumnNameOf(member.Name) : std::string(member.Column.Column);
     if (!member.Column.Expand) {
-        const bool isId = member.Mapping == ColumnMappingType::Id && owner.empty();
+        const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
         if (isId && canBeNull)
             refuse("ids cannot be null");
         Add({prefix + name, path, isId ? ColumnMappingType::Id : ColumnMappingType::Field});
@@ -144,7 +152,8 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const std::str
         Add({prefix + (member.Column.Column.empty() ? name + "_is_null" : name), path, ColumnMappingType::Field, true});
     MemberAction addInner([&](const Member& inner) {
         if (!inner.Table)
-            AddColumns(inner, greedy, prefix + ColumnNameOf(member.Name) + ".", path);
+            AddColumns(inner, greedy, {member.Object->Class->Type, prefix + ColumnNameOf(member.Name) + ".", path},
+                       filters);
     });
     member.Object->Class->Visit(sample.Object, addInner);
 }
@@ -233,11 +242,14 @@ struct ConfigDescriptor::Class {
     std::vector<void (*)(void*)> Updated;
 };
 
-ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) {
+ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) const {
     struct Walk : MarkVisitor {
+        Walk(const std::type_info& type, const MemberFilters& filters) : Type(type), Filters(filters) {}
+        const std::type_info& Type;
+        const MemberFilters& Filters;
         Class Found;
         void VisitMember(const Member& member) override {
-            if (member.Table)
+            if (member.Table && !IsSkipped(Filters, Type, member))
                 Found.Tables.emplace_back(member, Naming(*member.Table));
         }
         void VisitOptions(const TableMark& mark) override {
@@ -245,12 +257,12 @@ ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) {
             Found.HasOptions = true;
         }
         void VisitUpdated(void (*call)(void*), void*) override { Found.Updated.push_back(call); }
-    } walk;
+    } walk(object.Type, _filters);
     object.Visit(walk);
     return std::move(walk.Found);
 }
 
-ConfigDescriptor::ConfigDescriptor(const ObjectView& config) {
+ConfigDescriptor::ConfigDescriptor(const ObjectView& config, const MemberFilters& filters) : _filters(filters) {
     const Class root = Look(config);
     if (root.HasOptions)
         TryAdd("config", [&] {
@@ -263,7 +275,7 @@ ConfigDescriptor::ConfigDescriptor(const ObjectView& config) {
                                    {},
                                    nullptr,
                                    nullptr,
-                                   RowDescriptor(config, "config", true, greedy),
+                                   RowDescriptor(config, true, greedy, _filters),
                                    root.Updated};
         });
     AddMembers(root, {}, root.Options, nullptr);
@@ -303,7 +315,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
                                    path,
                                    parent,
                                    member.List,
-                                   RowDescriptor(view, ShortTypeName(element.Type), element.IsConfig, greedy),
+                                   RowDescriptor(view, element.IsConfig, greedy, _filters),
                                    type.Updated};
         });
         if (table) {
@@ -332,7 +344,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
                                path,
                                parent,
                                nullptr,
-                               RowDescriptor(view, ShortTypeName(inner.Type), inner.IsConfig, greedy),
+                               RowDescriptor(view, inner.IsConfig, greedy, _filters),
                                type.Updated};
     });
     AddMembers(type, path, names.ForChildren(path.back(), options), parent);

@@ -17,8 +17,17 @@ public:
     using Exception::Exception;
 };
 
+/// Leaves members out of the tables, beside those that their marks leave out. Whoever has such a rule binds one.
+class IMemberFilter {
+public:
+    virtual ~IMemberFilter() = default;
+    virtual bool SkipMember(const std::type_info& owner, const Member& member) const = 0;
+};
+using MemberFilters = std::vector<IMemberFilter*>;
+
 /// An object whose members can be looked at.
 struct ObjectView {
+    const std::type_info& Type;
     std::function<void(FieldVisitor& visitor)> Visit;
     /// Another object of its class.
     std::function<ObjectView()> New;
@@ -51,7 +60,7 @@ struct ColumnDescriptor {
 class RowDescriptor {
 public:
     /// The columns that `sample` has. Faulty marks raise a `TableMappingException`.
-    RowDescriptor(const ObjectView& sample, const std::string& typeName, bool isConfig, bool greedy);
+    RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MemberFilters& filters = {});
 
     const std::vector<ColumnDescriptor>& Columns() const { return _columns; }
     const ColumnDescriptor* GetColumn(std::string_view name) const;
@@ -59,7 +68,13 @@ public:
     const ColumnDescriptor* Id() const { return _id < 0 ? nullptr : &_columns[static_cast<size_t>(_id)]; }
 
 private:
-    void AddColumns(const Member& member, bool greedy, const std::string& prefix, const MemberPath& owner);
+    /// Where the members of an object lead to.
+    struct Place {
+        const std::type_info& Owner;
+        std::string Prefix;
+        MemberPath Path;
+    };
+    void AddColumns(const Member& member, bool greedy, const Place& place, const MemberFilters& filters);
     void Add(ColumnDescriptor column);
 
     std::string _typeName;
@@ -93,7 +108,7 @@ struct DocumentDescriptor {
 
 class ConfigDescriptor {
 public:
-    explicit ConfigDescriptor(const ObjectView& config);
+    explicit ConfigDescriptor(const ObjectView& config, const MemberFilters& filters = {});
 
     const std::vector<DocumentDescriptor>& Documents() const { return _documents; }
     const DocumentDescriptor* GetDocument(std::string_view name) const;
@@ -104,12 +119,13 @@ private:
     struct Naming;
     struct Class;
 
-    static Class Look(const ObjectView& object);
+    Class Look(const ObjectView& object) const;
     void AddMember(const MemberPath& path, const Member& member, const Naming& own, const Naming& options,
                    const TableDescriptor* parent);
     void AddMembers(const Class& type, const MemberPath& path, const Naming& options, const TableDescriptor* parent);
     const TableDescriptor* TryAdd(const std::string& name, const std::function<TableDescriptor()>& make);
 
+    MemberFilters _filters;
     std::vector<DocumentDescriptor> _documents;
     std::vector<std::string> _refused;
 };

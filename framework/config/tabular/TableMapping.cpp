@@ -22,6 +22,7 @@ void TableMapping::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_jsonSerializerProvider);
     injector.Required(_configService);
     injector.Required(_configCache);
+    injector.OptionalList(_memberFilters);
 }
 
 Task<GameDataParseResult> TableMapping::LoadRemote(GameData::ConfigCatalog* catalog, CancellationToken cancellation) {
@@ -58,7 +59,7 @@ Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Con
 
 const ConfigDescriptor& TableMapping::Descriptor(GameData::BaseGameConfig& config) {
     if (!_descriptor)
-        _descriptor = std::make_unique<ConfigDescriptor>(config);
+        _descriptor = std::make_unique<ConfigDescriptor>(config, _memberFilters);
     return *_descriptor;
 }
 

@@ -62,6 +62,7 @@ private:
     Json::IJsonSerializerProvider* _jsonSerializerProvider = nullptr;
     Config::IConfigService* _configService = nullptr;
     Config::IConfigCache* _configCache = nullptr;
+    MemberFilters _memberFilters;
 
     /// Of the configuration's class, which stays the same.
     std::unique_ptr<ConfigDescriptor> _descriptor;

@@ -146,6 +146,20 @@ TEST_F(TableMappingTest, NamesTablesAndColumnsAfterMembers) {
                                                   "_again: duplicated table name 'levels' in document 'game'"));
 }
 
+TEST_F(TableMappingTest, FiltersLeaveMembersOut) {
+    struct NoPrices : IMemberFilter {
+        bool SkipMember(const std::type_info& owner, const Member& member) const override {
+            return (owner == typeid(Item) && member.Name == "_price") || member.Name == "_coins" ||
+                   member.Name == "_rewards";
+        }
+    } filter;
+    const ConfigDescriptor filtered(ObjectView(root), {&filter});
+    EXPECT_EQ(filtered.GetDocument("shop")->Tables[0]->Row.Columns().size(), 1u);
+    EXPECT_EQ(filtered.GetDocument("game")->Tables.size(), 1u);
+    EXPECT_EQ(filtered.GetDocument("game")->Tables[0]->Row.GetColumn("cost.coins"), nullptr);
+    EXPECT_NE(filtered.GetDocument("game")->Tables[0]->Row.GetColumn("cost.gems"), nullptr);
+}
+
 TEST_F(TableMappingTest, RowsFindTheirElements) {
     EXPECT_TRUE(Map(R"({"game": {"levels": [
         {"level_id": 1, "words": ["a", "b"], "cost.coins": 9, "cost_is_null": true},
