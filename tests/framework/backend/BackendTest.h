@@ -76,7 +76,7 @@ protected:
             .WithEnvironmentSetup([this](DependencyContainer& container) {
                 container.Bind<AppEvents::IAppEvents>().ToInstance(&*app);
                 container.Bind<AppEvents::IRestarter>().ToInstance(&restarter);
-                container.Bind<Login::IUserService>().ToInstance(&user);
+                BindUser(container);
                 container.Bind<Monitoring::ITraceService>().ToSingle<Monitoring::EngineTraceService>();
                 container.BindDefault<ServerEvents::IEventTracker>().ToInstance(&tracker);
                 container.Install(session);
@@ -92,6 +92,9 @@ protected:
                 GRPC::GRPCInterceptor::Intercept(backend, Services::ResolveList<GRPC::GRPCInterceptor>()));
     }
     virtual void BindMore(Dependency::IBindingContainer&) {}
+    virtual void BindUser(Dependency::IBindingContainer& container) {
+        container.Bind<Login::IUserService>().ToInstance(&user);
+    }
 
     void End() {
         backend->Clear();

@@ -16,8 +16,13 @@
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/core/storage/StorageTags.h"
 #include "framework/login/services/Clients.h"
+#include "framework/login/services/LoginInstaller.h"
+#include "framework/login/services/legal/ConsentSources.h"
 #include "framework/runtime/lifecycle/AppEventsSubscriber.h"
 #include "framework/serversync/commands/ServerSyncInstaller.h"
+#include "framework/startup/managers/GameManagersInstaller.h"
+#include "framework/startup/managers/IGameManager.h"
+#include "framework/startup/managers/IGameManagersService.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
@@ -210,6 +215,60 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     EXPECT_EQ(Root().Gift->Coins, 25);
     EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
+    EXPECT_EQ(Model().Coins, 3);
+}
+
+/// As a game has it: the login loads the data, and the managers get it.
+class StartTest : public PipelineTest {
+protected:
+    struct Manager : Object, GameManagers::IGameManager {
+        Task<> OnGameDataLoaded(GameData::BaseGameConfig& config, GameData::BaseGameModel& model) override {
+            levels = As<SampleConfig>(&config)->Levels.size();
+            coins = As<SampleModel>(&model)->Coins;
+            return {};
+        }
+        Task<> OnAllManagersLoaded() override { return {}; }
+        void OnGameDataCleanup() override {}
+        size_t levels = 0;
+        int coins = 0;
+    };
+
+    void BindUser(Dependency::IBindingContainer& container) override {
+        container.Install<AdTracking::AdTrackingInstaller>();
+        container.Install<Login::LoginInstaller>();
+    }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        PipelineTest::BindMore(container);
+        container.Bind<GameManagers::IGameManager>().ToInstance(&manager);
+        container.Install<GameManagers::GameManagersInstaller>();
+    }
+    void Launch() {
+        Install();
+        std::optional<ErrorPtr> result;
+        Get<Login::ILoginService>().Login([&](const ErrorPtr& error) { result = error; });
+        Until([&] { return result.has_value(); });
+        ASSERT_EQ(*result, nullptr);
+        const auto managers = Get<GameManagers::IGameManagersService>().OnGameDataAvailable();
+        Until([&] { return managers.IsOver(); });
+        app->TriggerGameWasLoaded();
+    }
+
+    Manager manager;
+};
+
+TEST_F(StartTest, TheLoginBringsTheManagersTheirData) {
+    Launch();
+    EXPECT_EQ(manager.levels, content.Documents["levels"]["levels"].size());
+    EXPECT_EQ(manager.coins, 0);
+    Model().Levels = 5;
+    Model().Migrations.MigrationsDone.clear();
+    Model().IsFirstLoading = false;
+    Sync();
+    End();
+
+    Launch();
+    EXPECT_EQ(Model().Levels, 5);
+    EXPECT_EQ(manager.coins, 1);
     EXPECT_EQ(Model().Coins, 3);
 }
 
