@@ -8,7 +8,6 @@
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/store/purchase/GameStorePurchaseHandler.h"
-#include "game/store/purchase/Purchasers.h"
 #include "game/store/shop/Shop.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
 
@@ -39,8 +38,6 @@ void StoreInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<GameStorePurchaseHandler>().ToSingle();
     BindAs<GameStorePurchaseHandler, IGameStorePurchaseHandler, Purchase::IPurchaseGranter, IPurchaseRestorer,
            IProductPurchaser>(container);
-    container.Bind<Purchasers>().ToSingle();
-    BindAs<Purchasers, IProductPurchaser, IPurchaseRestorer>(container);
 
     container.Bind<OfferManager>().ToSingle();
     BindAs<OfferManager, IOfferManager, IRunningOffers, AppEvents::IGameWasLoadedListener,
