@@ -234,7 +234,7 @@ void PiggyBankManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_playerData);
     injector.Required(_products);
     _products->ProductsLoaded.Add([this](const auto&) {
-        if (_model->StoreItemId != 0 && !PurchaseInfo())
+        if (_model->Enabled && _model->StoreItemId != 0 && !PurchaseInfo())
             Log::e("Products loaded but couldn't find piggy bank item id: " + std::to_string(_model->StoreItemId));
     });
 }
