@@ -5,7 +5,6 @@
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/reporting/IEventTracker.h"
 
 namespace Lexmoor {
 namespace {
@@ -25,8 +24,6 @@ void GameRestartTrackingManager::TrackGameRestart(const std::string& source) {
     data.SetValue("session_status", EnumName(Service<Connectivity::ISessionWatcher>().Session()));
     TrackEvent("game_restart.user", "game_restart", data);
 }
-
-void EventsTrackingManager::TrackEventsStart() { Service<ServerEvents::IEventTracker>().Track("events.start"); }
 
 void EventsTrackingManager::TrackEventsRankingOpen(int playerPosition) {
     TrackPosition("events.ranking.open", playerPosition);

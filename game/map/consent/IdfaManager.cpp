@@ -19,16 +19,13 @@ namespace {
 
 using AdTracking::StatusType;
 using Dependency::Services;
-using ServerEvents::TrackOptions;
 using Data = nlohmann::ordered_json;
 
-void Track(const char* name, const Data& data, TrackOptions options = TrackOptions::None) {
-    Service<ServerEvents::IEventTracker>().Track(name, data, options).Forget();
+void Track(const char* name, const Data& data) {
+    Service<ServerEvents::IEventTracker>().Track(name, data, ServerEvents::TrackOptions::System).Forget();
 }
 
 int Level() { return Service<PlayerModel>().HighestLevelNotCompleted(); }
-
-std::string Status() { return ToEventString(Service<AdTracking::IAdTrackingConsent>().Status()); }
 
 } // namespace
 
@@ -135,34 +132,12 @@ void IdfaManager::InjectMembers(Dependency::Injector& injector) {
 
 // --- Events ----------------------------------------------------------------------------------------------------------
 
-void IdfaTrackingManager::TrackOpenNativePopup() {
-    Track("adtracking_consent.real_shown", Data::object(), TrackOptions::System);
-}
+void IdfaTrackingManager::TrackOpenNativePopup() { Track("adtracking_consent.real_shown", Data::object()); }
 
 void IdfaTrackingManager::TrackUserAgreementDecision(bool result) {
-    Track("adtracking_consent.real_dismissed", {{"adtracking_status", Status()}, {"result", result}},
-          TrackOptions::System);
-}
-
-void IdfaTrackingManager::TrackOpenPrePopup(const std::string& source, const std::string& prePopupName) {
-    Track("idfa_pre_popup.open",
-          {{"idfa_pre_popup", {{"source", source}, {"level", Level()}, {"idfa_pre_popup.type", prePopupName}}}});
-    Track("adtracking_consent.explanation_shown", {{"adtracking_status", Status()}});
-}
-
-void IdfaTrackingManager::TrackPrePopupDecision(bool decision, const std::string& prePopupName) {
     Track(
-        "idfa_pre_popup.decision",
-        {{"idfa_pre_popup", {{"user_decision", decision}, {"level", Level()}, {"idfa_pre_popup.type", prePopupName}}}});
-    Track("adtracking_consent.explanation_dismissed", {{"adtracking_status", Status()}, {"result", decision}});
-}
-
-void IdfaTrackingManager::TrackOpenFakeNativePopup(const std::string& source) {
-    Track("idfa_fake.open", {{"idfa_fake", {{"source", source}, {"level", Level()}}}});
-}
-
-void IdfaTrackingManager::TrackFakeUserAgreementDecision(bool decision) {
-    Track("idfa_fake.decision", {{"idfa_fake", {{"user_decision", decision}, {"level", Level()}}}});
+        "adtracking_consent.real_dismissed",
+        {{"adtracking_status", ToEventString(Service<AdTracking::IAdTrackingConsent>().Status())}, {"result", result}});
 }
 
 } // namespace Lexmoor

@@ -33,10 +33,6 @@ class IdfaTrackingManager {
 public:
     static void TrackOpenNativePopup();
     static void TrackUserAgreementDecision(bool result);
-    static void TrackOpenPrePopup(const std::string& source, const std::string& prePopupName);
-    static void TrackPrePopupDecision(bool decision, const std::string& prePopupName);
-    static void TrackOpenFakeNativePopup(const std::string& source);
-    static void TrackFakeUserAgreementDecision(bool decision);
 };
 
 /// Also tells the consent platform its settings, and keeps the player's id there. New players are asked for their

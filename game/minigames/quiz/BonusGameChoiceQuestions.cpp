@@ -1,8 +1,6 @@
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 
 #include "framework/core/collections/ListExtensions.h"
-#include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
@@ -29,12 +27,6 @@ bool BonusGameChoiceQuestionModelCollection::ContainsQuestion(int id) const { re
 std::optional<BonusGameChoiceQuestionModel> BonusGameChoiceQuestionModelCollection::TryGetQuestion(int id) const {
     const auto row = Rows().find(id);
     return row == _rows.end() ? std::nullopt : std::optional<BonusGameChoiceQuestionModel>(row->second);
-}
-
-void BonusGameChoiceQuestionModelCollection::ValidateQuestionsData() const {
-    for (const auto& [id, row] : Rows())
-        if (const size_t count = BonusGameChoiceQuestionModel(row).Answers.size(); count != 2 && count != 4)
-            Log::e(Format("Error: Choice Question has invalid number of answers ({0}). Expected 2 or 4", count));
 }
 
 void BonusGameChoiceQuestionModelCollection::InjectMembers(Dependency::Injector& injector) {

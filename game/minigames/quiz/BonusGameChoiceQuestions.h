@@ -42,8 +42,6 @@ class BonusGameChoiceQuestionModelCollection : public Object, public Dependency:
 public:
     bool ContainsQuestion(int id) const;
     std::optional<BonusGameChoiceQuestionModel> TryGetQuestion(int id) const;
-    /// Logs what is wrong with the content.
-    void ValidateQuestionsData() const;
 
     void InjectMembers(Dependency::Injector& injector) override;
 
