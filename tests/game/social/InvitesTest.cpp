@@ -33,7 +33,6 @@ TEST_F(InvitesTest, ALinkMakesFriendsAndItsInstallPaysTheFirstMilestoneOnce) {
     Engine::Application::Current().launchUrl = link;
     Launch(Network::Offline);
     PlayUntil([&] { return Service<FriendsManager>().IsCustomFriend(ada); });
-    Invites().ReferredInstall(ada);
     Invites().ReferredInstall("77"); // the first one counts
     Engine::Application::Current().launchUrl.clear();
     const std::string ben = UserId();
