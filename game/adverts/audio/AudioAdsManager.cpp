@@ -1,12 +1,12 @@
 #include "game/adverts/audio/AudioAdsManager.h"
 
 #include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Session.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"

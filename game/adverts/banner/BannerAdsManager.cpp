@@ -1,11 +1,11 @@
 #include "game/adverts/banner/BannerAdsManager.h"
 
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/board/end/EndLevelPopupController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/popups/BonusWordsPopupController.h"
 #include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/map/dictionary/DictionaryViewController.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"

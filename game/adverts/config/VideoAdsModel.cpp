@@ -1,7 +1,7 @@
 #include "game/adverts/config/VideoAdsModel.h"
 
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/contracts/Service.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/contracts/adverts/Adverts.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 
 #include "framework/dependency/IInjectable.h"
 

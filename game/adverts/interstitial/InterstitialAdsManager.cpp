@@ -1,9 +1,9 @@
 #include "game/adverts/interstitial/InterstitialAdsManager.h"
 
 #include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/contracts/Service.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"

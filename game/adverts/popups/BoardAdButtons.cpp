@@ -2,11 +2,11 @@
 
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/contracts/Service.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"

@@ -1,8 +1,8 @@
 #include "game/adverts/popups/ShopAdsPopupController.h"
 
 #include "game/adverts/audio/AudioAdsManager.h"
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/contracts/Service.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/resources/LXResourcesUtils.h"

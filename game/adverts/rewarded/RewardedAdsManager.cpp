@@ -1,10 +1,10 @@
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 
 #include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
-#include "game/contracts/adverts/IGameVideoAdsManager.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
