@@ -61,7 +61,9 @@ TEST_F(PaidOrdersTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
     Launch();
     ChooseCoins();
     Play("tap payment/panel/buttons/buy");
+    const double paid = Clock::Current().Time();
     PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    EXPECT_LT(Clock::Current().Time() - paid, 1);
     PlayUntil([] { return IsStoreEmpty(); });
     EXPECT_EQ(OpenOrdersOnServer(), "0");
     Launch();
