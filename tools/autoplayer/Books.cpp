@@ -62,9 +62,10 @@ void Books::CheckBalances(const PlayerModel& player) {
 void Books::CheckBox() {
     const UI::UIScreen* top = Sight::Top();
     auto* box = top ? top->Get<RewardsAnimationViewController>() : nullptr;
-    if (!box || !box->Config() || box == _box)
+    if (!box || !box->Config() || std::ranges::any_of(_checkedBoxes, [&](const auto& it) { return it == box; }))
         return;
-    _box = box;
+    std::erase_if(_checkedBoxes, [](const auto& checked) { return !checked; });
+    _checkedBoxes.emplace_back(box);
     const RewardsAnimationConfig& config = *box->Config();
     for (const auto& [name, amount] : config.ResourcesToGive.value_or(ResourcePool())) {
         if (std::ranges::find(kBooked, name, &LXResourcesUtils::ResourceTypeToName) == kBooked.end())

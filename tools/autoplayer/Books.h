@@ -40,7 +40,8 @@ private:
 
     Record& _record;
     std::vector<Payment> _payments;
-    Ref<RewardsAnimationViewController> _box;
+    /// One that another screen has covered comes to the top again.
+    std::vector<Ref<RewardsAnimationViewController>> _checkedBoxes;
     Subscription _tracked;
 };
 
