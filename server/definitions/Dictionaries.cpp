@@ -6,6 +6,9 @@
 namespace Server {
 namespace {
 
+const std::map<std::string, std::unique_ptr<IDictionary> (*)()> kLanguages{
+    {"en", OpenEnglish}, {"de", OpenGerman}, {"es", OpenSpanish}};
+
 constexpr size_t kMostSenses = 2;
 constexpr size_t kShortestStem = 2;
 
@@ -33,9 +36,7 @@ Dictionaries::Dictionaries(std::filesystem::path ownDefinitions) : _ownDefinitio
 Dictionaries::~Dictionaries() = default;
 
 std::unique_ptr<IDictionary> Dictionaries::Open(const std::string& language) const try {
-    std::unique_ptr<IDictionary> dictionary = language == "en"   ? OpenEnglish()
-                                              : language == "de" ? OpenGerman()
-                                                                 : OpenSpanish();
+    auto dictionary = kLanguages.at(language)();
     const std::string own = ReadFile(_ownDefinitions / (language + ".txt")).value_or("");
     for (const std::string_view line : Split(own, '\n'))
         if (const size_t tab = line.find('\t'); tab != line.npos)
@@ -47,7 +48,7 @@ std::unique_ptr<IDictionary> Dictionaries::Open(const std::string& language) con
 }
 
 std::string Dictionaries::Define(const std::string& language, const std::string& word) {
-    if (language != "en" && language != "de" && language != "es")
+    if (!kLanguages.contains(language))
         return "";
     if (!_byLanguage.contains(language))
         _byLanguage[language] = Open(language);

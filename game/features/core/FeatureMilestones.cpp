@@ -25,8 +25,8 @@ const FeatureMilestoneData* FindFirst(const std::vector<FeatureMilestoneData>& m
 
 FeatureMilestoneData::FeatureMilestoneData(const AttrDic& row)
     : Id(row.GetValue("id").ToInt()), Goal(row.GetValue("goal").ToInt()),
-      SpinningWheelId(row.ContainsKey("spinning_wheel_id") ? row.GetValue("spinning_wheel_id").ToInt() : kNoWheel),
-      Reward(ResourcePoolParser::Parse(row["reward"])), RewardVisualId(row.GetValue("reward_visual_id").ToString()),
+      SpinningWheelId(row.GetValue("spinning_wheel_id").ToInt()), Reward(ResourcePoolParser::Parse(row["reward"])),
+      RewardVisualId(row.GetValue("reward_visual_id").ToString()),
       BackgroundUI(UiAsset::GetAsset(row, "background_ui")), CompletedUI(UiAsset::GetAsset(row, "completed_ui")),
       Icon(DownloadableUiAsset::GetAsset(row, "icon")), IconBig(DownloadableUiAsset::GetAsset(row, "icon_big")) {}
 

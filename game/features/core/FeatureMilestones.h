@@ -21,9 +21,8 @@ struct FeatureMilestoneData {
 
     int Id = 0;
     int Goal = 0;
-    static constexpr int kNoWheel = -1;
     /// The theme of the wheel that it gives.
-    int SpinningWheelId = kNoWheel;
+    int SpinningWheelId = 0;
     ResourcePool Reward;
     std::string RewardVisualId;
     // On the bar.
