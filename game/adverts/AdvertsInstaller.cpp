@@ -3,6 +3,7 @@
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/banner/BannerAdsManager.h"
 #include "game/adverts/config/VideoAdsModel.h"
+#include "game/adverts/consent/IdfaManager.h"
 #include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/gateway/GameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
@@ -24,6 +25,11 @@ void AdvertsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     container.Bind<GameVideoAdsManager>().ToSingle();
     container.Bind<IGameVideoAdsManager>().ToLookup<GameVideoAdsManager>();
     container.Bind<ISurveyWall>().ToLookup<GameVideoAdsManager>();
+
+    BindConfigSection<IdfaPopupConfig>(container);
+    BindPlayerSection<IdfaManager>(container);
+    container.Bind<IIdfaManager>().ToLookup<IdfaManager>();
+    container.Bind<AdTracking::IAdTrackingListener>().ToLookup<IdfaManager>();
 
     BindPlayerSection<PlayerVideoAdsData>(container);
     container.Bind<RewardedAdsManager>().ToSingle();

@@ -6,6 +6,8 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/collectibles/SquirrelCollectible.h"
 #include "game/board/combos/ComboController.h"
+#include "game/board/dictionary/DictionaryViewController.h"
+#include "game/board/dictionary/WordsDefinitionsScroll.h"
 #include "game/board/end/EndLevelPopupController.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelStarPopupController.h"
@@ -114,6 +116,9 @@ void RegisterPopups(Registry& registry) {
     registry.Add<BonusWordsPopupController>("BonusWordsPopupController");
     registry.Add<BonusWordsPopupTutorialController>("BonusWordsPopupTutorialController");
     registry.Add<BonusWordsScrollGrid>("BonusWordsScrollGrid");
+    registry.Add<DictionaryViewController>("DictionaryViewController");
+    registry.Add<WordsDefinitionsScroll>("WordsDefinitionsScroll");
+    registry.Add<WordDefinitionCellView>("WordDefinitionCellView");
     registry.Add<ReplayLevelPayOrVideoPopupController>("ReplayLevelPayOrVideoPopupController");
     registry.Add<ShareScreenShotHintPopupController>("ShareScreenShotHintPopupController");
 }

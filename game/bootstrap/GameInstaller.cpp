@@ -7,15 +7,17 @@
 #include "game/cosmetics/VanityManagerInstaller.h"
 #include "game/duels/DuelsInstaller.h"
 #include "game/engagement/EngagementInstaller.h"
+#include "game/errors/ErrorsInstaller.h"
 #include "game/events/EventsInstaller.h"
 #include "game/extras/ExtrasInstaller.h"
 #include "game/features/FeaturesInstaller.h"
 #include "game/map/MapInstaller.h"
-#include "game/map/MenusInstaller.h"
 #include "game/minigames/MinigamesInstaller.h"
 #include "game/model/ModelInstallers.h"
+#include "game/profile/ProfileInstaller.h"
 #include "game/rewards/RewardsInstaller.h"
 #include "game/services/GameSocialInstaller.h"
+#include "game/settings/SettingsInstaller.h"
 #include "game/social/SocialInstaller.h"
 #include "game/store/StoreInstaller.h"
 #include "game/tracking/TrackingManagerInstaller.h"
@@ -43,7 +45,9 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
     container.Install<MapInstaller>();
     container.Install<FireflyInstaller>();
-    container.Install<MenusInstaller>();
+    container.Install<ErrorsInstaller>();
+    container.Install<SettingsInstaller>();
+    container.Install<ProfileInstaller>();
 
     container.Install<SocialInstaller>();
     container.Install<StoreInstaller>();

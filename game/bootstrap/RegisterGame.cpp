@@ -12,11 +12,14 @@
 #include "game/extras/Register.h"
 #include "game/features/Register.h"
 #include "game/hud/Register.h"
+#include "game/loading/Register.h"
 #include "game/map/Register.h"
 #include "game/minigames/Register.h"
 #include "game/model/Register.h"
 #include "game/modes/Register.h"
+#include "game/profile/ProfileInstaller.h"
 #include "game/rewards/Register.h"
+#include "game/settings/SettingsInstaller.h"
 #include "game/social/Register.h"
 #include "game/store/Register.h"
 #include "game/tracking/Register.h"
@@ -93,6 +96,9 @@ void RegisterGame() {
     RegisterHud(registry);
     RegisterBoard(registry);
     RegisterMap(registry);
+    RegisterSettings(registry);
+    RegisterProfile(registry);
+    RegisterLoading(registry);
     RegisterGameTutorials(registry);
     RegisterSocial(registry);
     RegisterStore(registry);

@@ -5,7 +5,7 @@
 #include "game/cosmetics/VanityListeners.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/cosmetics/items/CustomItems.h"
-#include "game/map/consent/IdfaManager.h"
+#include "game/map/bottom_bar/BottomBar.h"
 #include "game/map/endless/InfiniteContent.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
@@ -52,14 +52,13 @@ void MapInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IAvatarLoader>().ToSingle<AvatarLoader>();
     container.Bind<IVanityMap>().ToSingle<VanityMap>();
 
-    BindConfigSection<IdfaPopupConfig>(container);
-    BindPlayerSection<IdfaManager>(container);
-    container.Bind<IIdfaManager>().ToLookup<IdfaManager>();
-    container.Bind<AdTracking::IAdTrackingListener>().ToLookup<IdfaManager>();
+    BindPlayerSection<BottomBarDataManager>(container);
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<BottomBarDataManager>();
 }
 
 void MapInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<UserAgreementDisplayChecker>();
+    container.Resolve<BottomBarDataManager>();
 }
 
 } // namespace Lexmoor

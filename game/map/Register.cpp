@@ -1,11 +1,13 @@
 #include "game/map/Register.h"
 
-#include "game/map/MenusInstaller.h"
+#include "game/map/bottom_bar/BottomBar.h"
 #include "game/map/campaign/LosePopupController.h"
 #include "game/map/list/MapBackground.h"
 #include "game/map/list/MapCell.h"
 #include "game/map/list/MapScrollList.h"
-#include "game/map/loading/GameLoadingController.h"
+#include "game/map/main_menu/MainMenuController.h"
+#include "game/map/main_menu/MainMenuThemeController.h"
+#include "game/map/main_menu/NoAdsWidgets.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/nodes/NodeLevel.h"
@@ -25,8 +27,6 @@ void RegisterMap(Registry& registry) {
     registry.Add<MapCell>("MapCell");
     registry.Add<PathCreator>("PathCreator");
     registry.Add<MapScrollList>("MapScrollList");
-    registry.Add<GameLoadingController>("GameLoadingController");
-    registry.Add<LMIntroSceneController>("LMIntroSceneController");
     registry.Add<ActivableItem>("ActivableItem");
     registry.Add<PortraitPage>("PortraitPage");
     registry.Add<PortraitPageShop>("PortraitPageShop");
@@ -51,7 +51,18 @@ void RegisterMap(Registry& registry) {
     registry.Add<SagaMapAlertController>("SagaMapAlertController");
     registry.Add<StarStateController>("StarStateController");
     registry.Add<SagaMapPage>("SagaMapPage");
-    RegisterMenus(registry);
+
+    registry.Add<BottomBarOldPlayerTutorialTrigger>("BottomBarOldPlayerTutorialTrigger");
+    registry.Add<BottomBarPageSwitchTutorialStep>("BottomBarPageSwitchTutorialStep");
+    registry.Add<BottomBarButtonsEnableTutorialStep>("BottomBarButtonsEnableTutorialStep");
+    registry.Add<BottomBarRewardTutorialStep>("BottomBarRewardTutorialStep");
+    registry.Add<BottomBarRewardPopupController>("BottomBarRewardPopupController");
+
+    registry.Add<MainMenuController>("MainMenuController");
+    registry.Add<MainMenuThemeController>("MainMenuThemeController");
+    registry.Add<NewDailyGoalCheck>("NewDailyGoalCheck");
+    registry.Add<NoAdsTimerWidget>("NoAdsTimerWidget");
+    registry.Add<TimedNoAdsButtonController>("TimedNoAdsButtonController");
 }
 
 } // namespace Lexmoor

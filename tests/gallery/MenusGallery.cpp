@@ -1,7 +1,7 @@
 // Profile, dictionary, settings and languages.
 
 #include "tests/gallery/Gallery.h"
-#include "tests/game/map/menus/MenusTest.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "game/ui/popups/Popups.h"
 

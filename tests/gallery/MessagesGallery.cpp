@@ -3,8 +3,8 @@
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/MapTest.h"
 
+#include "game/errors/GameErrorHandler.h"
 #include "game/map/bottom_bar/BottomBar.h"
-#include "game/map/errors/GameErrorHandler.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/locale/text/LocalizeTextKey.h"

@@ -1,12 +1,12 @@
 #include "game/adverts/banner/BannerAdsManager.h"
 
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
+#include "game/board/dictionary/DictionaryViewController.h"
 #include "game/board/end/EndLevelPopupController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/popups/BonusWordsPopupController.h"
 #include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/map/dictionary/DictionaryViewController.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"

@@ -2,7 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
-#include "game/map/errors/GameErrorHandler.h"
+#include "game/errors/GameErrorHandler.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/model/resources/EconomyManager.h"

@@ -4,7 +4,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/list/MapCell.h"
-#include "game/map/loading/GameLoadingController.h"
 #include "game/map/page/MapWidgets.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapConfig.h"
@@ -92,27 +91,6 @@ TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
                row("coast_dusk", DateUtils::NowServerTimestamp() + 8) + "]}}");
     OpenMapAt(12);
     Play("wait more_levels\ngone more_levels\nwait level_13");
-}
-
-TEST(LoadingText, FadesInCharacterByCharacterAndSkipsBlanks) {
-    LoadingTextAnimation text("a é");
-    EXPECT_EQ(text.Advance(1.9f), "a é");
-    text.Advance(0.0999f);
-    EXPECT_EQ(text.Advance(0.05f), "<color=#ffffff96>a</color><color=#ffffff00> é</color>");
-    EXPECT_EQ(text.Advance(0.05f), "a <color=#ffffff2c>é</color><color=#ffffff00></color>");
-    EXPECT_EQ(text.Advance(0.1f), "a é");
-    EXPECT_EQ(text.Advance(1), "a é");
-}
-
-TEST_F(MapTest, AnIntroLastsAsLongAsItsSound) {
-    OpenMapAt(12);
-    Template screen("intro", R"(object intro { LMIntroSceneController { sound: "btn_close" } })");
-    auto& intro = *screen.Instantiate().Get<LMIntroSceneController>();
-    bool isOver = false;
-    intro.Init([&] { isOver = true; });
-    EXPECT_TRUE(intro.IntroRunning());
-    PlayUntil([&] { return isOver; });
-    EXPECT_FALSE(intro.IntroRunning());
 }
 
 TEST_F(MapTest, StarVisualsSwitchForWhoeverListens) {

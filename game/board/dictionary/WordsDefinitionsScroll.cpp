@@ -1,0 +1,49 @@
+#include "game/board/dictionary/WordsDefinitionsScroll.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/locale/text/TextEscapes.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/canvas/Text.h"
+
+namespace Lexmoor {
+
+void WordDefinitionCellView::Show(const DictionaryWordData& data) {
+    std::string definition = data.Definition.empty() ? LocalizeTextKey("dictionary.no_definition").Localize()
+                                                     : Locale::Unescape(data.Definition);
+    const size_t letters = CountCharacters(data.Word);
+    if (data.Hidden)
+        definition = "<align=\"center\">" +
+                     LocalizeTextKey("tid_number_of_letters").AddParamText(std::to_string(letters)).Localize() +
+                     "</align>\n\n" + definition;
+    _wordLabel->SetText(data.Hidden ? std::string(letters, '_') : data.Word);
+    // Definitions run as the puzzles' language does; only the excuse for a missing one is in that of the menus.
+    const bool isFromRight = data.Definition.empty() && Locale::TextLabelExtensions::IsRightToLeft();
+    TextStyle style = _definitionLabel->Style();
+    style.isRightToLeft = isFromRight;
+    style.horizontal = isFromRight ? HorizontalAlignment::Right : HorizontalAlignment::Left;
+    _definitionLabel->SetStyle(style);
+    _definitionLabel->SetText(std::move(definition));
+    _definitionScroll->StopMovement();
+    _definitionScroll->Content()->GetTransform().SetAnchoredPosition({});
+}
+
+void WordDefinitionCellView::VisitFields(FieldVisitor& fields) {
+    fields.Required("wordLabel", _wordLabel);
+    fields.Required("definitionLabel", _definitionLabel);
+    fields.Required("definitionScroll", _definitionScroll);
+}
+
+void WordsDefinitionsScroll::Show(std::vector<DictionaryWordData> words) {
+    _wordsDefinitions = std::move(words);
+    ShowPages(static_cast<int>(_wordsDefinitions.size()));
+}
+
+void WordsDefinitionsScroll::Fill(SceneObject& row, int index) {
+    row.Get<WordDefinitionCellView>()->Show(_wordsDefinitions[static_cast<size_t>(index)]);
+}
+
+} // namespace Lexmoor

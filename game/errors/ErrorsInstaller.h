@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "framework/dependency/Installer.h"
+
+namespace Lexmoor {
+
+class ErrorsInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
+} // namespace Lexmoor

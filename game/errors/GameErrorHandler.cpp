@@ -1,0 +1,177 @@
+#include "game/errors/GameErrorHandler.h"
+
+#include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
+#include "game/loading/GameLoadingController.h"
+#include "game/model/player/GameErrors.h"
+#include "game/model/utils/Neighbours.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
+#include "game/ui/startup/GameUpdateManager.h"
+
+#include "framework/dependency/Injector.h"
+#include "framework/runtime/device/IStorageAnalyzer.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/startup/errors/ICustomerSupportService.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
+
+#include "engine/scene/World.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+namespace Lexmoor {
+namespace {
+
+using Dialog = ConfirmationPopupController;
+
+std::string Localized(const char* key, const char* standard = "") { return LocalizeTextKey(key, standard).Localize(); }
+
+bool HasScreens() {
+    const auto* handler = Dependency::Services::Resolve<UI::IUIScreenManagerHandler>();
+    return handler && handler->UIScreenManager();
+}
+
+bool IsPastLoading() {
+    if (!HasScreens())
+        return false;
+    const UI::IUIScreenManager& screens = UI::Screens();
+    return screens.HasCurrentScreen() && !screens.UpdatingStack() &&
+           !screens.ScreenStack().back()->Get<GameLoadingController>();
+}
+
+} // namespace
+
+void GameErrorHandler::InjectMembers(Dependency::Injector& injector) {
+    GlobalErrorHandler::InjectMembers(injector);
+    injector.Required(_storageAnalyzer);
+    injector.Required(_appEvents);
+    injector.Initializer<&GameErrorHandler::WatchStorage>(this);
+}
+
+// --- The start -------------------------------------------------------------------------------------------------------
+
+void GameErrorHandler::ShowConnection(Finished finished) {
+    ShowRetryPopup(ConnectionErrorTitleKey, ConnectionErrorMessageKey, false, std::move(finished));
+}
+
+void GameErrorHandler::ShowInvalidSecurityToken(Finished finished) {
+    ShowRetryPopup(InvalidSecurityTokenTitleKey, InvalidSecurityTokenMessageKey, true, std::move(finished));
+}
+
+void GameErrorHandler::ShowLogin(bool showSupportButton, Finished finished) {
+    ShowRetryPopup(ResponseErrorTitleKey, ResponseErrorMessageKey, showSupportButton, std::move(finished));
+}
+
+void GameErrorHandler::ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished) {
+    if (showSupportButton)
+        Service<GameErrorEvents>().OnShowSupportButton.Raise();
+    const Callback<> retry = finished ? Callback<>(std::move(finished)) : nullptr;
+    const auto askSupport = [retry] {
+        retry();
+        Service<GameLoading::ICustomerSupportService>().ShowFAQ();
+    };
+    Dialog::SpawnPopup([=, this](Dialog& popup) mutable {
+        popup.SetTitleAndDescriptionValues(title.Localize(), message.Localize())
+            .SetConfirmationCallback(retry)
+            .SetConfirmButtonTextValue(RetryButtonKey.Localize())
+            .HideCloseButton();
+        if (showSupportButton && IsCustomerSupportAvailable())
+            popup.SetSecondActionConfirmationCallback(askSupport)
+                .SetSecondConfirmButtonTextValue(SupportButtonKey.Localize());
+    });
+}
+
+void GameErrorHandler::ShowForceUpgrade(const GameLoading::ForceUpgrade&, Finished finished) {
+    Show({.Title = Localized("alert_connection_error_title"),
+          .Message = Localized("alert_connection_error_message"),
+          .Buttons = {Localized("alert_ok")},
+          .Signature = {}},
+         [finished = std::move(finished)](int) {
+             if (finished)
+                 finished();
+         });
+}
+
+void GameErrorHandler::ShowSuggestedUpgrade(const Login::SuggestedUpgrade& data, Answered finished) {
+    Service<GameUpdateManager>().ShowSuggestedUpgrade(data, std::move(finished));
+}
+
+void GameErrorHandler::ShowLink(std::uint64_t userId, Login::ILink* link, Login::LinkType type,
+                                const Login::LinkInfo& data, std::function<void(Login::Decision)> callback) {
+    Service<AdminPanel::ILMBreadcrumbsManager>().TrackEvent(Format("Try Show Account Link. Type: {0}. Data: {1}",
+                                                                   br::rpc::cindral::User::Link::Type_Name(type),
+                                                                   data.ShortDebugString()));
+    GlobalErrorHandler::ShowLink(userId, link, type, data, std::move(callback));
+}
+
+// --- While playing ---------------------------------------------------------------------------------------------------
+
+void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
+    if (!_pushed.expired() || (_popup && !_popup->IsDying()) || !HasScreens())
+        return;
+    // Lives in the queue of screens, and so ends with a push that is dropped.
+    const auto pushed = std::make_shared<char>();
+    _pushed = pushed;
+    Dialog::SpawnPopup([this, pushed, setUp](Dialog& popup) {
+        _popup = &popup;
+        // Hidden under a screen that came later, nobody would ever answer it.
+        popup.Get<UIScreen>()->Hidden.Add([](UIScreen& screen) { PopPopup(screen); });
+        setUp(popup);
+    });
+}
+
+void GameErrorHandler::ShowSync(const ErrorPtr& error) {
+    _syncError.Show([this, error](Dialog& popup) {
+        const auto report = [error, isReported = std::make_shared<bool>()](SyncErrorResponse response) {
+            auto* events = FindService<GameErrorEvents>();
+            if (events && !std::exchange(*isReported, true))
+                events->SyncErrorHandled.Raise(error, response);
+        };
+        popup.SetTitleAndDescriptionValues(SyncTitleKey.Localize(), SyncMessageKey.Localize())
+            .SetConfirmationCallback([report] {
+                report(SyncErrorResponse::GameRestarted);
+                Service<AppEvents::IRestarter>().RestartGame();
+            })
+            .SetConfirmButtonTextValue(SyncButtonKey.Localize());
+        popup.Get<UIScreen>()->Remove.Add([report](UIScreen&) { report(SyncErrorResponse::Ignored); });
+    });
+}
+
+bool GameErrorHandler::TryShowOfflineError() {
+    if (!IsSessionOffline())
+        return false;
+    Dialog::SpawnNotice("offline_mode_error_popup_title", "offline_mode_error_popup_msg", "shop_error_ok");
+    return true;
+}
+
+void GameErrorHandler::WatchStorage() {
+    _storageAnalyzer->LowStorage().Add(Bind<&GameErrorHandler::OnLowStorageSpace>(this));
+    AnalyzeStorage();
+    _appEvents->WasOnBackground().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
+    _appEvents->GameWillRestart().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
+}
+
+void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
+
+void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
+    if (_storageWarning.IsOver())
+        _storageWarning = World::Current().StartRoutine(WarnOfLowStorage());
+}
+
+// At a start there are no screens yet, and at a restart they are about to go: it waits for one that stays.
+Routine GameErrorHandler::WarnOfLowStorage() {
+    co_await NextFrame();
+    co_await Until(IsPastLoading);
+    _lowStorageError.Show([](Dialog& popup) {
+        popup
+            .SetTitleAndDescriptionValues(
+                Localized("game_errors.storage_title", "Storage Error"),
+                Localized("game_errors.storage_message",
+                          "Not enough storage space to download game files, please free some space and try again."))
+            .SetConfirmationCallback({});
+    });
+}
+
+} // namespace Lexmoor

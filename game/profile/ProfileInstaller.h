@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/Forward.h"
+
+#include "framework/dependency/Installer.h"
+
+namespace Lexmoor {
+
+class ProfileInstaller : public Dependency::SubInstaller {
+public:
+    void InstallBindings(Dependency::IBindingContainer& container) override;
+};
+
+void RegisterProfile(Registry& registry);
+
+} // namespace Lexmoor

@@ -1,0 +1,39 @@
+#include "tests/game/map/MapTest.h"
+
+#include "game/adverts/consent/IdfaManager.h"
+
+#include "framework/dependency/DependencyContainer.h"
+
+namespace Lexmoor {
+
+TEST_F(MapTest, AdTrackingIsAskedAtItsPlaceAndTheFlowGoesOnOnce) {
+    struct Device : Object, AdTracking::IAdTrackingConsent {
+        AdTracking::StatusType Status() const override { return AdTracking::StatusType::NotDetermined; }
+        Task<> Request(CancellationToken) override { return Answers.emplace_back().GetTask(); }
+        std::vector<TaskCompletion<>> Answers;
+    } device;
+    GiveConfig(R"({"idfa_popup_v2": {"globals": {"idfa_popup_active": true, "idfa_popup_time_before_show_again": 60,
+                   "idfa_popup_placement": ["saga_map", "end_level_popup"], "idfa_popup_min_level": [31, 30]}}})");
+    OpenMapAt(30);
+    Dependency::DependencyContainer container;
+    container.Bind<AdTracking::IAdTrackingConsent>().ToInstance(&device);
+    container.Bind<IdfaPopupConfig>().ToInstance(&Service<IdfaPopupConfig>());
+    IdfaManager manager;
+    container.Inject(manager);
+
+    int flows = 0;
+    const auto ask = [&](IdfaPopupPlacement placement) {
+        manager.TryShowIDFAPermissionPopup(placement, [&] { ++flows; });
+    };
+    ask(IdfaPopupPlacement::SAGA_MAP);
+    ask(IdfaPopupPlacement::SESSION_START);
+    ask(IdfaPopupPlacement::END_LEVEL_POPUP);
+    EXPECT_EQ(flows, 2);
+    device.Answers.at(0).TrySetResult();
+    manager.OnAdTrackingUpdated(AdTracking::StatusType::Denied);
+    EXPECT_EQ(flows, 3);
+    ask(IdfaPopupPlacement::END_LEVEL_POPUP);
+    EXPECT_EQ(device.Answers.size(), 1u) << "not again so soon";
+}
+
+} // namespace Lexmoor

@@ -1,0 +1,74 @@
+#include "tests/game/map/MenusTest.h"
+
+#include "game/contracts/adverts/IRemoveAdsReminder.h"
+
+#include "engine/assets/Template.h"
+#include "engine/ui/canvas/RawImage.h"
+
+namespace Lexmoor {
+namespace {
+
+struct Reminder : Object, IRemoveAdsReminder {
+    void ShowPopup(TrackingOpenSource, ScreenCallback) override { ++Shown; }
+    int Shown = 0;
+};
+
+class MainMenuTest : public MenusTest {
+protected:
+    ~MainMenuTest() override { End(); }
+
+    void OpenMainMenu(int level) {
+        GivePlayerAtLevel(level);
+        Load();
+        Settle();
+        UI::Screens().PopAll();
+        UI::OpenScreen("MainMenu");
+    }
+
+    Reminder reminder;
+    Tests::FakeSession session;
+};
+
+TEST_F(MainMenuTest, PlayLeadsToTheMap) {
+    OpenMainMenu(12);
+    Play("wait animated_logo\nhidden daily_puzzle\ntap MainMenu/play\nhidden MainMenu");
+    WaitForMap();
+}
+
+TEST_F(MainMenuTest, WearsTheSkinAndFallsBackWhereItsPicturesAreMissing) {
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [
+        {"id": "default", "splash_screen": "worlds/canyon_dawn", "logo": "no_such_logo"}]}})");
+    const Tests::ExpectedLog missing("no_such_logo");
+    OpenMainMenu(12);
+    Play("wait animated_logo\nframes 10");
+    EXPECT_NE(FindByPath("MainMenu/background").at(0)->Get<RawImage>()->GetTexture(),
+              Resources::Require<Texture>("art/moor"));
+}
+
+TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
+    GivePlayer(R"({"gdpr_version": 0})");
+    OpenMainMenu(1);
+    Play("wait MainMenu\ntap accept_terms\nswipe wheel/C A T\nhidden MainMenu");
+}
+
+TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
+    GiveService<IRemoveAdsReminder>(reminder);
+    GiveService<Connectivity::ISessionWatcher>(session);
+    OpenMainMenu(12);
+    Play("wait MainMenu\nhidden no_ads");
+    Resources::Require<Template>("TimedNoAdsButton")->Instantiate(FindByPath("MainMenu").at(0), CopyName::Same);
+    Play("hidden TimedNoAdsButton/countdown");
+
+    Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 7200));
+    EXPECT_EQ(TextOf("no_ads"), "02:00:00");
+    Play("wait TimedNoAdsButton/countdown\ntap TimedNoAdsButton\nframes 2");
+    session.Mode = Connectivity::SessionMode::Offline;
+    Play("tap TimedNoAdsButton\nframes 2");
+    EXPECT_EQ(reminder.Shown, 1);
+
+    Player().Resources().Add(ResourcePool(ResourceType::NO_ADS, 1));
+    Play("hidden TimedNoAdsButton/countdown");
+}
+
+} // namespace
+} // namespace Lexmoor
