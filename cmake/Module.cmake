@@ -6,7 +6,8 @@
 # MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h),
 # with SERVED the real server (TestServer.h).
 # HOT sources touch every pixel, or every byte that a start reads: they are optimised in every build.
-# A folder inside that is a module too, and listed before this one, keeps its sources to itself.
+# A folder inside that is a module too, and listed before this one, keeps its sources to itself. Sources named ...Main.cpp
+# are programs, and no part of the library.
 function(module folder)
     cmake_parse_arguments(MODULE "PLAYS;SERVED" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
@@ -17,6 +18,7 @@ function(module folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     get_property(others GLOBAL PROPERTY MODULES)
+    list(FILTER sources EXCLUDE REGEX "Main\\.cpp$")
     foreach(other ${others})
         list(FILTER sources EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${other}/")
         list(FILTER tests EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/tests/${other}/")

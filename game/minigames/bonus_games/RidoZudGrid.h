@@ -1,7 +1,7 @@
 #pragma once
 
 // The letters of a word search. A seed always gives the same grid: the shipped ones are chosen for what they give
-// (tools/FindGrids.cpp).
+// (tools/makers/questions/FindGridsMain.cpp).
 
 #include "game/words/AlphabetConstraints.h"
 

@@ -16,8 +16,8 @@
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/table/LocalizationKey.h"
 #include "game/bootstrap/RegisterGame.h"
-#include "tools/ConfigCheck.h"
-#include "tools/TextTable.h"
+#include "tools/content/check/ConfigCheck.h"
+#include "tools/content/pack/TextTable.h"
 #include "tools/level_editor/screen/Register.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "tools/TextTable.h"
+#include "tools/content/pack/TextTable.h"
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/TextAsset.h"

@@ -1,10 +1,10 @@
-#include "tools/ConfigCheck.h"
+#include "tools/content/check/ConfigCheck.h"
 
 #include "game/model/config/ConfigParser.h"
 #include "game/model/languages/Languages.h"
 #include "game/model/levels/LevelFiles.h"
 #include "game/model/utils/Documents.h"
-#include "tools/TextTable.h"
+#include "tools/content/pack/TextTable.h"
 
 #include "framework/content/bundles/AssetBundleList.h"
 #include "framework/core/utils/StringUtils.h"

@@ -1,5 +1,6 @@
-// Chooses the seeds of the word searches in tools/questions/search_*.txt: with them all words find their place, and no
-// line of the grid spells anything offensive. Run it after words have changed there, then tools/make_questions.
+// Chooses the seeds of the word searches in tools/makers/questions/search_*.txt: with them all words find their place,
+// and no line of the grid spells anything offensive. Run it after words have changed there, then
+// tools/makers/make_questions.
 
 #include "framework/core/utils/Unicode.h"
 #include "game/minigames/bonus_games/RidoZudGrid.h"
@@ -74,7 +75,7 @@ private:
 
 void FindSeeds(const std::string& code) {
     Language language(code);
-    const std::string path = "tools/questions/search_" + code + ".txt";
+    const std::string path = "tools/makers/questions/search_" + code + ".txt";
     std::istringstream lines(Language::Read(path));
     std::string found;
     for (std::string line; std::getline(lines, line); found += "\n") {

@@ -8,7 +8,7 @@
 #include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationMetadataFile.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
-#include "tools/TextTable.h"
+#include "tools/content/pack/TextTable.h"
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"
