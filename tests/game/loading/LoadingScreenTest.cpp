@@ -2,6 +2,8 @@
 
 #include "game/loading/GameLoadingController.h"
 
+#include "engine/assets/Template.h"
+
 namespace Lexmoor {
 
 TEST(LoadingText, FadesInCharacterByCharacterAndSkipsBlanks) {

@@ -10,7 +10,6 @@
 #include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
-#include "engine/assets/Template.h"
 #include "engine/graphics/Texture.h"
 
 namespace Lexmoor {
