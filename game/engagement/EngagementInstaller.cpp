@@ -2,6 +2,7 @@
 
 #include "game/engagement/banners/InGameNotificationManager.h"
 #include "game/engagement/marketing/MarketingConversion.h"
+#include "game/engagement/rating/GameAppRaterGUI.h"
 #include "game/engagement/rating/GameAppRaterHelper.h"
 #include "game/engagement/reminders/GameNotificationManager.h"
 #include "game/engagement/reminders/GameNotificationPopup.h"
@@ -22,6 +23,7 @@ void EngagementInstaller::InstallBindings(Dependency::IBindingContainer& contain
     container.Bind<GameAppRaterHelper>().ToSingle();
     container.Bind<IGameAppRaterHelper>().ToLookup<GameAppRaterHelper>();
     container.Bind<IPopupInserterSource>().ToSingle<RatePopups>();
+    container.Bind<Rating::IAppRaterPrompt>().ToSingle<GameAppRaterGUI>();
 
     container.Bind<MarketingConversion>().ToSingle();
     container.Bind<AppsFlyer::IAppsFlyerConversionListener>().ToLookup<MarketingConversion>();

@@ -14,6 +14,8 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/integrations/rating/IAppRater.h"
+
 #include "platform/ads/IAdDisplay.h"
 
 namespace Lexmoor {
@@ -68,6 +70,8 @@ TEST_F(Adverts, Questions) {
     LookAndClose("may-we-remind");
     Service<GameAppRaterHelper>().TryDisplayRate({}, [] {});
     LookAndClose("rating");
+    const auto answer = Service<Rating::IAppRaterPrompt>().Show(true, {});
+    Look("rating-alert");
 }
 
 TEST_F(Adverts, Banners) {

@@ -22,13 +22,14 @@ std::string DefaultAppRaterPrompt::GetText(const char* key, const char* defaultT
 }
 
 Task<RatePromptResult> DefaultAppRaterPrompt::Show(bool showLaterButton, CancellationToken) {
-    std::vector<std::string> buttons = {GetText("app_rater.prompt_ok", "Ok"),
-                                        GetText("app_rater.prompt_cancel", "Cancel")};
-    if (showLaterButton)
-        buttons.push_back(GetText("app_rater.prompt_later", "Later"));
     _alert = _alertViews->Create({});
-    _alert->SetTitle(GetText("app_rater.prompt_title", "Rate this app"));
-    _alert->SetMessage(GetText("app_rater.prompt_message", "Help us rating this app"));
+    if (!_alert)
+        return Task<RatePromptResult>::FromResult(RatePromptResult::Delay);
+    std::vector<std::string> buttons = {GetText(_keys.Ok, "Ok"), GetText(_keys.Cancel, "Cancel")};
+    if (showLaterButton)
+        buttons.push_back(GetText(_keys.Later, "Later"));
+    _alert->SetTitle(GetText(_keys.Title, "Rate this app"));
+    _alert->SetMessage(GetText(_keys.Message, "Help us rating this app"));
     _alert->SetButtons(std::move(buttons));
 
     const TaskCompletion<RatePromptResult> completion;

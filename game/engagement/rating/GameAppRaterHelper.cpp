@@ -8,9 +8,11 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/json/JsonValues.h"
+#include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/core/storage/StorageTags.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -23,7 +25,17 @@ namespace {
 constexpr char kHistory[] = "rate_history";
 
 const char* ReasonAfter(RateAction last) {
-    return last == RateAction::None ? "first_time" : last == RateAction::Accepted ? "reminder_long" : "reminder_short";
+    switch (last) {
+    case RateAction::None:
+        return "first_time";
+    case RateAction::Postponed_Cancel:
+    case RateAction::Postponed_Support:
+        return "reminder_short";
+    case RateAction::Accepted:
+        return "reminder_long";
+    }
+    Logging::Log::e(Format("Invalid rate start reason. Last action: {0}", static_cast<int>(last))); // a damaged history
+    return "";
 }
 
 const char* NameOf(RateAction action) {

@@ -5,6 +5,8 @@
 
 #include "framework/dependency/Services.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
+#include "framework/integrations/rating/IAppRater.h"
+#include "framework/ui/alerts/IAlertView.h"
 
 namespace Lexmoor {
 namespace {
@@ -35,6 +37,26 @@ TEST_F(EngagementTest, TheFirstCampaignStays) {
     answer("spring", "true");
     answer("summer", "true");
     EXPECT_EQ(Player().MarketingCampaign, "spring");
+}
+
+TEST_F(EngagementTest, TheRatingAlertAnswers) {
+    OpenMapAt(12);
+    for (const auto& [button, answer] : {std::pair("1", Rating::RatePromptResult::Accept),
+                                         {"2", Rating::RatePromptResult::Decline},
+                                         {"3", Rating::RatePromptResult::Delay}}) {
+        const auto asked = Service<Rating::IAppRaterPrompt>().Show(true, {});
+        Play(std::string("wait alert/panel\nframes 30\ntap alert/buttons/") + button + "\ngone alert/panel");
+        EXPECT_EQ(asked.Result(), answer);
+    }
+}
+
+TEST_F(EngagementTest, NobodyIsAskedForARatingWithoutAnAlert) {
+    struct NoAlerts : Object, Alert::IAlertViewFactory {
+        std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return nullptr; }
+    } noAlerts;
+    GiveService<Alert::IAlertViewFactory>(noAlerts);
+    OpenMapAt(12);
+    EXPECT_EQ(Service<Rating::IAppRaterPrompt>().Show(true, {}).Result(), Rating::RatePromptResult::Delay);
 }
 
 } // namespace

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/integrations/rating/Prompts.h"
+
+namespace Lexmoor {
+
+/// The framework's question, in the words of the game's own.
+class GameAppRaterGUI : public Rating::DefaultAppRaterPrompt {
+public:
+    GameAppRaterGUI()
+        : DefaultAppRaterPrompt(
+              {"rate_title", "rate_message", "rate_button_ok", "rate_button_cancel", "rate_button_later"}) {}
+};
+
+} // namespace Lexmoor
