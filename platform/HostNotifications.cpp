@@ -24,6 +24,14 @@ struct Notice {
 
 double Now() { return static_cast<double>(Clock::Current().UtcTicks()) / 1e7; }
 
+/// Services may read the text as markup. Those that don't would show an apostrophe's entity as it is written.
+std::string EscapeMarkup(const std::string& text) {
+    std::string escaped;
+    for (const char letter : text)
+        escaped += letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : std::string(1, letter);
+    return escaped;
+}
+
 /// The desktop's notification service, where there is one. It is asked, never started.
 class Desktop {
 public:
@@ -35,10 +43,9 @@ public:
 
     /// The number to close it by; none when the desktop didn't take it.
     static std::optional<guint32> Show(const Notice& notice) {
-        gchar* text = g_markup_escape_text(notice.text.c_str(), -1); // which the service reads as markup
         GVariant* answer = Call("Notify", g_variant_new("(susssasa{sv}i)", Application::Current().name.c_str(), 0U, "",
-                                                        notice.title.c_str(), text, nullptr, nullptr, -1));
-        g_free(text);
+                                                        notice.title.c_str(), EscapeMarkup(notice.text).c_str(),
+                                                        nullptr, nullptr, -1));
         if (!answer)
             return std::nullopt;
         guint32 id = 0;

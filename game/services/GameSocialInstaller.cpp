@@ -11,6 +11,7 @@ void GameSocialInstaller::InstallBindings(Brindle::Dependency::IBindingContainer
     BindUncompressedGrpcClient<InboxServiceClient>(container);
     BindUncompressedGrpcClient<TournamentServiceClient>(container);
     BindUncompressedGrpcClient<LeaderboardServiceClient>(container);
+    BindUncompressedGrpcClient<CPAFlagServiceClient>(container);
 }
 
 } // namespace Lexmoor
