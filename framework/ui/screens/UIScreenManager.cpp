@@ -162,9 +162,12 @@ UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplat
     if (!original)
         throw ArgumentException("The root of the template '" + screen->Name() + "' has no UIScreen.");
     auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
-    if (_currentScreen && _currentScreen->InteractionsEnabled() && !original->AllowPreviousScreenInteractions()) {
-        _currentScreen->SetInteractionsEnabled(false);
-        push->Silenced = _currentScreen;
+    UIScreen* current = _currentScreen;
+    const bool willTakeInput = current && (current->InteractionsEnabled() || current->IsTransitioningIn());
+    if (willTakeInput && !original->AllowPreviousScreenInteractions()) {
+        current->SetInteractionsEnabled(false);
+        push->Silenced = current;
+        _silencingPush = push;
     }
     DisableInteractionsTemporarily();
     return push;
@@ -212,14 +215,24 @@ Routine UIScreenManager::RunOperations() {
     while (true) {
         const bool hasWork = UpdatingStack();
         co_await EndOfFrame();
-        if (!hasWork)
+        if (!hasWork) {
+            UncoverTop();
             continue;
+        }
         while (!IsReady())
             co_await EndOfFrame();
         if (_screenOperations.RunNext() && StackIsEmpty())
             Guard([this] { _stackEmpty.Raise(); });
         co_await EndOfFrame();
     }
+}
+
+/// Whoever closes the last visible screen may not know that others had been hidden below it in the meantime. One that
+/// was never shown waits for its moment.
+void UIScreenManager::UncoverTop() {
+    const bool isDue = std::exchange(_hasLeftNoneVisible, false) && !_currentScreen && !UpdatingStack();
+    if (isDue && _shownScreens.contains(TopScreen()))
+        ShowNow(nullptr, true);
 }
 
 bool UIScreenManager::IsReady() const {
@@ -272,7 +285,9 @@ void UIScreenManager::RemoveScreen(UIScreen& screen) {
     }
     if (std::erase(_screenStack, &screen) == 0)
         return;
+    _shownScreens.erase(&screen);
     UpdateCurrentScreen();
+    _hasLeftNoneVisible = !_currentScreen;
     Guard([&] { _removedScreen.Raise(screen); });
     screen.Object().Destroy();
 }
@@ -296,11 +311,14 @@ UIScreen* UIScreenManager::Find(const Ref<UIScreen>& screen) const {
 void UIScreenManager::ScreenCreated(UIScreen& screen) { _createdScreen.Raise(screen); }
 
 void UIScreenManager::ScreenShow(UIScreen& screen) {
+    _shownScreens.insert(&screen);
     UpdateCurrentScreen();
     Guard([&] { _showScreen.Raise(screen); });
 }
 
 void UIScreenManager::ScreenShown(UIScreen& screen) {
+    if (const auto push = _silencingPush.lock(); push && push->Silenced == &screen) // while the screen came
+        screen.SetInteractionsEnabled(false);
     Guard([&] { _shownScreen.Raise(screen); });
 }
 

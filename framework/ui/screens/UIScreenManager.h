@@ -7,6 +7,8 @@
 #include "engine/assets/BoundEvent.h"
 #include "engine/scene/Component.h"
 
+#include <unordered_set>
+
 namespace Brindle::UI {
 
 class IBackButtonInputService;
@@ -97,6 +99,7 @@ private:
     void QueueHideAll(bool skipAnim, bool pop, bool skipTop, PendingPushPtr push = nullptr);
 
     Routine RunOperations();
+    void UncoverTop();
     bool IsReady() const;
 
     // The operations.
@@ -117,8 +120,11 @@ private:
     std::vector<Ref<UIScreen>> _screenStack; // the top is the last
     ScreenOperationQueue _screenOperations;
     Ref<UIScreen> _currentScreen;
+    std::unordered_set<const UIScreen*> _shownScreens; // of the stack: those that are or once were visible
+    std::weak_ptr<PendingPush> _silencingPush;         // the last one; gone once its screen is there
     int _pendingAsyncOperations = 0;
     bool _isStack = false;
+    bool _hasLeftNoneVisible = false; // the last screen that was removed
     bool _backButtonTriggeredThisFrame = false;
     BoundEvent<> _backButtonEmptyStack;
 

@@ -174,7 +174,7 @@ void RewardsAnimationViewController::Close() {
     _isClosed = true;
     Audio::Play("btn_close");
     _config->OnClose();
-    PopScreen(*this); // one that was opened meanwhile, and closed, has hidden what lies below
+    PopPopup(*this);
 }
 
 void RewardsAnimationViewController::VisitFields(FieldVisitor& fields) {

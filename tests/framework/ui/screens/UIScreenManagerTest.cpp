@@ -186,6 +186,55 @@ TEST_F(UIScreenManagerTest, WorkThatACallerDeclaresOpenHoldsTheQueue) {
     EXPECT_EQ(TakeEvents(), "created map");
 }
 
+TEST_F(UIScreenManagerTest, TheLastVisibleScreenUncoversTheTopWhenItGoes) {
+    ShowNow(Screen("map"));
+    ShowNow(Screen("menu"));
+    _manager->PushAndShow(Screen("popup"));
+    _manager->PushAndShowHideAll(Screen("board")); // whoever opened it did not know of the popup
+    Frames(20);
+    EXPECT_EQ(Stack(), "board (popup) (menu) (map)");
+    UIScreenManagerExtension::HideTopAndShowNewTopScreen(*_manager, true, true, true);
+    Frames(10);
+    EXPECT_EQ(Stack(), "popup (menu) (map)");
+    _manager->HideTop(true, true);
+    Frames(10);
+    EXPECT_EQ(Stack(), "menu (map)");
+
+    _manager->HideTop(true, true);
+    _manager->PushAndShow(Screen("shop"));
+    TakeEvents();
+    Frames(12);
+    EXPECT_EQ(TakeEvents(), "hide menu, hidden menu, removed menu, created shop, show shop, shown shop")
+        << "the map stays hidden when another screen comes instead";
+    _manager->TopScreen()->Object().Destroy();
+    Frames(3);
+    EXPECT_EQ(Stack(), "map");
+
+    ShowNow(Screen("terms"));
+    _manager->Hide(_manager->GetScreenFromStack(1));
+    _manager->Push(Screen("next"));
+    Frames(6);
+    _manager->Hide(_manager->GetScreenFromStack(1), true, true);
+    Frames(8);
+    EXPECT_EQ(Stack(), "(next) (map)") << "what was never shown waits for whoever made it";
+}
+
+TEST_F(UIScreenManagerTest, AScreenThatOpensAnotherWhileItComesTakesNoInputBefore) {
+    Ref<UIScreen> map;
+    _manager->PushAndShow(AnimatedScreen("map"), false, [&](UIScreen& screen) {
+        map = &screen;
+        screen.Show.Add([this](UIScreen&) { _manager->PushAndShow(Screen("popup")); });
+    });
+    while (!_manager->TopScreen() || NameOf(_manager->TopScreen()) == "map") {
+        Frames(1);
+        ASSERT_FALSE(map && map->InteractionsEnabled());
+    }
+    Frames(4);
+    _manager->HideTop(false, true);
+    Frames(4);
+    EXPECT_TRUE(map->InteractionsEnabled());
+}
+
 TEST_F(UIScreenManagerTest, AFailedPushLeavesNoTrace) {
     UIScreen& map = ShowNow(Screen("map"));
     const ExpectedLog logged("no offer today");
