@@ -154,7 +154,8 @@ void Host::RunFrame() {
 
 void Host::Step(const InputFrame& input, bool isPainted) {
     _loop->Update(SecondsSinceLastFrame(), input);
-    Draw(isPainted);
+    if (isPainted)
+        Draw();
     _loop->EndFrame();
 }
 
@@ -172,9 +173,9 @@ void Host::FitScreen() {
 }
 
 /// A frame that shows the same as the last one is not drawn again.
-void Host::Draw(bool isPainted) {
+void Host::Draw() {
     const DrawList& list = UiSystem::Draw();
-    if (!isPainted || _drawnVersion == list.Version())
+    if (_drawnVersion == list.Version())
         return;
     _drawnVersion = list.Version();
     _renderer->Draw(list, kBackground);

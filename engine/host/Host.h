@@ -28,7 +28,7 @@ public:
     bool Run();
 
     // In place of `Run`, for a program that plays without a window.
-    /// One frame. Unless `isPainted`, all is done but the pixels.
+    /// One frame. Unless `isPainted`, nothing is drawn.
     void Step(const InputFrame& input, bool isPainted = true);
     void SendToBackground(double seconds);
     void SaveScreenshot(const std::filesystem::path& file);
@@ -40,7 +40,7 @@ private:
     void RunFrame();
     InputFrame ReadInput();
     void FitScreen();
-    void Draw(bool isPainted = true);
+    void Draw();
     void WaitForNextFrame();
     double SecondsSinceLastFrame();
     void GoToBackground();
