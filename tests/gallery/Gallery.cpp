@@ -9,8 +9,10 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Mask.h"
+#include "engine/ui/canvas/Stage.h"
 #include "engine/ui/controls/Button.h"
 
+#include <ranges>
 #include <regex>
 
 namespace Lexmoor {
@@ -54,6 +56,15 @@ void ExpectTidy(const Text& label) {
         EXPECT_LE(top - bottom, room.Height() + label.FontSize() / 2) << where;
 }
 
+/// Whose button a finger presses there.
+const Button* ButtonAt(Vector2 pixels) {
+    const Vector2 point = Screen::Current().ToWorld(pixels);
+    for (const Stage::Part& part : std::views::reverse(Stage::Current().Parts()))
+        if (Stage::Current().IsHit(part, point))
+            return part.graphic->Object().GetInParents<Button>();
+    return nullptr;
+}
+
 void ExpectTidy(const Button& button) {
     const Screen& screen = Screen::Current();
     float side = 0;
@@ -66,8 +77,12 @@ void ExpectTidy(const Button& button) {
     const auto* list = button.Object().GetInParents<Mask>();
     const bool isScrolledAway =
         list && !list->GetTransform().GetRect().Contains(screen.ToLocal(list->GetTransform(), centre));
-    if (centre.y < screen.Height() && !isScrolledAway)
-        EXPECT_LT(centre.y, screen.SafeArea().MaxY()) << PathOf(button.Object());
+    if (!Rect::FromCorners({}, screen.Size()).Contains(centre) || isScrolledAway)
+        return;
+    EXPECT_LT(centre.y, screen.SafeArea().MaxY()) << PathOf(button.Object());
+    const Button* pressed = ButtonAt(centre);
+    for (const SceneObject* part = pressed ? pressed->Object().Parent() : nullptr; part; part = part->Parent())
+        EXPECT_NE(part, &button.Object()) << PathOf(pressed->Object()) << " takes the taps";
 }
 
 void ExpectTidyParts(SceneObject& view) {
