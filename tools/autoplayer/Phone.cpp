@@ -16,7 +16,7 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-constexpr int kPaintedInAHurry = 30;
+constexpr int kPaintedInAHurry = 100;
 constexpr size_t kMovesKept = 30;
 constexpr int kFramesToSettle = 40;
 
@@ -127,8 +127,10 @@ void Phone::NoteTime(double processorSeconds, double seconds) {
 void Phone::PictureNewScreen() {
     if (const std::string screen = Sight::TopScreen(); std::exchange(_screen, screen) != screen)
         _framesOnScreen = 0;
-    if (++_framesOnScreen == kFramesToSettle && !_screen.empty() && _pictured.insert(_screen).second)
-        _host.SaveScreenshot(_options.Screenshots / (_screen + ".png"));
+    if (++_framesOnScreen != kFramesToSettle || _screen.empty())
+        return;
+    if (const auto file = _options.Screenshots / (_screen + ".png"); !std::filesystem::exists(file))
+        _host.SaveScreenshot(file);
 }
 
 void Phone::Tell(const std::string& move) {

@@ -6,7 +6,6 @@
 #include "engine/host/Host.h"
 
 #include <deque>
-#include <set>
 
 namespace Lexmoor::Autoplay {
 
@@ -50,7 +49,6 @@ private:
     std::deque<std::string> _lastMoves;
     std::string _screen;
     int _framesOnScreen = 0;
-    std::set<std::string> _pictured;
 };
 
 } // namespace Lexmoor::Autoplay

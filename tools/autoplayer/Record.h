@@ -4,9 +4,11 @@
 
 #include "engine/base/Random.h"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <stdexcept>
+#include <string>
 #include <string_view>
 
 namespace Lexmoor::Autoplay {
@@ -26,6 +28,37 @@ struct ShortText {
     ShortText() = default;
     ShortText(std::string_view text) { text.copy(Bytes.data(), Bytes.size() - 1); }
     const char* Text() const { return Bytes.data(); }
+};
+
+/// Values by name, in the order of their arrival.
+template <class Value, size_t Capacity>
+class Table {
+public:
+    struct Row {
+        ShortText Name;
+        Value Held{};
+    };
+
+    Value& operator[](std::string_view name) {
+        const auto row = std::ranges::find(*this, name, [](const Row& it) { return std::string_view(it.Name.Text()); });
+        if (row != end())
+            return row->Held;
+        if (_count == Capacity)
+            throw Failure("the record has no room for " + std::string(name) + ".");
+        _rows[_count] = {ShortText(name), Value()};
+        return _rows[_count++].Held;
+    }
+    void EraseIf(auto isOld) { _count = static_cast<size_t>(std::remove_if(begin(), end(), isOld) - begin()); }
+
+    bool IsEmpty() const { return _count == 0; }
+    auto begin() { return _rows.begin(); }
+    auto end() { return _rows.begin() + _count; }
+    auto begin() const { return _rows.begin(); }
+    auto end() const { return _rows.begin() + _count; }
+
+private:
+    std::array<Row, Capacity> _rows;
+    size_t _count = 0;
 };
 
 struct SlowFrame {
@@ -66,6 +99,10 @@ struct Record {
     /// By `Pause`: how often so many popups came unasked; the last also counts what was more.
     std::array<std::array<int, 5>, 2> Interruptions{};
     std::array<std::pair<ShortText, int>, 40> Popups;
+    /// How often each came to the top.
+    Table<int, 200> Screens;
+    /// How often the player was given each kind of thing, by its source: "gold from map".
+    Table<int, 300> Rewards;
     /// The slowest first.
     std::array<SlowFrame, 5> SlowestFrames;
 };

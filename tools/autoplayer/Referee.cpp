@@ -44,7 +44,7 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 } // namespace
 
 Referee::Referee(const Options& options, Record& record)
-    : _options(options), _record(record), _books(record), _interruptions(record) {
+    : _options(options), _record(record), _books(record), _encounters(record), _interruptions(record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
         const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
@@ -76,6 +76,7 @@ void Referee::WatchFrame() {
     const PlayerModel& player = Service<PlayerModel>();
     _books.Check(player);
     _interruptions.WatchFrame();
+    _encounters.WatchFrame();
     WatchLevel(player);
     WatchBoard(player);
 }
@@ -83,6 +84,7 @@ void Referee::WatchFrame() {
 void Referee::ListenToGame() {
     _isListening = true;
     _books.ListenToGame();
+    _encounters.ListenToGame();
     auto& events = Service<AppEvents::IAppEvents>();
     events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
     events.GameWasLoaded().Add(0, [this] {

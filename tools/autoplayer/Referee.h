@@ -4,6 +4,7 @@
 
 #include "game/board/Forward.h"
 #include "tools/autoplayer/Books.h"
+#include "tools/autoplayer/Encounters.h"
 #include "tools/autoplayer/Interruptions.h"
 
 #include "engine/base/Event.h"
@@ -44,6 +45,7 @@ private:
     const Options& _options;
     Record& _record;
     Books _books;
+    Encounters _encounters;
     Interruptions _interruptions;
     bool _isListening = false;
     bool _isLoaded = false;

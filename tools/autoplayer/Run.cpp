@@ -1,6 +1,7 @@
 #include "tools/autoplayer/Run.h"
 
 #include "tools/autoplayer/Beginning.h"
+#include "tools/autoplayer/Encounters.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Phone.h"
 #include "tools/autoplayer/Player.h"
@@ -160,8 +161,10 @@ bool Run(const Options& given) {
         ending = PlayDay(options, record);
     }
     Report(record);
-    if (!options.IsWild && record.LevelsWon > 0)
+    if (!options.IsWild && record.LevelsWon > 0) {
         ReportPopups(record);
+        Encounters::Report(record);
+    }
 
     if (given.Game.data.empty())
         std::filesystem::remove_all(options.Game.data);
