@@ -12,6 +12,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr const char* kVersionKey = "config_version";
+constexpr const char* kContentKey = "content"; // another one in each build whose built-in data differs
 
 std::string PlayerPath() { return Documents::PathOf("local_user.json"); }
 std::string ConfigPath() { return Documents::PathOf("local_config.json"); }
@@ -52,16 +53,18 @@ AttrDic LocalGameData::BuiltIn() const { return ReadResource(_gameResource); }
 std::optional<AttrDic> LocalGameData::Cached() const { return ReadCopy(ConfigPath()); }
 
 bool LocalGameData::IsCacheCurrent(const std::string& appVersion) const {
-    const auto version = ReadCopy(VersionPath(appVersion));
-    return version && version->GetValue(kVersionKey).ToLong() >=
-                          ReadResource(_configVersionResource).GetValue(kVersionKey).ToLong();
+    const auto cached = ReadCopy(VersionPath(appVersion));
+    const AttrDic builtIn = ReadResource(_configVersionResource);
+    return cached && cached->GetValue(kContentKey) == builtIn.GetValue(kContentKey) &&
+           cached->GetValue(kVersionKey).ToLong() >= builtIn.GetValue(kVersionKey).ToLong();
 }
 
 void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersion,
                           const std::string& appVersion) const {
+    AttrDic version = ReadResource(_configVersionResource);
+    version.SetValue(kVersionKey, configVersion);
     if (Documents::TryWrite(ConfigPath(), gameData))
-        Documents::TryWrite(VersionPath(appVersion),
-                            Documents::ToJson(Documents::Wrap(kVersionKey, AttrValue(configVersion))));
+        Documents::TryWrite(VersionPath(appVersion), Documents::ToJson(version));
 }
 
 std::optional<AttrDic> LocalGameData::ReadPlayer() {

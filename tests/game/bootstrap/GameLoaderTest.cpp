@@ -125,10 +125,13 @@ TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWins) {
 TEST_F(GameLoaderTest, TheCachedConfigurationServesWhileItIsCurrentAndSound) {
     Load();
     const int builtIn = ConfigVersion();
+    AttrDic older = Json(Resources::Require<TextAsset>("config_version")->Text());
+    older.SetValue("config_version", 0);
     const Tests::ExpectedLog damaged("is of no use"), unusable("Exception parsing game data");
     const std::tuple<std::string, std::string, int> cases[] = {
         {"unrelated", "", builtIn + 1},
-        {VersionFile(), R"({"config_version": 0})", builtIn},
+        {VersionFile(), Documents::ToJson(older), builtIn},
+        {VersionFile(), R"({"config_version": 99, "content": "of another build"})", builtIn},
         {VersionFile(), "{", builtIn},
         {"local_config.json", "", builtIn},
         {"local_config.json", R"({"config": {"glo)", builtIn},
