@@ -82,7 +82,7 @@ an error, can't be played on, loses a won level, or pays the player more or less
   --screenshots DIR   keep a picture of each screen that was met, and that of a failure
   --hurry             paint only every 100th frame
   --bear-errors       play on when the game logs an error
-  --verbose           tell every move
+  --verbose           tell every move, and what the player owns
 
 --size, --notch, --assets and --http-port are the game's: ./play --help
 )";

@@ -44,7 +44,7 @@ constexpr const char* kMenu = "SwipyMenu";
 
 Player::Player(Phone& phone, Referee& referee, const Options& options, Record& record)
     : _phone(phone), _referee(referee), _record(record), _chance(record.Chance), _isCurious(options.IsCurious),
-      _waysOn(kWaysToWords) {
+      _firstActivity(options.Seed), _waysOn(kWaysToWords) {
     if (options.IsWild)
         _mischief.emplace(phone, _chance);
 }
@@ -60,13 +60,16 @@ void Player::Play() {
     }
 }
 
+/// Each seed begins with another one.
 void Player::DoActivities() {
-    for (const Activity* activity : Activity::All() | std::views::drop(_record.ActivitiesDone)) {
+    const auto& all = Activity::All();
+    while (_record.ActivitiesDone < std::ssize(all)) {
         GoToMenu();
         _referee.ExpectPopups();
+        const Activity& activity = *all[(_firstActivity + _record.ActivitiesDone) % all.size()];
         ++_record.ActivitiesDone; // also when it ends the game
-        _phone.Tell(activity->Name);
-        activity->Do(*this);
+        _phone.Tell(activity.Name);
+        activity.Do(*this);
         _referee.RenewPatience();
     }
     GoToMenu();

@@ -44,6 +44,7 @@ private:
     Record& _record;
     Random& _chance;
     bool _isCurious;
+    int _firstActivity;
     std::span<const std::string_view> _waysOn;
     std::optional<Mischief> _mischief;
     /// By path, since the last word.

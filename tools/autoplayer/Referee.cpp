@@ -5,6 +5,7 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Documents.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/LevelStrategies.h"
 #include "tools/autoplayer/Activity.h"
@@ -12,6 +13,7 @@
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
+#include "framework/core/time/TimeUtils.h"
 #include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
@@ -75,6 +77,8 @@ void Referee::WatchFrame() {
         return;
     const PlayerModel& player = Service<PlayerModel>();
     _books.Check(player);
+    if (_options.IsVerbose)
+        TellBalance(player);
     _interruptions.WatchFrame();
     _encounters.WatchFrame();
     WatchLevel(player);
@@ -94,6 +98,13 @@ void Referee::ListenToGame() {
         PrintPlayer("Loaded", Service<PlayerModel>());
         std::printf("  after %.2f s of work\n", static_cast<double>(std::clock()) / CLOCKS_PER_SEC);
     });
+}
+
+/// With the time that the player's document bears.
+void Referee::TellBalance(const PlayerModel& player) {
+    const std::string balance = Documents::ToJson(ResourcePoolParser::Serialize(player.Resources()));
+    if (std::exchange(_balance, balance) != balance)
+        std::printf("Owned at %lld: %s\n", static_cast<long long>(TimeUtils::Timestamp()), balance.c_str());
 }
 
 void Referee::WatchLevel(const PlayerModel& player) {

@@ -38,6 +38,7 @@ public:
 
 private:
     void ListenToGame();
+    void TellBalance(const PlayerModel& player);
     void WatchLevel(const PlayerModel& player);
     void WatchBoard(const PlayerModel& player);
     Standing& StandingOf(const PlayerModel& player);
@@ -53,6 +54,7 @@ private:
     size_t _wordsFound = 0;
     int _levelOnBoard = 0; // as it was while its wheel took words
     bool _wasWon = false;
+    std::string _balance;
     mutable std::mutex _mutex; // errors are logged on any thread
     std::string _firstError;
     Subscription _console;

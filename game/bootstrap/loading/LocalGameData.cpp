@@ -7,6 +7,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/base/Network.h"
 
 namespace Lexmoor {
 namespace {
@@ -82,7 +83,10 @@ bool LocalGameData::WritePlayer(const AttrDic& document) {
 
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
     _unwritten = Documents::ToJson(document);
-    auto write = [last = std::move(_writing), path = PlayerPath(), text = *_unwritten]() mutable {
+    // Frames that run flat out would leave the disk far behind.
+    auto write = [answer = std::make_unique<AwaitedAnswer>(), last = std::move(_writing), path = PlayerPath(),
+                  text = *_unwritten]() mutable {
+        const auto awaited = std::move(answer);
         if (last.valid())
             last.get();
         return Documents::TryWrite(path, text);

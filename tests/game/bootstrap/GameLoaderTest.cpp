@@ -36,7 +36,72 @@ protected:
     static Result LoadOffline() { return Service<GameLoader>().LoadLocal({}).Result(); }
 };
 
+/// Of the version that had neither duels nor looks to buy, as it was written then; shortened.
+constexpr const char* kEarlierPlayer = R"({
+    "multi_language_saved": true,
+    "total_levels_completed": 39,
+    "name": "Ada Moor",
+    "gdpr_version": 1,
+    "avatar": "avatar_badger",
+    "resources": {"gold": 12063, "hint_power_up": 63, "select_power_up": 27, "super_hint_power_up": 27,
+        "ticket": 1, "star_points": 264, "travel_points": 456, "current_level_travel_points": 21},
+    "settings": {"notification_setting": true, "music_setting": false, "sfx_setting": true,
+        "save_battery_setting": false, "vibration_setting": true, "visual_effects_setting": false,
+        "hint_first_letters_setting": false},
+    "links_info": {"fb": "9769260368750621813", "apple": ""},
+    "campaign_language": "de",
+    "language_progression": {"en": {"level": 28, "next_random_level_index": 0, "completed_random_levels": 0},
+        "de": {"level": 13, "next_random_level_index": 0, "completed_random_levels": 0}},
+    "saved_level": {"board": [[{"tile_hidden": false, "collectible_tries": -1, "has_collectible": false, "type": 0,
+        "resource_type": 99, "resource_amount": 0}, null]], "words_found": ["IHR", "HIER", "HER"], "level": 13,
+        "hash": 13, "level_model_index": 0, "travel_points": 6, "time_played": 2, "playing": true},
+    "player_statistics": {"total_words_found": 399, "combo_streak": 123, "gold_spent": 0, "gold_earned": 11863,
+        "boosters_earned": 115},
+    "triggered_tutorials_completed": ["FIRST_HAND_TUTORIAL", "HINT_BOOSTER", "BONUS_WORD"],
+    "tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "social_screen_tutorial"]},
+    "store_history": {"products": [{"item_id": 601, "id": "offer_starter", "history": {"purchase_amount": 1,
+        "shown": 1, "last_purchase_ts": 1798339759, "last_offer_ts": 1798339755,
+        "last_offer_trigger_ts": 1798339755}}]},
+    "achievements": {"achievements": [{"achievement_id": "word_gatherer", "completed": true,
+        "last_goal_progress_increase_timestamp": 0, "goal_progress_increase_since_last_cooldown": 0,
+        "achievement_daily_reset_date": {"year": 2023, "month": 11, "day": 15}, "goals": [{"goal_id": "0",
+        "completed": true, "claimed": true, "progress": 0}, {"goal_id": "1", "completed": true, "claimed": true,
+        "progress": 0}, {"goal_id": "2", "completed": true, "claimed": true, "progress": 0}]}]},
+    "free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1798339755},
+    "inbox_history_data": {"claimed_messages": ["letter-thanks", "letter-friends"],
+        "seen_communication_messages": ["letter-friends"]},
+    "granted_orders": ["SANDBOX.29981358980d796d11a6bcc42bbfce60", "SANDBOX.2a33b908dbf37b8dc9f7fa74257f876c"],
+    "friends": {"custom_friends": {}, "blocked_users": [], "recorded_friends": ["3650722203010031003"]},
+    "bingo": {"balls_amount": 28, "last_schedule_id": -1685551102, "showed_tutorial": true},
+    "feed_rediz": {"last_saved_milestone_points": 27, "last_claimed_milestone_goal": 21,
+        "last_schedule_id": -1707848574},
+    "vanity": {"tiles": "tile_default", "backgrounds": "background_default", "avatars": "avatar_badger"}
+})";
+
+/// All of the part's values, and in lists all of its items.
+bool Holds(const Attr& whole, const Attr& part) {
+    if (part.IsDic())
+        return whole.IsDic() && std::ranges::all_of(part.AsDic(), [&](const auto& entry) {
+                   const auto& [key, value] = entry;
+                   return Holds(whole.AsDic()[key], value);
+               });
+    if (part.IsList())
+        return whole.IsList() && std::ranges::all_of(part.AsList(), [&](const Attr& item) {
+                   return std::ranges::any_of(whole.AsList(), [&](const Attr& it) { return Holds(it, item); });
+               });
+    return whole == part;
+}
+
 } // namespace
+
+TEST_F(GameLoaderTest, APlayerOfAnEarlierVersionKeepsAllTheyHad) {
+    WriteWholeFile(File("local_user.json"), kEarlierPlayer);
+    Load();
+    EXPECT_EQ(Player().CurrentLevel(), 13);
+    Play("background 1");
+    for (const auto& [key, value] : Json(kEarlierPlayer))
+        EXPECT_TRUE(Holds(SavedPlayer()[key], value)) << key << ": " << Documents::ToJson(SavedPlayer()[key]);
+}
 
 TEST_F(GameLoaderTest, WithoutFilesAndNetworkAGuestBeginsWithGold) {
     Load();
