@@ -106,7 +106,7 @@ void Phone::Frame() {
     _input.keys.clear();
     _input.text.clear();
     _input.scroll = {};
-    if (!_options.Screenshots.empty())
+    if (!_options.Screenshots.empty() && !_options.IsHurried)
         PictureNewScreen();
     _afterFrame();
 }

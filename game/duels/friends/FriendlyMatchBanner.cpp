@@ -28,6 +28,8 @@ void Self::Init(const GameNotificationMessage& message) {
 }
 
 void Self::OnPress() {
+    if (UI::Screens().UpdatingStack()) // the board is about to open another, such as the end of its level
+        return;
     const UIScreen* top = UI::Screens().TopScreen();
     if (!top || !top->Get<BoardSceneController>())
         return GoToMatch();

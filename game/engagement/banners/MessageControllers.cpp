@@ -28,6 +28,8 @@ using Base = GameNotificationMessageControllerForAchievementScreen;
 void Base::OnPress() {
     if (Service<Tutorial::ITutorialManager>().HasActive()) // it would wait for its screen for ever
         return;
+    if (UI::Screens().UpdatingStack()) // the board is about to open another, such as the end of its level
+        return;
     const UIScreen* top = UI::Screens().TopScreen();
     const auto* board = top ? top->Get<BoardSceneController>() : nullptr;
     if (!board)

@@ -183,6 +183,7 @@ void EventsRankingController::SetButtons(bool hasReward) {
     _eventEnded->SetActive(isFinished && !hasReward);
     _continueButton->SetActive(isFinished && !hasReward);
     _playLevelButton->SetActive(_state == EventState::Running);
+    _infoButton->SetActive(_state == EventState::Running);
     _closeButton->SetActive(!isFinished || hasReward);
 }
 
@@ -251,6 +252,7 @@ void EventsRankingController::VisitFields(FieldVisitor& fields) {
     fields.Required("continueButton", _continueButton);
     fields.Required("playLevelButton", _playLevelButton);
     fields.Required("playLevelText", _playLevelText);
+    fields.Required("infoButton", _infoButton);
     fields.Required("closeButton", _closeButton);
     fields.Operation<&EventsRankingController::Close>("Close", this);
     fields.Operation<&EventsRankingController::PlayLevel>("PlayLevel", this);

@@ -89,6 +89,7 @@ private:
     Ref<SceneObject> _continueButton;
     Ref<SceneObject> _playLevelButton;
     Ref<LocalizedTextBase> _playLevelText;
+    Ref<SceneObject> _infoButton;
     Ref<SceneObject> _closeButton;
 
     /// The player's; none when there is nothing to show.

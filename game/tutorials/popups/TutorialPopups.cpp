@@ -36,7 +36,8 @@ void ScoreTutorialPopupController::VisitFields(FieldVisitor& fields) {
 }
 
 void TournamentTutorialPopupController::Init() {
-    if (const EventModel* event = Service<IEventsModel>().CurrentEvent(false))
+    const EventModel* event = Service<IEventsModel>().CurrentEvent(false);
+    if (event && !event->TutoTitleTid.empty()) // an excursion has none
         Fill(*event);
     else
         Close();

@@ -16,7 +16,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 };
 
-/// Shows the texts and pictures that the running event brings, and closes when none runs.
+/// Shows the texts and pictures that the running event brings, and closes when there are none.
 class TournamentTutorialPopupController : public Component, public ITournamentTutorialPopup {
 public:
     void Init() override;

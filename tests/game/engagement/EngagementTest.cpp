@@ -1,6 +1,11 @@
 // What the game asks of its players, and remembers of where they came from.
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/engagement/banners/MessageControllers.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/dependency/Services.h"
@@ -57,6 +62,24 @@ TEST_F(EngagementTest, NobodyIsAskedForARatingWithoutAnAlert) {
     GiveService<Alert::IAlertViewFactory>(noAlerts);
     OpenMapAt(12);
     EXPECT_EQ(Service<Rating::IAppRaterPrompt>().Show(true, {}).Result(), Rating::RatePromptResult::Delay);
+}
+
+TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap) {
+    OpenMapAt(50);
+    Play("tap play");
+    WaitForWheel();
+    Service<IInGameNotificationManager>().AddMessage(
+        std::make_shared<AchievementGameNotificationMessage>(*Service<IAchievementsModel>().Achievements().front()));
+    Play("wait GUIGameNotification/safe_area/achievement");
+    auto& banner = *FindByPath("GUIGameNotification/safe_area/achievement").at(0);
+
+    ConfirmationPopupController::SpawnPopup([](auto&) {}); // over the board a tap would ask first
+    Settle();
+    Scene().Board().LevelWin();
+    PlayUntil([] { return UI::Screens().UpdatingStack(); });
+    banner.Get<AchievementGameNotificationMessageController>()->OnPress();
+    Settle();
+    EXPECT_TRUE(FindScene());
 }
 
 } // namespace
