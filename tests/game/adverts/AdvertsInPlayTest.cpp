@@ -55,6 +55,19 @@ TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
     EXPECT_TRUE(FindByPath("DemoBanner").empty());
 }
 
+TEST_F(AdvertsInPlayTest, WhoPaidForNoAdvertsKeepsTheVideosThatPay) {
+    GivePlayer(R"({"resources": {"no_ads": 1}})");
+    PlayLevel(80);
+    EXPECT_EQ(Service<IInterstitialAdsManager>()
+                  .CanVideoBePlayed(AdsSource::PushLevelEnd, InterstitialAdSpot::EndLevelAfter, true)
+                  .Error,
+              "Ads protection or disabled");
+    EXPECT_TRUE(FindByPath("DemoBanner").empty());
+    const std::int64_t coins = Coins();
+    Play("tap VideoButton\nwait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\nframes 60");
+    EXPECT_EQ(Coins(), coins + 25);
+}
+
 /// The program with other installers.
 class TrialAdvertsTest : public AdvertsInPlayTest {
 protected:

@@ -38,9 +38,11 @@ TEST_F(RewardedVideosTest, WatchSkipWatchPaysTwice) {
     EXPECT_EQ(Engine::Clock::Current().DeltaTime(), Engine::Clock::Current().UnscaledDeltaTime());
     EXPECT_EQ(Videos().GetRemainingAds(AdsSource::DefinitionBooster), max - 2);
 
-    // The day's limit outlives the program.
+    // The day's limit outlives the program, and ends with the day.
     Launch();
     EXPECT_EQ(Videos().GetRemainingAds(AdsSource::BoardButton), max - 2);
+    LetDaysPass(1);
+    EXPECT_EQ(Videos().GetRemainingAds(AdsSource::BoardButton), max);
 }
 
 TEST_F(RewardedVideosTest, OfflineThereAreNone) {
