@@ -204,7 +204,7 @@ void TrackingManager::EconomyTrack(ResourceType resourceType, std::int64_t amoun
                                  .ItemId = itemReference,
                                  .TotalAmountAfter = _player->Resources()[held],
                                  .AdditionalData = AdditionalGameData(gameData)});
-    ResourceTracked(held, amount, category);
+    ResourceTracked(held.empty() ? name : held, amount, category);
     CountForMarketing(resourceType, amount);
 }
 

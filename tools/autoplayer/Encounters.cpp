@@ -14,8 +14,9 @@ void Encounters::ListenToGame() {
     _tracked = Service<TrackingManager>().ResourceTracked.Subscribe(
         [this](const std::string& name, std::int64_t amount, const std::string& source) {
             const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
-            if (amount > 0 && type != ResourceType::NONE)
-                ++_record.Rewards[LXResourcesUtils::ResourceTypeToName(type) + " from " + source];
+            const std::string kind = type == ResourceType::NONE ? name : LXResourcesUtils::ResourceTypeToName(type);
+            if (amount > 0)
+                ++_record.Rewards[kind + " from " + source];
         });
 }
 

@@ -36,6 +36,14 @@ constexpr std::string_view kWaysToMenu[] = {
 /// So many looks pass before a button of no known name is tried: a better one may be on its way.
 constexpr int kLooksBeforeGuessing = 12;
 constexpr int kLooksForButton = 30;
+/// On a button beside the wheel.
+struct Call {
+    std::string_view Sign;
+    bool WantsVideo = false;
+};
+/// A chest to open, or for a video, and caught keys to look at.
+constexpr Call kCallsBesideWheel[] = {
+    {"DelayedChestButton/claim"}, {"DelayedChestButton/video", true}, {"CatchTheKeyButton/badge"}};
 /// Something may open over the menu until it was there for so many frames.
 constexpr int kFramesToSettle = 90;
 constexpr const char* kMenu = "SwipyMenu";
@@ -114,9 +122,10 @@ void Player::Move() {
 }
 
 void Player::PlayBoard(const BoardSceneController& board) {
-    if (Sight::IsWheelFree(board) && board.Board().RemainingWords() > 0)
-        SwipeWord(board);
-    else if (const auto answer = Sight::TargetNamed("answers/first")) // of a quiz; they are mixed each time
+    if (Sight::IsWheelFree(board) && board.Board().RemainingWords() > 0) {
+        if (!_isCurious || !TapWhatCalls())
+            SwipeWord(board);
+    } else if (const auto answer = Sight::TargetNamed("answers/first")) // of a quiz; they are mixed each time
         _phone.Tap(answer->Point);
     else if (const auto way = Sight::WayOverField(board); !way.empty())
         Swipe(way);
@@ -124,6 +133,20 @@ void Player::PlayBoard(const BoardSceneController& board) {
         TypeAnswer(board);
     else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty()) // or a tile is to be picked
         FindWayOn();
+}
+
+/// Once a level.
+bool Player::TapWhatCalls() {
+    for (const Call& call : kCallsBesideWheel) {
+        if (FindByPath(call.Sign).empty() || !_answeredCalls.emplace(call.Sign, _record.LevelsWon).second)
+            continue;
+        Tap({call.Sign.substr(0, call.Sign.find('/'))});
+        _phone.Wait(kFramesToSettle);
+        if (call.WantsVideo)
+            Tap({"confirm", "DemoVideo/collect"});
+        return true;
+    }
+    return false;
 }
 
 /// Rather one that brings something.

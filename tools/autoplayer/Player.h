@@ -8,6 +8,7 @@
 #include "tools/autoplayer/Sight.h"
 
 #include <map>
+#include <set>
 
 namespace Lexmoor::Autoplay {
 
@@ -33,6 +34,7 @@ private:
     void GoToMenu();
     void Move();
     void PlayBoard(const BoardSceneController& board);
+    bool TapWhatCalls();
     void SwipeWord(const BoardSceneController& board);
     void Swipe(std::span<const Engine::Vector2> way);
     void TypeAnswer(const BoardSceneController& board);
@@ -50,6 +52,8 @@ private:
     /// By path, since the last word.
     std::map<std::string, int> _taps;
     int _looksInVain = 0;
+    /// With the levels won by then.
+    std::set<std::pair<std::string_view, int>> _answeredCalls;
 };
 
 } // namespace Lexmoor::Autoplay
