@@ -142,8 +142,10 @@ bool Player::TapWhatCalls() {
             continue;
         Tap({call.Sign.substr(0, call.Sign.find('/'))});
         _phone.Wait(kFramesToSettle);
+        if (call.WantsVideo && !Sight::OpenBoard()) // it is asked for at the first times only
+            Tap({"confirm"});
         if (call.WantsVideo)
-            Tap({"confirm", "DemoVideo/collect"});
+            Tap({"DemoVideo/collect"});
         return true;
     }
     return false;
