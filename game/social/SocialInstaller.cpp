@@ -10,12 +10,12 @@
 #include "game/social/local/LocalShareSheet.h"
 #include "game/social/page/InstagramReminder.h"
 #include "game/social/page/SocialScreenManager.h"
-#include "game/social/profile/SocialUsersManager.h"
 #include "game/social/rankings/RankingData.h"
 #include "game/social/sharing/ShareController.h"
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/social/signin/LinkingManager.h"
+#include "game/social/users/SocialUsersManager.h"
 
 #include "framework/backend/grpc/BindGrpcClient.h"
 

@@ -165,7 +165,7 @@ TEST_F(Level, Bag) {
 TEST_F(Level, Bomb) {
     OpenLevel(27);
     Look("bomb", 1);
-    Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
+    Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
     Swipe("WBN");
     Play("wait ReplayLevelPayOrVideoPopup/cancel");
     Look("second-chance");
@@ -173,7 +173,7 @@ TEST_F(Level, Bomb) {
     Look("lost", 1);
     Play("tap LosePopup/replay\ngone LosePopup");
     PlayUntil([] { return Scene().LetterSelector().Enabled(); });
-    const Tile& tile = *Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->GetTile();
+    const Tile& tile = *Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).at(0)->GetTile();
     Swipe(Board().GetWordFromTile(tile));
     Play("wait above_wheel/message");
     Look("defused");

@@ -78,7 +78,7 @@ void Mischief::SwipeWrongWord() {
 void Mischief::Flail() {
     const auto hasBomb = [] {
         const BoardSceneController* board = Sight::OpenBoard();
-        return board && !board->Board().GetAllCollectibles(CollectibleType::BOMB).empty();
+        return board && !board->Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).empty();
     };
     for (int words = 0; words < 20 && hasBomb(); ++words) {
         SwipeWrongWord();

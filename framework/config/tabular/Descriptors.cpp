@@ -232,6 +232,16 @@ struct ConfigDescriptor::Naming {
                                      : outer.AssetsFolder + "/" + outer.Section;
         return table;
     }
+
+    /// The member's own table, under these names. Its columns are those of `row`.
+    TableDescriptor Describe(const MemberPath& path, const TableDescriptor* parent, const ListType* list,
+                             const ObjectView& row, bool isConfig, const MemberFilters& filters,
+                             const std::vector<void (*)(void*)>& updated) const {
+        const bool greedy = Greedy.value_or(false);
+        return {Document, Section, AssetsFolder, greedy,
+                path,     parent,  list,         RowDescriptor(row, isConfig, greedy, filters),
+                updated};
+    }
 };
 
 /// What one visit tells of a class.
@@ -266,17 +276,8 @@ ConfigDescriptor::ConfigDescriptor(const ObjectView& config, const MemberFilters
     const Class root = Look(config);
     if (root.HasOptions)
         TryAdd("config", [&] {
-            const Naming names = root.Options.ForTable("config", root.Options, nullptr);
-            const bool greedy = names.Greedy.value_or(false);
-            return TableDescriptor{names.Document,
-                                   names.Section,
-                                   names.AssetsFolder,
-                                   greedy,
-                                   {},
-                                   nullptr,
-                                   nullptr,
-                                   RowDescriptor(config, true, greedy, _filters),
-                                   root.Updated};
+            return root.Options.ForTable("config", root.Options, nullptr)
+                .Describe({}, nullptr, nullptr, config, true, _filters, root.Updated);
         });
     AddMembers(root, {}, root.Options, nullptr);
 }
@@ -306,17 +307,8 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
             names.Combine(type.Options);
             if (parent && !parent->Row.Id())
                 throw TableMappingException("parent table without id column");
-            const Naming place = names.ForTable(path.back(), options, parent);
-            const bool greedy = place.Greedy.value_or(false);
-            return TableDescriptor{place.Document,
-                                   place.Section,
-                                   place.AssetsFolder,
-                                   greedy,
-                                   path,
-                                   parent,
-                                   member.List,
-                                   RowDescriptor(view, element.IsConfig, greedy, _filters),
-                                   type.Updated};
+            return names.ForTable(path.back(), options, parent)
+                .Describe(path, parent, member.List, view, element.IsConfig, _filters, type.Updated);
         });
         if (table) {
             Naming inner = own.ForChildren(path.back(), options);
@@ -335,17 +327,8 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
     const Class type = Look(view);
     names.Combine(type.Options);
     TryAdd(path.back(), [&] {
-        const Naming place = names.ForTable(path.back(), options, parent);
-        const bool greedy = place.Greedy.value_or(false);
-        return TableDescriptor{place.Document,
-                               place.Section,
-                               place.AssetsFolder,
-                               greedy,
-                               path,
-                               parent,
-                               nullptr,
-                               RowDescriptor(view, inner.IsConfig, greedy, _filters),
-                               type.Updated};
+        return names.ForTable(path.back(), options, parent)
+            .Describe(path, parent, nullptr, view, inner.IsConfig, _filters, type.Updated);
     });
     AddMembers(type, path, names.ForChildren(path.back(), options), parent);
 }

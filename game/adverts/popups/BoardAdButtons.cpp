@@ -59,14 +59,11 @@ void PullAdsPopupButtonController::UpdateState() {
 
 void PullAdsPopupButtonController::ShowAd() {
     Audio::Play("btn_close");
-    auto& videos = Service<IRewardedAdsManager>();
-    videos.OnRewardApproved = Bind<&PullAdsPopupButtonController::GiveReward>(this);
-    videos.PlayRewardedVideo(BoardButton);
+    _video.Play(BoardButton, Bind<&PullAdsPopupButtonController::GiveReward>(this));
 }
 
 void PullAdsPopupButtonController::GiveReward() {
     auto& economy = Service<IEconomyManager>();
-    Service<IRewardedAdsManager>().OnRewardApproved = {};
     const ResourcePool* reward = economy.TryGetReward(LXEconomy::RewardType::VideoAdReward);
     if (!reward)
         return;
@@ -75,12 +72,6 @@ void PullAdsPopupButtonController::GiveReward() {
         [reward = *reward](RewardInstantPopupController& popup) { popup.Init(reward); });
     Service<IRewardedAdsManager>().LoadRewardedVideo(BoardButton);
     UpdateState();
-}
-
-void PullAdsPopupButtonController::OnDestroy() {
-    auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>();
-    if (videos && videos->OnRewardApproved == Callback<>(Bind<&PullAdsPopupButtonController::GiveReward>(this)))
-        videos->OnRewardApproved = {};
 }
 
 void PullAdsPopupButtonController::VisitFields(FieldVisitor& fields) {

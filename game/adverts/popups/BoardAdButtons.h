@@ -4,6 +4,7 @@
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/ui/Forward.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/base/Object.h"
 #include "engine/scene/Component.h"
@@ -17,7 +18,6 @@ public:
     void OnLevelIntroCompleted() override;
     void ShowAd();
 
-    void OnDestroy() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -28,6 +28,7 @@ private:
     BaseBoardController* _board = nullptr;
     bool _isAllowed = false; // by the level's rules
     std::vector<Subscription> _changes;
+    RewardedVideo _video;
 };
 
 class AudioAdButtonController : public Component, public IBoardWidget {

@@ -70,15 +70,12 @@ void Popup::UpdateView() {
 }
 
 void Popup::PlayVideoAd() {
-    auto& videos = Service<IRewardedAdsManager>();
-    if (!videos.IsVideoLoaded(_source))
+    if (!Service<IRewardedAdsManager>().IsVideoLoaded(_source))
         return UpdateView();
-    videos.OnRewardApproved = Bind<&Popup::OnVideoWatched>(this);
-    videos.PlayRewardedVideo(_source);
+    _gift.Play(_source, Bind<&Popup::OnVideoWatched>(this));
 }
 
 void Popup::OnVideoWatched() {
-    DropCallback();
     Service<IEconomyManager>().ApplyReward(LXEconomy::RewardType::VideoAdReward);
     OnRewardGiven(RewardOf(LXEconomy::RewardType::VideoAdReward));
 }
@@ -120,12 +117,6 @@ void Popup::PlayAudioAd() {
 void Popup::Close() {
     Audio::Play("btn_main");
     PopPopup(*this);
-}
-
-void Popup::DropCallback() {
-    auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>();
-    if (videos && videos->OnRewardApproved == Callback<>(Bind<&Popup::OnVideoWatched>(this)))
-        videos->OnRewardApproved = {};
 }
 
 void Popup::VisitFields(FieldVisitor& fields) {

@@ -2,6 +2,7 @@
 
 #include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/ui/Forward.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -33,7 +34,6 @@ public:
     void PlayAudioAd();
     void Close();
 
-    void OnDestroy() override { DropCallback(); }
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -41,7 +41,6 @@ private:
     void OnVideoWatched();
     void OnSurveyAnswered(std::int64_t seconds);
     void OnRewardGiven(const ResourcePool& reward);
-    void DropCallback();
 
     Ref<ShopAdsPopupWidget> _video;
     Ref<ShopAdsPopupWidget> _survey;
@@ -49,6 +48,7 @@ private:
 
     AdsSource _source = AdsSource::StorePopup;
     std::vector<Subscription> _changes;
+    RewardedVideo _gift;
     /// From one answered survey to the next.
     Subscription _surveyReward;
 };

@@ -14,6 +14,14 @@ bool IsFree(const Tile& tile) { return tile.IsHidden() && !tile.HasCollectible()
 
 } // namespace
 
+std::vector<Ref<ICollectible>> BoardCollectibles::GetAllCollectibles(CollectibleType type) const {
+    std::vector<Ref<ICollectible>> all;
+    for (const Ref<Tile>& tile : _board.TileList)
+        if (tile->HasCollectible() && (type == CollectibleType::NONE || tile->GetCollectibleType() == type))
+            all.emplace_back(tile->Collectible());
+    return all;
+}
+
 std::shared_ptr<BaseCollectibleModel> BoardCollectibles::GetCollectibleAtPos(GridPosition position) const {
     return _board.GameMode().AllowsCollectibles() ? _board.Level().GetCollectibleAtPos(position) : nullptr;
 }
@@ -37,7 +45,7 @@ int BoardCollectibles::CountOpenWords(const Tile& tile) const {
 }
 
 bool BoardCollectibles::CheckRemoveCollectibleType(CollectibleType type) {
-    const auto all = _board.GetAllCollectibles(type);
+    const auto all = GetAllCollectibles(type);
     const int count = static_cast<int>(all.size()), remaining = _board.RemainingWords();
     int tooMany = count - remaining + 1;
     for (const Ref<ICollectible>& collectible : all)
@@ -70,7 +78,7 @@ void BoardCollectibles::ChangeCollectiblePosition(ICollectible& collectible, Gri
 
 /// The place where one begins may be found by now, or be where another one was left.
 std::vector<Ref<ICollectible>> BoardCollectibles::LiftMovingCollectibles() const {
-    auto lifted = _board.GetAllCollectibles();
+    auto lifted = GetAllCollectibles();
     std::erase_if(lifted, [](const Ref<ICollectible>& collectible) { return !collectible->CanMove(); });
     for (const Ref<ICollectible>& collectible : lifted)
         collectible->GetTile()->ForgetCollectible(*collectible);

@@ -15,6 +15,8 @@ class BoardCollectibles {
 public:
     explicit BoardCollectibles(BaseBoardController& board) : _board(board) {}
 
+    /// `NONE` gives those of every kind.
+    std::vector<Ref<ICollectible>> GetAllCollectibles(CollectibleType type = CollectibleType::NONE) const;
     /// What the level has there, where the mode allows collectibles.
     std::shared_ptr<BaseCollectibleModel> GetCollectibleAtPos(GridPosition position) const;
     std::vector<Ref<ICollectible>> SpawnResourcesOnRandomTiles(int maxResources, const AttrDic& resource);

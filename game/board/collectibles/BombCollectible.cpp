@@ -34,7 +34,7 @@ void BombCollectible::Disable() {
 
 std::vector<BombCollectible*> BombCollectible::Bombs() const {
     std::vector<BombCollectible*> bombs;
-    for (const Ref<ICollectible>& bomb : Board().GetAllCollectibles(Type()))
+    for (const Ref<ICollectible>& bomb : Board().Collectibles().GetAllCollectibles(Type()))
         bombs.push_back(As<BombCollectible>(bomb.Get()));
     return bombs;
 }

@@ -126,7 +126,7 @@ void FireflyController::OnTilePowerUp(Tile& tile) {
         return;
     if (std::exchange(_hasRevealedLetter, true))
         return LeaveReward(tile);
-    _board->RevealTileAndCheckWords(tile, BaseBoardController::HintAction::HintAndReveal);
+    _board->Reveals().RevealTileAndCheckWords(tile, HintAction::HintAndReveal);
     TransformFxExtension::InstantiateFx(tile.FxContainer(), _arrivalFx, 1);
     Audio::Play("sfx_hint_letter_placed");
 }

@@ -40,7 +40,6 @@ BaseBoardController::BaseBoardController(HintManager& hintManager, BoardSceneCon
     : _scene(boardSceneController), _hints(hintManager), _player(Service<PlayerModel>()),
       _globals(Service<ConfigModel>()) {
     SetAnimations(std::make_unique<BaseBoardAnimationManager>(*this));
-    RegisterRevealHandler(std::make_shared<ClassicRevealHandler>());
     _hints.SetBaseBoardController(*this);
     _wordValidation.OnWordValidated.Add(Bind<&BaseBoardController::OnWordValidated>(this));
     _subscriptions.push_back(
@@ -84,7 +83,7 @@ void BaseBoardController::CommonInit() {
     _initializationManager.Initialize([this] { SetUpBoard(); });
     UpdateSavedLevelData();
     _validatorTracker.SetSavedLevelModel(SavedLevelData());
-    _timedHints = std::make_unique<TimedHintManager>([this] { GiveHintTile(); }, _scene.OnSceneUpdate,
+    _timedHints = std::make_unique<TimedHintManager>([this] { _reveals.GiveHintTile(); }, _scene.OnSceneUpdate,
                                                      _globals.GetGlobal<AttrDic>("timed_hint_interval"),
                                                      _level->SharedData->Type, _gameMode->IsTimedHintAllowed());
     Service<ILinkingManager>().TryLinking();
@@ -167,6 +166,10 @@ void BaseBoardController::TryStartCompleteLevel() {
         HighlightLastWord();
 }
 
+bool BaseBoardController::SuperHintPowerUp(SceneObject& origin) {
+    return _reveals.HintLetters(origin, std::max(0, _globals.GetGlobal<int>("super_hint_max_letter")));
+}
+
 void BaseBoardController::ShowMessage(const std::string& msgKey, const Color& backgroundColor, float appearTime,
                                       const std::vector<std::string>& localizationParams) const {
     Config.MessageSystemController->Animate(msgKey, localizationParams, backgroundColor, appearTime);
@@ -178,7 +181,7 @@ void BaseBoardController::LevelWin() {
     if (_result != BoardResult::None)
         return;
     EndPlay(BoardResult::Success);
-    ClearFxContainer();
+    _reveals.StopHints();
     BroadcastBoardResult(BoardResult::Success);
     OnLevelSuccessBeforeAnimations();
     StartRoutine(SaveWin());
@@ -196,7 +199,7 @@ void BaseBoardController::FailLevel() {
     if (_result != BoardResult::None)
         return;
     EndPlay(BoardResult::Failure);
-    ClearFxContainer();
+    _reveals.StopHints();
     BroadcastBoardResult(BoardResult::Failure);
     OnLevelFailedBeforeAnimations();
     _scene.DeleteSavedLevel();

@@ -2,13 +2,14 @@
 
 // Plays the levels of one board screen, each from its set-up to its end popup. A mode derives its own.
 //
-// The class is spread over files by topic: BaseBoardController.cpp (set-up, end, saving), BoardWords.cpp (found words)
-// and BoardReveals.cpp (hints). `Definitions()` and `Collectibles()` have classes of their own.
+// BoardWords.cpp has what happens with a found word, BaseBoardController.cpp all else. Hints, collectibles and
+// definitions are things of their own: `Reveals()`, `Collectibles()`, `Definitions()`.
 
 #include "framework/core/utils/DateTime.h"
 #include "game/board/Forward.h"
 #include "game/board/collectibles/BoardCollectibles.h"
 #include "game/board/dictionary/BoardDefinitions.h"
+#include "game/board/hints/BoardReveals.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/BoardHooks.h"
 #include "game/board/level/RoutineGroup.h"
@@ -28,10 +29,6 @@ class TimedHintManager;
 class BaseBoardController : public EngineObject, public WordBoard, public IBoardTrackingInfoHelper {
 public:
     using GameType = Lexmoor::GameType;
-    /// Only the letter, or with the words that it completes.
-    enum class HintAction { HintAndReveal, Hint };
-    /// Of the open words' tiles, the first letters in the first list, the second ones in the second, and so on.
-    using SelectableTiles = std::vector<std::vector<Ref<Tile>>>;
 
     ~BaseBoardController() override;
 
@@ -42,8 +39,6 @@ public:
     Event<const WordData&> OnWordRevealAnimationFinished;
     /// A hint has arrived.
     Event<> OnTileRevealed;
-    Event<> OnLetterSelectionStarted;
-    Event<> OnLetterSelectionStopped;
     Event<> OnLevelSuccessBeforeAnimations;
     Event<> OnLevelFailedBeforeAnimations;
     /// The board closes or the game is left: what is still flying to the top bar must be given to the player now.
@@ -81,6 +76,8 @@ public:
     BoardDefinitions& Definitions() { return _definitions; }
     const BoardDefinitions& Definitions() const { return _definitions; }
     BoardCollectibles& Collectibles() { return _collectibles; }
+    const BoardCollectibles& Collectibles() const { return _collectibles; }
+    BoardReveals& Reveals() { return _reveals; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
     /// It stays off once the level has ended, and while the scene holds the input.
@@ -145,25 +142,13 @@ public:
     bool BoardHasAnyUserLettersRevealed() const;
     void HighlightLastWord();
 
-    // Hints. Letters fly from `origin`; false when there is no tile to hint.
-    SelectableTiles BuildTilesSelectableByPowerUps() const;
-    virtual bool HintPowerUp(SceneObject& origin);
+    // What power-ups do in this mode. False when there is nothing to hint.
+    virtual bool HintPowerUp(SceneObject& origin) { return _reveals.HintLetters(origin, 1); }
     virtual bool SuperHintPowerUp(SceneObject& origin);
-    bool HintAllLetters(SceneObject& origin);
-    void HintTile(Tile& tile, SceneObject& origin, float delay, HintAction hintAction,
-                  std::shared_ptr<Template> hintTemplate = {});
-    void HintTileFromLetterSelection(Tile& tile, SceneObject& origin, float delay);
-    /// At once; no letter flies.
-    bool GiveHintTile();
-    void RevealTileAndCheckWords(Tile& tile, HintAction hintAction);
-    /// When every reveal handler agrees.
-    bool TryRevealTile(Tile& tile);
-    void RegisterRevealHandler(std::shared_ptr<RevealTileHandler> handler);
-    void UnregisterRevealHandler(const std::shared_ptr<RevealTileHandler>& handler) {
-        std::erase(_revealTileHandlers, handler);
-    }
-    virtual void StartLetterSelection(Callback<Tile&> onSelected, const SelectableTiles& hiddenTiles);
-    void StopLetterSelection();
+    /// A hint is about to show the last letter of these words.
+    virtual void OnPowerupCompleteWords(const std::vector<std::string>& /*completedWords*/, Tile&) {}
+    /// The points that a hint brings.
+    virtual int GetHintScore() const { return 0; }
     virtual bool SupportsPowerUp(ResourceType) const { return true; }
     virtual bool CanShowHintArrow() const { return true; }
 
@@ -171,8 +156,6 @@ public:
     virtual void OnTileSelected(Tile& tile);
     /// None for a gap and outside the board.
     Tile* GetTileFromPosition(GridPosition position) const;
-    /// `NONE` gives those of every kind.
-    std::vector<Ref<ICollectible>> GetAllCollectibles(CollectibleType type = CollectibleType::NONE) const;
     /// A daily puzzle's star was collected.
     virtual void PlaceStarCollectible() {}
 
@@ -204,8 +187,6 @@ protected:
     virtual void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
     virtual void OnNextQuestion() {}
     virtual void RevealCorrectAnswer() {}
-    virtual void OnPowerupCompleteWords(const std::vector<std::string>& /*completedWords*/, Tile&) {}
-    virtual int GetHintScore() const { return 0; }
     virtual void UpdateSavedLevelDataWithWord(const std::string& word);
     virtual void UpdateSavedLevelDataWithReplacementWord(const std::string& word, const std::string& replacedWord);
     virtual void TryLoadInterstitialVideo();
@@ -236,11 +217,6 @@ private:
     void FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded);
     void ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp);
 
-    bool HintSeveral(SceneObject& origin, size_t count, HintAction hintAction);
-    Routine FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, float delay, HintAction hintAction,
-                    std::shared_ptr<Template> hintTemplate);
-    void ClearFxContainer() const;
-
     BoardSceneController& _scene;
     HintManager& _hints;
     PlayerModel& _player;
@@ -256,10 +232,10 @@ private:
     WordsFinder _finder{*this};
     BoardDefinitions _definitions{*this};
     BoardCollectibles _collectibles{*this};
+    BoardReveals _reveals{*this};
     std::unique_ptr<BaseBoardAnimationManager> _animations;
     std::unique_ptr<BoardGenerator> _generator;
     std::unique_ptr<TimedHintManager> _timedHints;
-    std::vector<std::shared_ptr<RevealTileHandler>> _revealTileHandlers;
 
     BoardResult _result = BoardResult::None;
     int _wordsLanding = 0;

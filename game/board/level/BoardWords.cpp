@@ -227,14 +227,6 @@ void BaseBoardController::OnTileSelected(Tile& tile) {
     }
 }
 
-std::vector<Ref<ICollectible>> BaseBoardController::GetAllCollectibles(CollectibleType type) const {
-    std::vector<Ref<ICollectible>> all;
-    for (const Ref<Tile>& tile : TileList)
-        if (tile->HasCollectible() && (type == CollectibleType::NONE || tile->GetCollectibleType() == type))
-            all.emplace_back(tile->Collectible());
-    return all;
-}
-
 Tile* BaseBoardController::GetTileFromPosition(GridPosition position) const {
     const auto row = static_cast<size_t>(position.Row), column = static_cast<size_t>(position.Column);
     return row < TileBoard.size() && column < TileBoard[row].size() ? TileBoard[row][column].Get() : nullptr;

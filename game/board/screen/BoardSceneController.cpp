@@ -36,6 +36,7 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 
 namespace Lexmoor {
 namespace {
@@ -354,6 +355,14 @@ void BoardSceneController::Close() {
         Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
 }
 
+void BoardSceneController::AskToLeave(Callback<> onAgreed) {
+    ConfirmationPopupController::SpawnPopup([onAgreed](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
+            .SetConfirmationCallback(onAgreed)
+            .SetSecondActionConfirmationCallback({});
+    });
+}
+
 void BoardSceneController::SetUpMapView(bool worldChange) {
     auto* menu = Stack::GetStackedComponentUnderTop<IMenuUnderBoard>(&UI::Screens());
     if (!menu)
@@ -383,7 +392,7 @@ void BoardSceneController::OnRemoved() {
     for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
         event->Remove(Bind<&BoardSceneController::SettleForSaving>(this));
     GiveBackToBoardBelow();
-    DropVideoCallbacks();
+    _definitionVideo.Forget();
 }
 
 // Its parts.

@@ -16,6 +16,7 @@
 #include "game/contracts/Forward.h"
 #include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/ui/BackButtonManager.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 namespace Lexmoor {
 
@@ -87,6 +88,8 @@ public:
     /// At once.
     void Close();
     bool IsLeaving() const { return _isLeaving; }
+    /// For whatever else would end the level in progress.
+    static void AskToLeave(Callback<> onAgreed);
     /// Raises an `ArgumentException` when there is no menu under the board.
     void SetUpMapView(bool worldChange);
     void CloseScreen() override;
@@ -162,7 +165,6 @@ private:
     void TrackBoughtAndUsed(ResourceType type, const std::string& paidWith) const;
     void PlayDefinitionVideo();
     void OnDefinitionVideoWatched();
-    void DropVideoCallbacks();
     void ShowDefinition();
     Routine CaptureScreen();
 
@@ -200,7 +202,7 @@ private:
     Tween _blockerFade;
     int _externalPopups = 0;
     bool _creatingExternalPopup = false;
-    std::optional<Subscription> _videoError;
+    RewardedVideo _definitionVideo;
     std::vector<Subscription> _subscriptions;
     BackButtonLock _backKey;
     RoutineGroup _routines;

@@ -94,7 +94,7 @@ void BoardSceneController::SelectLetterPowerUp() {
         return;
     if (_isPicking)
         StopPicking();
-    else if (const auto tiles = _board->BuildTilesSelectableByPowerUps(); !tiles.empty())
+    else if (const auto tiles = _board->Reveals().BuildTilesSelectableByPowerUps(); !tiles.empty())
         StartPicking(tiles);
     else
         return;
@@ -106,7 +106,7 @@ void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>
     _blockerFade.Kill();
     _blockingImage->Object().SetActive(true);
     _blockerFade = Tween::FadeTo(_blockingImage, kBlockerMaxAlpha, kBlockerFadeTime);
-    _board->StartLetterSelection(Bind<&BoardSceneController::OnTilePicked>(this), tiles);
+    _board->Reveals().StartLetterSelection(Bind<&BoardSceneController::OnTilePicked>(this), tiles);
     _selectPowerUpParent = _selectPowerUp->Object().Parent();
     _selectPowerUp->Object().SetParent(_buttonsFrontLayer, Placement::KeepWorld);
     _board->SetLetterSelectorEnabled(false);
@@ -116,7 +116,7 @@ void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>
 void BoardSceneController::StopPicking() {
     if (!std::exchange(_isPicking, false))
         return;
-    _board->StopLetterSelection();
+    _board->Reveals().StopLetterSelection();
     _selectPowerUp->Object().SetParent(_selectPowerUpParent, Placement::KeepWorld);
     _board->SetLetterSelectorEnabled(true);
     _textFeedback->HideSelectPowerUpMessage();
@@ -130,7 +130,7 @@ void BoardSceneController::OnTilePicked(Tile& tile) {
     if (!tile.IsHidden()) // a letter has got there meanwhile
         return;
     OnSelectLetterWithPowerUpActive();
-    _board->HintTileFromLetterSelection(tile, _selectPowerUp->Object(), 0);
+    _board->Reveals().HintTileFromLetterSelection(tile, _selectPowerUp->Object(), 0);
     StopPicking();
     _selectPowerUp->Spend();
     OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
@@ -196,28 +196,19 @@ void BoardSceneController::DefinitionPowerUp() {
 }
 
 void BoardSceneController::PlayDefinitionVideo() {
-    IRewardedAdsManager& videos = Service<IRewardedAdsManager>();
     const AdPlacement* placement =
         Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
     if (!placement || placement->State() != PlacementState::Ready ||
-        videos.IsRewardedVideoCapped(AdsSource::DefinitionBooster))
+        Service<IRewardedAdsManager>().IsRewardedVideoCapped(AdsSource::DefinitionBooster))
         return;
-    _videoError = videos.OnError.Subscribe([this] { DropVideoCallbacks(); });
-    videos.OnRewardApproved = Bind<&BoardSceneController::OnDefinitionVideoWatched>(this);
     Audio::Play("sfx_tip_02");
-    videos.PlayRewardedVideo(AdsSource::DefinitionBooster);
+    _definitionVideo.Play(AdsSource::DefinitionBooster, Bind<&BoardSceneController::OnDefinitionVideoWatched>(this));
 }
 
 void BoardSceneController::OnDefinitionVideoWatched() {
-    DropVideoCallbacks();
     TrackBoughtAndUsed(ResourceType::POWER_UP_DEFINITION, "");
     OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);
     ShowDefinition();
-}
-
-void BoardSceneController::DropVideoCallbacks() {
-    if (std::exchange(_videoError, std::nullopt))
-        Service<IRewardedAdsManager>().OnRewardApproved = nullptr;
 }
 
 void BoardSceneController::ShowDefinition() {

@@ -74,14 +74,4 @@ Tile* FirstWithCollectible(const BaseBoardController& board, CollectibleType kin
 
 } // namespace TileBoardHelper
 
-bool ClassicRevealHandler::IsTryingToRevealTile(const Tile& tile) const { return !tile.IsLetterRevealed(); }
-
-bool ClassicRevealHandler::CanUsePowerUpSelectOnTile(const Tile& tile) const {
-    using enum CollectibleType;
-    const CollectibleType kind = tile.GetCollectibleType();
-    if (kind == BOMB || kind == EXTRA_SCORE || kind == SQUIRREL || !tile.Object().IsActive() || !tile.IsHidden())
-        return false;
-    return !tile.HasCollectible() || tile.Collectible()->CanBeCollectedByPowerUp();
-}
-
 } // namespace Lexmoor

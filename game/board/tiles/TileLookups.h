@@ -1,6 +1,6 @@
 #pragma once
 
-// Ways to find tiles and words on a board, and the rules of which tiles may be revealed.
+// Ways to find tiles and words on a board.
 
 #include "engine/base/Exception.h"
 #include "engine/base/Ref.h"
@@ -48,27 +48,6 @@ std::vector<Ref<Tile>> GetIntersectionTiles(const BaseBoardController& board);
 Tile* FirstWithCollectible(const BaseBoardController& board, CollectibleType kind);
 
 } // namespace TileBoardHelper
-
-enum class RevealHandlerOrder { CLASSIC, BLOCKEK_TILE, PYRAMID, WHACK_A_MOLE };
-
-class RevealTileHandler {
-public:
-    explicit RevealTileHandler(RevealHandlerOrder order) : Order(order) {}
-    virtual ~RevealTileHandler() = default;
-
-    virtual bool IsTryingToRevealTile(const Tile& tile) const = 0;
-    virtual bool CanUsePowerUpSelectOnTile(const Tile& tile) const = 0;
-
-    const RevealHandlerOrder Order;
-};
-
-class ClassicRevealHandler : public RevealTileHandler {
-public:
-    ClassicRevealHandler() : RevealTileHandler(RevealHandlerOrder::CLASSIC) {}
-
-    bool IsTryingToRevealTile(const Tile& tile) const override;
-    bool CanUsePowerUpSelectOnTile(const Tile& tile) const override;
-};
 
 /// Things by their place on the board. With a key function they know their place themselves, and are not told it.
 template <class T>

@@ -59,7 +59,7 @@ void WordValidationManager::GiveFailureHints(WordValidationResult result) {
     if (result != Invalid && result != BlockedWord && result != NotInDictionary && result != Repeated)
         return;
     int given = 0;
-    while (given < _hintsOnFail && _board.GiveHintTile())
+    while (given < _hintsOnFail && _board.Reveals().GiveHintTile())
         ++given;
     if (given > 0)
         OnFailureTileRewarded();

@@ -1,12 +1,8 @@
 #pragma once
 
-// What the game asks of its adverts. A feature that offers a video for a gift does this:
-//
-//     ads.LoadRewardedVideo(source);                  // when its button shows, unless the source is capped
-//     ads.OnRewardApproved = Bind<&Popup::Give>(this);
-//     ads.PlayRewardedVideo(source);                  // and clears its own callback when the video ends
-//
-// A popup's button has all of it in `RewardedAdButtonController`.
+// What the game asks of its adverts. A feature that offers a video for a gift calls `LoadRewardedVideo` when its button
+// shows, unless the source is capped, and plays it through a `RewardedVideo`. A popup's button has all of it in
+// `RewardedAdButtonController`.
 
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"

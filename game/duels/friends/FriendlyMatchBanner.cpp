@@ -6,7 +6,6 @@
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/map/menu/PortraitMenuControl.h"
-#include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -33,11 +32,7 @@ void Self::OnPress() {
     const UIScreen* top = UI::Screens().TopScreen();
     if (!top || !top->Get<BoardSceneController>())
         return GoToMatch();
-    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
-            .SetConfirmationCallback(Bind<&Self::GoToMatch>(this))
-            .SetSecondActionConfirmationCallback({});
-    }));
+    BoardSceneController::AskToLeave(Bind<&Self::GoToMatch>(this));
 }
 
 void Self::GoToMatch() {

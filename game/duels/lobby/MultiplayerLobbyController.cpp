@@ -30,8 +30,7 @@ constexpr char kTutorialPopup[] = "id_multiplayer_tutorial_popup";
 void Self::OnCreate() {
     UIScreen& screen = *Get<UIScreen>();
     screen.Shown.Add(Bind(this, [this](UIScreen&) { OnScreenShown(); }));
-    screen.Hidden.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
-    screen.Remove.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
+    screen.Hidden.Add(Bind(this, [this](UIScreen&) { _videoAds.Reset(); }));
 }
 
 void Self::OnScreenShown() {
@@ -59,8 +58,6 @@ void Self::OnScreenShown() {
     _multiplayerChestController->Init();
     _milestonesProgressBar->InitAndPlayAnim(Bind<&Self::OnFinishMilestoneAnimation>(this));
 }
-
-void Self::OnScreenHidden() { _videoAds.Reset(); }
 
 void Self::OnFinishMilestoneAnimation() {
     if (Service<PlayerMultiplayerModel>().IsChestActive())

@@ -33,7 +33,6 @@ public:
 
 private:
     void OnScreenShown();
-    void OnScreenHidden();
     void OnFinishMilestoneAnimation();
     void OnFinishChestAnimation();
     void EnableButtons();

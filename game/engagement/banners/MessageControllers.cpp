@@ -10,7 +10,6 @@
 #include "game/rewards/screen/AchievementsListScreenController.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
-#include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/IUIScreenManager.h"
@@ -36,11 +35,7 @@ void Base::OnPress() {
         return OpenAchievements();
     if (!board->HasLevel() || board->Board().CurrentGameType == GameType::MULTIPLAYER)
         return;
-    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
-            .SetConfirmationCallback(Bind<&Base::OpenAchievements>(this))
-            .SetSecondActionConfirmationCallback({});
-    }));
+    BoardSceneController::AskToLeave(Bind<&Base::OpenAchievements>(this));
 }
 
 void Base::OpenAchievements() {

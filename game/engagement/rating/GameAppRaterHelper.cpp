@@ -47,20 +47,11 @@ const char* NameOf(RateAction action) {
 class Inserter : public PopupInserter {
 protected:
     bool IsNotReady() override { return !Service<GameAppRaterHelper>().IsRateReady(); }
-    bool IsProcessing() override { return _isProcessing; }
-    bool IsDone() override { return _isDone; }
     void DisplayImpl() override {
-        _isProcessing = true;
-        Service<GameAppRaterHelper>().TryDisplayRate(Bind(this, [this](UIScreen& popup) { OnPopupCreated(popup); }),
-                                                     Bind(this, [this] {
-                                                         _isProcessing = false;
-                                                         _isDone = true;
-                                                     }));
+        HoldTurn();
+        Service<GameAppRaterHelper>().TryDisplayRate(Bind<&Inserter::OnPopupCreated>(this),
+                                                     Bind<&Inserter::EndTurn>(this));
     }
-
-private:
-    bool _isProcessing = false;
-    bool _isDone = false;
 };
 
 } // namespace

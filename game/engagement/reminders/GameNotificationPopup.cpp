@@ -23,20 +23,11 @@ constexpr char kAccepted[] = "accepted";
 class Inserter : public PopupInserter {
 protected:
     bool IsNotReady() override { return !Service<GameNotificationPopupManager>().CheckAppearNotificationPopup(); }
-    bool IsProcessing() override { return _isProcessing; }
-    bool IsDone() override { return _isDone; }
     void DisplayImpl() override {
-        _isProcessing = true;
-        Service<GameNotificationPopupManager>().SpawnPopup(
-            Bind(this, [this](UIScreen& popup) { OnPopupCreated(popup); }), Bind(this, [this] {
-                _isProcessing = false;
-                _isDone = true;
-            }));
+        HoldTurn();
+        Service<GameNotificationPopupManager>().SpawnPopup(Bind<&Inserter::OnPopupCreated>(this),
+                                                           Bind<&Inserter::EndTurn>(this));
     }
-
-private:
-    bool _isProcessing = false;
-    bool _isDone = false;
 };
 
 } // namespace

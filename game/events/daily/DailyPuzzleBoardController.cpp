@@ -149,7 +149,7 @@ void Board::SpawnStar(Tile& tile) {
 bool Board::HintPowerUp(SceneObject& origin) {
     Tile* tile = GetStarTile();
     if (tile)
-        HintTile(*tile, origin, 0, HintAction::HintAndReveal);
+        Reveals().HintTile(*tile, origin, 0, HintAction::HintAndReveal);
     return tile;
 }
 

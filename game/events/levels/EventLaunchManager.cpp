@@ -74,7 +74,6 @@ void EventRewardTrophyPopupInserter::DisplayImpl() {
 }
 
 void EndEventPopupInserter::DisplayImpl() {
-    _isDone = true;
     ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("event_finished_title", "event_finished_description")
             .SetConfirmationCallback(_leave, "tid_ok_button")

@@ -44,13 +44,11 @@ public:
 
 protected:
     void DisplayImpl() override;
-    bool IsDone() override { return _isDone; }
     bool IsNotReady() override { return !_event->IsFinished(); }
 
 private:
     std::shared_ptr<const EventModel> _event;
     Callback<> _leave;
-    bool _isDone = false;
 };
 
 class EventRewardTrophyPopupController : public Component {

@@ -60,16 +60,14 @@ std::shared_ptr<PopupInserter> EventsScreenManager::CreateInserter(AutoPopup kin
     return kind == AutoPopup::EventsScreen ? std::make_shared<EventsScreenPopupInserter>(*this, fastPlay) : nullptr;
 }
 
-bool EventsScreenPopupInserter::IsNotReady() {
-    _done = !_manager.IsUnlocked() ||
-            std::ranges::none_of(_manager.Providers(), [this](const IEventCardProvider* provider) {
-                return provider->IsNewEventPopupAvailable() && (!_fastPlay || provider->IsFastPlayEvent());
-            });
-    return _done;
+bool EventsScreenPopupInserter::IsDone() {
+    return PopupInserter::IsDone() || !_manager.IsUnlocked() ||
+           std::ranges::none_of(_manager.Providers(), [this](const IEventCardProvider* provider) {
+               return provider->IsNewEventPopupAvailable() && (!_fastPlay || provider->IsFastPlayEvent());
+           });
 }
 
 void EventsScreenPopupInserter::DisplayImpl() {
-    _done = true;
     const auto& providers = _manager.Providers();
     if (const auto event = std::ranges::find_if(providers, &IEventCardProvider::IsNewEventPopupAvailable);
         event != providers.end())

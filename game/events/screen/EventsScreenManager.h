@@ -59,13 +59,11 @@ public:
 
 protected:
     void DisplayImpl() override;
-    bool IsDone() override { return _done; }
-    bool IsNotReady() override;
+    bool IsDone() override;
 
 private:
     const EventsScreenManager& _manager;
     const bool _fastPlay;
-    bool _done = false;
 };
 
 } // namespace Lexmoor

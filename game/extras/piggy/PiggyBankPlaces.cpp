@@ -37,10 +37,8 @@ public:
 
 private:
     bool IsNotReady() override { return !_mustShow; }
-    bool IsDone() override { return _isShown; }
 
     void DisplayImpl() override {
-        _isShown = true;
         PushPopup(PiggyBankPopupController::kTemplate, Bind(this, [this](UIScreen& screen) {
                       screen.Get<PiggyBankPopupController>()->Init(TrackingOpenSource::PiggyBankPopup_AutoOpen);
                       OnPopupCreated(screen);
@@ -48,7 +46,6 @@ private:
     }
 
     bool _mustShow;
-    bool _isShown = false;
 };
 
 } // namespace

@@ -31,10 +31,8 @@ public:
 
 private:
     bool IsNotReady() override { return !Service<SpinningWheelManager>().CanAutoSurfaceFreeSpinWheelPopup(_fastPlay); }
-    bool IsDone() override { return _isShown; }
 
     void DisplayImpl() override {
-        _isShown = true;
         // Whoever asked for it may not keep it until the popup is there.
         PushPopup(SpinningWheelPopupController::kTemplate, [self = Ref(this), fastPlay = _fastPlay](UIScreen& screen) {
             screen.Get<SpinningWheelPopupController>()->Init(SpinningWheelTrackingOpenSource::DailyTicket, fastPlay,
@@ -48,7 +46,6 @@ private:
     }
 
     bool _fastPlay;
-    bool _isShown = false;
 };
 
 bool IsButtonShown() {

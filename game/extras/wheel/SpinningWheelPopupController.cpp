@@ -286,8 +286,7 @@ void Popup::ShowAd() {
     }
     _spinsByItself = false;
     Audio::Play("btn_main");
-    ads.OnRewardApproved = Bind<&Popup::GiveRewardFromAd>(this);
-    ads.PlayRewardedVideo(kVideo);
+    _video.Play(kVideo, Bind<&Popup::GiveRewardFromAd>(this));
     Service<SpinningWheelPlayerModel>().LastWatchAdsFreeSpinningWheelTimestamp = DateUtils::NowServerTimestamp();
 }
 

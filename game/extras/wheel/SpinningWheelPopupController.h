@@ -5,6 +5,7 @@
 #include "game/model/resources/ResourceType.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
 #include "game/ui/BackButtonManager.h"
+#include "game/ui/parts/RewardedVideo.h"
 #include "game/ui/parts/SmallComponents.h"
 
 #include "engine/animation/Sequence.h"
@@ -122,6 +123,7 @@ private:
     bool _spinsByItself = false;
     float _shownSeconds = 0;
     Subscription _placementChanged;
+    RewardedVideo _video;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -164,20 +164,7 @@ void Button::AskForVideo() {
 }
 
 void Button::WatchVideo() {
-    _isWaitingForVideo = true;
-    Videos().OnRewardApproved = Bind(this, [this] {
-        StopWaitingForVideo();
-        Claim(true);
-    });
-    _videoFailed = Videos().OnError.Subscribe(Bind<&Button::StopWaitingForVideo>(this));
-    Videos().PlayRewardedVideo(kSource);
-}
-
-void Button::StopWaitingForVideo() {
-    _videoFailed.Reset();
-    if (std::exchange(_isWaitingForVideo, false))
-        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
-            videos->OnRewardApproved = {};
+    _video.Play(kSource, Bind(this, [this] { Claim(true); }));
 }
 
 void Button::Claim(bool ads) {

@@ -2,6 +2,7 @@
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/features/chest/DelayedChestFeature.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
@@ -19,7 +20,6 @@ public:
     void OnTap();
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnDestroy() override { StopWaitingForVideo(); }
 
 private:
     void UpdateView();
@@ -29,7 +29,6 @@ private:
     void ShowTutorial();
     void AskForVideo();
     void WatchVideo();
-    void StopWaitingForVideo();
     void Claim(bool ads);
 
     Ref<Image> _chestIcon;
@@ -46,8 +45,7 @@ private:
     std::string _shownIcon;
     Tween _wobble;
     Subscription _videoReady;
-    Subscription _videoFailed;
-    bool _isWaitingForVideo = false;
+    RewardedVideo _video;
 };
 
 } // namespace Lexmoor

@@ -57,7 +57,7 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
     _onClosed = std::move(onClosed);
     _backKey.Take("FeatureRepeatPopupController");
     Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
-        StopWaitingForVideo();
+        _video.Forget();
         (_success ? _onSuccess : _onClosed)();
     }));
 
@@ -95,7 +95,6 @@ void Popup::ShowVisuals() {
 // --- Videos ----------------------------------------------------------------------------------------------------------
 
 void Popup::ListenToVideos() {
-    Videos().OnError.Add(Bind<&Popup::OnVideoFailed>(this));
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_data.AdsSource))
         placement->StateChanged.Add(
             Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); }));
@@ -121,21 +120,12 @@ void Popup::SetVideoButtonsInteractable(bool isInteractable) {
 
 void Popup::PlayVideo() {
     Audio::Play("btn_main");
-    _isWaitingForVideo = true;
-    Videos().OnRewardApproved = Bind(this, [this] { CloseWith(true); });
-    Videos().PlayRewardedVideo(_data.AdsSource);
+    _video.Play(_data.AdsSource, Bind(this, [this] { CloseWith(true); }), Bind<&Popup::OnVideoFailed>(this));
 }
 
 void Popup::OnVideoFailed() {
-    StopWaitingForVideo();
     SetVideoButtonsInteractable(false);
     _descriptionText->SetTextKey(_data.Model.DescriptionTextTid);
-}
-
-void Popup::StopWaitingForVideo() {
-    if (std::exchange(_isWaitingForVideo, false))
-        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
-            videos->OnRewardApproved = {};
 }
 
 // --- Paying and leaving ----------------------------------------------------------------------------------------------
@@ -162,7 +152,7 @@ void Popup::CloseWith(bool success) {
     if (std::exchange(_isClosing, true))
         return;
     _success = success;
-    StopWaitingForVideo();
+    _video.Forget();
     PopPopup(*this);
 }
 

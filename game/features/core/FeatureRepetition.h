@@ -7,6 +7,7 @@
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/loading/SkeletalLoader.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 namespace Lexmoor {
 
@@ -59,7 +60,6 @@ public:
     void Close() { CloseWith(false); }
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnDestroy() override { StopWaitingForVideo(); }
 
 private:
     void ShowVisuals();
@@ -69,7 +69,6 @@ private:
     void Pay();
     void PlayVideo();
     void OnVideoFailed();
-    void StopWaitingForVideo();
     void CloseWith(bool success);
 
     Ref<LocalizedTextBase> _titleText;
@@ -89,7 +88,7 @@ private:
     Callback<> _onClosed;
     bool _success = false;
     bool _isClosing = false;
-    bool _isWaitingForVideo = false;
+    RewardedVideo _video;
     BackButtonLock _backKey;
 };
 

@@ -216,7 +216,7 @@ Routine TriviaBoardAnimationManager::LevelFailedSequence() {
 
 Routine TriviaBoardAnimationManager::LevelFailedAnimations() {
     co_await BaseBoardAnimationManager::LevelFailedAnimations();
-    if (!_board.HintAllLetters(_board.Config.LetterSelector->Object()))
+    if (!_board.Reveals().HintAllLetters(_board.Config.LetterSelector->Object()))
         co_return;
     co_await Seconds(kBeforeAnswer);
     TriviaBoardController::Of(_board).RevealCorrectAnswer();

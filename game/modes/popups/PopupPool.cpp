@@ -15,6 +15,11 @@ PopupInserter::InternalState PopupInserter::State() {
     return IsNotReady() ? InternalState::NotReady : InternalState::Waiting;
 }
 
+void PopupInserter::Display() {
+    _hadTurn = true;
+    DisplayImpl();
+}
+
 bool PopupInserter::IsDisplayingPopup() const { return _popup != nullptr; }
 
 void PopupInserter::OnPopupCreated(UI::UIScreen& screen) { _popup = &screen; }

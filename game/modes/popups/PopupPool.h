@@ -12,7 +12,7 @@
 
 namespace Lexmoor {
 
-/// One candidate. As an engine object it can bind its lambdas: `Bind(this, [this] { ... })`.
+/// One candidate. It has one turn, unless its own `IsDone` says otherwise.
 class PopupInserter : public EngineObject {
 public:
     enum class InternalState { NotReady, Waiting, Processing, Done };
@@ -20,19 +20,25 @@ public:
     InternalState State();
     bool IsWaiting() { return State() == InternalState::Waiting; }
     bool IsDisplayingPopup() const;
-    void Display() { DisplayImpl(); }
+    void Display();
     /// It counts as processing for as long as this screen exists.
     void OnPopupCreated(UI::UIScreen& screen);
 
 protected:
     /// Opens the popup and hands it to `OnPopupCreated`, or acts at once and is done.
     virtual void DisplayImpl() = 0;
-    virtual bool IsProcessing() { return false; }
-    virtual bool IsDone() { return false; }
+    virtual bool IsProcessing() { return _holdsTurn; }
+    virtual bool IsDone() { return _hadTurn; }
     virtual bool IsNotReady() { return false; }
+
+    // For a turn that is longer than its popup, or has none.
+    void HoldTurn() { _holdsTurn = true; }
+    void EndTurn() { _holdsTurn = false; }
 
 private:
     Ref<EngineObject> _popup;
+    bool _hadTurn = false;
+    bool _holdsTurn = false;
 };
 
 class PopupPool {

@@ -13,13 +13,11 @@ public:
 
 protected:
     void DisplayImpl() override;
-    bool IsDone() override { return _done; }
-    bool IsNotReady() override;
+    bool IsDone() override;
 
 private:
     IOfferPopupSpotManager& _offerPopupSpotManager;
     OfferPopupSpotType _type;
-    bool _done = false;
 };
 
 } // namespace Lexmoor

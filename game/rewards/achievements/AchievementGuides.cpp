@@ -4,6 +4,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/achievements/AchievementsModel.h"
+#include "game/ui/parts/RewardedVideo.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Injector.h"
@@ -61,13 +62,7 @@ private:
 
     void Play() {
         FollowVideos();
-        // The guide may be gone with a restart before the video ends.
-        _ads->OnRewardApproved = [this, alive = std::weak_ptr(_alive)] {
-            if (!alive.expired())
-                OnRewardApproved();
-        };
-        _onRewardApproved = _ads->OnRewardApproved;
-        _ads->PlayRewardedVideo(kSource);
+        _video.Play(kSource, [this] { OnVideoWatched(); });
     }
 
     AdPlacement* FollowVideos() {
@@ -75,29 +70,19 @@ private:
         if (!placement)
             return nullptr;
         _placementChanged = placement->StateChanged.Subscribe([this](auto&&...) { DefineInitialState(); });
-        _error = _ads->OnError.Subscribe([this] {
-            ClearOwnCallback();
-            UpdateState(State::INACTIVE);
-        });
+        _error = _ads->OnError.Subscribe([this] { UpdateState(State::INACTIVE); });
         return placement;
     }
 
-    void OnRewardApproved() {
-        ClearOwnCallback();
+    void OnVideoWatched() {
         _achievements.IncreaseAchievementProgress(AchievementType::VIDEO_ADS, 1);
         DefineInitialState();
-    }
-
-    void ClearOwnCallback() {
-        if (_ads->OnRewardApproved == _onRewardApproved)
-            _ads->OnRewardApproved = {};
     }
 
     Dependency::ServiceLazyResolve<IRewardedAdsManager> _ads;
     IAchievementsModel& _achievements;
     AchievementPtr _achievement;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();
-    Callback<> _onRewardApproved;
+    RewardedVideo _video;
     Subscription _cooldownFinished;
     Subscription _placementChanged;
     Subscription _error;

@@ -227,8 +227,7 @@ bool InboxRewardPopupInserter::IsNotReady() {
 }
 
 void InboxRewardPopupInserter::DisplayImpl() {
-    _done = true;
-    PushPopup(InboxPopupController::TemplateName, Bind(this, [this](UIScreen& screen) { OnPopupCreated(screen); }));
+    PushPopup(InboxPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 
 } // namespace Lexmoor

@@ -146,11 +146,7 @@ private:
 class InboxRewardPopupInserter : public PopupInserter {
 protected:
     void DisplayImpl() override;
-    bool IsDone() override { return _done; }
     bool IsNotReady() override;
-
-private:
-    bool _done = false;
 };
 
 } // namespace Lexmoor

@@ -39,10 +39,8 @@ InstagramReminderPopupInserter::InstagramReminderPopupInserter()
                          Service<ConfigModel>().GetGlobal<std::int64_t>("instagram_reminder_cooldown")) {}
 
 void InstagramReminderPopupInserter::DisplayImpl() {
-    Finish();
     Service<PlayerModel>().LastTimeInstagramReminderShow = DateUtils::NowLocalTimestamp();
-    PushPopup(InstagramReminderPopupController::TemplateName,
-              Bind(this, [this](UIScreen& screen) { OnPopupCreated(screen); }));
+    PushPopup(InstagramReminderPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 
 } // namespace Lexmoor

@@ -2,7 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
-#include "game/social/profile/SocialUsersManager.h"
+#include "game/social/users/SocialUsersManager.h"
 #include "game/ui/popups/Popups.h"
 
 #include "engine/audio/Audio.h"

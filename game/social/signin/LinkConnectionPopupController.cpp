@@ -176,15 +176,14 @@ bool FacebookConnectPopupInserter::IsDone() {
 }
 
 void FacebookConnectPopupInserter::DisplayImpl() {
-    _isShowing = true;
+    HoldTurn();
     Facebook().ShowConnectPopup(SocialActionSource::AutoShow, LinkPopupType::FacebookOnly,
                                 Bind<&FacebookConnectPopupInserter::OnPopupClose>(this));
 }
 
 void FacebookConnectPopupInserter::OnPopupClose() {
-    _isShowing = false;
+    EndTurn();
     Service<PlayerModel>().LastTimeFacebookPopupAutoShow = DateUtils::NowLocalTimestamp();
-    Finish();
 }
 
 } // namespace Lexmoor

@@ -96,13 +96,9 @@ protected:
     TimedPopupInserter(bool isEnabled, int minLevel, std::int64_t lastShown, std::int64_t cooldownSeconds);
 
     bool IsNotReady() override { return !_isDue; }
-    bool IsDone() override { return _isDone; }
-    void Finish() { _isDone = true; }
-
-    bool _isDue;
 
 private:
-    bool _isDone = false;
+    bool _isDue;
 };
 
 class FacebookConnectPopupInserter : public TimedPopupInserter {
@@ -111,14 +107,11 @@ public:
 
 protected:
     void DisplayImpl() override;
-    bool IsProcessing() override { return _isShowing; }
     /// Also when there is nothing to offer: an empty turn would hold back tutorials and other popups.
     bool IsDone() override;
 
 private:
     void OnPopupClose();
-
-    bool _isShowing = false;
 };
 
 } // namespace Lexmoor

@@ -115,7 +115,7 @@ void AccountMergePopupController::VisitFields(FieldVisitor& fields) {
 bool LinkingPopupInserter::IsNotReady() { return !Service<ILinkingManager>().HasPendingLinking(); }
 
 void LinkingPopupInserter::DisplayImpl() {
-    Service<LinkingManager>().ShowPendingLink(Bind(this, [this](UIScreen& screen) { OnPopupCreated(screen); }));
+    Service<LinkingManager>().ShowPendingLink(Bind<&PopupInserter::OnPopupCreated>(this));
 }
 
 } // namespace Lexmoor

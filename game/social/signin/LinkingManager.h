@@ -96,6 +96,7 @@ private:
 class LinkingPopupInserter : public PopupInserter {
 protected:
     void DisplayImpl() override;
+    bool IsDone() override { return false; } // there may be another one
     bool IsNotReady() override;
 };
 

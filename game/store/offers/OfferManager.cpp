@@ -247,19 +247,6 @@ bool OfferManager::HasTimeLimitedRunningOffer() const {
                                [](const RunningOfferData& running) { return running.Offer->Duration > 0; });
 }
 
-const RunningOfferData* OfferManager::GetLatestTriggeredOffer() const {
-    const RunningOfferData* latest = nullptr;
-    const auto timesOf = [this](const RunningOfferData& running) {
-        const ProductHistory& history = _history->GetHistory(running.Offer->ItemId());
-        return std::pair(history.LastTimeOfferTriggerTs, history.LastTimeOfferStartTs);
-    };
-    for (const RunningOfferData& running : _runningOffers)
-        if (!latest || (running.Offer->IsEventOffer() && !latest->Offer->IsEventOffer()) ||
-            timesOf(running) > timesOf(*latest))
-            latest = &running;
-    return latest;
-}
-
 std::optional<StoreItemProductData> OfferManager::GetCurrentProductDataInOfferItems(int offerItemId) const {
     const RunningOfferData* running = FindRunning(offerItemId);
     if (!running)

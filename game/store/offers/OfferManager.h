@@ -41,7 +41,6 @@ public:
     bool OffersInPurchaseCooldown() const;
 
     const RunningOfferData* FindRunning(int itemId) const;
-    const RunningOfferData* GetLatestTriggeredOffer() const;
     /// An offer of several items shows another one each time.
     std::optional<StoreItemProductData> GetCurrentProductDataInOfferItems(int offerItemId) const;
     void AddActiveOfferShown(int offerItemId);

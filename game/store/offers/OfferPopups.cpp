@@ -187,19 +187,35 @@ void TimedOfferPopup::CloseFor(const std::string& reason) {
 
 // Several products.
 
-std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, BaseStoreCellView& cell,
-                                               Callback<> onSelected, Callback<> onSuccessPurchase) {
+bool ProductsPopup::Offer(const MultiPackPopupData& data, const Opening& opening, Callback<> onSuccessPurchase,
+                          Callback<> onPressClose) {
+    _onClose = std::move(onPressClose);
+    const auto products = ShowProducts(data.ItemIds, std::move(onSuccessPurchase));
+    if (products.empty())
+        return false;
+    ShowView(data);
+    UIScreen& screen = *Get<UIScreen>();
+    screen.Show.Add(Bind(this, [this, opening, first = products.front()](UIScreen&) {
+        _tracking.Shown(opening.Source, opening.IsAutomatic, opening.PopupType, first);
+    }));
+    screen.Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
+    return true;
+}
+
+/// A chosen one is bought in the popup's place.
+std::vector<StoreItemProductData> ProductsPopup::ShowProducts(const std::vector<int>& itemIds,
+                                                              Callback<> onSuccessPurchase) {
     std::vector<StoreItemProductData> products;
     for (const int itemId : itemIds)
         if (const StoreItemProductData* product = Service<IGameProductProvider>().Find(itemId))
             products.push_back(*product);
-    SceneObject& original = cell.Object();
-    const auto buy = [=, seller = Ref(original.GetInParents<UIScreen>())](const StoreItemProductData& product) {
-        onSelected();
+    const auto buy = Bind(this, [this, onSuccessPurchase](const StoreItemProductData& product) {
+        _tracking.CloseReason = "purchase";
         Service<IGameStorePurchaseHandler>().StartPurchase(product.Item,
                                                            GameStoreTrackingSource::RemoveAdsReminderPopup,
-                                                           {.OnSuccess = onSuccessPurchase}, seller.Get());
-    };
+                                                           {.OnSuccess = onSuccessPurchase}, Get<UIScreen>());
+    });
+    SceneObject& original = _cell->Object();
     for (const StoreItemProductData& product : products) {
         SceneObject& copy = original.Clone(original.Parent());
         copy.SetActive(true);
@@ -209,25 +225,7 @@ std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, 
     return products;
 }
 
-void MultiPackPopup::Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
-                          Callback<> onSuccessPurchase, Callback<> onPressClose) {
-    _onClose = std::move(onPressClose);
-    const auto products =
-        ShowProducts(data->ItemIds, *_cell, Bind(this, [this] { _tracking.CloseReason = "purchase"; }),
-                     std::move(onSuccessPurchase));
-    if (products.empty()) {
-        Log::e("No pack products configured in shop or ids are not correct");
-        return OnPressClose();
-    }
-    ShowView(*data);
-    UIScreen& screen = *Get<UIScreen>();
-    screen.Show.Add(Bind(this, [this, openingSource, first = products.front()](UIScreen&) {
-        _tracking.Shown(openingSource, true, "multipack", first);
-    }));
-    screen.Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
-}
-
-void MultiPackPopup::ShowView(const MultiPackPopupData& data) {
+void ProductsPopup::ShowView(const MultiPackPopupData& data) {
     if (!data.Background.empty())
         TextureLoadManager::LoadTexture(data.Background, *_background);
     ShowIcon(*_icon, data.Image, _light, data.ShowLight, _sparks, data.Sparks);
@@ -240,10 +238,18 @@ void MultiPackPopup::ShowView(const MultiPackPopupData& data) {
     _description->SetTextKey(data.DescriptionTid);
 }
 
-void MultiPackPopup::OnPressClose() {
+void ProductsPopup::OnPressClose() {
     Audio::Play("btn_close");
     PopPopup(*this);
     _onClose();
+}
+
+void MultiPackPopup::Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
+                          Callback<> onSuccessPurchase, Callback<> onPressClose) {
+    if (Offer(*data, {openingSource, true, "multipack"}, std::move(onSuccessPurchase), std::move(onPressClose)))
+        return;
+    Log::e("No pack products configured in shop or ids are not correct");
+    OnPressClose();
 }
 
 // --- Fields ----------------------------------------------------------------------------------------------------------
@@ -272,7 +278,7 @@ void TimedOfferPopup::VisitFields(FieldVisitor& fields) {
     fields.Operation<&TimedOfferPopup::OnInfoButtonPressed>("ShowInfo", this);
 }
 
-void MultiPackPopup::VisitFields(FieldVisitor& fields) {
+void ProductsPopup::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("light", _light);
     fields.Required("sparks", _sparks);
@@ -285,7 +291,7 @@ void MultiPackPopup::VisitFields(FieldVisitor& fields) {
     fields.Field("descriptionAsset", _descriptionAsset);
     fields.Field("closeAsset", _closeAsset);
     fields.Required("cell", _cell);
-    fields.Operation<&MultiPackPopup::OnPressClose>("Close", this);
+    fields.Operation<&ProductsPopup::OnPressClose>("Close", this);
 }
 
 } // namespace Lexmoor

@@ -76,17 +76,27 @@ private:
     Subscription _surveyReward;
 };
 
-class MultiPackPopup : public Component {
+/// Sells several products side by side.
+class ProductsPopup : public Component {
 public:
-    static constexpr const char* kTemplate = "MultiPackPopup";
-
-    void Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
-              Callback<> onSuccessPurchase = {}, Callback<> onPressClose = {});
     void OnPressClose();
 
     void VisitFields(FieldVisitor& fields) override;
 
+protected:
+    /// How analytics know the popup.
+    struct Opening {
+        TrackingOpenSource Source;
+        bool IsAutomatic;
+        std::string PopupType;
+    };
+
+    /// False when none of the products can be bought.
+    bool Offer(const MultiPackPopupData& data, const Opening& opening, Callback<> onSuccessPurchase,
+               Callback<> onPressClose);
+
 private:
+    std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, Callback<> onSuccessPurchase);
     void ShowView(const MultiPackPopupData& data);
 
     Ref<Image> _background;
@@ -100,15 +110,18 @@ private:
     Ref<TextUiAssetController> _subtitleAsset;
     Ref<TextUiAssetController> _descriptionAsset;
     Ref<UiAssetController> _closeAsset;
-    Ref<BaseStoreCellView> _cell;
+    Ref<BaseStoreCellView> _cell; // is copied for each product
 
     OfferPopupTracking _tracking;
     Callback<> _onClose;
 };
 
-/// Shows a copy of the cell for each product that can be bought; returns those. A chosen one is bought in the place of
-/// the cell's screen.
-std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, BaseStoreCellView& cell,
-                                               Callback<> onSelected, Callback<> onSuccessPurchase);
+class MultiPackPopup : public ProductsPopup {
+public:
+    static constexpr const char* kTemplate = "MultiPackPopup";
+
+    void Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
+              Callback<> onSuccessPurchase = {}, Callback<> onPressClose = {});
+};
 
 } // namespace Lexmoor

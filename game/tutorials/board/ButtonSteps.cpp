@@ -61,7 +61,7 @@ void FireflyBoosterTutorial::CustomInit() {
 }
 
 void CoinsWordTutorial::CustomInit() {
-    const auto coins = Board().GetAllCollectibles(_collectibleType);
+    const auto coins = Board().Collectibles().GetAllCollectibles(_collectibleType);
     if (coins.empty()) {
         Log::e("Coins Word Tutorial - num of collectibles is 0. This tutorial should not even start.");
         return TutorialCompleted();

@@ -141,7 +141,7 @@ void FirstLevelTutorialStep::CleanUp() {
 // The first failed word beside a bomb.
 
 void CollectibleTutorialOnFirstFail::CustomInit() {
-    const auto collectibles = Board().GetAllCollectibles(_collectibleType);
+    const auto collectibles = Board().Collectibles().GetAllCollectibles(_collectibleType);
     ICollectible* collectible = collectibles.empty() ? nullptr : collectibles.front().Get();
     const std::string word = WordThrough(collectible);
     if (word.empty())

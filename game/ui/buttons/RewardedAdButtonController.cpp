@@ -2,7 +2,6 @@
 
 #include "game/contracts/Service.h"
 
-#include "framework/dependency/Services.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
@@ -17,10 +16,9 @@ using Self = RewardedAdButtonController;
 bool Self::IsActive(AdsSource source) { return !Service<IRewardedAdsManager>().IsRewardedVideoCapped(source); }
 
 void Self::Init(AdsSource source, const LocalizeTextKey& text) {
-    DropCallback();
+    _video.Forget();
     _source = source;
     _text->SetLocalizedTextKey(text);
-    _error = Service<IRewardedAdsManager>().OnError.Subscribe(Bind<&Self::OnError>(this));
     _placementChanged.Reset();
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(source))
         _placementChanged = placement->StateChanged.Subscribe(
@@ -50,35 +48,19 @@ void Self::PlayVideo() {
     auto& ads = Service<IRewardedAdsManager>();
     if (!ads.IsVideoLoaded(_source) || ads.IsRewardedVideoCapped(_source)) // nothing would start
         return Load();
-    ads.OnRewardApproved = Bind<&Self::OnRewardApproved>(this);
-    _isPlaying = true;
     _button->SetInteractable(false);
-    ads.PlayRewardedVideo(_source);
+    _video.Play(_source, Bind<&Self::OnRewardApproved>(this), Bind<&Self::OnError>(this));
     VideoStarted();
 }
 
 void Self::OnRewardApproved() {
-    if (!_isPlaying)
-        return; // it has paid
-    DropCallback();
     GiveReward();
     VideoFinishedSuccessfully();
 }
 
 void Self::OnError() {
-    if (!_isPlaying)
-        return; // somebody else's video
-    DropCallback();
     Load();
     VideoFailed();
-}
-
-void Self::DropCallback() {
-    if (!std::exchange(_isPlaying, false))
-        return;
-    auto* ads = Dependency::Services::Resolve<IRewardedAdsManager>();
-    if (ads && ads->OnRewardApproved == Callback<>(Bind<&Self::OnRewardApproved>(this)))
-        ads->OnRewardApproved = {};
 }
 
 void Self::VisitFields(FieldVisitor& fields) {

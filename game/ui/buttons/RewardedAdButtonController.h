@@ -7,8 +7,8 @@
 //
 // Ask `IsActive` whether to show it at all. `kit/RewardedAdButton` is one.
 
-#include "game/contracts/adverts/Adverts.h"
 #include "game/ui/Forward.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/scene/Component.h"
 
@@ -27,7 +27,6 @@ public:
     void Init(AdsSource source, const LocalizeTextKey& text);
     void PlayVideo();
 
-    void OnDestroy() override { DropCallback(); }
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
@@ -41,17 +40,14 @@ private:
     void ShowState(PlacementState state);
     void OnRewardApproved();
     void OnError();
-    void DropCallback();
 
     Ref<Button> _button;
     Ref<LocalizedTextBase> _text;
     Ref<SceneObject> _loadingView;
 
     AdsSource _source = AdsSource::Unknown;
-    /// Of this button.
-    bool _isPlaying = false;
+    RewardedVideo _video;
     Subscription _placementChanged;
-    Subscription _error;
 };
 
 } // namespace Lexmoor

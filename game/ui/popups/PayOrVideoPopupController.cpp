@@ -67,7 +67,6 @@ bool Popup::DoNotShowRewardedVideo() const {
 
 void Popup::OnShow() {
     SetButtonsCallbacksEnabled(true);
-    _videoFailed = Videos().OnError.Subscribe(Bind<&Popup::StopWaitingForVideo>(this));
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_config.AdsSource))
         _placementChanged = placement->StateChanged.Subscribe(
             Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); }));
@@ -76,8 +75,7 @@ void Popup::OnShow() {
 
 void Popup::OnHide() {
     SetButtonsCallbacksEnabled(false);
-    StopWaitingForVideo();
-    _videoFailed.Reset();
+    _video.Forget();
     _placementChanged.Reset();
 }
 
@@ -134,21 +132,12 @@ void Popup::OfferShop() {
 
 void Popup::WatchVideo() {
     Audio::Play("btn_main");
-    _isWaitingForVideo = true;
-    Videos().OnRewardApproved = Bind<&Popup::OnVideoWatched>(this);
-    Videos().PlayRewardedVideo(_config.AdsSource);
+    _video.Play(_config.AdsSource, Bind<&Popup::OnVideoWatched>(this));
 }
 
 void Popup::OnVideoWatched() {
-    StopWaitingForVideo();
     if (!_isDecided)
         CloseWithDecision(Decision::WatchVideo);
-}
-
-void Popup::StopWaitingForVideo() {
-    if (std::exchange(_isWaitingForVideo, false))
-        if (auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>())
-            videos->OnRewardApproved = {};
 }
 
 void Popup::CloseScreen() {

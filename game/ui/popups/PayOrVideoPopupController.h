@@ -6,6 +6,7 @@
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/model/resources/ResourcePool.h"
 #include "game/ui/BackButtonManager.h"
+#include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/base/Enum.h"
 #include "engine/scene/Component.h"
@@ -68,7 +69,6 @@ private:
     void OfferShop();
     void WatchVideo();
     void OnVideoWatched();
-    void StopWaitingForVideo();
 
     Ref<LocalizedTextBase> _titleText;
     Ref<LocalizedTextBase> _cancelText;
@@ -79,10 +79,9 @@ private:
     Ref<Button> _declineButton;
     Ref<SceneObject> _loadingVideo;
 
-    Subscription _videoFailed;
+    RewardedVideo _video;
     Subscription _placementChanged;
     bool _isListening = false;
-    bool _isWaitingForVideo = false;
     bool _isDecided = false;
 };
 

@@ -41,7 +41,7 @@ protected:
     /// "BOMB 0 1", by tile.
     std::vector<std::string> Lying() {
         std::vector<std::string> all;
-        for (const ICollectible* one : Board().GetAllCollectibles()) {
+        for (const ICollectible* one : Board().Collectibles().GetAllCollectibles()) {
             const Tile& tile = *one->GetTile();
             EXPECT_TRUE(one->Object().IsActive());
             EXPECT_LT((one->GetTransform().Position() - tile.Center()).Length(), 0.001f);
@@ -116,7 +116,7 @@ TEST_F(CollectibleFrameworkTest, ALateDisableLeavesTheTilesNextCollectibleAlone)
 TEST_F(CollectibleFrameworkTest, HintsPassOverBombsAndAMoveAvoidsATakenTile) {
     Open({Level("TEA", {"TEA", "..T", "..E"},
                 R"([{"bomb": {"pos": [0, 0], "tries": 5}}, {"squirrel": {"pos": [2, 2], )" + _squirrel + "}]")});
-    for (const auto& tiles : Board().BuildTilesSelectableByPowerUps())
+    for (const auto& tiles : Board().Reveals().BuildTilesSelectableByPowerUps())
         for (const Tile* tile : tiles)
             EXPECT_FALSE(tile->HasCollectible());
 

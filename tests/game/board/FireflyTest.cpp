@@ -32,7 +32,7 @@ TEST_P(LaunchTest, TheyRevealALetterEachAndLeaveCoins) {
     Open({Stop(R"([{"resource": {"type": "gold", "amount": 5, "pos": [0, 2]}}])")});
     EXPECT_EQ(Shown(), "SToP/.o.o/.p.t");
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
-    EXPECT_EQ(Board().GetAllCollectibles(CollectibleType::RESOURCE).size(), 5u);
+    EXPECT_EQ(Board().Collectibles().GetAllCollectibles(CollectibleType::RESOURCE).size(), 5u);
     EXPECT_EQ(Owned("gold"), 5 + 2) << "what lay in their way: the level's coin, and two of the first firefly's";
 
     CloseAndResume();

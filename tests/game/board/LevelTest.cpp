@@ -85,7 +85,7 @@ TEST_F(LevelTest, ThePreviewAnswersInTheFrameOfThePress) {
 
 TEST_F(LevelTest, AWordThatCrossingLettersCompleteLeavesTheNextSwipeAlone) {
     Open({Level("TEARS", {"TEA", "E.R", "A.T", "R.S"})});
-    Board().RevealTileAndCheckWords(TileAt(0, 1), BaseBoardController::HintAction::Hint);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(0, 1), HintAction::Hint);
     Swipe("TEAR");
     SwipeOnly("ARTS");
     PlayFor(0.2);
@@ -150,7 +150,7 @@ TEST_F(LevelTest, TheGameIsClosedAndOpenedAgain) {
     Open({Stop()});
     Swipe("SPOT");
     Swipe("STOP");
-    Board().RevealTileAndCheckWords(TileAt(2, 3), BaseBoardController::HintAction::Hint);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(2, 3), HintAction::Hint);
     SwipeOnly("TOP"); // its combo's point is still in the air
     CloseAndResume();
     EXPECT_EQ(Shown(), "STOP/.O.o/.P.T");
@@ -165,7 +165,7 @@ TEST_F(LevelTest, AWordThatWasFilledByALetterInFlightCountsOnResuming) {
     Open({Stop()});
     Swipe("STOP");
     Swipe("TOP");
-    Board().RevealTileAndCheckWords(TileAt(1, 3), BaseBoardController::HintAction::Hint);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(1, 3), HintAction::Hint);
     Play("tap hint_button");
     Leave();
     Push(kLevel);

@@ -10,8 +10,6 @@
 namespace Lexmoor {
 namespace {
 
-using HintAction = BaseBoardController::HintAction;
-
 class PowerUpTest : public BoardTest {
 protected:
     PowerUpTest() {
@@ -83,13 +81,13 @@ TEST_F(PowerUpTest, FirstLettersAreHintedBeforeSecondOnes) {
 
 TEST_F(PowerUpTest, AHintCompletesItsWordUnlessAnotherLetterGotThereFirst) {
     Open({Stop()});
-    Board().RevealTileAndCheckWords(TileAt(2, 1), HintAction::Hint);
-    Board().HintTile(TileAt(0, 1), Scene().Object(), 1, HintAction::HintAndReveal);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(2, 1), HintAction::Hint);
+    Board().Reveals().HintTile(TileAt(0, 1), Scene().Object(), 1, HintAction::HintAndReveal);
     Swipe("STOP");
     PlayFor(1.5);
     EXPECT_EQ(Shown(), "STOP/.o.o/.P.t");
 
-    Board().HintTile(TileAt(1, 1), Scene().Object(), 0, HintAction::HintAndReveal);
+    Board().Reveals().HintTile(TileAt(1, 1), Scene().Object(), 0, HintAction::HintAndReveal);
     PlayFor(1);
     EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"STOP", "TOP"}));
 }

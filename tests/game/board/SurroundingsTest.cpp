@@ -110,7 +110,7 @@ TEST_F(SurroundingsTest, CosmeticsColourTilesAndWheelButNotABombsWheel) {
     const auto lineColor = [this] { return Scene().Object().GetInChildren<LineDrawer>()->GetColor(); };
     EXPECT_EQ(lineColor(), (Color{1, 1, 0, 1}));
     EXPECT_EQ(Scene().LetterSelector().FindLetterBox("T")->Label().GetColor(), (Color{0, 0, 1, 1}));
-    Board().GiveHintTile();
+    Board().Reveals().GiveHintTile();
     EXPECT_EQ(TileAt(0, 0).Label().GetColor(), (Color{0, 1, 0, 1}));
     Swipe("TEA");
     EXPECT_EQ(TileAt(0, 0).Label().GetColor(), (Color{1, 0, 0, 1}));

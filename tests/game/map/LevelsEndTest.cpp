@@ -130,9 +130,11 @@ TEST_F(LevelsEndTest, AWorldsBoxSpeaksTheLanguageChosenSinceTheStart) {
 TEST_F(LevelsEndTest, ABombLevelIsLostReplayedAndLeftByItsMenu) {
     OpenMapAt(27);
     Enter();
-    const auto tries = [] { return Scene().Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->RemainingTries(); };
+    const auto tries = [] {
+        return Scene().Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).at(0)->RemainingTries();
+    };
     const int atFirst = tries();
-    Scene().Board().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
+    Scene().Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).at(0)->SetRemainingTries(1);
     std::string nonsense = Scene().Board().OpenWords().front()->Word;
     std::ranges::sort(nonsense, std::greater());
     Swipe(nonsense);

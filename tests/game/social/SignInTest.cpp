@@ -1,7 +1,7 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/local/LocalProvider.h"
-#include "game/social/profile/SocialUsersManager.h"
 #include "game/social/signin/ConnectionController.h"
+#include "game/social/users/SocialUsersManager.h"
 #include "tests/game/OnlineTest.h"
 
 #include "engine/ui/controls/InputField.h"

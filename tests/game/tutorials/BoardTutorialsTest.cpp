@@ -46,7 +46,7 @@ protected:
         EXPECT_TRUE(Scene().LetterSelector().Object().IsActiveInHierarchy());
     }
     static bool IsLifted(const Component& part) { return part.Object().GetInParents<Spotlight>(); }
-    static ICollectible& First(CollectibleType type) { return *Board().GetAllCollectibles(type).at(0); }
+    static ICollectible& First(CollectibleType type) { return *Board().Collectibles().GetAllCollectibles(type).at(0); }
     static float HandAlpha() { return FindByPath("hand_tutorial/pointing/hand").at(0)->Get<Image>()->Alpha(); }
 
     Listener _listener;
@@ -255,7 +255,7 @@ TEST_F(BoardTutorialsTest, TheSquirrelIsExplainedAndThenCaught) {
     EXPECT_NE(TextOf("special_tile_tutorial/note").find(word), std::string::npos);
     Swipe(word);
     ExpectDone(SQUIRREL);
-    PlayUntil([] { return Board().GetAllCollectibles(CollectibleType::SQUIRREL).empty(); });
+    PlayUntil([] { return Board().Collectibles().GetAllCollectibles(CollectibleType::SQUIRREL).empty(); });
 }
 
 TEST_F(BoardTutorialsTest, TheButtonOfASpecialTileIsDeafWhileItFades) {
@@ -284,7 +284,7 @@ TEST_F(BoardTutorialsTest, AFailedWordBesideTheBombIsAnsweredWithOneThatDefusesI
     EXPECT_EQ(First(CollectibleType::BOMB).RemainingTries(), tries);
     Swipe(word);
     ExpectDone(BOMB_DISSOLVE_FAILED);
-    PlayUntil([] { return Board().GetAllCollectibles(CollectibleType::BOMB).empty(); });
+    PlayUntil([] { return Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).empty(); });
 }
 
 TEST_F(BoardTutorialsTest, WhoDefusesTheBombUnaidedIsRecordedOnce) {

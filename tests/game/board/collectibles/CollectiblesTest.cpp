@@ -48,8 +48,10 @@ protected:
     void OnSceneMade(BoardSceneController&) override { Player().Settings.VisualEffectsEnabled = GetParam(); }
 
     static std::int64_t Gained() { return Owned("gold") - 200; }
-    size_t Count(CollectibleType type) { return Board().GetAllCollectibles(type).size(); }
-    GridPosition SquirrelsPlace() { return Board().GetAllCollectibles(SQUIRREL).at(0)->GetTile()->BoardPosition(); }
+    size_t Count(CollectibleType type) { return Board().Collectibles().GetAllCollectibles(type).size(); }
+    GridPosition SquirrelsPlace() {
+        return Board().Collectibles().GetAllCollectibles(SQUIRREL).at(0)->GetTile()->BoardPosition();
+    }
     std::map<std::string, int> TrackedGold() const {
         std::map<std::string, int> gold;
         for (const auto& change : Analytics.Economy)
@@ -143,8 +145,8 @@ TEST_P(CollectiblesTest, ACaughtSquirrelLeavesItsCoinsOnce) {
 TEST_P(CollectiblesTest, CoinsThatAreTakenBeforeTheSquirrelThrowsThemStayGone) {
     OpenWith({Squirrel(0, 3)});
     Swipe("STOP");
-    for (const Ref<ICollectible>& coin : Board().GetAllCollectibles(RESOURCE))
-        Board().RevealTileAndCheckWords(*coin->GetTile(), BaseBoardController::HintAction::Hint);
+    for (const Ref<ICollectible>& coin : Board().Collectibles().GetAllCollectibles(RESOURCE))
+        Board().Reveals().RevealTileAndCheckWords(*coin->GetTile(), HintAction::Hint);
     PlayFor(2.5);
     EXPECT_EQ(Gained(), 3);
     EXPECT_TRUE(Board().Config.CollectibleSpawner->Object().GetAllInChildren<ICollectible>().empty());
@@ -175,7 +177,7 @@ TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
     Swipe("TPS");
     CloseAndResume();
     std::vector<int> tries;
-    for (const Ref<ICollectible>& bomb : Board().GetAllCollectibles(BOMB))
+    for (const Ref<ICollectible>& bomb : Board().Collectibles().GetAllCollectibles(BOMB))
         tries.push_back(bomb->RemainingTries());
     EXPECT_EQ(tries, (std::vector{2, 2, 1}));
 }
@@ -201,8 +203,8 @@ TEST_P(CollectiblesTest, TheWordUnderTheFingerStillDefusesABombThatHasRunOut) {
 TEST_P(CollectiblesTest, AHintThatBurnsTheLastTryDoesNotFreeThePlayer) {
     OpenWith({Bomb(0, 0, 1)});
     for (const int row : {0, 1})
-        Board().RevealTileAndCheckWords(TileAt(row, 3), BaseBoardController::HintAction::Hint);
-    Board().RevealTileAndCheckWords(TileAt(2, 3), BaseBoardController::HintAction::HintAndReveal);
+        Board().Reveals().RevealTileAndCheckWords(TileAt(row, 3), HintAction::Hint);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(2, 3), HintAction::HintAndReveal);
     EXPECT_FALSE(FindByPath("hint_button").at(0)->Get<Button>()->IsInteractable());
 }
 
@@ -262,7 +264,7 @@ TEST_F(BoardTest, ADailyStarCountsTheWordsThroughIt) {
     for (const GridPosition place : {GridPosition{0, 0}, {2, 1}})
         Board().GetTileFromPosition(place)->SpawnCollectible(
             std::make_shared<BaseCollectibleModel>(BUTTERFLY, -1, place));
-    Board().RevealTileAndCheckWords(TileAt(2, 1), BaseBoardController::HintAction::HintAndReveal);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(2, 1), HintAction::HintAndReveal);
     Swipe("STOP");
     EXPECT_EQ(Player().Resources().Get(ResourceType::BUTTERFLY_POINTS), 1);
 }
@@ -336,7 +338,7 @@ TEST_F(EventItemTest, AKeyRunsAlongItsWordAndIsLostAtTheEnd) {
 
 TEST_F(EventItemTest, AKeyFleesFromAHintButNotFromItsWord) {
     ICollectible& key = Put<FeatureCatchTheKeyCollectible>(0, 0);
-    Board().RevealTileAndCheckWords(TileAt(0, 0), BaseBoardController::HintAction::HintAndReveal);
+    Board().Reveals().RevealTileAndCheckWords(TileAt(0, 0), HintAction::HintAndReveal);
     EXPECT_EQ(TileAt(0, 1).Collectible(), &key);
     EXPECT_EQ(Events.Keys, 0);
     Swipe("STOP");

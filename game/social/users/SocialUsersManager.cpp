@@ -1,4 +1,4 @@
-#include "game/social/profile/SocialUsersManager.h"
+#include "game/social/users/SocialUsersManager.h"
 
 #include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
