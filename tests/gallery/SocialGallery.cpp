@@ -15,6 +15,8 @@
 #include "game/social/signin/LinkingManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "engine/ui/canvas/Text.h"
+
 #include "Lexmoor/Rpc/account_merge.pb.h"
 
 namespace Lexmoor {
@@ -27,6 +29,8 @@ protected:
         GivePlayer(
             R"({"name": "Heather", "resources": {"gold": 1250, "travel_points": 1830, "trophies": 12, "star": 7}})");
     }
+
+    static SceneObject& Top(const std::string& path) { return *Brindle::UI::Screens().TopScreen()->Object().Find(path); }
 };
 
 TEST_F(Social, Inbox) {
@@ -62,6 +66,8 @@ TEST_F(Social, Accounts) {
     Look("local-account-name");
     Brindle::UI::Screens().HideTop(true, true);
     LocalAccountPopupController::ShowKey(Service<LocalCircle>());
+    Settle();
+    Top("panel/key_page/key").GetInChildren<Engine::Text>()->SetText("4F7K 2MXQ 9RTB C3HW 6ZPN");
     LookAndClose("local-account-key");
 
     lexmoor::rpc::AccountMerge::UserInfo other;
@@ -89,6 +95,8 @@ TEST_F(Social, Rankings) {
     self.Name = "Heather";
     self.Points = 1830;
     self.MaxLevel = 60;
+    Top("panel/nobody").SetActive(false);
+    Top("panel/invite").SetActive(true);
     Engine::World::Current().FindComponents<RankingListController>()[0]->SetData(RankingData::OfFriends(friends, self));
     Look("rankings", 1.5);
 }
@@ -134,7 +142,7 @@ TEST_F(Social, Invitations) {
     Service<InviteHistoryModel>().LastRewardMilestone = 1;
     Play("tap friends_tab");
     Look("milestones");
-    Play("scroll SocialPage/list -10");
+    Play("scroll SocialPage/area/list -10");
     Look("milestones-below");
 }
 

@@ -11,6 +11,7 @@
 #include "engine/base/Application.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/Text.h"
 #include "engine/ui/input/Input.h"
 #include "platform/OpenUrl.h"
 
@@ -27,6 +28,7 @@ constexpr std::string_view kPages = "/pages/";
 constexpr std::string_view kStore = "market:";
 constexpr std::string_view kHelp = "support";
 constexpr std::string_view kContact = "contact";
+constexpr float kRoomForCopy = 200;
 
 /// A name from outside is only ever looked up here.
 constexpr std::string_view kNames[] = {"privacy",
@@ -92,6 +94,14 @@ void PageReader::SetPage(const std::string& page) {
     _text->SetLocalizedTextKey(std::move(text));
 }
 
+/// A short page gets a small panel.
+void PageReader::OnStart() {
+    Transform& panel = _panel->GetTransform();
+    const Transform& view = _text->Object().Parent()->GetTransform();
+    const float frame = panel.Height() - view.Height() + (_copyButton->IsActive() ? kRoomForCopy : 0);
+    panel.SetHeight(std::min(panel.Height(), _text->Get<Text>()->PreferredHeight() + frame));
+}
+
 void PageReader::OnUpdate() {
     if (_isClosing)
         return Remove();
@@ -101,6 +111,7 @@ void PageReader::OnUpdate() {
 }
 
 void PageReader::VisitFields(FieldVisitor& fields) {
+    fields.Required("panel", _panel);
     fields.Required("title", _title);
     fields.Required("text", _text);
     fields.Required("copyButton", _copyButton);

@@ -30,12 +30,14 @@ public:
     /// In the next frame, so that nobody below hears of the same key.
     void Close() { _isClosing = true; }
 
+    void OnStart() override;
     void OnUpdate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
     void SetPage(const std::string& page);
 
+    Ref<SceneObject> _panel;
     Ref<Locale::LocalizedTextBase> _title;
     Ref<Locale::LocalizedTextBase> _text;
     /// Copies the text, on the page that says who the player is.

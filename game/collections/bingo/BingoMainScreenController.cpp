@@ -18,6 +18,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {
@@ -84,10 +85,9 @@ void Screen::LoadLook() {
 Routine Screen::Tick() {
     while (true) {
         const auto& schedule = _feature->Schedule;
-        _timeLeft->SetText(LXUtils::GetLocalizedTimeWithTypes(schedule.IsScheduleInPreview()
-                                                                  ? schedule.RemainingSchedulePreviewSeconds()
-                                                                  : schedule.RemainingScheduleSeconds(),
-                                                              2, true));
+        const std::int64_t left = schedule.IsScheduleInPreview() ? schedule.RemainingSchedulePreviewSeconds()
+                                                                 : schedule.RemainingScheduleSeconds();
+        Locale::TextLabelExtensions::Set(*_timeLeft, LXUtils::GetLocalizedTimeWithTypes(left, 2));
         co_await Seconds(kTimeLeftSeconds);
     }
 }

@@ -16,6 +16,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {
@@ -85,8 +86,9 @@ Routine Popup::Tick() {
 
 void Popup::ShowTimeLeft() {
     const auto& schedule = _feature->Schedule;
-    _timeLeft->SetText(LXUtils::GetLocalizedTimeWithTypes(
-        _state == PREVIEW ? schedule.RemainingSchedulePreviewSeconds() : schedule.RemainingScheduleSeconds(), 2, true));
+    const std::int64_t left =
+        _state == PREVIEW ? schedule.RemainingSchedulePreviewSeconds() : schedule.RemainingScheduleSeconds();
+    Locale::TextLabelExtensions::Set(*_timeLeft, LXUtils::GetLocalizedTimeWithTypes(left, 2));
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------------------

@@ -87,8 +87,7 @@ bool MultiplayerEntrances::HasMilestoneToCollect() const {
 
 void IsMultiplayerTutorialComponent::Start() {
     _screenShown = UI::Screens().ShownScreen().Subscribe([this](UIScreen&) {
-        _isOpen = _isOpen ||
-                  (Service<MultiplayerModel>().Active && Service<PlayerMultiplayerModel>().IsMultiplayerUnlocked());
+        _isOpen = Service<MultiplayerModel>().Active && Service<PlayerMultiplayerModel>().IsMultiplayerUnlocked();
     });
 }
 

@@ -16,6 +16,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -166,8 +167,9 @@ void Popup::OnEnable() { StartRoutine(Tick()); }
 
 Routine Popup::Tick() {
     while (true) {
-        _timeLeftText->SetText(LXUtils::GetLocalizedTimeWithTypes(
-            Service<PiggyBankScheduleManager>().RemainingSecondsToPurchase(), 2, true));
+        Locale::TextLabelExtensions::Set(
+            *_timeLeftText,
+            LXUtils::GetLocalizedTimeWithTypes(Service<PiggyBankScheduleManager>().RemainingSecondsToPurchase(), 2));
         co_await Seconds(kTick);
     }
 }

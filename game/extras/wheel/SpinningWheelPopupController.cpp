@@ -20,6 +20,7 @@
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
@@ -202,7 +203,7 @@ void Popup::UpdateTimeLeft() {
         return;
     auto& tickets = Service<FreeSpinningWheelTicketsManager>();
     const std::int64_t left = std::min(tickets.TimeLeftToNextFreeSpin(), tickets.TimeLeftToFillUpWatchAdAvailable());
-    _timeLeftText->SetText(LXUtils::GetLocalizedTimeWithTypes(left, 2, true));
+    Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;
     tickets.CheckIfFreeSpinAvailable();

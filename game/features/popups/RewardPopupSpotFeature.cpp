@@ -18,7 +18,7 @@
 namespace Lexmoor {
 namespace {
 
-constexpr float kBoxScale = 0.5f;
+constexpr float kBoxScale = 0.9f;
 constexpr float kBoxDelay = 0.2f;
 
 } // namespace

@@ -202,10 +202,16 @@ std::string ResourceText(ResourceType resourceType, std::string_view resourceNam
     case VANITY_ITEM:
         return NameOfItem(resourceName);
     case TIMED_NO_ADS:
-        return LXUtils::GetLocalizedTimeWithTypes(amount, 1, false);
+        return LXUtils::GetLocalizedTimeWithTypes(amount, 1);
     default:
         return std::to_string(amount);
     }
+}
+
+std::string ShortAmountText(ResourceType resourceType, std::int64_t amount) {
+    if (resourceType == NO_ADS)
+        return "∞";
+    return resourceType == TIMED_NO_ADS ? ResourceText(resourceType, {}, amount) : std::to_string(amount);
 }
 
 std::string GetResourceLocale(ResourceType type, LocaleType localeType) {

@@ -69,6 +69,8 @@ enum class LocaleType { Single, Plural };
 std::string GetResourceSpriteName(ResourceType type, ResourceIconSize iconSize = ResourceIconSize::Small);
 /// What stands beside the icon: mostly the amount.
 std::string ResourceText(ResourceType resourceType, std::string_view resourceName, std::int64_t amount);
+/// As short as a number, to stand beside the resource's icon.
+std::string ShortAmountText(ResourceType resourceType, std::int64_t amount);
 /// The key of the kind's name; empty without one.
 std::string GetResourceLocale(ResourceType type, LocaleType localeType);
 std::string GetResourceLocale(ResourceType type, std::int64_t amount);

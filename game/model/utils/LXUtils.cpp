@@ -27,11 +27,11 @@ std::string GetLocalizedTime(std::int64_t seconds, bool cutZeroMetrics) {
     return cutZeroMetrics && hours <= 0 ? rest : Format("{0:00}:{1}", hours, rest);
 }
 
-std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow, bool separateTimeAndText) {
+std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow) {
     using enum TimeUtils::TimeType;
     return TimeUtils::GetLocalizedTimeWithTypes(TimeUtils::FromSeconds(static_cast<double>(secondsLeft)),
                                                 {DAY, HOUR, MIN, SEC}, valuesToShow, TimeUtils::RoundingMode::FLOOR,
-                                                separateTimeAndText);
+                                                false);
 }
 
 std::string GetBytesReadable(std::int64_t i) {

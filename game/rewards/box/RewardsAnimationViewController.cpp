@@ -26,7 +26,7 @@ constexpr float kOpenButtonDelay = 0.5f;
 constexpr float kCloseButtonDelay = 0.2f;
 constexpr float kFlightDelay = 0.5f;
 constexpr float kFade = 0.3f;
-constexpr float kTournamentBoxScale = 0.5f;
+constexpr float kTournamentBoxScale = 0.8f;
 
 } // namespace
 

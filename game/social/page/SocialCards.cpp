@@ -163,7 +163,8 @@ void InviteFriendsRewardDetail::Setup(const InviteReward& milestone) {
     _neededFriends->SetText(TwoDigits(milestone.InviteAmount));
     _achievedImage->SetActive(state == MilestoneState::Collectable || state == MilestoneState::ReachedButNotNext);
     _completedImage->SetActive(state == MilestoneState::Claimed);
-    _rewardAmount->SetText(std::to_string(reward.Amount));
+    _rewardAmount->SetText(
+        LXResourcesUtils::ShortAmountText(LXResourcesUtils::ResourceNameToType(reward.Name), reward.Amount));
     _rewardAmount->Object().SetActive(state != MilestoneState::Claimed);
     _rewardImage->Object().SetActive(state != MilestoneState::Claimed);
     LXResourcesUtils::ShowResourceInImage(*_rewardImage, reward.Name);

@@ -87,9 +87,7 @@ void ResourceWidget::OnStart() {
 void ResourceWidget::UpdateResource() {
     if (Autoupdate)
         CurrentValue = Player().Resources().Get(ResourceName);
-    const std::string digits = ResourceType == ResourceType::TIMED_NO_ADS
-                                   ? LXResourcesUtils::ResourceText(ResourceType, ResourceName, CurrentValue)
-                                   : std::to_string(CurrentValue);
+    const std::string digits = LXResourcesUtils::ShortAmountText(ResourceType, CurrentValue);
     Locale::TextLabelExtensions::Set(*ValueLabel, digits);
     if (!_initialContainerSize)
         _initialContainerSize = ContainerTransform->GetTransform().GetRect().Size();

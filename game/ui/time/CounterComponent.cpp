@@ -17,7 +17,7 @@ double Now() { return static_cast<double>(DateUtils::NowServerTimestamp()); }
 std::string TimeText(std::int64_t seconds, CounterComponent::DisplayType type, bool cutZeroMetrics) {
     using enum CounterComponent::DisplayType;
     if (type == WITH_TYPES)
-        return LXUtils::GetLocalizedTimeWithTypes(seconds, 2, true);
+        return LXUtils::GetLocalizedTimeWithTypes(seconds, 2);
     if (type == FULL || seconds < TimeUtils::SecondsInADay)
         return LXUtils::GetLocalizedTime(seconds, cutZeroMetrics);
     std::vector units{TimeUtils::TimeType::DAY, TimeUtils::TimeType::HOUR};

@@ -18,8 +18,8 @@ namespace Lexmoor {
 class CounterComponent : public Component {
 public:
     /// `FULL` is a clock. `SHORT` names days and hours, `OFFERS` minutes too; both are clocks on the last day.
-    /// `WITH_TYPES` names the two largest units. `SHORT` and `OFFERS` put no blank before a unit, which is why the
-    /// units' full names in texts/time.json are abbreviations, too.
+    /// `WITH_TYPES` names the two largest units. None puts a blank before a unit, which is why the units' full names in
+    /// texts/time.json are abbreviations, too.
     enum class DisplayType { FULL, SHORT, WITH_TYPES, OFFERS };
 
     Event<> OnTimeEnded;
