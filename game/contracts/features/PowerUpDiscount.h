@@ -9,8 +9,8 @@
 
 namespace Lexmoor {
 
-/// For a while power-ups cost less. Their prices in the configuration read
-/// lower then; the buttons ask only for what their badges say.
+/// For a while power-ups cost less. Their prices in the configuration read lower then; the buttons ask only for what
+/// their badges say.
 class IPowerUpDiscount {
 public:
     virtual ~IPowerUpDiscount() = default;

@@ -99,8 +99,7 @@ void Bubble::ShowInfo() {
                     }));
 }
 
-// --- The video
-// -------------------------------------------------------------------------------------------------------
+// --- The video -------------------------------------------------------------------------------------------------------
 
 void Bubble::PlayVideo() {
     if (!_feature->IsVideoAvailable())
@@ -173,8 +172,7 @@ void Bubble::VisitFields(FieldVisitor& fields) {
     fields.Operation<&Bubble::TryPop>("TryPop", this);
 }
 
-// --- The popup
-// -------------------------------------------------------------------------------------------------------
+// --- The popup -------------------------------------------------------------------------------------------------------
 
 void Info::Init(ResourceType resource) {
     LXResourcesUtils::ShowResourceInImage(*_icon, LXResourcesUtils::ResourceTypeToName(resource));

@@ -12,8 +12,7 @@ namespace Lexmoor {
 
 class HintBubbleFeature;
 
-/// Floats from side to side. A tap stops it; the video then gives what is in
-/// it, and uses it at once.
+/// Floats from side to side. A tap stops it; the video then gives what is in it, and uses it at once.
 class HintBubbleController : public Component, public HintBubbleEvents {
 public:
     static constexpr const char* kTemplate = "HintBubble/HintBubble";

@@ -1,7 +1,7 @@
 #pragma once
 
-// A bubble with a power-up in it, which floats over the board of a player who
-// is stuck, and is opened by a video. The table "feature_hint_bubble".
+// A bubble with a power-up in it, which floats over the board of a player who is stuck, and is opened by a video. The
+// table "feature_hint_bubble".
 
 #include "game/contracts/features/Features.h"
 #include "game/features/core/Feature.h"

@@ -88,8 +88,7 @@ void Button::Wobble() {
                   .Call([this] { Wobble(); });
 }
 
-// --- A new chest
-// -----------------------------------------------------------------------------------------------------
+// --- A new chest -----------------------------------------------------------------------------------------------------
 
 void Button::OnWordFound(const WordData& word) {
     if (!_feature->OnWordFound())
@@ -130,8 +129,7 @@ void Button::ShowTutorial() {
     });
 }
 
-// --- Opening
-// ---------------------------------------------------------------------------------------------------------
+// --- Opening ---------------------------------------------------------------------------------------------------------
 
 void Button::OnTap() {
     if (_board->WinAnimationPlaying())
@@ -168,8 +166,7 @@ void Button::WatchVideo() {
 }
 
 void Button::Claim(bool ads) {
-    // A tap that comes while another popup is open leaves the chest; a watched
-    // video has been paid for.
+    // A tap that comes while another popup is open leaves the chest; a watched video has been paid for.
     const auto give = [this, ads](ScreenCallback onCreated) {
         if (_feature->GetChestState() == NoChest)
             return false;

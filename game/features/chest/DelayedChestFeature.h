@@ -1,8 +1,7 @@
 #pragma once
 
-// A chest that found words bring to the board. It opens after a while, or at
-// once for a video, and leaves when nobody takes what is in it. The table
-// "feature_delayed_chest".
+// A chest that found words bring to the board. It opens after a while, or at once for a video, and leaves when nobody
+// takes what is in it. The table "feature_delayed_chest".
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/features/core/Feature.h"

@@ -91,8 +91,7 @@ std::string HappyHourFeature::GetIconName(const HappyHourSpot& spot) const {
     return icon == _icons.end() ? _defaultIcon : icon->second;
 }
 
-// --- Runs
-// ------------------------------------------------------------------------------------------------------------
+// --- Runs ------------------------------------------------------------------------------------------------------------
 
 const HappyHourSpot* HappyHourFeature::LastStartedSpot() const {
     if (_lastStarts.empty())
@@ -176,8 +175,7 @@ void HappyHourFeature::Update() {
     TrackRun("happy_hour.end", LastStartedSpot());
 }
 
-// --- Prices
-// ----------------------------------------------------------------------------------------------------------
+// --- Prices ----------------------------------------------------------------------------------------------------------
 
 int HappyHourFeature::DiscountOf(ResourceType powerUp) const {
     const HappyHourSpot* spot = RunningSpot();
@@ -209,8 +207,7 @@ bool HappyHourFeature::TryGetGlobal(std::string_view name, const Attr& defaultVa
     return true;
 }
 
-// --- What is kept and told
-// -------------------------------------------------------------------------------------------
+// --- What is kept and told -------------------------------------------------------------------------------------------
 
 void HappyHourFeature::CustomParseData(const AttrDic& data) {
     _lastStarts.clear();

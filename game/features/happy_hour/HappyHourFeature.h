@@ -1,7 +1,7 @@
 #pragma once
 
-// Power-ups cost less for an hour or so. A popup offers it at certain moments,
-// for nothing or for a video. The table "feature_happy_hour".
+// Power-ups cost less for an hour or so. A popup offers it at certain moments, for nothing or for a video. The table
+// "feature_happy_hour".
 
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/features/PowerUpDiscount.h"
