@@ -7,6 +7,7 @@
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/core/logging/Log.h"
@@ -214,6 +215,7 @@ void RewardedAdsManager::GiveReward() {
     if (!IsInfinite(source))
         _counts->Increase(source);
     Callback<>{OnRewardApproved}(); // which may be replaced in the call
+    Service<IGameSaver>().SaveLocalGameInBackground();
     Log::b("GiveReward for " + EnumName(source));
 }
 

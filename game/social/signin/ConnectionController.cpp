@@ -4,6 +4,7 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
@@ -79,6 +80,7 @@ void AccountConnection::FinishLogin(SocialActionSource source) {
         return LoginFailed();
     PayForFirstTime(account);
     _player->Links.AddLink(account.Id, _names.Links);
+    Service<IGameSaver>().SaveLocalGameInBackground(); // the next start is signed in, and pays no more
     Track(std::string(_names.LogIn) + "_success", source);
     OnConnected(account);
     LoggedIn();
