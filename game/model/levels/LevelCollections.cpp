@@ -30,13 +30,16 @@ std::string PartitionPath(const Source& source, int partition) {
     return source.BasePath + std::to_string(partition) + ".json";
 }
 
+/// Of a file that was cut short, the end of the line is missing.
+std::string CountText(int count) { return std::to_string(count) + "\n"; }
+
 /// How many levels the partitions hold; none unless they were made from this source.
 std::optional<int> StoredCount(const Source& source) {
     if (source.BasePath.empty() || source.Hash.empty() || ReadWholeFile(HashPath(source)) != source.Hash)
         return {};
     const std::string text = ReadWholeFile(CountPath(source)).value_or("");
-    const int count = ParseNumber<std::int32_t>(text).value_or(-1);
-    if (count < 0 || count > kMostLevels || std::to_string(count) != text)
+    const int count = ParseNumber<std::int32_t>(text.substr(0, text.find('\n'))).value_or(-1);
+    if (count < 0 || count > kMostLevels || CountText(count) != text)
         return {};
     return count;
 }
@@ -146,7 +149,7 @@ void StandardLevelModelCollection::WriteLevelPartitions(const AttrList& levelsIn
             return;
     }
     if (Documents::TryWrite(HashPath(_source), _source.Hash))
-        Documents::TryWrite(CountPath(_source), std::to_string(count));
+        Documents::TryWrite(CountPath(_source), CountText(count));
 }
 
 bool StandardLevelModelCollection::ReadLevelPartition(int containedLevel) {

@@ -124,9 +124,9 @@ TEST_F(LevelManagerTest, NewLevelsAreKeptAndNotParsedAgainWhileUnchanged) {
 
 TEST_F(LevelManagerTest, DamagedPartitionsAreMadeAnew) {
     const std::pair<const char*, const char*> damages[] = {
-        {"v2_1.json", nullptr}, {"v2_1.json", "[{\"da"},      {"v2_1.json", "[]"},
-        {"v2_1.json", "[1]"},   {"v2_num.txt", "-5"},         {"v2_num.txt", "0120"},
-        {"v2_num.txt", "900"},  {"v2_num.txt", "2000000000"}, {"v2_num.txt", nullptr}};
+        {"v2_1.json", nullptr}, {"v2_1.json", "[{\"da"}, {"v2_1.json", "[]"},   {"v2_1.json", "[1]"},
+        {"v2_num.txt", "-5"},   {"v2_num.txt", "0120"},  {"v2_num.txt", "900"}, {"v2_num.txt", "2000000000"},
+        {"v2_num.txt", "12"},   {"v2_num.txt", nullptr}};
     LoadNew(120);
     for (const auto& [file, text] : damages) {
         text ? WriteWholeFile(File(file), text) : void(std::filesystem::remove(File(file)));
