@@ -47,6 +47,7 @@ constexpr Call kCallsBesideWheel[] = {
 /// Something may open over the menu until it was there for so many frames.
 constexpr int kFramesToSettle = 90;
 constexpr const char* kMenu = "SwipyMenu";
+constexpr const char* kEventMap = "EventMap";
 
 } // namespace
 
@@ -206,7 +207,9 @@ void Player::FindWayOn() {
 /// What was tapped in vain becomes as good as anything else, and then worse.
 int Player::ReluctanceTo(const Sight::Target& target) const {
     const auto taps = _taps.find(target.Path);
-    const auto rank = static_cast<int>(std::ranges::find(_waysOn, target.Name) - _waysOn.begin());
+    // An event's map offers its last level again and again.
+    const auto ways = Sight::TopScreen() == kEventMap ? std::span(kWaysToMenu) : _waysOn;
+    const auto rank = static_cast<int>(std::ranges::find(ways, target.Name) - ways.begin());
     return rank + (taps == _taps.end() ? 0 : 2 * taps->second);
 }
 
