@@ -303,6 +303,14 @@ void SandboxStore::PayLater(const Order& order) {
 
 // --- Orders ----------------------------------------------------------------------------------------------------------
 
+std::vector<std::string> SandboxStore::PaidOrders() const {
+    std::vector<std::string> ids;
+    for (const Order& order : _orders)
+        if (!order.paysAt)
+            ids.push_back(order.id);
+    return ids;
+}
+
 JavaObjectPtr SandboxStore::MakePurchase(const Order& order) {
     const int state = order.paysAt ? kPending : kPurchased;
     Json receipt = {{"orderId", order.id},          {"packageName", Application::Current().identifier},

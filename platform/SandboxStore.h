@@ -50,6 +50,9 @@ public:
     /// The one that was added last; none when it is gone.
     static std::shared_ptr<SandboxStore> Current();
 
+    /// The ids of what was paid and is not consumed yet.
+    std::vector<std::string> PaidOrders() const;
+
     // What tests let happen.
 
     /// The next call of this method, such as "consumeAsync", answers with the code.

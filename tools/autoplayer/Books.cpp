@@ -1,62 +1,124 @@
 #include "tools/autoplayer/Books.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/social/InboxMessages.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/rewards/box/RewardsAnimationViewController.h"
+#include "game/social/inbox/InboxManager.h"
+#include "game/store/purchase/GameStorePurchaseHandler.h"
+#include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
 #include "framework/ui/screens/UIScreen.h"
 
+#include "platform/SandboxStore.h"
+
 namespace Lexmoor::Autoplay {
 namespace {
 
 using enum ResourceType;
 
-/// Points, and the seconds without adverts, move first and are reported in sums.
-constexpr std::array kBooked{GOLD,
-                             POWER_UP_SELECT,
-                             POWER_UP_HINT,
-                             POWER_UP_SUPER_HINT,
-                             POWER_UP_FIREFLY,
-                             SPINNING_WHEEL_TICKET,
-                             TRIVIA_SPINNING_WHEEL_TICKET,
-                             VIP_SPINNING_WHEEL_TICKET,
-                             MULTI_PLAYER_TROPHIES};
-static_assert(kBooked.size() <= std::tuple_size_v<decltype(Record::Balances)>);
+/// These move first, and are reported in sums, under the name of their kind or not at all.
+constexpr ResourceType kUnbooked[] = {
+    STAR_POINTS,
+    CURRENT_LEVEL_TRAVEL_POINTS,
+    CURRENT_LEVEL_EVENT_POINTS,
+    BUTTERFLY_POINTS,
+    EVENT_POINTS,
+    TIMED_NO_ADS,
+    VANITY_ITEM_PIECE,
+    VANITY_ITEM,
+    GACHA,
+    NONE,
+};
+
+bool IsBooked(std::string_view name) {
+    return std::ranges::count(kUnbooked, LXResourcesUtils::ResourceNameToType(name)) == 0;
+}
+
+/// A swarm of fireflies is reported as one, and so are a level's points.
+bool MovesOnBoard(std::string_view name) {
+    return name == LXResourcesUtils::ResourceTypeToName(POWER_UP_FIREFLY) ||
+           name == LXResourcesUtils::ResourceTypeToName(TRAVEL_POINTS);
+}
+
+std::int64_t PriceOf(std::string_view name) {
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+    constexpr std::int64_t kFirefly = 25; // none is sold for coins
+    if (type == POWER_UP_FIREFLY)
+        return kFirefly;
+    return LXResourcesUtils::IsPowerUp(type) ? LXResourcesUtils::PowerUpCost(type).CostPool.Get(GOLD) : 0;
+}
 
 } // namespace
 
 void Books::ListenToGame() {
-    const auto book = [this](const std::string& name, std::int64_t amount, const std::string& category) {
-        const auto kind = std::ranges::find(kBooked, name, &LXResourcesUtils::ResourceTypeToName);
-        if (kind == kBooked.end())
-            return;
-        _record.Balances[kind - kBooked.begin()] += amount;
-        _payments.push_back({name, amount, category});
-    };
-    _tracked = Service<TrackingManager>().ResourceTracked.Subscribe(book);
+    _subscriptions.push_back(Service<TrackingManager>().ResourceTracked.Subscribe(Bind<&Books::Book>(this)));
+    _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe([this] { _isBalanced = false; }));
+    _subscriptions.push_back(Service<GameStorePurchaseHandler>().OnPurchaseSuccess.Subscribe(
+        [this](const StoreItem& item, const std::string&) { _purchases.push_back(*item.Reward); }));
+    InboxManager& inbox = Service<InboxManager>();
+    _subscriptions.push_back(inbox.InboxUpdated.Subscribe([this, &inbox] { _letters = inbox.Messages(); }));
 }
 
 void Books::Check(const PlayerModel& player) {
-    CheckBalances(player);
+    if (!std::exchange(_isBalanced, true))
+        CheckBalances(player);
     CheckBox();
+    CheckLetters();
+    CheckOrders();
+}
+
+// --- Balances --------------------------------------------------------------------------------------------------------
+
+void Books::Book(const std::string& name, std::int64_t amount, const std::string& category) {
+    _payments.push_back({name, amount, category});
+    if (IsBooked(name))
+        _record.Accounts[name] += amount;
+    if (amount < 0)
+        return;
+    if (name == LXResourcesUtils::ResourceTypeToName(GOLD))
+        _record.Incomes[category].Coins += amount;
+    else if (const std::int64_t price = PriceOf(name))
+        _record.Incomes[category].Boosters += amount * price;
 }
 
 void Books::CheckBalances(const PlayerModel& player) {
-    const bool isNew = !std::exchange(_record.HasBalances, true);
-    for (size_t i = 0; i < kBooked.size(); ++i) {
-        const std::int64_t held = player.Resources().Get(kBooked[i]);
-        std::int64_t& booked = _record.Balances[i];
-        if (isNew)
-            booked = held;
-        const bool isInUse = kBooked[i] == POWER_UP_FIREFLY && Sight::Board(); // a swarm is reported as one
-        if (held != booked && !isInUse)
-            throw Failure("the player has " + std::to_string(held) + " of " +
-                          LXResourcesUtils::ResourceTypeToName(kBooked[i]) + ", and by the economy events " +
-                          std::to_string(booked) + ".");
+    const bool isNew = _record.Accounts.IsEmpty();
+    for (const auto& [name, held] : player.Resources()) {
+        const bool isLook = LXResourcesUtils::ResourceNameToType(name) == VANITY_ITEM;
+        if (!isLook && !IsBooked(name))
+            continue;
+        if (std::int64_t& booked = _record.Accounts[name]; isNew || (isLook && held > booked))
+            booked = held; // looks come without an economy event, and stay for good
     }
+    for (const auto& [name, booked] : _record.Accounts) {
+        const std::int64_t held = player.Resources()[name.Text()];
+        if (held == booked)
+            continue;
+        if (MovesOnBoard(name.Text()) && Sight::Board())
+            _isBalanced = false;
+        else
+            throw Failure("the player has " + std::to_string(held) + " of " + name.Text() +
+                          ", and by the economy events " + std::to_string(booked) + ".");
+    }
+}
+
+// --- What was promised -----------------------------------------------------------------------------------------------
+
+bool Books::Claim(bool Payment::* claim, const ResourcePool& pool, const std::string& category) {
+    return std::ranges::all_of(pool, [&](const ResourcePool::Entry& entry) {
+        if (!IsBooked(entry.Name))
+            return true;
+        const auto payment = std::ranges::find_if(_payments, [&](const Payment& it) {
+            const bool isFromThere = category.empty() || it.Category == category;
+            return isFromThere && it.Name == entry.Name && it.Amount == entry.Amount && !(it.*claim);
+        });
+        return payment != _payments.end() && (*payment.*claim = true);
+    });
 }
 
 void Books::CheckBox() {
@@ -67,18 +129,63 @@ void Books::CheckBox() {
     std::erase_if(_checkedBoxes, [](const auto& checked) { return !checked; });
     _checkedBoxes.emplace_back(box);
     const RewardsAnimationConfig& config = *box->Config();
-    for (const auto& [name, amount] : config.ResourcesToGive.value_or(ResourcePool())) {
-        if (std::ranges::find(kBooked, name, &LXResourcesUtils::ResourceTypeToName) == kBooked.end())
-            continue;
-        const auto payment = std::ranges::find_if(_payments, [&](const Payment& it) {
-            const bool isFromThere = config.TrackCategory.empty() || it.Category == config.TrackCategory;
-            return isFromThere && it.Name == name && it.Amount == amount;
-        });
-        if (payment == _payments.end())
-            throw Failure("a box shows " + std::to_string(amount) + " of " + name + " from " + config.TrackCategory +
-                          ", which were never paid.");
-        _payments.erase(payment);
+    const ResourcePool prize = config.ResourcesToGive.value_or(ResourcePool());
+    if (!Claim(&Payment::IsShown, prize, config.TrackCategory))
+        throw Failure("a box shows " + prize.ToString() + " from '" + config.TrackCategory +
+                      "', which were never paid.");
+}
+
+void Books::CheckOrders() {
+    const auto store = Engine::SandboxStore::Current();
+    if (!store)
+        return;
+    const GrantedOrders& granted = Service<GrantedOrders>();
+    const std::vector<std::string> paid = store->PaidOrders();
+    const auto isOpen = [&](const ShortText& id) { return std::ranges::count(paid, std::string_view(id.Text())) > 0; };
+    for (const std::string& id : paid)
+        _record.Orders[id];
+    size_t arrivals = 0;
+    for (auto& [id, hasArrived] : _record.Orders) {
+        if (!hasArrived && granted.Contains(id.Text())) {
+            hasArrived = true;
+            ++arrivals;
+        }
+        if (!hasArrived && !isOpen(id))
+            throw Failure(std::string("the order ") + id.Text() + " was paid, and never brought anything.");
     }
+    _record.Orders.EraseIf([&](const auto& order) { return !isOpen(order.Name); });
+
+    const std::vector<ResourcePool> purchases = std::exchange(_purchases, {});
+    if (purchases.size() > arrivals)
+        throw Failure("an order has brought its goods twice.");
+    const auto isInLetter = [](const ResourcePool& goods) {
+        return std::ranges::any_of(Service<InboxHistoryData>().Outbox, [&](const InboxHistoryData::Outgoing& letter) {
+            return RewardInboxMessage({}, letter.Payload).Rewards == goods;
+        });
+    };
+    for (const ResourcePool& goods : purchases)
+        if (!Claim(&Payment::IsOwed, goods, Tracking::CategoryStore) && !isInLetter(goods))
+            throw Failure("an order should have brought " + goods.ToString() + ".");
+}
+
+void Books::CheckLetters() {
+    const InboxManager& inbox = Service<InboxManager>();
+    _record.HasLetterWithPrize = inbox.HasRewardedMessages();
+    const auto& claimed = Service<InboxHistoryData>().ClaimedInboxMessages;
+    for (; _lettersClaimed < claimed.size(); ++_lettersClaimed) {
+        const std::string& id = claimed[_lettersClaimed];
+        const auto isThis = [&](const auto& letter) { return letter->MessageId == id; };
+        const auto letter = std::ranges::find_if(_letters, isThis);
+        const auto* prize = letter == _letters.end() ? nullptr : dynamic_cast<const RewardInboxMessage*>(letter->get());
+        if (!prize)
+            continue;
+        if (std::ranges::count(claimed, id) > 1)
+            throw Failure("the letter " + id + " was collected twice.");
+        if (!Claim(&Payment::IsOwed, prize->Rewards, prize->Source))
+            throw Failure("a letter promised " + prize->Rewards.ToString() + " from '" + prize->Source +
+                          "', which were never paid.");
+    }
+    _lettersClaimed = claimed.size(); // fewer after a change of account
 }
 
 } // namespace Lexmoor::Autoplay

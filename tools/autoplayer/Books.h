@@ -1,18 +1,20 @@
 #pragma once
 
-// The player's accounts. What they own moves only by what the economy events say, and each prize that a box shows was
-// paid once.
+// The player's accounts. What they own moves only by what the economy events say. Each prize that a box shows or a
+// letter promises was paid, and each order that the store calls paid brings its goods once.
 
-#include "game/model/resources/ResourceType.h"
+#include "game/model/resources/ResourcePool.h"
 
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
+#include <memory>
 #include <vector>
 
 namespace Lexmoor {
+class BaseInboxMessage;
 class RewardsAnimationViewController;
-}
+} // namespace Lexmoor
 
 namespace Lexmoor::Autoplay {
 
@@ -28,21 +30,33 @@ public:
     void Check(const PlayerModel& player);
 
 private:
-    /// An economy event that no box has shown yet.
+    /// An economy event. Who shows it and who owes it claim it once each.
     struct Payment {
         std::string Name;
         std::int64_t Amount;
         std::string Category;
+        bool IsShown = false;
+        bool IsOwed = false;
     };
 
+    void Book(const std::string& name, std::int64_t amount, const std::string& category);
     void CheckBalances(const PlayerModel& player);
     void CheckBox();
+    void CheckOrders();
+    void CheckLetters();
+    /// False when there is no such payment that was not claimed before.
+    bool Claim(bool Payment::* claim, const ResourcePool& pool, const std::string& category);
 
     Record& _record;
+    bool _isBalanced = false;
     std::vector<Payment> _payments;
     /// One that another screen has covered comes to the top again.
     std::vector<Ref<RewardsAnimationViewController>> _checkedBoxes;
-    Subscription _tracked;
+    /// Since the last frame.
+    std::vector<ResourcePool> _purchases;
+    std::vector<std::shared_ptr<const BaseInboxMessage>> _letters;
+    size_t _lettersClaimed = 0;
+    std::vector<Subscription> _subscriptions;
 };
 
 } // namespace Lexmoor::Autoplay

@@ -1,10 +1,11 @@
 #pragma once
 
-// Counts the popups that nobody asked for: at a day's first start, and between two levels.
+// Counts what nobody asked for: popups at a day's first start and between two levels, and the tutorials of each level.
 
 #include "engine/base/Ref.h"
-#include "game/Forward.h"
+#include "game/model/Forward.h"
 
+#include <string>
 #include <vector>
 
 namespace Brindle::UI {
@@ -24,17 +25,24 @@ public:
     void Begin(Pause pause);
     /// They play, or open what they want.
     void End();
-    /// The player taps what may open one.
-    void ExpectPopup() { _isExpecting = true; }
+    /// The player's last tap may have opened one on purpose.
+    void ExpectPopup(bool isExpecting) { _isExpecting = isExpecting; }
+    /// The player does something besides levels, and walks through its screens.
+    void SetOccupied(bool isOccupied);
     void WatchFrame();
+    void OnGameLoaded(const PlayerModel& player);
+    void OnLevelWon(const PlayerModel& player);
 
 private:
     Record& _record;
     bool _isWaiting = false;
+    bool _isOccupied = false;
     Pause _pause{};
-    int _popups = 0;
+    std::vector<std::string> _popups;
     bool _isExpecting = false;
     std::vector<Ref<UI::UIScreen>> _seen;
+    /// Those that the player had seen when the last level was won.
+    std::vector<std::string> _tutorials;
 };
 
 } // namespace Lexmoor::Autoplay

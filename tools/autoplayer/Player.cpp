@@ -35,6 +35,8 @@ constexpr std::string_view kWaysToMenu[] = {
 };
 /// So many looks pass before a button of no known name is tried: a better one may be on its way.
 constexpr int kLooksBeforeGuessing = 12;
+/// That a curious player finds in a level.
+constexpr size_t kBonusWords = 2;
 constexpr int kLooksForButton = 30;
 /// On a button beside the wheel.
 struct Call {
@@ -74,7 +76,7 @@ void Player::DoActivities() {
     const auto& all = Activity::All();
     while (_record.ActivitiesDone < std::ssize(all)) {
         GoToMenu();
-        _referee.ExpectPopups();
+        _referee.SetOccupied(true);
         const Activity& activity = *all[(_firstActivity + _record.ActivitiesDone) % all.size()];
         ++_record.ActivitiesDone; // also when it ends the game
         _phone.Tell(activity.Name);
@@ -82,6 +84,7 @@ void Player::DoActivities() {
         _referee.RenewPatience();
     }
     GoToMenu();
+    _referee.SetOccupied(false);
 }
 
 void Player::GoToMenu() {
@@ -115,14 +118,14 @@ bool Player::Tap(std::initializer_list<std::string_view> names) {
 }
 
 void Player::Move() {
-    if (const BoardSceneController* board = Sight::OpenBoard())
+    if (BoardSceneController* board = Sight::OpenBoard())
         PlayBoard(*board);
     else
         FindWayOn();
     _phone.Wait(_mischief ? _chance.Range(1, 2 * kFramesPerLook) : kFramesPerLook);
 }
 
-void Player::PlayBoard(const BoardSceneController& board) {
+void Player::PlayBoard(BoardSceneController& board) {
     if (Sight::IsWheelFree(board) && board.Board().RemainingWords() > 0) {
         if (!_isCurious || !TapWhatCalls())
             SwipeWord(board);
@@ -153,7 +156,7 @@ bool Player::TapWhatCalls() {
 }
 
 /// Rather one that brings something.
-void Player::SwipeWord(const BoardSceneController& board) {
+void Player::SwipeWord(BoardSceneController& board) {
     auto words = board.Board().OpenWords();
     const auto bringsNothing = [&](const WordData* word) {
         return std::ranges::none_of(board.Board().GetWordTiles(*word), &Tile::HasCollectible);
@@ -161,6 +164,8 @@ void Player::SwipeWord(const BoardSceneController& board) {
     if (!std::ranges::all_of(words, bringsNothing))
         std::erase_if(words, bringsNothing);
     std::string word = board.Board().BoardWordOverride;
+    if (word.empty() && _isCurious && board.Board().BonusWordsList.size() < kBonusWords)
+        word = Sight::BonusWord(board);
     if (word.empty())
         word = words[_chance.Next() % words.size()]->Word;
     const auto way = Sight::WayOf(word, board);
@@ -190,14 +195,16 @@ void Player::TypeAnswer(const BoardSceneController& board) {
 void Player::FindWayOn() {
     std::vector<Sight::Target> targets = Sight::Targets();
     std::erase_if(targets, &Mischief::IsForbidden);
+    if (_isCurious) // and sees videos to their end, for what they pay
+        std::erase_if(targets, [](const auto& it) { return it.Path == "DemoVideo/close"; });
     const auto best = std::ranges::min_element(targets, {}, [this](const auto& it) { return ReluctanceTo(it); });
     if (best == targets.end())
         return;
-    if (ReluctanceTo(*best) >= static_cast<int>(_waysOn.size())) {
-        if (++_looksInVain < kLooksBeforeGuessing)
-            return;
-        _referee.ExpectPopup();
-    }
+    const bool isGuess = ReluctanceTo(*best) >= static_cast<int>(_waysOn.size());
+    if (isGuess && ++_looksInVain < kLooksBeforeGuessing)
+        return;
+    const bool isOffer = best->Path.starts_with(kMenu) && best->Name != "PlayerNode"; // what the menu's pages offer
+    _referee.ExpectPopup(isGuess || isOffer);
     _looksInVain = 0;
     ++_taps[best->Path];
     _phone.Tell("taps " + best->Path);

@@ -33,9 +33,9 @@ private:
     void DoActivities();
     void GoToMenu();
     void Move();
-    void PlayBoard(const BoardSceneController& board);
+    void PlayBoard(BoardSceneController& board);
     bool TapWhatCalls();
-    void SwipeWord(const BoardSceneController& board);
+    void SwipeWord(BoardSceneController& board);
     void Swipe(std::span<const Engine::Vector2> way);
     void TypeAnswer(const BoardSceneController& board);
     void FindWayOn();

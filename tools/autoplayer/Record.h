@@ -70,6 +70,12 @@ struct SlowFrame {
 /// When a player waits for the next level.
 enum class Pause { FirstStartOfDay, BetweenLevels };
 
+struct Income {
+    std::int64_t Coins = 0;
+    /// What they cost, in coins.
+    std::int64_t Boosters = 0;
+};
+
 /// The player's level in one language.
 struct Standing {
     ShortText Language;
@@ -93,12 +99,20 @@ struct Record {
     /// Of today's activities.
     int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
-    /// By the economy events; `Books` says of what.
-    std::array<std::int64_t, 10> Balances{};
-    bool HasBalances = false;
+    /// What the player owns, by the economy events.
+    Table<std::int64_t, 500> Accounts;
+    /// What the player was given, by its source.
+    Table<Income, 80> Incomes;
+    /// Those that the store calls paid; true once the player was given what they bought.
+    Table<bool, 80> Orders;
+    bool HasLetterWithPrize = false;
+    /// In a row, at whose end one was left.
+    int DaysWithLetter = 0;
     /// By `Pause`: how often so many popups came unasked; the last also counts what was more.
     std::array<std::array<int, 5>, 2> Interruptions{};
-    std::array<std::pair<ShortText, int>, 40> Popups;
+    /// How many levels had so many tutorials.
+    std::array<int, 4> Tutorials{};
+    Table<int, 100> Popups;
     /// How often each came to the top.
     Table<int, 200> Screens;
     /// How often the player was given each kind of thing, by its source: "gold from map".

@@ -95,6 +95,7 @@ void Referee::ListenToGame() {
         _isLoaded = true;
         if (++_record.StartsToday == 1)
             _interruptions.Begin(Pause::FirstStartOfDay);
+        _interruptions.OnGameLoaded(Service<PlayerModel>());
         PrintPlayer("Loaded", Service<PlayerModel>());
         std::printf("  after %.2f s of work\n", static_cast<double>(std::clock()) / CLOCKS_PER_SEC);
     });
@@ -118,7 +119,7 @@ void Referee::WatchLevel(const PlayerModel& player) {
     standing.Level = level;
     standing.IsSolved = false;
     ++_record.LevelsWon;
-    _interruptions.Begin(Pause::BetweenLevels);
+    _interruptions.OnLevelWon(player);
     _framesWithoutProgress = 0;
     PrintPlayer("Won", player);
 }
@@ -132,6 +133,8 @@ void Referee::WatchBoard(const PlayerModel& player) {
         _framesWithoutProgress = 0;
     const bool isOnMap =
         board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
+    if (!isOnMap) // the player has gone to another mode
+        _interruptions.End();
     // An event's levels are never saved.
     if (board.IsRepeatingLevel || !isOnMap || !board.Handlers().SaveLevelHander->CanSaveLoadLevel())
         return;

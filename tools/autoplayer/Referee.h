@@ -26,9 +26,9 @@ public:
     bool IsLoaded() const { return _isLoaded; }
     /// The game is loaded, and the levels are won.
     bool IsOver() const;
-    /// What opens now is what the player looks for.
-    void ExpectPopups() { _interruptions.End(); }
-    void ExpectPopup() { _interruptions.ExpectPopup(); }
+    /// While the player does what the game offers besides levels.
+    void SetOccupied(bool isOccupied) { _interruptions.SetOccupied(isOccupied); }
+    void ExpectPopup(bool isExpecting) { _interruptions.ExpectPopup(isExpecting); }
     /// The player did something worth while besides words.
     void RenewPatience() { _framesWithoutProgress = 0; }
     /// Since the start, or since a word was found or a level won.

@@ -99,8 +99,22 @@ void ReportPopups(const Record& record) {
                         popups + 1 < record.Interruptions[pause].size() ? "," : " or more\n");
     }
     for (const auto& [popup, times] : record.Popups)
-        if (times > 0)
-            std::printf("  %d times %s\n", times, popup.Text());
+        std::printf("  %d times %s\n", times, popup.Text());
+    std::printf("Tutorials in a level:");
+    for (size_t tutorials = 0; tutorials < record.Tutorials.size(); ++tutorials)
+        std::printf(" %d times %zu%s", record.Tutorials[tutorials], tutorials,
+                    tutorials + 1 < record.Tutorials.size() ? "," : " or more\n");
+}
+
+void ReportIncomes(const Record& record, int days) {
+    std::puts("Earned a day, in coins and in boosters at their price:");
+    std::int64_t coins = 0, boosters = 0;
+    for (const auto& [source, income] : record.Incomes) {
+        std::printf("  %6.1f %6.1f %s\n", 1.0 * income.Coins / days, 1.0 * income.Boosters / days, source.Text());
+        coins += income.Coins;
+        boosters += income.Boosters;
+    }
+    std::printf("  %6.1f %6.1f in all\n", 1.0 * coins / days, 1.0 * boosters / days);
 }
 
 void Report(const Record& record) {
@@ -117,12 +131,18 @@ Ending PlayDay(Options& options, Record& record) {
     record.LevelsToWin += options.Levels;
     record.ActivitiesDone = 0;
     record.StartsToday = 0;
-    for (;;) {
-        const Ending ending = SitInOwnProcess(options, record);
+    Ending ending = Closed;
+    while (ending == Closed) {
+        ending = SitInOwnProcess(options, record);
         options.Game.utcTicks = record.UtcTicks;
-        if (ending != Closed)
-            return ending;
     }
+    constexpr int kDaysToCollect = 3;
+    record.DaysWithLetter = record.HasLetterWithPrize ? record.DaysWithLetter + 1 : 0;
+    if (ending == Done && options.IsCurious && record.DaysWithLetter == kDaysToCollect) {
+        std::puts("FAILED: a prize has lain in the inbox for days.");
+        return Failed;
+    }
+    return ending;
 }
 
 void SpeakAsDevice(const std::string& language) {
@@ -156,13 +176,15 @@ bool Run(const Options& given) {
     void* shared = mmap(nullptr, sizeof(Record), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Record& record = *new (shared) Record(options.Seed);
     Ending ending = PlayDay(options, record);
-    for (int day = 2; ending == Done && day <= options.Days; ++day) {
+    int days = 1;
+    for (; ending == Done && days < options.Days; ++days) {
         options.Game.utcTicks = *options.Game.utcTicks + kDay;
         ending = PlayDay(options, record);
     }
     Report(record);
     if (!options.IsWild && record.LevelsWon > 0) {
         ReportPopups(record);
+        ReportIncomes(record, days);
         Encounters::Report(record);
     }
 

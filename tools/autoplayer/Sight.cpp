@@ -1,9 +1,14 @@
 #include "tools/autoplayer/Sight.h"
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/Service.h"
 #include "game/minigames/bonus_games/RidoZudBoardController.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/levels/LevelModel.h"
 
 #include "framework/core/utils/Unicode.h"
 #include "framework/ui/screens/Screens.h"
@@ -144,6 +149,27 @@ std::vector<Vector2> WayOf(const std::string& word, const BoardSceneController& 
         unused.erase(box);
     }
     return way;
+}
+
+std::string BonusWord(BoardSceneController& scene) {
+    const BaseBoardController& board = scene.Board();
+    const LevelManager& language = Service<LevelManager>();
+    const auto counts = [&](const std::string& word) {
+        return language.BonusWordsValues->Contains(
+                   WordFreqExtensions::ComputeLongValue(word, language.AlphabetConstraints)) &&
+               std::ranges::count(board.Level().Words(), word, &WordData::Word) == 0 &&
+               !board.BonusWordAlreadyFound(word);
+    };
+    if (!language.BonusWordsValues || !board.GameMode().CollectBonusWords())
+        return {};
+    const auto& boxes = scene.LetterSelector().LetterBoxes();
+    for (const auto& first : boxes)
+        for (const auto& second : boxes)
+            for (const auto& third : boxes)
+                if (const std::string word = first->Letter() + second->Letter() + third->Letter();
+                    first != second && first != third && second != third && counts(word))
+                    return word;
+    return {};
 }
 
 std::vector<Vector2> WayOverField(const BoardSceneController& board) {

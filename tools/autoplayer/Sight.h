@@ -42,6 +42,8 @@ BoardSceneController* OpenBoard();
 bool IsWheelFree(const BoardSceneController& board);
 /// The letters' places on the wheel; empty when it lacks one.
 std::vector<Vector2> WayOf(const std::string& word, const BoardSceneController& board);
+/// One of three letters that counts besides the board's own; empty when there is none.
+std::string BonusWord(BoardSceneController& board);
 /// Over a word in a field of letters; empty on other boards.
 std::vector<Vector2> WayOverField(const BoardSceneController& board);
 

@@ -5,20 +5,22 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-void EarnGift(Player& player, std::initializer_list<std::string_view> steps) {
+/// As often as it is offered.
+void EarnGifts(Player& player, std::initializer_list<std::string_view> steps) {
     constexpr int kUntilThePageRests = 60;
     player.Tap({"shop_tab"});
     player.Device().Wait(kUntilThePageRests);
     if (player.Tap({"free"}))
-        player.Tap(steps);
+        while (player.Tap(steps)) {
+        }
 }
 
 const Activity kVideo("watches a video for coins",
-                      [](Player& player) { EarnGift(player, {"video/go", "DemoVideo/collect"}); });
+                      [](Player& player) { EarnGifts(player, {"video/go", "DemoVideo/collect"}); });
 const Activity kSurvey("answers a survey for an hour without adverts", [](Player& player) {
-    EarnGift(player, {"survey/go", "first/yes", "second/no", "third/yes", "DemoSurvey/panel/collect"});
+    EarnGifts(player, {"survey/go", "first/yes", "second/no", "third/yes", "DemoSurvey/panel/collect"});
 });
-const Activity kAudio("listens to an advert for coins", [](Player& player) { EarnGift(player, {"audio/go"}); });
+const Activity kAudio("listens to an advert for coins", [](Player& player) { EarnGifts(player, {"audio/go"}); });
 
 } // namespace
 } // namespace Lexmoor::Autoplay

@@ -1,12 +1,35 @@
 #include "tools/autoplayer/Activity.h"
+#include "tools/autoplayer/Phone.h"
 #include "tools/autoplayer/Player.h"
 
 namespace Lexmoor::Autoplay {
 namespace {
 
-const Activity kSpin("spins the wheel",
-                     [](Player& player) { player.Tap({"wheel_button", "spin", "prize/buttons/collect"}); });
-const Activity kVideoSpin("spins the wheel for a video", [](Player& player) { player.Tap({"wheel_button", "watch"}); });
+void ChooseWheel(Player& player, std::string_view tab) {
+    constexpr int kUntilItsButtonWorks = 60;
+    player.Tap({tab});
+    player.Device().Wait(kUntilItsButtonWorks);
+}
+
+bool Spin(Player& player, std::initializer_list<std::string_view> steps) {
+    constexpr int kFramesOfTurning = 5 * 60;
+    if (!player.Tap(steps))
+        return false;
+    player.Device().Wait(kFramesOfTurning);
+    return player.Tap({"prize/buttons/collect"});
+}
+
+const Activity kSpins("spins the wheel", [](Player& player) {
+    if (!player.Tap({"wheel_button"}))
+        return;
+    ChooseWheel(player, "free_tab");
+    Spin(player, {"spin"});
+    while (Spin(player, {"watch", "DemoVideo/collect"})) {
+    }
+    ChooseWheel(player, "premium_tab");
+    while (Spin(player, {"spin"})) {
+    }
+});
 
 } // namespace
 } // namespace Lexmoor::Autoplay
