@@ -10,6 +10,7 @@
 #include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
+#include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -63,7 +64,7 @@ std::vector<TutorialTrigger> BoardTutorialManager::AllTriggers() const {
     const auto canShare = [](const TutorialOccasion&) { return Service<IShareController>().IsAvailable(); };
     // clang-format off
     return {
-        {BONUS_WORD, _bonusWordStep, {BonusWordCompleted, AllBonusWordCompleted(false)}},
+        {BONUS_WORD, _bonusWordStep, {BonusWordCompleted, AllBonusWordCompleted(false), NothingElseTaught}},
         {FIRST_DAILY_PUZZLE, _dailyPuzzleStep, {DailyPuzzleLaunched}},
         {BOMB, _specialTileStep.Get(), {FindCollectible(Kind::BOMB)}, explain(Kind::BOMB, "tutorial_bomb", false)},
         {SQUIRREL, _specialTileStep.Get(), {FindCollectible(Kind::SQUIRREL)},
@@ -146,6 +147,7 @@ void BoardTutorialManager::OnTutorialLaunch(const TutorialTrigger& trigger) {
         trigger.Initializer(*_board);
     _board->Hints().AddLock(kHintLock);
     _currentStep = trigger.Tutorial;
+    Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
     TellListeners(&IBoardTutorialListener::OnBoardTutorialStart);
     trigger.Tutorial->StartTutorial(*_board,
                                     Bind(this, [this, type = trigger.TutorialType] { OnTutorialCompleted(type); }));

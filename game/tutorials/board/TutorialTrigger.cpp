@@ -6,6 +6,7 @@
 #include "game/board/level/NormalBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -33,6 +34,10 @@ using LXResourcesUtils::GetResource;
 using enum WordValidationResult;
 
 bool BonusWordCompleted(const TutorialOccasion& occasion) { return occasion.Word == InBonus; }
+
+bool NothingElseTaught(const TutorialOccasion&) {
+    return !Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel);
+}
 
 TutorialTriggerCondition AllBonusWordCompleted(bool areAll) {
     return [=](const TutorialOccasion& occasion) {

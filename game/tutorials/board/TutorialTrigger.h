@@ -66,6 +66,8 @@ namespace TutorialConditions {
 
 // After a word.
 bool BonusWordCompleted(const TutorialOccasion& occasion);
+/// Since the last level was won, on the board or in the menus.
+bool NothingElseTaught(const TutorialOccasion& occasion);
 /// Whether the bonus words are just as many as their reward needs.
 TutorialTriggerCondition AllBonusWordCompleted(bool areAll);
 /// A word failed beside it. A player who gets it without failing needs no tutorial, which is then recorded as done.

@@ -233,6 +233,13 @@ TEST_F(BoardTutorialsTest, ABonusWordThatFillsTheBarIsNotExplained) {
     EXPECT_FALSE(Scene().IsTutorialRunning());
 }
 
+TEST_F(BoardTutorialsTest, BonusWordsWaitForALevelThatTeachesNothingElse) {
+    OpenLevel(kBonusWordLevel, {BONUS_WORD});
+    Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
+    Swipe("SPOT");
+    EXPECT_FALSE(Scene().IsTutorialRunning());
+}
+
 TEST_F(BoardTutorialsTest, CoinsAreLiftedAndPutBack) {
     OpenLevel(kCoinsLevel, {COINS_WORD});
     ICollectible& coin = First(CollectibleType::RESOURCE);
