@@ -275,6 +275,17 @@ int InboxManager::GetMessageAlertCount() const {
     }));
 }
 
+bool InboxManager::HasNewPrize() const {
+    return std::ranges::any_of(_messages, [this](const auto& message) {
+        return message->Type() == MessageType::REWARD && !_offeredPrizes.contains(message->MessageId);
+    });
+}
+
+void InboxManager::OnPrizesOffered() {
+    for (const auto& message : _messages)
+        _offeredPrizes.insert(message->MessageId);
+}
+
 bool InboxManager::HasRewardedMessages() const {
     return std::ranges::any_of(_messages, [](const auto& message) { return message->Type() == MessageType::REWARD; });
 }

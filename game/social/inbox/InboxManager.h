@@ -72,6 +72,9 @@ public:
     /// How many call for attention.
     int GetMessageAlertCount() const;
     bool HasRewardedMessages() const;
+    /// A prize that the inbox has not opened for by itself since the game began.
+    bool HasNewPrize() const;
+    void OnPrizesOffered();
 
     // With the login's game data.
     void Parse(const Attr& gameData) override;
@@ -108,6 +111,7 @@ private:
     MessageList _messages;
     MessageList _invites;
     MessageList _friendship;
+    std::set<std::string> _offeredPrizes;
     float _autoUpdateInterval = -1;
     bool _disableAutoUpdateOnNewMessage = false;
     CancellationSource _requests;

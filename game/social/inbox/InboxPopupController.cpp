@@ -222,11 +222,10 @@ void InboxButtonController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&InboxButtonController::OnButtonPressed>("OnButtonPressed", this);
 }
 
-bool InboxRewardPopupInserter::IsNotReady() {
-    return !Inbox().IsInboxActiveAndHasMessages() || !Inbox().HasRewardedMessages();
-}
+bool InboxRewardPopupInserter::IsNotReady() { return !Inbox().IsInboxActiveAndHasMessages() || !Inbox().HasNewPrize(); }
 
 void InboxRewardPopupInserter::DisplayImpl() {
+    Inbox().OnPrizesOffered();
     PushPopup(InboxPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 

@@ -142,7 +142,7 @@ private:
     bool _shown = false;
 };
 
-/// Opens the inbox by itself when a prize waits in it.
+/// Opens the inbox by itself when a prize waits in it, once for each.
 class InboxRewardPopupInserter : public PopupInserter {
 protected:
     void DisplayImpl() override;
