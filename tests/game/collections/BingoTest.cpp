@@ -122,7 +122,7 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
     for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
         Bingo().Cards.SelectedNumber(number, card);
-    EXPECT_EQ(Owned("gold"), 575 - paid);
+    EXPECT_EQ(Owned("gold"), 515 - paid);
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
     Play("wait BingoSuccessAnimationPopup\ngone BingoSuccessAnimationPopup\nwait RewardsAnimationPopupView");
     EXPECT_THAT(Analytics.NamesStartingWith("bingo."),

@@ -94,11 +94,11 @@ TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
     Cat().RewardPoint();
     Cat().ShowedTutorial = true;
     Cat().OpenMainPopup("test");
-    PlayUntil([] { return Owned("gold") == 120; });
+    PlayUntil([] { return Owned("gold") == 110; });
     Play("wait RewardsAnimationPopupView\nframes 60");
     Reopen();
     PlayFor(1);
-    EXPECT_EQ(Owned("gold"), 120);
+    EXPECT_EQ(Owned("gold"), 110);
     EXPECT_EQ(Cat().Milestones.LastClaimedMilestoneGoal, 9);
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 9);
 }
@@ -115,10 +115,10 @@ TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
     PlayFor(1);
     EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
     Cat().OnPressCard();
-    EXPECT_EQ(Owned("gold"), 120);
+    EXPECT_EQ(Owned("gold"), 110);
     Cat().OnPressCard();
-    EXPECT_EQ(Owned("gold"), 160);
+    EXPECT_EQ(Owned("gold"), 125);
     Cat().OnPressCard();
-    EXPECT_EQ(Owned("gold"), 160);
+    EXPECT_EQ(Owned("gold"), 125);
     EXPECT_EQ(Cat().CardState(), FeatureCardState::Finished);
 }
