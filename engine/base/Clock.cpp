@@ -75,7 +75,8 @@ std::int64_t Clock::ParseUtcTicks(const std::string& localTime) {
 
 void Clock::ShareThrough(const std::filesystem::path& file) {
     const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    void* shared = descriptor >= 0 && ftruncate(descriptor, sizeof *_shared) == 0
+    // Room that a full disk doesn't have would end the program at the first write.
+    void* shared = descriptor >= 0 && posix_fallocate(descriptor, 0, sizeof *_shared) == 0
                        ? mmap(nullptr, sizeof *_shared, PROT_READ | PROT_WRITE, MAP_SHARED, descriptor, 0)
                        : MAP_FAILED;
     if (descriptor >= 0)

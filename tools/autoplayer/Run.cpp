@@ -156,7 +156,7 @@ void SetClock(Engine::LaunchOptions& game) {
     game.clock = game.data / "clock";
     std::int64_t ticks = 0;
     if (!game.utcTicks &&
-        std::ifstream(game.clock, std::ios::binary).read(reinterpret_cast<char*>(&ticks), sizeof ticks))
+        std::ifstream(game.clock, std::ios::binary).read(reinterpret_cast<char*>(&ticks), sizeof ticks) && ticks > 0)
         game.utcTicks = ticks;
 }
 
