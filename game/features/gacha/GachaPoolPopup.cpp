@@ -27,7 +27,8 @@ void Popup::Init(const std::string& poolId) {
     const int total = std::accumulate(candidates.begin(), candidates.end(), 0,
                                       [](int sum, const auto& each) { return sum + each.Entry.Weight; });
     for (const auto& [entry, isUnlocked, missingPieces] : candidates) {
-        const auto [name, amount] = isUnlocked ? entry.AltReward.FirstElement() : ResourcePool::Entry{entry.ItemId, 1};
+        const auto [name, amount] =
+            isUnlocked ? entry.AltReward.FirstElement() : ResourcePool::Entry{entry.PieceId(), 1};
         const double chance = total > 0 ? 100.0 * entry.Weight / total : 0;
         _entries.push_back(
             {.ResourceType = isUnlocked ? LXResourcesUtils::ResourceNameToType(name) : ResourceType::GACHA,
