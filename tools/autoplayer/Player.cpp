@@ -27,8 +27,8 @@ constexpr int kFramesOfMischief = 40 * 60;
 /// The names of buttons that lead towards the next word, the best first. Of these a popup's ways out are called
 /// "collect", "ok", "cancel", "close" and "back"; a new one needs no other.
 constexpr std::string_view kWaysToWords[] = {
-    "accept_terms", "got_it", "PlayerNode", "accept", "next_button", "play",   "replay", "collect",
-    "claim",        "open",   "ok",         "close",  "cancel",      "second", "back",
+    "accept_terms", "got_it",  "PlayerNode", "accept", "next_button", "play",   "replay", "collect",
+    "claim",        "map_tab", "open",       "ok",     "close",       "cancel", "second", "back",
 };
 constexpr std::string_view kWaysToMenu[] = {
     "accept_terms", "got_it", "accept", "collect", "claim", "ok", "home_button", "close", "cancel", "second", "back",
