@@ -16,6 +16,14 @@
 namespace Lexmoor {
 namespace {
 
+/// The row of an announcement, whether the game ships it or not.
+std::string News(const std::string& id) {
+    const std::string text = "_tid\": \"news_" + id + "_";
+    return R"({"enabled": true, "show_close": true, "frequency": "only_once", "id": ")" + id +
+           R"(", "popup_visual": ")" + id + R"(", "title)" + text + R"(title", "header)" + text +
+           R"(header", "description)" + text + R"(description", "button)" + text + R"(button"})";
+}
+
 /// The clock begins on a Tuesday: the cat is there.
 class Events : public Gallery<MapTest> {
 protected:
@@ -151,6 +159,7 @@ TEST_F(Events, Chest) {
 TEST_F(Events, SmallPopups) {
     for (const char* feature : {"feature_announcement_popup", "feature_reward_popup_spot", "feature_gacha"})
         SwitchOn(feature);
+    GiveConfig(R"({"feature_announcement_popup": {"announcements": [)" + News("events") + ", " + News("looks") + "]}}");
     GivePlayerAtLevel(90);
     Load();
     Play("wait AnnouncementPopup"); // by itself
