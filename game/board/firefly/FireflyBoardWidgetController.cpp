@@ -37,7 +37,10 @@ void Widget::Init(BaseBoardController& board) {
     _button->clicked.Add(Bind<&Widget::OnBuyPressed>(this));
 
     _subscriptions.push_back(board.EnterAnimationFinished.Subscribe(Bind<&Widget::TryActivateBooster>(this)));
-    _subscriptions.push_back(board.OnClose.Subscribe(Bind(this, [this] { _state = State::Stopped; })));
+    _subscriptions.push_back(board.OnClose.Subscribe(Bind(this, [this] {
+        ReportLaunch();
+        _state = State::Stopped;
+    })));
     _subscriptions.push_back(board.Hints().HintActivated.Subscribe(Bind<&Widget::ShowBuyButton>(this)));
     _subscriptions.push_back(board.Hints().HintDeactivated.Subscribe(Bind<&Widget::SlideOut>(this)));
     _subscriptions.push_back(_manager->FirefliesAmountUpdated.Subscribe(Bind<&Widget::OnAmountUpdated>(this)));
@@ -97,14 +100,20 @@ void Widget::StartBoosterAnimation() {
 
 void Widget::OnFireflyConsumed() {
     _manager->ConsumeBooster();
+    ++_unreported;
     _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
     Tween::ScaleTo(this, 1.15f, 0.1f).From(Vector3{1, 1, 1}).SetLoops(2, Loop::BackAndForth);
 }
 
 void Widget::OnLastFireflyFinished() {
-    _board->BoardScene().FireflyPowerUp(static_cast<int>(_wordsToPowerUp.size()));
+    ReportLaunch();
     EndLaunch();
     SlideOut();
+}
+
+void Widget::ReportLaunch() {
+    if (const int used = std::exchange(_unreported, 0))
+        _board->BoardScene().FireflyPowerUp(used);
 }
 
 /// Finished or given up: the player gets the board back.

@@ -43,6 +43,7 @@ private:
     void StartBoosterAnimation();
     void OnFireflyConsumed();
     void OnLastFireflyFinished();
+    void ReportLaunch();
     void EndLaunch();
     void OnAmountUpdated(std::int64_t previous, std::int64_t current);
     void OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState);
@@ -64,6 +65,7 @@ private:
     IFireflyManager* _manager = nullptr;
     State _state = State::Resting;
     std::vector<const WordData*> _wordsToPowerUp;
+    int _unreported = 0;
     float _initialX = 0;
     bool _tryAfterBoardOnTopAgain = false;
     bool _interstitialActive = false;

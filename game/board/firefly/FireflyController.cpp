@@ -85,7 +85,6 @@ Routine FireflyController::TakeOff(int order, Vector3 start) {
     _animation->Play("Firefly::Fly").DoAnimation("fly", true);
     PlayAny(FireflySoundsIds);
     BoosterAnimation(order);
-    FirefliesBoosterConsume();
 }
 
 void FireflyController::BoosterAnimation(int order) {
@@ -113,6 +112,8 @@ void FireflyController::BoosterAnimation(int order) {
 }
 
 void FireflyController::FlyAway() {
+    if (!_hasRevealedLetter)
+        FirefliesBoosterConsume();
     _animation->GetTransform().SetLocalScale(kLookingRight);
     if (_idleParticles)
         ParticleEmitter::StopAll(*_idleParticles);
@@ -126,6 +127,7 @@ void FireflyController::OnTilePowerUp(Tile& tile) {
         return;
     if (std::exchange(_hasRevealedLetter, true))
         return LeaveReward(tile);
+    FirefliesBoosterConsume(); // with its letter, or a player who leaves now would have paid for none
     _board->Reveals().RevealTileAndCheckWords(tile, HintAction::HintAndReveal);
     TransformFxExtension::InstantiateFx(tile.FxContainer(), _arrivalFx, 1);
     Audio::Play("sfx_hint_letter_placed");

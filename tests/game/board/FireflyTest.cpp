@@ -81,6 +81,7 @@ TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
 
     adverts(AdTypeState::Showing, AdTypeState::Idle);
     PlayUntil([] { return !Fireflies().HasFireflies(); });
+    EXPECT_FALSE(std::ranges::all_of(Board().TileList, &Tile::IsHidden)) << "it is spent with its letter, not before";
     GiveFireflies(2);
     WaitForWheel();
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
