@@ -114,13 +114,19 @@ void Phone::Frame() {
 void Phone::NoteTime(double processorSeconds, double seconds) {
     ++_record.Frames;
     _record.ProcessorSeconds += processorSeconds;
+    if (Sight::OpenBoard())
+        ++_record.BoardFrames[std::min(static_cast<size_t>(processorSeconds * 10'000), _record.BoardFrames.size() - 1)];
+
     auto& slowest = _record.SlowestFrames;
     if (processorSeconds <= slowest.back().ProcessorSeconds)
         return;
-    if (Sight::TopScreen().empty() || Sight::Screens().find("loading") != std::string::npos) // no frame of play
+    const std::string screen = Sight::TopScreen();
+    if (screen.empty() || Sight::Screens().find("loading") != std::string::npos) // no frame of play
         return;
-    slowest.back() = {processorSeconds, seconds,
-                      ShortText(Sight::Screens() + ", frame " + std::to_string(_record.Frames))};
+    const auto known = std::ranges::find_if(slowest, [&](const SlowFrame& it) { return it.Screen.Text() == screen; });
+    SlowFrame& frame = known == slowest.end() ? slowest.back() : *known;
+    if (processorSeconds > frame.ProcessorSeconds)
+        frame = {processorSeconds, seconds, ShortText(screen), _record.Frames};
     std::ranges::sort(slowest, std::greater(), &SlowFrame::ProcessorSeconds);
 }
 

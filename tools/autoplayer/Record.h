@@ -61,10 +61,12 @@ private:
     size_t _count = 0;
 };
 
+/// The slowest one of a screen.
 struct SlowFrame {
     double ProcessorSeconds = 0;
     double Seconds = 0;
-    ShortText Where;
+    ShortText Screen;
+    std::int64_t Number = 0;
 };
 
 /// When a player waits for the next level.
@@ -118,7 +120,9 @@ struct Record {
     /// How often the player was given each kind of thing, by its source: "gold from map".
     Table<int, 300> Rewards;
     /// The slowest first.
-    std::array<SlowFrame, 5> SlowestFrames;
+    std::array<SlowFrame, 12> SlowestFrames;
+    /// Frames of an open board, by tenths of a millisecond; the last also counts what took longer.
+    std::array<int, 500> BoardFrames{};
 };
 
 } // namespace Lexmoor::Autoplay

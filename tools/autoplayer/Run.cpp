@@ -20,6 +20,7 @@
 #include <cstring>
 #include <fstream>
 #include <map>
+#include <numeric>
 #include <thread>
 
 namespace Lexmoor::Autoplay {
@@ -117,13 +118,22 @@ void ReportIncomes(const Record& record, int days) {
     std::printf("  %6.1f %6.1f in all\n", 1.0 * coins / days, 1.0 * boosters / days);
 }
 
+/// What so large a share of its frames took at most.
+double BoardMillisecondsOf(const Record& record, double share) {
+    double left = share * std::reduce(record.BoardFrames.begin(), record.BoardFrames.end());
+    const auto last = std::ranges::find_if(record.BoardFrames, [&](int frames) { return (left -= frames) <= 0; });
+    return static_cast<double>(last - record.BoardFrames.begin() + 1) / 10;
+}
+
 void Report(const Record& record) {
     const auto frames = static_cast<double>(record.Frames);
-    std::printf("%d levels won in %.0f frames of %.2f ms; starts of the game: %d. The slowest frames:\n",
-                record.LevelsWon, frames, 1000 * record.ProcessorSeconds / frames, record.Starts);
+    std::printf("%d levels won in %.0f frames of %.2f ms; starts of the game: %d.\n", record.LevelsWon, frames,
+                1000 * record.ProcessorSeconds / frames, record.Starts);
+    std::printf("99 of 100 frames of the board took at most %.1f ms. The slowest frames:\n",
+                BoardMillisecondsOf(record, 0.99));
     for (const SlowFrame& frame : record.SlowestFrames)
-        std::printf("  %6.1f ms of work, %6.1f ms in all: %s\n", 1000 * frame.ProcessorSeconds, 1000 * frame.Seconds,
-                    frame.Where.Text());
+        std::printf("  %6.1f ms of work, %6.1f ms in all: %s, frame %s\n", 1000 * frame.ProcessorSeconds,
+                    1000 * frame.Seconds, frame.Screen.Text(), std::to_string(frame.Number).c_str());
 }
 
 /// With the starts that it takes.
