@@ -35,6 +35,11 @@ void CheckSize(int width, int height, size_t pixels) {
                                 " pixels can't be made of " + std::to_string(pixels) + ".");
 }
 
+Bitmap Draw(const VectorArt& art, bool isGreyscale, int width, int height) {
+    Bitmap bitmap = art.Draw(width, height);
+    return isGreyscale ? bitmap.Greyscale() : bitmap;
+}
+
 } // namespace
 
 Texture::Texture(int width, int height) : _width(width), _height(height), _version(NewVersion()) {}
@@ -99,7 +104,7 @@ bool Texture::IsOpaque() const {
 
 const Bitmap& Texture::GetBitmap() const {
     if (_bitmap.pixels.empty() && _vectorArt)
-        _bitmap = _vectorArt->Draw(_width, _height);
+        _bitmap = Draw(*_vectorArt, _isGreyscale, _width, _height);
     return _bitmap;
 }
 
@@ -120,8 +125,13 @@ void Texture::SetPixels(int width, int height, std::vector<Pixel> pixels) {
 std::string Texture::ToPng() const { return WritePng(GetBitmap()); }
 
 const std::shared_ptr<Texture>& Texture::Greyscale() {
-    if (!_greyscale)
+    if (!_greyscale && _vectorArt) {
+        _greyscale.reset(new Texture(_width, _height));
+        _greyscale->_vectorArt = _vectorArt;
+        _greyscale->_isGreyscale = true;
+    } else if (!_greyscale) {
         _greyscale = FromBitmap(GetBitmap().Greyscale());
+    }
     return _greyscale;
 }
 
@@ -132,12 +142,12 @@ const CutOuts& Texture::GetCutOuts() {
 }
 
 std::shared_ptr<Texture> Texture::Resized(int width, int height) const {
-    return FromBitmap(_vectorArt ? _vectorArt->Draw(width, height) : _bitmap.Resized(width, height));
+    return FromBitmap(_vectorArt ? Draw(*_vectorArt, _isGreyscale, width, height) : _bitmap.Resized(width, height));
 }
 
 std::shared_ptr<Texture> Texture::Blurred(float radius, int width, int height) const {
     // A blurred picture keeps no detail: the work is done on a small copy.
-    constexpr float kSmallRadius = 4;
+    constexpr float kSmallRadius = 2;
     const float shrink = std::max(1.0f, radius / kSmallRadius);
     const auto small = [&](int size) { return std::max(1, static_cast<int>(static_cast<float>(size) / shrink)); };
     const auto made = _sizes ? _sizes->Closest(small(_width)) : nullptr;
@@ -163,7 +173,8 @@ TextureSizes& Texture::Sizes() {
 
 Texture::Fitted Texture::ForWidth(float pixelsWide) {
     const int width = FittingWidth(pixelsWide);
-    if (width == _width && (!_vectorArt || !_bitmap.pixels.empty() || !_sizes))
+    const bool hasPixels = !_vectorArt || !_bitmap.pixels.empty();
+    if (width == _width && (hasPixels || _width * _height < kManyPixels))
         return {shared_from_this(), true};
     auto texture = Sizes().Get(width, [this](int size) -> std::shared_ptr<Texture> {
         size = FittingWidth(static_cast<float>(size));
@@ -193,10 +204,11 @@ Task<> Texture::Prepare(float pixelsWide) {
         co_return;
     const auto self = shared_from_this();
     const std::uint64_t version = _version;
-    const auto bitmap = co_await Background::Pictures().Run(
-        [art = _vectorArt, pixels = _vectorArt ? Bitmap() : _bitmap, width, height = HeightFor(width)] {
-            return std::make_shared<Bitmap>(art ? art->Draw(width, height) : pixels.Resized(width, height));
-        });
+    const auto bitmap = co_await Background::Pictures().Run([art = _vectorArt, isGreyscale = _isGreyscale,
+                                                             pixels = _vectorArt ? Bitmap() : _bitmap, width,
+                                                             height = HeightFor(width)] {
+        return std::make_shared<Bitmap>(art ? Draw(*art, isGreyscale, width, height) : pixels.Resized(width, height));
+    });
     if (version == _version && !Sizes().Has(width))
         Sizes().Add(FromBitmap(std::move(*bitmap)));
 }

@@ -90,6 +90,7 @@ private:
     bool _isBeingPrepared = false; // for `ForWidth`
     std::uint64_t _version;
     std::shared_ptr<const VectorArt> _vectorArt;
+    bool _isGreyscale = false; // how the art is drawn
     std::unique_ptr<TextureSizes> _sizes;
     std::shared_ptr<Texture> _greyscale;
     std::unique_ptr<const CutOuts> _cutOuts;

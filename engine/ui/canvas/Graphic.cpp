@@ -2,7 +2,6 @@
 
 #include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
-#include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/StageWalk.h"
 
@@ -37,9 +36,8 @@ Color Graphic::GradientAt(Vector2 point, const Rect& area) const {
 }
 
 void Graphic::Draw(Mesh& mesh, float groupAlpha) {
+    mesh.isGreyscale = _isGreyscale;
     Build(mesh);
-    if (_isGreyscale && mesh.texture)
-        mesh.texture = mesh.texture->Greyscale();
     const bool hasGradient = _gradient.size() == 2 || _gradient.size() == 4;
     const Rect gradientArea = hasGradient ? GradientArea() : Rect{};
     const Color all = VertexColor() * _tint * Color{1, 1, 1, groupAlpha};

@@ -49,7 +49,7 @@ std::vector<Vector2> Grown(const std::vector<Vector2>& outline, float distance) 
 } // namespace
 
 void Mesh::SetTexture(Texture& picture, float pixelsWide) {
-    auto fitted = picture.ForWidth(pixelsWide);
+    auto fitted = (isGreyscale ? *picture.Greyscale() : picture).ForWidth(pixelsWide);
     texture = std::move(fitted.texture);
     isFinal = fitted.isFinal;
 }

@@ -16,6 +16,7 @@ public:
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // three per triangle
     bool isFinal = true;                // else a sharper picture is on its way: build again in the next frame
+    bool isGreyscale = false;           // its pictures lose their colours
 
     /// Takes the picture with the pixels for the whole of it being that wide on the screen.
     void SetTexture(Texture& picture, float pixelsWide);

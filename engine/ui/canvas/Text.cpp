@@ -1,6 +1,7 @@
 #include "engine/ui/canvas/Text.h"
 
 #include "engine/base/Fields.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Screen.h"
 
@@ -187,10 +188,10 @@ void Text::Build(Mesh& mesh) {
         _picture = layout.Draw(_pictureScale);
     if (!_picture.texture)
         return;
+    mesh.texture = IsGreyscale() ? _picture.texture->Greyscale() : _picture.texture;
     mesh.isFinal = scale == 0 || IsSharp(scale);
     const Rect& area = _picture.area;
     const Vector2 corner = area.Min() + TopLeft();
-    mesh.texture = _picture.texture;
     const Rect letters{corner.x, corner.y, area.width, area.height};
     if (!_scroll)
         return mesh.AddQuad(letters);

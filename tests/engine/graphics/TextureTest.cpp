@@ -147,6 +147,9 @@ TEST(TextureTest, CopiesChangeWhatTheyAreAskedTo) {
     const auto texture = Texture::FromPixels(2, 1, {kRed, kHalfBlue});
     EXPECT_EQ(texture->Greyscale()->Pixels(), (std::vector<Pixel>{{76, 76, 76, 255}, {29, 29, 29, 128}}));
     EXPECT_EQ(texture->Greyscale(), texture->Greyscale());
+    const auto grey = Texture::FromFile(kDisc)->Greyscale()->ForWidth(200).texture;
+    const Pixel left = grey->Pixels()[grey->Pixels().size() / 2];
+    EXPECT_EQ(left, (Pixel{151, 151, 151, 255})) << "a drawing is sharp without its colours, too";
 }
 
 TEST(TextureTest, BlurSpreadsLightWithoutLosingAny) {
