@@ -18,6 +18,8 @@ struct AssetKind {
     Resources::Maker make;
     /// For kinds whose making is slow: what `LoadAsync` calls in its place.
     std::function<Task<std::shared_ptr<Asset>>(std::string path, std::string bytes)> makeAsync = {};
+    /// For kinds of which most are never used: they read their file themselves, when they must.
+    std::function<std::shared_ptr<Asset>(std::filesystem::path file)> makeUnread = {};
 
     static void Add(const std::type_info& type, AssetKind kind);
     /// Types that nobody has added are classes of data assets.

@@ -77,7 +77,8 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
     if (auto known = Cache::Current().Find(key))
         return known;
     if (const auto file = key.first->FindFile(path))
-        return Make(key, *file, ReadWholeFile(*file));
+        return key.first->makeUnread ? Keep(key, *file, key.first->makeUnread(*file))
+                                     : Make(key, *file, ReadWholeFile(*file));
     const auto whole = key.first->Complete(path);
     return whole ? Load(type, *whole) : nullptr;
 }

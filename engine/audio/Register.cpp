@@ -1,7 +1,7 @@
 #include "engine/audio/Register.h"
 
+#include "engine/assets/AssetKinds.h"
 #include "engine/assets/Registry.h"
-#include "engine/assets/Resources.h"
 #include "engine/audio/SoundBank.h"
 
 namespace Engine {
@@ -15,7 +15,7 @@ std::shared_ptr<Asset> MakeSound(const std::string&, std::string bytes) {
 } // namespace
 
 void RegisterAudio(Registry& registry) {
-    Resources::AddKind<Sound>({".ogg", ".wav"}, MakeSound);
+    AssetKind::Add(typeid(Sound), {.extensions = {".ogg", ".wav"}, .make = MakeSound, .makeUnread = Sound::InFile});
     registry.Add<SoundBank>("SoundBank");
 }
 

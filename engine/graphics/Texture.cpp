@@ -19,8 +19,6 @@ namespace {
 
 /// More pixels than any screen shows.
 constexpr int kWidest = 4096;
-/// Pixels whose making a frame would feel.
-constexpr int kManyPixels = 400 * 400;
 /// A picture this much smaller may stand in for a moment.
 constexpr int kStandInShare = 3;
 
@@ -90,7 +88,7 @@ Task<std::shared_ptr<Texture>> Texture::FromFileAsync(std::string bytes) {
         const Vector2 size = texture->Size();
         const float covering =
             std::max(static_cast<float>(screen->Width()), static_cast<float>(screen->Height()) * size.x / size.y);
-        if (size.x * size.y >= kManyPixels)
+        if (size.x * size.y >= TextureSizes::kMany)
             co_await texture->Prepare(std::min(size.x, covering));
     }
     co_return texture;
@@ -174,13 +172,13 @@ TextureSizes& Texture::Sizes() {
 Texture::Fitted Texture::ForWidth(float pixelsWide) {
     const int width = FittingWidth(pixelsWide);
     const bool hasPixels = !_vectorArt || !_bitmap.pixels.empty();
-    if (width == _width && (hasPixels || _width * _height < kManyPixels))
+    if (width == _width && (hasPixels || _width * _height < TextureSizes::kMany))
         return {shared_from_this(), true};
     auto texture = Sizes().Get(width, [this](int size) -> std::shared_ptr<Texture> {
         size = FittingWidth(static_cast<float>(size));
         const auto near = _sizes->Closest(size);
         const bool hasStandIn = !_bitmap.pixels.empty() || (near && near->Width() * kStandInShare >= size);
-        if (size * HeightFor(size) < kManyPixels)
+        if (size * HeightFor(size) < TextureSizes::kMany)
             return Resized(size, HeightFor(size));
         if (!hasStandIn) {
             const int small = size / kStandInShare + 1;

@@ -1,20 +1,39 @@
 #include "engine/graphics/TextureSizes.h"
 
 #include "engine/base/Clock.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
+#include <functional>
+#include <set>
 
 namespace Engine {
 namespace {
 
 constexpr size_t kMostSizes = 6;
 constexpr int kRestingFrames = 5;
+/// So many screens full of pixels do all large sizes keep together.
+constexpr int kMostScreens = 8;
+/// What was asked for in this many frames is still on its way to the screen.
+constexpr int kFreshFrames = 60;
+
+std::set<TextureSizes*>& All() {
+    static auto& all = *new std::set<TextureSizes*>; // outlives every picture
+    return all;
+}
+
+bool IsLarge(const Texture& size) { return size.Width() * size.Height() >= TextureSizes::kMany; }
 
 } // namespace
 
+TextureSizes::TextureSizes() { All().insert(this); }
+
+TextureSizes::~TextureSizes() { All().erase(this); }
+
 std::shared_ptr<Texture> TextureSizes::Get(int width, const Maker& make) {
     const bool isResting = IsResting(width);
+    _lastUse = _frame;
     const auto known =
         std::find_if(_made.begin(), _made.end(), [&](const auto& size) { return size->Width() == width; });
     if (known != _made.end()) {
@@ -32,9 +51,31 @@ std::shared_ptr<Texture> TextureSizes::Get(int width, const Maker& make) {
 }
 
 void TextureSizes::Add(std::shared_ptr<Texture> size) {
+    const bool isLarge = IsLarge(*size);
     _made.push_back(std::move(size));
+    _lastUse = Clock::Current().FrameCount();
     if (_made.size() > std::max(kMostSizes, _wishes.size())) // what the screen shows stays
         _made.erase(_made.begin());
+    if (isLarge)
+        FreeLongUnused();
+}
+
+void TextureSizes::FreeLongUnused() {
+    const Renderer* screen = Renderer::Current();
+    if (!screen)
+        return;
+    const int most = screen->Width() * screen->Height() * kMostScreens;
+    std::vector<TextureSizes*> all(All().begin(), All().end());
+    std::ranges::sort(all, std::greater(), &TextureSizes::_lastUse);
+    const std::int64_t fresh = Clock::Current().FrameCount() - kFreshFrames;
+    int pixels = 0;
+    for (TextureSizes* sizes : all)
+        std::erase_if(sizes->_made, [&](const auto& size) {
+            if (!IsLarge(*size))
+                return false;
+            pixels += size->Width() * size->Height();
+            return pixels > most && sizes->_lastUse < fresh && size.use_count() == 1; // what the screen shows stays
+        });
 }
 
 bool TextureSizes::Has(int width) const {

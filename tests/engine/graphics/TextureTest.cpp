@@ -122,6 +122,23 @@ TEST(TextureTest, LargeSizesAreMadeInTheBackground) {
     EXPECT_FALSE(damaged.Result());
 }
 
+TEST(TextureTest, LargeSizesGoThatWereShownLongAgo) {
+    const auto screen = Renderer::CreateHeadless(200, 200);
+    ManualClock clock;
+    std::vector<std::shared_ptr<Texture>> pictures;
+    for (int i = 0; i < 3; ++i) {
+        for (int frame = 0; frame < 100; ++frame)
+            clock.Advance(0.016);
+        pictures.push_back(Texture::FromFile(R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"/>)"));
+        const auto ready = pictures.back()->Prepare(400);
+        WaitFor([&] { return ready.IsOver(); });
+    }
+    EXPECT_EQ(pictures[2]->ForWidth(400).texture->Width(), 400);
+    EXPECT_EQ(pictures[1]->ForWidth(400).texture->Width(), 400);
+    EXPECT_LT(pictures[0]->ForWidth(400).texture->Width(), 400);
+    WaitFor([&] { return pictures[0]->ForWidth(400).isFinal; });
+}
+
 TEST(TextureTest, PixelsAreAveragedWhenShownSmaller) {
     std::vector<Pixel> stripes;
     for (int i = 0; i < 64; ++i)
