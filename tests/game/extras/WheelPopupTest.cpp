@@ -73,6 +73,7 @@ TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
 }
 
 TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
+    SwitchOn("feature_gacha"); // it may be a piece of a tile
     LearnWheels();
     GivePlayer(R"({"resources": {"vip_wheel_ticket": 1}})");
     Start(80);
