@@ -50,6 +50,8 @@ public:
     /// The one that was added last; none when it is gone.
     static std::shared_ptr<SandboxStore> Current();
 
+    /// Before that it doesn't know its orders.
+    bool IsConnected() const { return _state != nullptr; }
     /// The ids of what was paid and is not consumed yet.
     std::vector<std::string> PaidOrders() const;
 

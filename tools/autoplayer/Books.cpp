@@ -87,7 +87,7 @@ void Books::Book(const std::string& name, std::int64_t amount, const std::string
 }
 
 void Books::CheckBalances(const PlayerModel& player) {
-    const bool isNew = _record.Accounts.IsEmpty();
+    const bool isNew = !std::exchange(_record.HasAccounts, true);
     for (const auto& [name, held] : player.Resources()) {
         const bool isLook = LXResourcesUtils::ResourceNameToType(name) == VANITY_ITEM;
         if (!isLook && !IsBooked(name))
@@ -137,7 +137,7 @@ void Books::CheckBox() {
 
 void Books::CheckOrders() {
     const auto store = Engine::SandboxStore::Current();
-    if (!store)
+    if (!store || !store->IsConnected())
         return;
     const GrantedOrders& granted = Service<GrantedOrders>();
     const std::vector<std::string> paid = store->PaidOrders();

@@ -50,7 +50,6 @@ public:
     }
     void EraseIf(auto isOld) { _count = static_cast<size_t>(std::remove_if(begin(), end(), isOld) - begin()); }
 
-    bool IsEmpty() const { return _count == 0; }
     auto begin() { return _rows.begin(); }
     auto end() { return _rows.begin() + _count; }
     auto begin() const { return _rows.begin(); }
@@ -101,7 +100,8 @@ struct Record {
     /// Of today's activities.
     int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
-    /// What the player owns, by the economy events.
+    /// What the player owns, by the economy events, from the first balance on.
+    bool HasAccounts = false;
     Table<std::int64_t, 500> Accounts;
     /// What the player was given, by its source.
     Table<Income, 80> Incomes;
