@@ -45,9 +45,10 @@ bool MovesOnBoard(std::string_view name) {
            name == LXResourcesUtils::ResourceTypeToName(TRAVEL_POINTS);
 }
 
-std::int64_t PriceOf(std::string_view name) {
-    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+std::int64_t WorthOf(ResourceType type) {
     constexpr std::int64_t kFirefly = 25; // none is sold for coins
+    if (type == GOLD)
+        return 1;
     if (type == POWER_UP_FIREFLY)
         return kFirefly;
     return LXResourcesUtils::IsPowerUp(type) ? LXResourcesUtils::PowerUpCost(type).CostPool.Get(GOLD) : 0;
@@ -78,12 +79,13 @@ void Books::Book(const std::string& name, std::int64_t amount, const std::string
     _payments.push_back({name, amount, category});
     if (IsBooked(name))
         _record.Accounts[name] += amount;
-    if (amount < 0)
+    if (amount <= 0)
         return;
-    if (name == LXResourcesUtils::ResourceTypeToName(GOLD))
-        _record.Incomes[category].Coins += amount;
-    else if (const std::int64_t price = PriceOf(name))
-        _record.Incomes[category].Boosters += amount * price;
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+    const std::string kind = type == NONE ? name : LXResourcesUtils::ResourceTypeToName(type);
+    Gift& gift = _record.Gifts[kind + " from " + category];
+    ++gift.Times;
+    gift.Worth += amount * WorthOf(type);
 }
 
 void Books::CheckBalances(const PlayerModel& player) {

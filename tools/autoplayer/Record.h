@@ -71,10 +71,11 @@ struct SlowFrame {
 /// When a player waits for the next level.
 enum class Pause { FirstStartOfDay, BetweenLevels };
 
-struct Income {
-    std::int64_t Coins = 0;
-    /// What they cost, in coins.
-    std::int64_t Boosters = 0;
+/// What one source gave of one kind.
+struct Gift {
+    int Times = 0;
+    /// In coins; boosters at their price.
+    std::int64_t Worth = 0;
 };
 
 /// The player's level in one language.
@@ -103,8 +104,8 @@ struct Record {
     /// What the player owns, by the economy events, from the first balance on.
     bool HasAccounts = false;
     Table<std::int64_t, 500> Accounts;
-    /// What the player was given, by its source.
-    Table<Income, 80> Incomes;
+    /// What the player was given: "gold from map".
+    Table<Gift, 300> Gifts;
     /// Those that the store calls paid; true once the player was given what they bought.
     Table<bool, 80> Orders;
     bool HasLetterWithPrize = false;
@@ -117,8 +118,6 @@ struct Record {
     Table<int, 100> Popups;
     /// How often each came to the top.
     Table<int, 200> Screens;
-    /// How often the player was given each kind of thing, by its source: "gold from map".
-    Table<int, 300> Rewards;
     /// The slowest first.
     std::array<SlowFrame, 12> SlowestFrames;
     /// Frames of an open board, by tenths of a millisecond; the last also counts what took longer.

@@ -46,7 +46,7 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 } // namespace
 
 Referee::Referee(const Options& options, Record& record)
-    : _options(options), _record(record), _books(record), _encounters(record), _interruptions(record) {
+    : _options(options), _record(record), _books(record), _interruptions(record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
         const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
@@ -80,7 +80,8 @@ void Referee::WatchFrame() {
     if (_options.IsVerbose)
         TellBalance(player);
     _interruptions.WatchFrame();
-    _encounters.WatchFrame();
+    if (const std::string screen = Sight::TopScreen(); !screen.empty() && std::exchange(_screen, screen) != screen)
+        ++_record.Screens[screen];
     WatchLevel(player);
     WatchBoard(player);
 }
@@ -88,7 +89,6 @@ void Referee::WatchFrame() {
 void Referee::ListenToGame() {
     _isListening = true;
     _books.ListenToGame();
-    _encounters.ListenToGame();
     auto& events = Service<AppEvents::IAppEvents>();
     events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
     events.GameWasLoaded().Add(0, [this] {

@@ -4,7 +4,6 @@
 
 #include "game/board/Forward.h"
 #include "tools/autoplayer/Books.h"
-#include "tools/autoplayer/Encounters.h"
 #include "tools/autoplayer/Interruptions.h"
 
 #include "engine/base/Event.h"
@@ -46,7 +45,6 @@ private:
     const Options& _options;
     Record& _record;
     Books _books;
-    Encounters _encounters;
     Interruptions _interruptions;
     bool _isListening = false;
     bool _isLoaded = false;
@@ -54,6 +52,7 @@ private:
     size_t _wordsFound = 0;
     int _levelOnBoard = 0; // as it was while its wheel took words
     bool _wasWon = false;
+    std::string _screen;
     std::string _balance;
     mutable std::mutex _mutex; // errors are logged on any thread
     std::string _firstError;

@@ -1,12 +1,12 @@
 #include "tools/autoplayer/Run.h"
 
 #include "tools/autoplayer/Beginning.h"
-#include "tools/autoplayer/Encounters.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Phone.h"
 #include "tools/autoplayer/Player.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Referee.h"
+#include "tools/autoplayer/Report.h"
 
 #include "engine/base/Console.h"
 
@@ -20,7 +20,6 @@
 #include <cstring>
 #include <fstream>
 #include <map>
-#include <numeric>
 #include <thread>
 
 namespace Lexmoor::Autoplay {
@@ -91,51 +90,6 @@ Ending SitInOwnProcess(const Options& options, Record& record) {
     std::exit(ending);
 }
 
-void ReportPopups(const Record& record) {
-    constexpr const char* kPauses[] = {"at a day's first start", "between levels"};
-    for (size_t pause = 0; pause < std::size(kPauses); ++pause) {
-        std::printf("Unasked popups %s:", kPauses[pause]);
-        for (size_t popups = 0; popups < record.Interruptions[pause].size(); ++popups)
-            std::printf(" %d times %zu%s", record.Interruptions[pause][popups], popups,
-                        popups + 1 < record.Interruptions[pause].size() ? "," : " or more\n");
-    }
-    for (const auto& [popup, times] : record.Popups)
-        std::printf("  %d times %s\n", times, popup.Text());
-    std::printf("Tutorials in a level:");
-    for (size_t tutorials = 0; tutorials < record.Tutorials.size(); ++tutorials)
-        std::printf(" %d times %zu%s", record.Tutorials[tutorials], tutorials,
-                    tutorials + 1 < record.Tutorials.size() ? "," : " or more\n");
-}
-
-void ReportIncomes(const Record& record, int days) {
-    std::puts("Earned a day, in coins and in boosters at their price:");
-    std::int64_t coins = 0, boosters = 0;
-    for (const auto& [source, income] : record.Incomes) {
-        std::printf("  %6.1f %6.1f %s\n", 1.0 * income.Coins / days, 1.0 * income.Boosters / days, source.Text());
-        coins += income.Coins;
-        boosters += income.Boosters;
-    }
-    std::printf("  %6.1f %6.1f in all\n", 1.0 * coins / days, 1.0 * boosters / days);
-}
-
-/// What so large a share of its frames took at most.
-double BoardMillisecondsOf(const Record& record, double share) {
-    double left = share * std::reduce(record.BoardFrames.begin(), record.BoardFrames.end());
-    const auto last = std::ranges::find_if(record.BoardFrames, [&](int frames) { return (left -= frames) <= 0; });
-    return static_cast<double>(last - record.BoardFrames.begin() + 1) / 10;
-}
-
-void Report(const Record& record) {
-    const auto frames = static_cast<double>(record.Frames);
-    std::printf("%d levels won in %.0f frames of %.2f ms; starts of the game: %d.\n", record.LevelsWon, frames,
-                1000 * record.ProcessorSeconds / frames, record.Starts);
-    std::printf("99 of 100 frames of the board took at most %.1f ms. The slowest frames:\n",
-                BoardMillisecondsOf(record, 0.99));
-    for (const SlowFrame& frame : record.SlowestFrames)
-        std::printf("  %6.1f ms of work, %6.1f ms in all: %s, frame %s\n", 1000 * frame.ProcessorSeconds,
-                    1000 * frame.Seconds, frame.Screen.Text(), std::to_string(frame.Number).c_str());
-}
-
 /// With the starts that it takes.
 Ending PlayDay(Options& options, Record& record) {
     record.LevelsToWin += options.Levels;
@@ -191,11 +145,11 @@ bool Run(const Options& given) {
         options.Game.utcTicks = *options.Game.utcTicks + kDay;
         ending = PlayDay(options, record);
     }
-    Report(record);
+    ReportFrames(record);
     if (!options.IsWild && record.LevelsWon > 0) {
         ReportPopups(record);
-        ReportIncomes(record, days);
-        Encounters::Report(record);
+        ReportGifts(record, days);
+        ReportScreens(record);
     }
 
     if (given.Game.data.empty())
