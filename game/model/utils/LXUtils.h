@@ -34,7 +34,7 @@ inline constexpr Color ColorBasicGreen{57 / 255.f, 193 / 255.f, 67 / 255.f, 1};
 
 /// "01:02:05"; with `cutZeroMetrics` less than an hour is "02:05".
 std::string GetLocalizedTime(std::int64_t seconds, bool cutZeroMetrics);
-/// "2 hours 5 minutes"; 0 values to show are all.
+/// "2h 5m"; 0 values to show are all.
 std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow);
 /// "1.5 KB"
 std::string GetBytesReadable(std::int64_t i);
