@@ -18,13 +18,9 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
-#include <limits>
-
 namespace Lexmoor {
 namespace {
 
-constexpr size_t kMaxStoredEvents = 10;
-constexpr int kInvalidEventId = std::numeric_limits<int>::min();
 constexpr float kUpdateInterval = 1;
 
 std::int64_t Now() { return DateUtils::NowLocalTimestamp(); }
@@ -87,15 +83,13 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
 // --- Runs ------------------------------------------------------------------------------------------------------------
 
 const CatchTheKeyEventModel* CatchTheKeyFeature::LastStartedEvent() const {
-    if (_lastEvents.empty())
-        return nullptr;
-    const auto event = std::ranges::find(_events, _lastEvents.back().EventId, &CatchTheKeyEventModel::Id);
+    const auto event = std::ranges::find(_events, _starts.LastId(), &CatchTheKeyEventModel::Id);
     return event == _events.end() ? nullptr : &*event;
 }
 
 const CatchTheKeyEventModel* CatchTheKeyFeature::RunningEvent() const {
     const CatchTheKeyEventModel* event = LastStartedEvent();
-    return event && Now() - _lastEvents.back().Timestamp < event->Duration ? event : nullptr;
+    return event && _starts.SecondsLeft(event->Duration) > 0 ? event : nullptr;
 }
 
 int CatchTheKeyFeature::MaxPoints() const {
@@ -105,7 +99,7 @@ int CatchTheKeyFeature::MaxPoints() const {
 
 std::int64_t CatchTheKeyFeature::RemainingRunningTime() const {
     const CatchTheKeyEventModel* event = RunningEvent();
-    return event ? event->Duration - (Now() - _lastEvents.back().Timestamp) : 0;
+    return event ? _starts.SecondsLeft(event->Duration) : 0;
 }
 
 std::optional<std::int64_t> CatchTheKeyFeature::SecondsLeft() const {
@@ -113,10 +107,8 @@ std::optional<std::int64_t> CatchTheKeyFeature::SecondsLeft() const {
 }
 
 bool CatchTheKeyFeature::CanStart(const CatchTheKeyEventModel& event) const {
-    const auto lastStart = std::find_if(_lastEvents.rbegin(), _lastEvents.rend(),
-                                        [&event](const EventStart& start) { return start.EventId == event.Id; });
     return event.StartTimestamp <= Now() && Now() <= event.EndTimestamp &&
-           (lastStart == _lastEvents.rend() || Now() - lastStart->Timestamp >= event.Duration + event.Cooldown) &&
+           _starts.MayStart(event.Id, event.Duration, event.Cooldown) &&
            std::ranges::all_of(PicturesOf(event),
                                [this](const std::string& picture) { return _assets->IsPngDownloaded(picture); });
 }
@@ -141,9 +133,7 @@ bool CatchTheKeyFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotTy
 
 void CatchTheKeyFeature::Start(const CatchTheKeyEventModel& event) {
     _points = _showedPoints = 0;
-    _lastEvents.push_back({event.Id, Now()});
-    if (_lastEvents.size() > kMaxStoredEvents)
-        _lastEvents.erase(_lastEvents.begin());
+    _starts.Start(event.Id);
 
     const auto tiles = std::exchange(_newBoard, {});
     if (!tiles.empty() && std::ranges::all_of(tiles, [](const Ref<Tile>& tile) { return bool(tile); })) {
@@ -240,25 +230,13 @@ std::shared_ptr<Template> CatchTheKeyFeature::BoardWidget(const BaseBoardControl
 // --- What is kept ----------------------------------------------------------------------------------------------------
 
 void CatchTheKeyFeature::CustomParseData(const AttrDic& data) {
-    _lastEvents.clear();
-    for (const Attr& node : data["last_events"].AsList()) {
-        const AttrDic row = node.AsDic();
-        _lastEvents.push_back({row.ContainsKey("event_id") ? row.GetValue("event_id").ToInt() : kInvalidEventId,
-                               row.GetValue("start_ts").ToLong()});
-    }
+    _starts.Parse(data["last_events"].AsList());
     _points = data.GetValue("points").ToInt();
     _showedPoints = data.GetValue("showed_points").ToInt();
 }
 
 void CatchTheKeyFeature::CustomSerializeData(AttrDic& data) const {
-    AttrList starts;
-    for (const EventStart& start : _lastEvents) {
-        AttrDic row;
-        row.SetValue("start_ts", start.Timestamp);
-        row.SetValue("event_id", start.EventId);
-        starts.Add(row);
-    }
-    data.Set("last_events", starts);
+    data.Set("last_events", _starts.Serialize());
     data.SetValue("points", _points);
     data.SetValue("showed_points", _showedPoints);
 }

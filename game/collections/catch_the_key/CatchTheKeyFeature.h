@@ -10,6 +10,7 @@
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/core/FeatureTutorial.h"
+#include "game/features/core/StartHistory.h"
 
 #include "framework/runtime/scheduler/IUpdateable.h"
 
@@ -104,11 +105,6 @@ protected:
     void CustomSerializeData(AttrDic& data) const override;
 
 private:
-    struct EventStart {
-        int EventId;
-        std::int64_t Timestamp;
-    };
-
     const CatchTheKeyEventModel* LastStartedEvent() const;
     const CatchTheKeyEventModel* EventToStart() const;
     bool CanStart(const CatchTheKeyEventModel& event) const;
@@ -127,8 +123,7 @@ private:
     CatchTheKeySentence::Symbols _ignoredSymbols;
     FeatureTutorial _tutorial;
 
-    /// The latest ones, the oldest first.
-    std::vector<EventStart> _lastEvents;
+    StartHistory _starts{"event_id"};
     int _points = 0;
     int _showedPoints = 0;
 

@@ -3,7 +3,6 @@
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/happy_hour/HappyHourPopupController.h"
-#include "game/model/dates/DateUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
@@ -15,20 +14,14 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
-#include <limits>
-
 namespace Lexmoor {
 namespace {
 
-constexpr size_t kMaxStoredStarts = 10;
-constexpr int kInvalidSpotId = std::numeric_limits<int>::min();
 constexpr float kUpdateInterval = 1;
 
 constexpr std::pair<std::string_view, std::string_view> kItemOfCost[] = {{"hint_cost", "hint_power_up"},
                                                                          {"select_hint_cost", "select_power_up"},
                                                                          {"super_hint_cost", "super_hint_power_up"}};
-
-std::int64_t Now() { return DateUtils::NowLocalTimestamp(); }
 
 HappyHourSpot::Items ItemsOf(const AttrDic& row) {
     const auto names = row["items"].AsList().ToList<std::string>();
@@ -94,29 +87,23 @@ std::string HappyHourFeature::GetIconName(const HappyHourSpot& spot) const {
 // --- Runs ------------------------------------------------------------------------------------------------------------
 
 const HappyHourSpot* HappyHourFeature::LastStartedSpot() const {
-    if (_lastStarts.empty())
-        return nullptr;
     const auto spot =
-        std::ranges::find(_spots, _lastStarts.back().SpotId, [](const SpotConfig& config) { return config.Spot.Id; });
+        std::ranges::find(_spots, _starts.LastId(), [](const SpotConfig& config) { return config.Spot.Id; });
     return spot == _spots.end() ? nullptr : &spot->Spot;
 }
 
 const HappyHourSpot* HappyHourFeature::RunningSpot() const {
     const HappyHourSpot* spot = LastStartedSpot();
-    return spot && Now() - _lastStarts.back().Timestamp < spot->Duration ? spot : nullptr;
+    return spot && _starts.SecondsLeft(spot->Duration) > 0 ? spot : nullptr;
 }
 
 std::int64_t HappyHourFeature::RemainingRunningTime() const {
     const HappyHourSpot* spot = RunningSpot();
-    return spot ? spot->Duration - (Now() - _lastStarts.back().Timestamp) : 0;
+    return spot ? _starts.SecondsLeft(spot->Duration) : 0;
 }
 
 bool HappyHourFeature::CanStart(const SpotConfig& config) const {
-    const auto lastStart = std::find_if(_lastStarts.rbegin(), _lastStarts.rend(),
-                                        [&config](const SpotStart& start) { return start.SpotId == config.Spot.Id; });
-    return (lastStart == _lastStarts.rend() ||
-            Now() - lastStart->Timestamp >= config.Spot.Duration + config.Spot.Cooldown) &&
-           config.Rules.ValidateRules();
+    return _starts.MayStart(config.Spot.Id, config.Spot.Duration, config.Spot.Cooldown) && config.Rules.ValidateRules();
 }
 
 bool HappyHourFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType type, bool onlyCheck) {
@@ -143,9 +130,7 @@ bool HappyHourFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType
 
 void HappyHourFeature::Start(const HappyHourSpot& spot) {
     _sentEndMessage = false;
-    _lastStarts.push_back({spot.Id, Now()});
-    if (_lastStarts.size() > kMaxStoredStarts)
-        _lastStarts.erase(_lastStarts.begin());
+    _starts.Start(spot.Id);
     DiscountChanged();
     TrackRun("happy_hour.start", &spot);
 }
@@ -209,25 +194,9 @@ bool HappyHourFeature::TryGetGlobal(std::string_view name, const Attr& defaultVa
 
 // --- What is kept and told -------------------------------------------------------------------------------------------
 
-void HappyHourFeature::CustomParseData(const AttrDic& data) {
-    _lastStarts.clear();
-    for (const Attr& node : data["last_spots"].AsList()) {
-        const AttrDic row = node.AsDic();
-        _lastStarts.push_back({row.ContainsKey("spot_id") ? row.GetValue("spot_id").ToInt() : kInvalidSpotId,
-                               row.GetValue("start_ts").ToLong()});
-    }
-}
+void HappyHourFeature::CustomParseData(const AttrDic& data) { _starts.Parse(data["last_spots"].AsList()); }
 
-void HappyHourFeature::CustomSerializeData(AttrDic& data) const {
-    AttrList starts;
-    for (const SpotStart& start : _lastStarts) {
-        AttrDic row;
-        row.SetValue("start_ts", start.Timestamp);
-        row.SetValue("spot_id", start.SpotId);
-        starts.Add(row);
-    }
-    data.Set("last_spots", starts);
-}
+void HappyHourFeature::CustomSerializeData(AttrDic& data) const { data.Set("last_spots", _starts.Serialize()); }
 
 void HappyHourFeature::DescribeRun(AttrDic& fields, const HappyHourSpot* spot) const {
     fields.SetValue("running", RunningSpot() != nullptr);

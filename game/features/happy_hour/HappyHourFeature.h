@@ -7,6 +7,7 @@
 #include "game/contracts/features/PowerUpDiscount.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/core/Feature.h"
+#include "game/features/core/StartHistory.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/offers/OfferRules.h"
 
@@ -104,10 +105,6 @@ private:
         int Priority;
         RuleList Rules;
     };
-    struct SpotStart {
-        int SpotId;
-        std::int64_t Timestamp;
-    };
 
     const HappyHourSpot* LastStartedSpot() const;
     bool CanStart(const SpotConfig& config) const;
@@ -131,8 +128,7 @@ private:
     bool _endMessageActive = false;
     std::int64_t _endMessageTime = 0;
 
-    /// The latest ones, the oldest first.
-    std::vector<SpotStart> _lastStarts;
+    StartHistory _starts{"spot_id"};
     bool _wasRunning = false;
     bool _sentEndMessage = false;
 };
