@@ -1,5 +1,6 @@
 #include "framework/ads/BrindleAdsTracker.h"
 
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/dependency/Injector.h"
@@ -12,11 +13,10 @@
 namespace Brindle::Ads {
 
 using Json::JsonToken;
+using Json::TextOrNull;
 using ServerEvents::TrackOptions;
 
 namespace {
-
-JsonToken TextOrNull(const std::string& text) { return text.empty() ? JsonToken() : JsonToken(text); }
 
 /// "ads_rewardedvideo"
 std::string SectionOf(AdType type) {

@@ -1,16 +1,14 @@
 #include "framework/ads/CrashAdsGameStateNotifier.h"
 
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/ICrashReporter.h"
 
 #include <nlohmann/json.hpp>
 
 namespace Brindle::Ads {
-namespace {
 
-Json::JsonToken TextOrNull(const std::string& text) { return text.empty() ? Json::JsonToken() : Json::JsonToken(text); }
-
-} // namespace
+using Json::TextOrNull;
 
 void CrashAdsGameStateNotifier::InjectMembers(Dependency::Injector& injector) { injector.Required(_crashReporter); }
 

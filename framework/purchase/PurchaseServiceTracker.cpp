@@ -1,5 +1,6 @@
 #include "framework/purchase/PurchaseServiceTracker.h"
 
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/RandomUtils.h"
@@ -37,8 +38,6 @@ constexpr const char* kStepGranted = "980";
 constexpr const char* kStepPurchased = "1000";
 
 using Json = nlohmann::ordered_json;
-
-Json TextOrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
 
 Json ErrorData(const std::exception_ptr& e) {
     Json data = Json::object();
@@ -155,7 +154,7 @@ Json PurchaseServiceTracker::PurchaseData(const ProductId& productId, const std:
     Json order = {{"client_uid", SessionOf(productId)},
                   {"product_id", productId.Name},
                   {"store_specific_id", productId.StoreSpecificId},
-                  {"transaction_id", TextOrNull(orderId)}};
+                  {"transaction_id", Brindle::Json::TextOrNull(orderId)}};
     if (const Product* product = PurchaseProductProviderExtensions::GetProduct(_products, productId)) {
         order["amount_gross"] = product->Price.To<double>();
         order["currency"] = product->Currency;

@@ -1,6 +1,7 @@
 #include "framework/ads/legacy/LegacyAdsTracker.h"
 
 #include "framework/ads/legacy/AdPlacement.h"
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/INetworkInfo.h"
@@ -10,13 +11,8 @@
 namespace Brindle::Ads::Legacy {
 
 using Json::JsonToken;
+using Json::TextOrNull;
 using ServerEvents::TrackOptions;
-
-namespace {
-
-JsonToken TextOrNull(const std::string& text) { return text.empty() ? JsonToken() : JsonToken(text); }
-
-} // namespace
 
 void LegacyAdsTracker::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_eventTracker);

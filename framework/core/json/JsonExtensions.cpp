@@ -33,6 +33,8 @@ const JsonToken* Find(const JsonToken& object, const std::string& name) {
 
 } // namespace
 
+JsonToken TextOrNull(const std::string& text) { return text.empty() ? JsonToken() : JsonToken(text); }
+
 bool Equivalent(const JsonToken* a, const JsonToken* b) {
     if (IsMissingOrNull(a) || IsMissingOrNull(b))
         return IsMissingOrNull(a) && IsMissingOrNull(b);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Comparing JSON by what it says. A missing token is a null pointer.
+// Writing, comparing and reading JSON by what it says. A missing token is a null pointer.
 
 #include "framework/core/json/JsonToken.h"
 #include "framework/core/json/StreamReader.h"
@@ -9,6 +9,9 @@
 #include <span>
 
 namespace Brindle::Json {
+
+/// An empty text is written as null.
+JsonToken TextOrNull(const std::string& text);
 
 /// Whether two plain values say the same: an integer also equals a float that rounds to it, and null a missing token.
 bool Equivalent(const JsonToken* a, const JsonToken* b);

@@ -6,6 +6,7 @@
 #include "framework/backend/grpc/Clients.h"
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/ICommandQueue.h"
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/RandomUtils.h"
@@ -190,7 +191,7 @@ Task<ErrorPtr> EventTracker::TrackFunnel(const FunnelOperation& operation, Cance
     AddNew(data, "funnel",
            {{"step", operation.Step},
             {"type", operation.Type},
-            {"description", operation.Description.empty() ? JsonToken() : JsonToken(operation.Description)},
+            {"description", Json::TextOrNull(operation.Description)},
             {"auto_completed", operation.AutoCompleted}});
     return Track("game.funnel", data, operation.System ? TrackOptions::System : TrackOptions::None, cancellationToken);
 }
