@@ -30,12 +30,6 @@ using Locale::LocalizeTextKey;
 
 namespace {
 
-template <class Controller, class Asset>
-void Place(const Ref<Controller>& element, const std::optional<Asset>& asset) {
-    if (element)
-        element->Init(asset);
-}
-
 /// With its light and sparks, once the picture is there.
 void ShowIcon(DownloadableUiAssetController& icon, const std::optional<DownloadableUiAsset>& asset,
               const Ref<SceneObject>& light, bool hasLight, const Ref<SceneObject>& sparks, bool hasSparks) {

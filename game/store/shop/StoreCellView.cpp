@@ -25,14 +25,6 @@ using Locale::LocalizeTextKey;
 
 namespace {
 
-/// Whether the element shows from now on. A cell may lack it.
-template <class Controller, class Asset>
-bool Place(const Ref<Controller>& element, const std::optional<Asset>& asset) {
-    if (element)
-        element->Init(asset);
-    return element && asset;
-}
-
 void SetActive(const Ref<SceneObject>& object, bool isActive) {
     if (object)
         object->SetActive(isActive);
@@ -96,10 +88,9 @@ void BaseStoreCellView::ShowPictures(const StoreTemplateData& visuals) {
     SetActive(_backgroundContainer, !visuals.BackgroundName.empty());
     if (_background && !visuals.BackgroundName.empty())
         TextureLoadManager::LoadTexture(visuals.BackgroundName, *_background);
-    if (_iconAsset)
-        _iconAsset->Init(visuals.IconAsset
-                             ? std::optional(DownloadableUiAsset(_data.DisplayData->ImageName, *visuals.IconAsset))
-                             : std::nullopt);
+    Place(_iconAsset, visuals.IconAsset
+                          ? std::optional(DownloadableUiAsset(_data.DisplayData->ImageName, *visuals.IconAsset))
+                          : std::nullopt);
     Place(_decorationAsset, visuals.DecoAsset);
 }
 

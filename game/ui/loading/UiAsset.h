@@ -98,4 +98,12 @@ private:
     Callback<> _onFinished;
 };
 
+/// For an element that the template may lack. Whether it shows from now on.
+template <class Controller, class Asset>
+bool Place(const Ref<Controller>& element, const std::optional<Asset>& asset) {
+    if (element)
+        element->Init(asset);
+    return element && asset;
+}
+
 } // namespace Lexmoor
