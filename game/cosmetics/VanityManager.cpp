@@ -60,23 +60,19 @@ void VanityTrackingManager::ScreenOpen(TrackingOpenSource source) {
 void VanityManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_gameModel);
     injector.Required(_playerModel);
-    injector.Required(_playerParser);
     injector.Required(_subscriptions);
     injector.Initializer<&VanityManager::OnRequiredDependencies>(this);
 }
 
 void VanityManager::OnRequiredDependencies() {
-    _gameModel->ParsingConfig.Add(Bind<&VanityManager::OnParsingConfig>(this));
     _playerModel->Resources().Gain.Add(Bind<&VanityManager::OnResourceGain>(this));
-    _playerParser->Parsing().Add(Bind<&VanityManager::OnParsing>(this));
-    _playerParser->Serializing().Add(Bind<&VanityManager::OnSerializing>(this));
     _subscriptions->SubscriptionActivation.Add(Bind<&VanityManager::OnSubscriptionActivation>(this));
 }
 
-void VanityManager::OnParsingConfig(const AttrDic& data) {
-    if (!data.ContainsKey(kKey))
+void VanityManager::ReadTable(const AttrDic& config) {
+    if (!config.ContainsKey(kKey))
         return;
-    Config = VanityConfigParser::Parse(data[kKey]);
+    Config = VanityConfigParser::Parse(config[kKey]);
     PreDownloadItems();
 }
 
@@ -90,12 +86,12 @@ void VanityManager::PreDownloadItems() const {
     }
 }
 
-void VanityManager::OnParsing(const AttrDic& document) {
+void VanityManager::Parse(const AttrDic& document) {
     PlayerData =
         document.ContainsKey(kKey) ? VanityPlayerDataParser::Parse(document[kKey], Config) : VanityPlayerData();
 }
 
-void VanityManager::OnSerializing(AttrDic& document) {
+void VanityManager::Serialize(AttrDic& document) const {
     document.Set(kKey, VanityPlayerDataParser::Serialize(PlayerData));
 }
 

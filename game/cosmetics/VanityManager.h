@@ -3,7 +3,7 @@
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/cosmetics/VanityPlayerData.h"
 #include "game/cosmetics/config/VanityConfig.h"
-#include "game/model/Forward.h"
+#include "game/model/Sections.h"
 
 #include "framework/dependency/IInjectable.h"
 
@@ -23,7 +23,7 @@ void ScreenOpen(TrackingOpenSource source);
 } // namespace VanityTrackingManager
 
 /// The cosmetics: which there are, which the player owns and wears.
-class VanityManager : public Object, public Dependency::IInjectable {
+class VanityManager : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
     /// Both are empty until the game's data is loaded.
     VanityConfig Config;
@@ -77,6 +77,10 @@ public:
     /// Empty for what is no item.
     std::string NameKeyOf(const std::string& resource) const;
 
+    /// Of the whole configuration, whose map is read by now.
+    void ReadTable(const AttrDic& config);
+    void Parse(const AttrDic& document) override;
+    void Serialize(AttrDic& document) const override;
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
@@ -87,9 +91,6 @@ private:
     }
 
     void OnRequiredDependencies();
-    void OnParsingConfig(const AttrDic& data);
-    void OnParsing(const AttrDic& document);
-    void OnSerializing(AttrDic& document);
     void OnResourceGain(const std::string& resource, int64_t amount);
     void OnSubscriptionActivation();
     void MarkObtained(const std::string& id);
@@ -102,7 +103,6 @@ private:
 
     GameModel* _gameModel = nullptr;
     PlayerModel* _playerModel = nullptr;
-    IPlayerParser* _playerParser = nullptr;
     ISubscriptions* _subscriptions = nullptr;
 };
 

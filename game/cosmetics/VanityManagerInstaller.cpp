@@ -10,13 +10,16 @@
 namespace Lexmoor {
 namespace {
 
-/// What the floors below ask about cosmetics.
+/// What the floors below ask about cosmetics, and tell them.
 class VanityCatalog : public Object,
+                      public IConfigSection,
                       public IResourceCatalog,
                       public IResourcePictures,
                       public IStartingAvatars,
                       public IOwnedCosmetics {
 public:
+    void Parse(const AttrDic& config) override { _cosmetics->ReadTable(config); }
+
     ResourceType TypeOf(std::string_view resourceName) const override {
         const auto item = _cosmetics->ItemOf(std::string(resourceName));
         if (!item)
@@ -55,19 +58,14 @@ private:
 } // namespace
 
 void VanityManagerInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Bind<IInitializable>().ToInstance(this);
-    container.Bind<VanityManager>().ToSingle();
+    BindPlayerSection<VanityManager>(container);
     container.Bind<VanityFeatureStatus>().ToSingle();
 
-    container.Bind<VanityCatalog>().ToSingle();
+    BindConfigSection<VanityCatalog>(container);
     container.Bind<IResourceCatalog>().ToLookup<VanityCatalog>();
     container.Bind<IResourcePictures>().ToLookup<VanityCatalog>();
     container.Bind<IStartingAvatars>().ToLookup<VanityCatalog>();
     container.Bind<IOwnedCosmetics>().ToLookup<VanityCatalog>();
-}
-
-void VanityManagerInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<VanityManager>(); // it listens to the first load
 }
 
 } // namespace Lexmoor

@@ -2,15 +2,13 @@
 
 #include "game/Forward.h"
 
-#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 
-class VanityManagerInstaller : public Dependency::SubInstaller, public Dependency::IInitializable {
+class VanityManagerInstaller : public Dependency::SubInstaller {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
-    void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
 } // namespace Lexmoor

@@ -47,10 +47,9 @@ std::string VanityPlayerData::GetDefaultId(ItemType type) {
     return kKinds[static_cast<size_t>(type)].DefaultId;
 }
 
-const std::string& VanityPlayerData::GetActiveItem(ItemType type) {
-    if (!ActiveItemIds.contains(type))
-        SetActiveItem(type, GetDefaultId(type));
-    return ActiveItemIds[type];
+std::string VanityPlayerData::GetActiveItem(ItemType type) const {
+    const auto chosen = ActiveItemIds.find(type);
+    return chosen == ActiveItemIds.end() ? GetDefaultId(type) : chosen->second;
 }
 
 VanityPlayerData VanityPlayerDataParser::Parse(const Attr& data, const VanityConfig& config) {
@@ -72,10 +71,10 @@ VanityPlayerData VanityPlayerDataParser::Parse(const Attr& data, const VanityCon
     return result;
 }
 
-Attr VanityPlayerDataParser::Serialize(VanityPlayerData& data) {
+Attr VanityPlayerDataParser::Serialize(const VanityPlayerData& data) {
     AttrDic saved;
     for (const Kind& kind : kKinds) {
-        const std::string& id = data.GetActiveItem(kind.Type);
+        const std::string id = data.GetActiveItem(kind.Type);
         if (kind.Type != ItemType::Background || !StringUtils::Trim(id).empty())
             saved.SetValue(kind.Key, id);
     }

@@ -12,7 +12,7 @@ struct VanityConfig;
 struct VanityPlayerData {
     static std::string GetDefaultId(VanityItem::ItemType type);
     /// A kind without a choice takes its default.
-    const std::string& GetActiveItem(VanityItem::ItemType type);
+    std::string GetActiveItem(VanityItem::ItemType type) const;
     void SetActiveItem(VanityItem::ItemType type, std::string id) { ActiveItemIds[type] = std::move(id); }
 
     std::map<VanityItem::ItemType, std::string> ActiveItemIds;
@@ -28,7 +28,7 @@ struct VanityPlayerData {
 
 namespace VanityPlayerDataParser {
 VanityPlayerData Parse(const Attr& data, const VanityConfig& config);
-Attr Serialize(VanityPlayerData& data);
+Attr Serialize(const VanityPlayerData& data);
 } // namespace VanityPlayerDataParser
 
 } // namespace Lexmoor

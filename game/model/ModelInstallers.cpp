@@ -36,7 +36,6 @@ void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<GameParser>().ToSingle();
     container.Bind<ConfigParser>().ToSingle();
     container.Bind<PlayerParser>().ToSingle();
-    container.Bind<IPlayerParser>().ToLookup<PlayerParser>();
 
     container.Bind<GameModel>().ToSingle();
     container.Bind<ConfigModel>().ToSingle();

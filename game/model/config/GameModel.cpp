@@ -34,7 +34,6 @@ void GameModel::Parse(const AttrDic& config) {
     LanguageModelCollection.Parse(config);
     for (IConfigSection* section : Sections())
         section->Parse(config);
-    ParsingConfig(config);
 }
 
 GameModel& GameModel::Init() {

@@ -19,8 +19,6 @@ public:
     PlayerModel* Player = nullptr;
     Lexmoor::LanguageModelCollection LanguageModelCollection;
 
-    /// With the whole configuration, after the sections have read it.
-    Event<const AttrDic&> ParsingConfig;
     /// A load has succeeded: configuration and player are fresh.
     Event<GameModel&> Initialized;
 

@@ -6,6 +6,7 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
 #include "game/model/utils/Neighbours.h"
 
@@ -107,7 +108,6 @@ PlayerModel& PlayerParser::Parse(const Attr& data) {
     _player->PlayerStatistics.Parse(document["player_statistics"].AsDic());
     for (IPlayerSection* section : _player->Sections())
         section->Parse(document);
-    _parsing(document);
 
     _player->Init(core);
 
@@ -168,7 +168,6 @@ AttrDic PlayerParser::Serialize(PlayerModel& player) const {
 
     for (const IPlayerSection* section : player.Sections())
         section->Serialize(document);
-    _serializing(document);
     return document;
 }
 

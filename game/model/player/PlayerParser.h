@@ -6,16 +6,12 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
 #include "game/model/Sections.h"
-#include "game/model/player/PlayerServices.h"
 
 namespace Lexmoor {
 
-class PlayerParser : public Object, public IPlayerParser, public Dependency::IInjectable {
+class PlayerParser : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
-
-    Event<const AttrDic&>& Parsing() override { return _parsing; }
-    Event<AttrDic&>& Serializing() override { return _serializing; }
 
     /// Fills the one player model.
     PlayerModel& Parse(const Attr& data);
@@ -30,8 +26,6 @@ private:
     PlayerModel* _player = nullptr;
     GameModel* _game = nullptr;
     std::vector<IPlayerSection*> _sections;
-    Event<const AttrDic&> _parsing;
-    Event<AttrDic&> _serializing;
 };
 
 } // namespace Lexmoor

@@ -49,16 +49,6 @@ public:
     virtual int Level() const = 0;
 };
 
-/// For services that keep a key or two in the player document. One that subscribes after the load has missed it, and
-/// its keys are gone at the next save: resolve it in an installer's `Initialize`, or make it a section (Sections.h).
-class IPlayerParser {
-public:
-    virtual ~IPlayerParser() = default;
-    /// Before the player model is filled.
-    virtual Event<const AttrDic&>& Parsing() = 0;
-    virtual Event<AttrDic&>& Serializing() = 0;
-};
-
 // What the player model asks of the features above it, where they are bound.
 
 class IEndlessLevels {

@@ -1,6 +1,7 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/player/UserNameUtils.h"
 #include "tests/game/model/ModelTest.h"
 
