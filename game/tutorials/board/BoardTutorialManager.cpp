@@ -76,7 +76,7 @@ std::vector<TutorialTrigger> BoardTutorialManager::AllTriggers() const {
         {BOMB_DISSOLVE_FAILED, _bombFailedStep, {CollectibleFailedToCollect(Kind::BOMB, BOMB_DISSOLVE_FAILED)}},
         {SELECT_HINT_BOOSTER, _selectLetterStep.Get(), {AtLevelOf("min_level_for_select_hint")}},
         {FIRST_HAND_TUTORIAL, _firstLevelStep, {AtLevelOf("first_hand_tutorial_level")}},
-        {FIREFLY_BOOSTER, _fireflyStep, {OwnsFireflies}},
+        {FIREFLY_BOOSTER, _fireflyStep, {OwnsFireflies, NothingElseTaught}},
         {DEFINITION_BOOSTER, _definitionStep.Get(),
             {AtLevelOf("min_level_for_definition"), DefinitionsAvailable(&_definitionButton->Object())}, tellPrice},
     };
@@ -147,10 +147,11 @@ void BoardTutorialManager::OnTutorialLaunch(const TutorialTrigger& trigger) {
         trigger.Initializer(*_board);
     _board->Hints().AddLock(kHintLock);
     _currentStep = trigger.Tutorial;
-    Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
     TellListeners(&IBoardTutorialListener::OnBoardTutorialStart);
     trigger.Tutorial->StartTutorial(*_board,
                                     Bind(this, [this, type = trigger.TutorialType] { OnTutorialCompleted(type); }));
+    if (_currentStep) // else it found nothing to teach
+        Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
 }
 
 void BoardTutorialManager::OnTutorialCompleted(TriggeredTutorialType type) {
