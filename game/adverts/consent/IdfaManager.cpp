@@ -21,9 +21,11 @@ using AdTracking::StatusType;
 using Dependency::Services;
 using Data = nlohmann::ordered_json;
 
-void Track(const char* name, const Data& data) {
-    Service<ServerEvents::IEventTracker>().Track(name, data, ServerEvents::TrackOptions::System).Forget();
+void Track(const char* name, const Data& data, ServerEvents::TrackOptions options = ServerEvents::TrackOptions::None) {
+    Service<ServerEvents::IEventTracker>().Track(name, data, options).Forget();
 }
+
+std::string Status() { return ToEventString(Service<AdTracking::IAdTrackingConsent>().Status()); }
 
 int Level() { return Service<PlayerModel>().HighestLevelNotCompleted(); }
 
@@ -132,12 +134,33 @@ void IdfaManager::InjectMembers(Dependency::Injector& injector) {
 
 // --- Events ----------------------------------------------------------------------------------------------------------
 
-void IdfaTrackingManager::TrackOpenNativePopup() { Track("adtracking_consent.real_shown", Data::object()); }
+void IdfaTrackingManager::TrackOpenNativePopup() {
+    Track("adtracking_consent.real_shown", Data::object(), ServerEvents::TrackOptions::System);
+}
 
 void IdfaTrackingManager::TrackUserAgreementDecision(bool result) {
-    Track(
-        "adtracking_consent.real_dismissed",
-        {{"adtracking_status", ToEventString(Service<AdTracking::IAdTrackingConsent>().Status())}, {"result", result}});
+    Track("adtracking_consent.real_dismissed", {{"adtracking_status", Status()}, {"result", result}},
+          ServerEvents::TrackOptions::System);
+}
+
+void IdfaTrackingManager::TrackOpenPrePopup(const std::string& source, const std::string& prePopup) {
+    Track("idfa_pre_popup.open",
+          {{"idfa_pre_popup", {{"source", source}, {"level", Level()}, {"idfa_pre_popup.type", prePopup}}}});
+    Track("adtracking_consent.explanation_shown", {{"adtracking_status", Status()}});
+}
+
+void IdfaTrackingManager::TrackPrePopupDecision(bool result, const std::string& prePopup) {
+    Track("idfa_pre_popup.decision",
+          {{"idfa_pre_popup", {{"user_decision", result}, {"level", Level()}, {"idfa_pre_popup.type", prePopup}}}});
+    Track("adtracking_consent.explanation_dismissed", {{"adtracking_status", Status()}, {"result", result}});
+}
+
+void IdfaTrackingManager::TrackOpenFakeNativePopup(const std::string& source) {
+    Track("idfa_fake.open", {{"idfa_fake", {{"source", source}, {"level", Level()}}}});
+}
+
+void IdfaTrackingManager::TrackFakeUserAgreementDecision(bool result) {
+    Track("idfa_fake.decision", {{"idfa_fake", {{"user_decision", result}, {"level", Level()}}}});
 }
 
 } // namespace Lexmoor

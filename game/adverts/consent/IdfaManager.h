@@ -33,6 +33,13 @@ class IdfaTrackingManager {
 public:
     static void TrackOpenNativePopup();
     static void TrackUserAgreementDecision(bool result);
+
+    // For popups of the game's own that come before the platform's question: one that explains it, named by its
+    // template, and one in its place. The game has neither at the moment.
+    static void TrackOpenPrePopup(const std::string& source, const std::string& prePopup);
+    static void TrackPrePopupDecision(bool result, const std::string& prePopup);
+    static void TrackOpenFakeNativePopup(const std::string& source);
+    static void TrackFakeUserAgreementDecision(bool result);
 };
 
 /// Also tells the consent platform its settings, and keeps the player's id there. New players are asked for their

@@ -62,7 +62,7 @@ private:
 class LevelEventLevelRewardProvider : public DefaultLevelRewardProvider {
 public:
     explicit LevelEventLevelRewardProvider(Record record) : _record(std::move(record)) {}
-    void OnRewarded(int level) override { _record->LastLevelRewarded = level; }
+    void OnRewarded(int level) override { _record->OnLevelRewarded(level); }
 
 private:
     Record _record;

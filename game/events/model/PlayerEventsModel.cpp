@@ -60,6 +60,14 @@ void PlayerEventLevelsModel::OnLevelCompleted(int completedLevel) {
     Level = std::max(Level, completedLevel);
 }
 
+void PlayerEventLevelsModel::OnLevelRewarded(int level) {
+    if (level > Level)
+        Log::e(Format("a player received a reward for a level higher than its advancement. Rewarded level {0}, "
+                      "level completed {1}",
+                      level, Level));
+    _lastLevelRewarded = level;
+}
+
 bool PlayerEventLevelsModel::ShouldBeSaved(const EventsModel& events) const {
     return events.FindOpenEvent(EventId) != nullptr;
 }
@@ -67,14 +75,14 @@ bool PlayerEventLevelsModel::ShouldBeSaved(const EventsModel& events) const {
 void PlayerEventLevelsModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     Level = data.GetValue("level").ToInt();
-    LastLevelRewarded = data.GetValue("last_level_rewarded").ToInt();
+    _lastLevelRewarded = data.GetValue("last_level_rewarded").ToInt();
     CollectibleRemover = Lexmoor::CollectibleRemover(data);
 }
 
 AttrDic PlayerEventLevelsModel::Write() const {
     AttrDic data = PlayerEventModel::Write();
     data.SetValue("level", Level);
-    data.SetValue("last_level_rewarded", LastLevelRewarded);
+    data.SetValue("last_level_rewarded", _lastLevelRewarded);
     CollectibleRemover.Serialize(data);
     return data;
 }

@@ -29,16 +29,19 @@ struct PlayerEventModel {
 struct PlayerEventLevelsModel : PlayerEventModel {
     /// The highest one completed.
     int Level = 0;
-    int LastLevelRewarded = 0;
     Lexmoor::CollectibleRemover CollectibleRemover;
 
     void OnLevelCompleted(int completedLevel);
+    void OnLevelRewarded(int level);
 
     EventModel::Type EventType() const override { return EventModel::Type::LEVELS; }
     /// Only while the event lasts.
     bool ShouldBeSaved(const EventsModel& events) const override;
     void Read(const AttrDic& data) override;
     AttrDic Write() const override;
+
+private:
+    int _lastLevelRewarded = 0;
 };
 
 /// Keeps the tournament's look and end: its prize may be claimed when the configuration has long forgotten it.

@@ -1,4 +1,4 @@
-#include "tests/game/map/MapTest.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "game/adverts/consent/IdfaManager.h"
 
@@ -34,6 +34,21 @@ TEST_F(MapTest, AdTrackingIsAskedAtItsPlaceAndTheFlowGoesOnOnce) {
     EXPECT_EQ(flows, 3);
     ask(IdfaPopupPlacement::END_LEVEL_POPUP);
     EXPECT_EQ(device.Answers.size(), 1u) << "not again so soon";
+}
+
+TEST_F(MenusTest, PopupsBeforeTheQuestionForTrackingAreReported) {
+    OpenMapAt(30);
+    IdfaTrackingManager::TrackOpenPrePopup("saga_map", "Explanation");
+    IdfaTrackingManager::TrackPrePopupDecision(true, "Explanation");
+    IdfaTrackingManager::TrackFakeUserAgreementDecision(false);
+
+    const auto shown = [&](const char* name) { return analytics.Last(name).dump(); };
+    EXPECT_EQ(shown("idfa_pre_popup.open"),
+              R"({"idfa_pre_popup":{"source":"saga_map","level":30,"idfa_pre_popup.type":"Explanation"}})");
+    EXPECT_EQ(shown("adtracking_consent.explanation_shown"), R"({"adtracking_status":"notapplicable"})");
+    EXPECT_EQ(shown("idfa_pre_popup.decision"),
+              R"({"idfa_pre_popup":{"user_decision":true,"level":30,"idfa_pre_popup.type":"Explanation"}})");
+    EXPECT_EQ(shown("idfa_fake.decision"), R"({"idfa_fake":{"user_decision":false,"level":30}})");
 }
 
 } // namespace Lexmoor
