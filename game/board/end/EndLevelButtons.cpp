@@ -108,7 +108,7 @@ void Popup::QueuePopups() {
 }
 
 void Popup::OnUpdate() {
-    if (_alreadyComplete && !_isLeaving && !UI::Screens().UpdatingStack())
+    if (_alreadyComplete && !_isLeaving && IsOnTop())
         _popupPool.Update();
 }
 

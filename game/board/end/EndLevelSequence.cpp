@@ -200,6 +200,8 @@ Routine Popup::EndLevelAnimation() {
     co_await PlayPiggyContribution();
     co_await onTop;
     co_await PlayBars();
+    // What follows opens popups, and the player may have opened one meanwhile.
+    co_await Until([this] { return _isLeaving || IsOnTop(); });
     OnAnimationsComplete();
 }
 

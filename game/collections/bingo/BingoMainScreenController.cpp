@@ -51,6 +51,7 @@ void Screen::Init(bool newEvent) {
 }
 
 void Screen::OnShow() {
+    StartRoutine(Tick());
     if (_state) // comes back from under another screen
         return UpdateState();
     LoadLook();
@@ -65,7 +66,6 @@ void Screen::OnShow() {
             UpdateState();
     }));
     _gameplay->OutOfBalls.Add(Bind<&Screen::BuyMoreBalls>(this));
-    StartRoutine(Tick());
     UpdateState();
 }
 

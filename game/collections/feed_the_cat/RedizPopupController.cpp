@@ -48,21 +48,21 @@ bool IsWaitingForClaim(RedizFeatureVisualState state) {
 void Popup::Init(bool newEvent) {
     _feature = &Service<RedizFeature>();
     _newEvent = newEvent;
-    Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
-}
-
-void Popup::OnShow() {
     _title->SetTextKey(_feature->TidEventTitle());
     LoadImages();
     _progress->Init(*_feature);
     _milestoneProgress->Init(_feature->Run());
     _feature->Schedule.ScheduleFinished.Add(Bind<&Popup::OnScheduleFinished>(this));
-    _feature->Schedule.SchedulePreviewFinished.Add(Bind(this, [this] { StartRoutine(UpdateStateSoon()); }));
+    _feature->Schedule.SchedulePreviewFinished.Add(Bind<&Popup::UpdateStateSoon>(this));
     _feature->Milestones.MilestoneClaimed.Add(Bind<&Popup::OnMilestoneClaimed>(this));
     _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
     _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Popup::UpdateState>(this));
-    StartRoutine(Tick());
+    Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
+}
 
+/// Comes again whenever a screen that had hidden this one closes.
+void Popup::OnShow() {
+    StartRoutine(Tick());
     UpdateState();
     if (IsWaitingForClaim(_state))
         ButtonClicked();
@@ -94,7 +94,7 @@ void Popup::ShowTimeLeft() {
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
 void Popup::UpdateState() {
-    if (_isGivingReward || _isLeaving)
+    if (_isGivingReward || _isLeaving || !Object().IsActive())
         return;
     _state = _feature->VisualState();
     const RedizMilestoneManager& milestones = _feature->Milestones;
@@ -151,16 +151,14 @@ void Popup::UpdateTexts() {
     }
 }
 
-Routine Popup::UpdateStateSoon() {
-    co_await Seconds(kRefreshSeconds);
-    UpdateState();
+void Popup::UpdateStateSoon() {
+    Sequence(this).Wait(kRefreshSeconds).Call([this] { UpdateState(); });
 }
 
 void Popup::OnScheduleFinished() {
-    if (_feature->Milestones.PendingMilestone() || _isGivingReward) {
-        StartRoutine(UpdateStateSoon());
-        return;
-    }
+    const bool isOnTop = UI::Screens().TopScreen() == Get<UIScreen>();
+    if (_feature->Milestones.PendingMilestone() || _isGivingReward || !isOnTop)
+        return UpdateStateSoon();
     _mainButton->SetInteractable(false);
     Close();
 }

@@ -115,7 +115,7 @@ private:
     void LoadCat();
     void ShowTimeLeft();
     Routine Tick();
-    Routine UpdateStateSoon();
+    void UpdateStateSoon();
     void OnScheduleFinished();
     void Claim();
     void OnMilestoneClaimed(const RedizMilestone& milestone);

@@ -52,7 +52,7 @@ void Screen::Init(bool newEvent) {
         UpdateState();
     }));
     _trivia->Schedule.ScheduleFinished.Add(Bind(this, [this] {
-        if (!_isPlayingBoard)
+        if (UI::Screens().TopScreen() == Get<UIScreen>())
             Close();
     }));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));

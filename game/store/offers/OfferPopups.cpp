@@ -49,6 +49,8 @@ const Purchase::Product* PlatformProductOf(const StoreItemProductData& product) 
 
 void OfferPopupTracking::Shown(std::optional<TrackingOpenSource> source, bool automaticOpen, std::string popupType,
                                const StoreItemProductData& product, const std::string& spotId) {
+    if (!_popupType.empty()) // comes back from under another screen
+        return;
     _popupType = std::move(popupType);
     _product = product;
     _openTime = DateUtils::NowServerTimestamp();

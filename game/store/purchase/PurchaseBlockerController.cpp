@@ -14,7 +14,9 @@ void PurchaseBlockerController::Init(GameStorePurchaseHandler& handler, const St
     _callbacks = std::move(callbacks);
     _backKey.Take("PurchaseBlockerController");
     UIScreen& screen = *Get<UIScreen>();
-    screen.Shown.Add(Bind(this, [this, &handler, item, source](UIScreen&) {
+    screen.Shown.Add(Bind(this, [=, this, &handler, isFirst = true](UIScreen&) mutable {
+        if (!std::exchange(isFirst, false)) // comes back from under another screen
+            return;
         handler.Buy(item, source,
                     {.OnGranted = Bind<&PurchaseBlockerController::OnGranted>(this),
                      .OnFailed = Bind<&PurchaseBlockerController::OnFailed>(this),

@@ -1,5 +1,6 @@
 #include "game/collections/CollectionTiles.h"
 #include "game/collections/feed_the_cat/RedizPopupController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/map/MapTest.h"
 
 #include <gmock/gmock.h>
@@ -101,6 +102,19 @@ TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
     EXPECT_EQ(Owned("gold"), 110);
     EXPECT_EQ(Cat().Milestones.LastClaimedMilestoneGoal, 9);
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 9);
+}
+
+TEST_F(CatTest, GivesOneBoxAfterAnotherScreenHasHiddenIt) {
+    Begin();
+    Play("wait PopupTutorial_RedizFeatureVariant\nframes 20\nkey Escape\nframes 20\nkey Escape");
+    WaitForMap();
+    Cat().Milestones.MilestonePoints = 9;
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup\nframes 5");
+    PushAlone("SettingsPopup");
+    Play("wait SettingsPopup\nframes 5\nkey Escape\nwait RewardsAnimationPopupView\nframes 20");
+    EXPECT_EQ(UI::Screens().StackSize(), 3u) << "the menu, the cat and a box";
+    EXPECT_EQ(Owned("gold"), 110);
 }
 
 TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {

@@ -3,6 +3,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/support/Warnings.h"
 
@@ -47,6 +48,16 @@ TEST_F(EndLevelTest, ATapLightsTheStarsAtOnceAndTheBackKeyGoesHome) {
     EXPECT_TRUE(Popup()->AlreadyComplete());
     Play("key Escape");
     PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(EndLevelTest, WhatFollowsWaitsForTheScreenThatThePlayerHasOpened) {
+    Open();
+    Win();
+    Play("frames 40");
+    PushAlone(StandInScreen::kTemplate);
+    PlayFor(10);
+    EXPECT_FALSE(Popup()->AlreadyComplete());
+    Play("key Escape\nwait next_button");
 }
 
 TEST_F(EndLevelTest, AMistakeCostsAStar) {
