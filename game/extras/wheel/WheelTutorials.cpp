@@ -11,6 +11,7 @@
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorial.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/base/Fields.h"
@@ -67,21 +68,45 @@ class BringTutorialControllerTopTrigger : public TutorialComponent {
     }
 };
 
-/// While the free wheel is taught, the other tab steps back.
+/// While the free wheel is taught, the other tab steps back. Whoever spins or leaves before that needs no lesson.
 class FreeWheelTutorialObserver : public DataAsset, public Tutorial::ITutorialObserver {
+    static constexpr const char* POPUP_STEP = "popup";
     static constexpr const char* FREE_WHEEL_FTUE_INTRO_STEP = "free_wheel_introduction";
 
     static SpinningWheelPopupController* Popup() {
         return UI::UIScreenManagerExtension::GetStackedComponent<SpinningWheelPopupController>(&UI::Screens());
     }
-    void OnStepStarted(Tutorial::ITutorial&, Tutorial::ITutorialStep& step) override {
+    void OnStepStarted(Tutorial::ITutorial& tutorial, Tutorial::ITutorialStep& step) override {
+        if (step.Name() == POPUP_STEP)
+            WatchPlayer(tutorial.Name());
         if (auto* popup = Popup(); popup && step.Name() == FREE_WHEEL_FTUE_INTRO_STEP)
             popup->OnFreeWheelTutorialStart();
     }
+    void OnStepCompleted(Tutorial::ITutorial&, Tutorial::ITutorialStep&) override { StopWatching(); }
+    void OnReset(Tutorial::ITutorial&) override { StopWatching(); }
     void OnCompleted(Tutorial::ITutorial&) override {
         if (auto* popup = Popup())
             popup->OnFreeWheelTutorialCompleted();
     }
+
+    void WatchPlayer(const std::string& tutorial) {
+        const auto skip = [tutorial] { Service<Tutorial::ITutorialManager>().ForceComplete(tutorial); };
+        _popupRemoved = UI::Screens().RemovedScreen().Subscribe([skip](UIScreen& screen) {
+            if (screen.Get<SpinningWheelPopupController>())
+                skip();
+        });
+        _ticketSpent = Service<PlayerModel>().Resources().Modified.Subscribe([skip] {
+            if (!Has(ResourceType::SPINNING_WHEEL_TICKET))
+                skip();
+        });
+    }
+    void StopWatching() {
+        _popupRemoved.Reset();
+        _ticketSpent.Reset();
+    }
+
+    Subscription _popupRemoved;
+    Subscription _ticketSpent;
 };
 
 } // namespace

@@ -2,6 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
+#include "framework/dependency/Services.h"
+#include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -98,7 +100,12 @@ void GUITutorialSpawner::OnOverlayCreated(GUITutorialController& overlay) {
         former->DestroyGUITutorial();
 }
 
-void GUITutorialSpawner::OnCompleted(Tutorial::ITutorial&) {
+void GUITutorialSpawner::OnReset(Tutorial::ITutorial&) {
+    if (Dependency::Services::Resolve<UI::IUIScreenManagerHandler>()) // gone at the program's end
+        RemoveOverlay();
+}
+
+void GUITutorialSpawner::RemoveOverlay() {
     _isWanted = false;
     if (const Ref<GUITutorialController> overlay = std::exchange(_guiTutorialController, nullptr))
         overlay->DestroyGUITutorial();

@@ -48,9 +48,11 @@ private:
 class GUITutorialSpawner : public DataAsset, public Tutorial::ITutorialObserver {
 public:
     void OnTriggered(Tutorial::ITutorial&) override;
-    void OnCompleted(Tutorial::ITutorial&) override;
+    void OnCompleted(Tutorial::ITutorial&) override { RemoveOverlay(); }
+    void OnReset(Tutorial::ITutorial&) override;
 
 private:
+    void RemoveOverlay();
     void OnOverlayCreated(GUITutorialController& overlay);
 
     Ref<GUITutorialController> _guiTutorialController;

@@ -4,6 +4,8 @@
 
 #include "framework/ui/tutorials/ITutorialManager.h"
 
+#include "engine/ui/controls/Button.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -44,6 +46,26 @@ TEST_F(WheelPopupTest, TheFirstTicketTeachesTheWheel) {
     EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "DailyTicket");
     Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20");
     EXPECT_EQ(UI::Screens().StackSize(), 1u);
+}
+
+/// Before the tutorial has come to the wheel.
+TEST_F(WheelPopupTest, WhoeverClosesOrSpinsAtOnceNeedsNoLesson) {
+    GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    for (const bool spins : {false, true}) {
+        OpenMapAt(21);
+        Play("wait GUITutorial/arrow\nframes 30\ntap wheel_button");
+        PlayUntil([] { return IsShown("SpinningWheelPopup"); });
+        Play("frames 2");
+        const std::string button = spins ? "SpinningWheelPopup/spin" : "SpinningWheelPopup/close";
+        FindByPath(button).at(0)->GetInChildren<Button>()->clicked.Raise();
+        if (spins)
+            Play("frames 420\ntap prize/buttons/collect\nframes 20\ntap SpinningWheelPopup/close");
+        Play("gone SpinningWheelPopup\nframes 20");
+        WaitForMap();
+        EXPECT_EQ(UI::Screens().StackSize(), 1u);
+        EXPECT_FALSE(Service<Tutorial::ITutorialManager>().HasActive());
+    }
 }
 
 TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
