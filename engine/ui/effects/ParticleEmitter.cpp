@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/ui/input/Input.h"
 
 #include <limits>
 #include <numbers>
@@ -154,7 +155,9 @@ void ParticleEmitter::Advance(float seconds, Vector2 cameFrom) {
         for (int i = 0; i < _settings.burst; ++i) // each into its own share of the spread, so that they don't clump
             Emit({}, (static_cast<float>(i) + _random.Value()) / static_cast<float>(_settings.burst));
     const float overtime = _settings.duration > 0 ? std::max(_time - _settings.duration, 0.0f) : 0;
-    _owed += _settings.rate * (std::min(seconds, _time) - overtime) + _settings.ratePerWay * cameFrom.Length() / 100;
+    const bool isResting = _settings.duration == 0 && Input::IsLeftAlone();
+    const float rate = isResting ? 0 : _settings.rate;
+    _owed += rate * (std::min(seconds, _time) - overtime) + _settings.ratePerWay * cameFrom.Length() / 100;
     const float count = std::min(std::floor(_owed), static_cast<float>(kMostParticles));
     _owed -= std::floor(_owed);
     for (float left = count - 1; left >= 0; --left)

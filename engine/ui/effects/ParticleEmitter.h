@@ -13,7 +13,8 @@
 //     }
 //
 // It starts afresh whenever it is switched on, and so whenever a pool hands it out. Lengths are the object's own units.
-// The pointer never hits it, and without particles it costs nothing.
+// The pointer never hits it, and without particles it costs nothing. What glitters without end rests while nobody
+// plays.
 
 #include "engine/animation/ColorGradient.h"
 #include "engine/base/Random.h"

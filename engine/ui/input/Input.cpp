@@ -8,8 +8,11 @@
 namespace Engine {
 namespace {
 
+constexpr double kPatience = 10;
+
 struct State {
     InputFrame frame;
+    double usedAt = 0;
     bool isMultiTouch = true;
     int primaryFinger = -1;
     bool isHeld = false;
@@ -25,6 +28,11 @@ template <class T>
 const Touch* FindTouch(const T& touches, int id) {
     const auto found = std::find_if(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.id == id; });
     return found == touches.end() ? nullptr : &*found;
+}
+
+bool IsUse(const InputFrame& now, const InputFrame& before) {
+    return now.mouse != before.mouse || now.buttons != decltype(now.buttons)() || now.scroll != Vector2() ||
+           !now.touches.empty() || !now.keys.empty() || !now.text.empty();
 }
 
 /// Follows the first finger until it is lifted; without fingers, the mouse.
@@ -54,6 +62,8 @@ const std::vector<Touch>& Input::Touches() { return Current().frame.touches; }
 
 void Input::SetMultiTouch(bool isOn) { Current().isMultiTouch = isOn; }
 
+bool Input::IsLeftAlone() { return Clock::Current().UnscaledTime() - Current().usedAt > kPatience; }
+
 const InputFrame& Input::Frame() { return Current().frame; }
 
 void Input::Begin(InputFrame frame) {
@@ -68,6 +78,9 @@ void Input::Begin(InputFrame frame) {
             touch.delta = touch.position - before->position;
         touch.deltaTime = Clock::Current().UnscaledDeltaTime();
     }
+    const double now = Clock::Current().UnscaledTime();
+    if (IsUse(frame, state.frame) || now < state.usedAt) // another clock
+        state.usedAt = now;
     state.frame = std::move(frame);
     FollowPrimaryPointer(state);
 }

@@ -20,6 +20,9 @@ public:
     /// Off: only the first finger counts.
     static void SetMultiTouch(bool isOn);
 
+    /// Nobody has touched anything for a while. What moves only to please rests then, and saves the battery.
+    static bool IsLeftAlone();
+
     static const InputFrame& Frame();
     /// Called once a frame, before anybody looks.
     static void Begin(InputFrame frame);

@@ -12,6 +12,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
 
@@ -122,11 +123,17 @@ void NodeUserPortraitAnimator::Init(bool isPlayer) {
                     .Append(Tween::MoveAnchoredYTo(_container, bottom + kHop, kMoveDuration).SetEase(Ease::OutBack))
                     .Append(Tween::MoveAnchoredYTo(_container, bottom, kMoveDuration).SetEase(Ease::OutBounce))
                     .Wait(kWaitDuration)
+                    .Call([this] {
+                        if (Input::IsLeftAlone())
+                            _jump.Pause();
+                    })
                     .SetLoops(kForever)
                     .SetId("UserPortraitJump");
 }
 
 void NodeUserPortraitAnimator::OnUpdate() {
+    if (!Input::IsLeftAlone())
+        _jump.Play();
     const Screen& screen = Screen::Current();
     const float fromMiddle =
         std::clamp(screen.ToPixel(GetTransform().Position()).x / screen.Width() * 2 - 1, -1.0f, 1.0f);

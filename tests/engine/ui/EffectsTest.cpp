@@ -88,6 +88,18 @@ TEST_F(EffectsTest, RatesRunFromTheirDelayToTheirEndOrUntilStopped) {
     EXPECT_FALSE(endless.IsPlaying());
 }
 
+TEST_F(EffectsTest, WhatGlittersWithoutEndRestsWhileNobodyTouchesIt) {
+    auto& endless = MakeEmitter("rate: 25");
+    Pass(90);
+    EXPECT_TRUE(endless.IsPlaying());
+    Pass(30);
+    const auto version = Frame().Version();
+    EXPECT_EQ(Frame().Version(), version);
+    Tap({540, 960});
+    Frame();
+    EXPECT_GT(endless.Count(), 0u);
+}
+
 TEST_F(EffectsTest, SwitchingOnStartsAfreshAndASeedRepeatsAThrow) {
     const auto sharedState = Random::Shared().GetState();
     auto& emitter = MakeEmitter("burst: 5, speed: [50, 300]");

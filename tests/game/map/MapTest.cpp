@@ -12,6 +12,8 @@
 
 #include "engine/graphics/Texture.h"
 
+#include <set>
+
 namespace Lexmoor {
 
 TEST_F(MapTest, CoversEveryLevelOfEveryLanguageWithARewardAtEachWorldsEnd) {
@@ -39,6 +41,30 @@ TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     EXPECT_LE(List().Rows().size(), 3u);
     Play("tap center\nexpect map/name \"Lantern Point\"");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
+}
+
+TEST_F(MapTest, MapAndBoardAreDrawnNoMoreOnceNobodyTouchesThem) {
+    const auto drawnFrames = [this] {
+        std::set<std::uint64_t> versions;
+        for (int frame = 0; frame < 60; ++frame) {
+            Frame({});
+            versions.insert(UiSystem::Draw().Version());
+        }
+        return versions.size();
+    };
+    constexpr double kSecondsToRest = 20;
+    GiveGlobals(R"({"hints_active": false})"); // the board would point at them
+    OpenMapAt(30);
+    EXPECT_GT(drawnFrames(), 30u) << "the place of the next level pulses";
+    PlayFor(kSecondsToRest);
+    drawnFrames(); // pictures get their final size
+    EXPECT_EQ(drawnFrames(), 1u);
+
+    Play("tap play");
+    WaitForWheel();
+    PlayFor(kSecondsToRest);
+    drawnFrames();
+    EXPECT_EQ(drawnFrames(), 1u);
 }
 
 TEST_F(MapTest, TheTravelPointsExplainThemselves) {
