@@ -145,7 +145,8 @@ bool Run(const Options& given) {
         options.Game.utcTicks = *options.Game.utcTicks + kDay;
         ending = PlayDay(options, record);
     }
-    ReportFrames(record);
+    if (options.Levels > 0) // else only a folder was made
+        ReportFrames(record);
     if (!options.IsWild && record.LevelsWon > 0) {
         ReportPopups(record);
         ReportGifts(record, days);
