@@ -14,6 +14,7 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -136,7 +137,7 @@ void VanityManager::ActivateItem(const VanityItem& item) {
         PlayerData.SkipSquirrelCostumeId = skins.CurrentSkinData().Id;
         break;
     case ItemType::CostumeRediz:
-        if (const auto* cat = Dependency::Services::Resolve<IRedizLook>())
+        if (const auto* cat = FindService<IRedizLook>())
             PlayerData.SkipRedizCostumeId = cat->RedizSkinId();
         break;
     default:
@@ -152,7 +153,7 @@ void VanityManager::ActivateAvatar(const VanityItem& avatar) {
     if (SocialData* profile = Service<IGameSocialUserManager>().LocalPlayerSocialData())
         profile->AvatarId = avatar.Id;
     Service<IGameSaver>().SaveGame();
-    if (auto* listener = Dependency::Services::Resolve<IVanityAvatarListener>())
+    if (auto* listener = FindService<IVanityAvatarListener>())
         listener->OnAvatarActivated(changed);
 }
 

@@ -3,11 +3,11 @@
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
-#include "framework/dependency/Services.h"
 
 namespace Lexmoor {
 namespace {
@@ -42,7 +42,7 @@ void ParseActiveId(VanityPlayerData& data, const Kind& kind, const std::string& 
 
 std::string VanityPlayerData::GetDefaultId(ItemType type) {
     if (type == ItemType::Avatar)
-        if (const auto* player = Dependency::Services::Resolve<PlayerModel>())
+        if (const auto* player = FindService<PlayerModel>())
             return player->AvatarId;
     return kKinds[static_cast<size_t>(type)].DefaultId;
 }

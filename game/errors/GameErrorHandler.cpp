@@ -29,7 +29,7 @@ using Dialog = ConfirmationPopupController;
 std::string Localized(const char* key, const char* standard = "") { return LocalizeTextKey(key, standard).Localize(); }
 
 bool HasScreens() {
-    const auto* handler = Dependency::Services::Resolve<UI::IUIScreenManagerHandler>();
+    const auto* handler = FindService<UI::IUIScreenManagerHandler>();
     return handler && handler->UIScreenManager();
 }
 

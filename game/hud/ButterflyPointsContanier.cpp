@@ -2,6 +2,7 @@
 
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/effects/Fx.h"
 
 #include "engine/animation/TimelineDirector.h"
@@ -11,7 +12,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"
-#include "framework/dependency/Services.h"
 #include "framework/objects/Easing.h"
 
 namespace Lexmoor {
@@ -81,8 +81,7 @@ Vector2 ButterflyPointsContanier::StarSize() const {
 }
 
 void ButterflyPointsContanier::OnResourcesUpdate() {
-    const std::int64_t amount =
-        LXResourcesUtils::GetResource(Dependency::Services::Resolve<PlayerModel>(), ResourceType);
+    const std::int64_t amount = LXResourcesUtils::GetResource(FindService<PlayerModel>(), ResourceType);
     const std::int64_t previous = std::exchange(_lastButterliesCount, amount);
     if (amount == previous || _maxWords == 0)
         return;

@@ -9,6 +9,7 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/settings/SettingsPopupController.h"
@@ -35,7 +36,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using GameLoading::LoadingOperation;
 
 std::string Localized(const char* key) { return Locale::LocalizeTextKey(key).Localize(); }
@@ -66,7 +66,7 @@ void GameLoadingController::OnUpdate() {
 
 bool GameLoadingController::IsDeviceValid() {
     constexpr std::uint64_t kMinimumMemory = 650'932'736;
-    auto* memory = Services::Resolve<Hardware::IMemoryInfo>();
+    auto* memory = FindService<Hardware::IMemoryInfo>();
     return SystemInfo::Current().platform == RuntimePlatform::Desktop || !memory ||
            memory->TotalMemory() >= kMinimumMemory;
 }
@@ -128,7 +128,7 @@ void GameLoadingController::OnNextScreenCreated(UI::UIScreen& screen) {
     const bool fastPlay = GameFlowHelper::IsFastPlayActive(player);
     if (player.Name().empty())
         player.EnterAsAGuest(RandomUtils::GetUuid());
-    Services::Resolve<IGameStorePurchaseHandler>(); // hears of purchases from now on
+    FindService<IGameStorePurchaseHandler>(); // hears of purchases from now on
     Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::SESSION_START);
     if (menu->GetSagaMap().SetupView(false, _background->GetTexture(), false, fastPlay))
         UI::Screens().Show(&screen, true);

@@ -4,10 +4,10 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/ButtonBadges.h"
 
 #include "engine/scene/SceneObject.h"
-#include "framework/dependency/Services.h"
 
 namespace Lexmoor {
 namespace {
@@ -19,7 +19,7 @@ bool HidesBackButton() { return Config().GetGlobal<bool>("hide_back_button_on_fa
 } // namespace
 
 bool GameFlowHelper::IsSagaMapDisabled(const PlayerModel& player, bool endLevelPopup) {
-    const auto* map = Dependency::Services::Resolve<MapModel>();
+    const auto* map = FindService<MapModel>();
     const MapCellData* secondCell = map ? map->GetCellData(1) : nullptr;
     if (!secondCell || (endLevelPopup && Config().GetGlobal<bool>("disable_end_level_home")))
         return true;

@@ -5,6 +5,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/settings/languages/LanguageChoice.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
@@ -25,8 +26,6 @@
 
 namespace Lexmoor {
 namespace {
-
-using Dependency::Services;
 
 void ReportRestore(const ErrorPtr& error) {
     if (ErrorHandling::Error::IsNullOrEmpty(error))
@@ -96,12 +95,12 @@ void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
 
 void RateButtonController::OnPressed() { Service<Hardware::INativeUtils>().OpenReview(); }
 
-bool HelpshiftButtonController::IsOffered() const { return Services::Resolve<GameLoading::ICustomerSupportService>(); }
+bool HelpshiftButtonController::IsOffered() const { return FindService<GameLoading::ICustomerSupportService>(); }
 
 void HelpshiftButtonController::OnPressed() { Service<GameLoading::ICustomerSupportService>().ShowFAQ(); }
 
 bool AdConsentButtonController::IsOffered() const {
-    const auto* consent = Services::Resolve<CMP::IConsentManagementPlatform>();
+    const auto* consent = FindService<CMP::IConsentManagementPlatform>();
     return consent && consent->Enabled;
 }
 

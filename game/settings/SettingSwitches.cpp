@@ -4,6 +4,7 @@
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/settings/SaveBatteryController.h"
 #include "game/ui/startup/SoundUtils.h"
 
@@ -46,7 +47,7 @@ void MusicButtonController::OnDisabledSetting(bool) { SoundUtils::TurnMusicOff()
 void SoundButtonController::OnEnabledSetting(bool) { SoundUtils::TurnSfxOn(); }
 void SoundButtonController::OnDisabledSetting(bool) { SoundUtils::TurnSfxOff(); }
 
-bool NotificationsButtonController::IsOffered() const { return Dependency::Services::Resolve<INotificationServices>(); }
+bool NotificationsButtonController::IsOffered() const { return FindService<INotificationServices>(); }
 
 void NotificationsButtonController::OnEnabledSetting(bool onInit) {
     auto& notifications = Service<INotificationServices>();

@@ -1,6 +1,7 @@
 // What `TrackingManager` needs the backend's messages for.
 
 #include "game/contracts/Service.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/services/Clients.h"
 #include "game/tracking/TrackingManager.h"
 
@@ -18,8 +19,8 @@ namespace {
 
 Task<> SendFlag(std::string flag, ErrorDelegate finished) {
     using Dependency::Services;
-    auto* client = Services::Resolve<CPAFlagServiceClient>();
-    const auto* context = Services::Resolve<GRPC::IGRPCRequestContext>();
+    auto* client = FindService<CPAFlagServiceClient>();
+    const auto* context = FindService<GRPC::IGRPCRequestContext>();
     const int generation = Services::Generation();
 
     ErrorPtr error;

@@ -1,5 +1,6 @@
 #include "game/ui/BackButtonManager.h"
 
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Injector.h"
@@ -92,7 +93,7 @@ void BackButtonManager::AskToLeaveGame() {
 
 void BackButtonLock::Take(std::string locker) {
     Release();
-    if (auto* manager = Services::Resolve<BackButtonManager>()) {
+    if (auto* manager = FindService<BackButtonManager>()) {
         manager->AddLock(locker);
         _locker = std::move(locker);
         _generation = Services::Generation();
@@ -103,7 +104,7 @@ void BackButtonLock::Release() {
     const std::string locker = std::exchange(_locker, {});
     if (locker.empty() || !Services::Instance() || _generation != Services::Generation())
         return;
-    if (auto* manager = Services::Resolve<BackButtonManager>())
+    if (auto* manager = FindService<BackButtonManager>())
         manager->RemoveLock(locker);
 }
 

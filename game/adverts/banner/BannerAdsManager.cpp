@@ -10,12 +10,12 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tutorials/popups/TutorialPopups.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
@@ -111,7 +111,7 @@ bool BannerAdsManager::IsBannerActive() const {
 }
 
 void BannerAdsManager::UpdateVisibility() {
-    if (!_isSetUp || !Dependency::Services::Resolve<UI::IUIScreenManagerHandler>()) // it goes with its scene
+    if (!_isSetUp || !FindService<UI::IUIScreenManagerHandler>()) // it goes with its scene
         return;
     if (IsBannerActive() && MayLieUnder(UI::Screens().TopScreen()))
         Show();

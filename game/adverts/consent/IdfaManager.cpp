@@ -5,6 +5,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
@@ -118,7 +119,7 @@ void IdfaManager::AfterInit(PlayerModel& player) {
     if (!_consentPlatform)
         return;
     const ConfigModel& config = Service<ConfigModel>();
-    const bool hasTerms = player.GDPRVersion > 0 || Services::Resolve<Login::IUserAgreementService>();
+    const bool hasTerms = player.GDPRVersion > 0 || FindService<Login::IUserAgreementService>();
     _consentPlatform->Enabled = hasTerms && config.GetGlobal<bool>("cmp_enabled");
     if (const auto settingsId = config.GetGlobal<std::string>("cmp_settings_id"); !settingsId.empty())
         _consentPlatform->SettingsID = settingsId;

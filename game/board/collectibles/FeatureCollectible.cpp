@@ -16,12 +16,11 @@
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/SavedLevelModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 void FeatureCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
@@ -61,13 +60,13 @@ void FeatureCollectible::VisitFields(FieldVisitor& fields) {
 // Bingo balls, and the cat's food.
 
 bool FeatureBingoCollectible::OnCollectingImpl() {
-    if (auto* bingo = Services::Resolve<IBingoBallsRewarder>())
+    if (auto* bingo = FindService<IBingoBallsRewarder>())
         bingo->RewardBall();
     return true;
 }
 
 std::string FeatureBingoCollectible::GetCollectibleVisualAssetId() const {
-    const auto* bingo = Services::Resolve<IBingoBallsRewarder>();
+    const auto* bingo = FindService<IBingoBallsRewarder>();
     std::vector<std::string> icons;
     if (bingo && !IsSessionOffline())
         icons = bingo->CurrencyIcons128();
@@ -79,13 +78,13 @@ std::string FeatureBingoCollectible::GetCollectibleVisualAssetId() const {
 }
 
 bool FeatureRedizCollectible::OnCollectingImpl() {
-    if (auto* rediz = Services::Resolve<IRedizMilestonePointRewarder>())
+    if (auto* rediz = FindService<IRedizMilestonePointRewarder>())
         rediz->RewardPoint();
     return true;
 }
 
 std::string FeatureRedizCollectible::GetCollectibleVisualAssetId() const {
-    const auto* rediz = Services::Resolve<IRedizMilestonePointRewarder>();
+    const auto* rediz = FindService<IRedizMilestonePointRewarder>();
     return rediz ? rediz->CurrencyIcon128() : "";
 }
 

@@ -16,6 +16,7 @@
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
@@ -178,7 +179,7 @@ void ExtraScoreCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleMode
     const auto function = _extraScoreModel->ModifierFunction;
     const int value = _extraScoreModel->ModifierValue;
     _infoLabel->SetText((function == ExtraScoreCollectibleModel::Function::Sum ? "+" : "x") + std::to_string(value));
-    const auto* tiers = Dependency::Services::Resolve<IExtraScoreTiers>();
+    const auto* tiers = FindService<IExtraScoreTiers>();
     const int tier = tiers ? tiers->GetTierIndex(value, function) : -1;
     _coloredVisual->SetColor(GetColorForTier(tier, _valueColorTiers));
     _infoLabel->SetColor(GetColorForTier(tier, _textColorTiers));

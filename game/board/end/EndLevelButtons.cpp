@@ -1,6 +1,7 @@
 // The end popups after their sequence: what they offer, and the ways out.
 
 #include "game/board/end/EndLevelPopupBase.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/assets/Template.h"
@@ -165,7 +166,7 @@ void Popup::OnNextLevel() {
     if (std::exchange(_isLeaving, true))
         return;
     Audio::Play("btn_main");
-    if (auto* bonusGames = Dependency::Services::Resolve<IBonusGameFeaturePlacementFlowManager>())
+    if (auto* bonusGames = FindService<IBonusGameFeaturePlacementFlowManager>())
         bonusGames->TryTriggerEndLevelBonusGame(_board->Level().Level, Bind<&Popup::GoToNextLevel>(this));
     else
         GoToNextLevel();

@@ -2,10 +2,10 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/Services.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
@@ -40,7 +40,7 @@ Routine EndLevelPopupController::PlayBars() {
 void EndLevelPopupController::SettleRewards() { _chapterProgressBar->GrantReachedRewards(); }
 
 void EndLevelPopupController::ShowEventPreview() {
-    const auto* tournaments = Dependency::Services::Resolve<ITournamentPreviewController>();
+    const auto* tournaments = FindService<ITournamentPreviewController>();
     IEventsButtonController* button = EventsButtonController();
     if (!button || !tournaments || !tournaments->HasActivePreview())
         return;

@@ -1,6 +1,7 @@
 // The end popups from their set-up to the last turn of their sequence.
 
 #include "game/board/end/EndLevelPopupBase.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/assets/Template.h"
@@ -89,7 +90,7 @@ void Popup::AddWidgets() {
         {EndLevelPlace::PIGGY_BANK, _piggyBankPlace},
         {EndLevelPlace::SPINNING_WHEEL, &_rightIconsContainer->Object()},
     };
-    for (const auto* source : Dependency::Services::ResolveList<IEndLevelWidgetSource>())
+    for (const auto* source : FindServices<IEndLevelWidgetSource>())
         if (const auto widget = source->EndLevelWidget(*_board))
             widget->Instantiate(places.at(source->Place()));
     _eventButtonController = Object().GetInChildren<IEventsButtonController>(Search::WithInactive);
@@ -123,7 +124,7 @@ void Popup::SetInitialState() {
 }
 
 void Popup::AddInfoIcons() {
-    for (const auto* provider : Dependency::Services::ResolveList<IEndLevelInfoIconDataProvider>()) {
+    for (const auto* provider : FindServices<IEndLevelInfoIconDataProvider>()) {
         if (!provider->IsActive())
             continue;
         const bool isLeft = provider->Position() == EndLevelInfoIconPosition::LEFT;

@@ -22,6 +22,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/Popups.h"
@@ -223,7 +224,7 @@ void BaseBoardController::EndPlay(BoardResult result) {
 }
 
 void BaseBoardController::BroadcastBoardResult(BoardResult result) {
-    for (auto* listener : Dependency::Services::ResolveList<IBoardResultListener>())
+    for (auto* listener : FindServices<IBoardResultListener>())
         listener->OnBoardResult(*this, result, _validatorTracker);
 }
 

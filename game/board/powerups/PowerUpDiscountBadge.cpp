@@ -3,16 +3,16 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
-#include "framework/dependency/Services.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/contracts/features/PowerUpDiscount.h"
+#include "game/model/utils/Neighbours.h"
 
 namespace Lexmoor {
 namespace {
 
 constexpr float kGoingSeconds = 0.5f;
 
-IPowerUpDiscount* Discount() { return Dependency::Services::Resolve<IPowerUpDiscount>(); }
+IPowerUpDiscount* Discount() { return FindService<IPowerUpDiscount>(); }
 
 } // namespace
 

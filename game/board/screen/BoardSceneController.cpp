@@ -34,6 +34,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -103,7 +104,7 @@ void BoardSceneController::Init(const ControllerMaker& makeController, int level
 }
 
 void BoardSceneController::AddWidgets() {
-    for (const auto* source : Services::ResolveList<IBoardWidgetSource>())
+    for (const auto* source : FindServices<IBoardWidgetSource>())
         if (const auto widget = source->BoardWidget(*_board))
             widget->Instantiate(std::ranges::find(_widgetPlaces, source->Place(), &WidgetPlace::Place)->Holder);
 }
@@ -143,7 +144,7 @@ void BoardSceneController::TakeOverFromBoardBelow() {
 /// This one has left the stack.
 void BoardSceneController::GiveBackToBoardBelow() const {
     const auto* below = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
+    for (auto* tracker : FindServices<IBoardDataTracker>())
         tracker->SetBoardTracker(below ? below->_board.get() : nullptr);
     if (!below)
         return;
@@ -158,7 +159,7 @@ bool BoardSceneController::HasBoardAbove() const {
 }
 
 void BoardSceneController::Listen() {
-    for (auto* tracker : Services::ResolveList<IBoardDataTracker>())
+    for (auto* tracker : FindServices<IBoardDataTracker>())
         tracker->SetBoardTracker(_board.get());
     _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
     _subscriptions.push_back(
@@ -234,7 +235,7 @@ void BoardSceneController::LoadBackground(const BoardConfigData& config) {
 }
 
 void BoardSceneController::StartLevel() {
-    auto* bonusGames = Services::Resolve<IBonusGameFeaturePlacementFlowManager>();
+    auto* bonusGames = FindService<IBonusGameFeaturePlacementFlowManager>();
     if (bonusGames && _board->CurrentGameType == GameType::SAGA_MAP && IsSagaLevel())
         bonusGames->TryTriggerStartLevelBonusGame(_currentLevel, Bind<&BoardSceneController::StartGame>(this));
     else
@@ -247,7 +248,7 @@ void BoardSceneController::StartGame() {
     _board->StartGame();
     PlayLevelMusic();
     LevelStart();
-    if (auto* audioAds = Services::Resolve<IAudioAdsManager>())
+    if (auto* audioAds = FindService<IAudioAdsManager>())
         audioAds->OnLevelStart(*this);
 }
 

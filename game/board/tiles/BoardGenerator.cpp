@@ -2,7 +2,6 @@
 
 #include "engine/assets/Template.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/Services.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -10,6 +9,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleRemover.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 
 namespace Lexmoor {
@@ -60,7 +60,7 @@ void BoardGenerator::GenerateBoard() {
     CalculateBoardSizes();
     GenerateTiles();
     if (_board.GameMode().IsTilesModificationAllowed()) {
-        for (auto* modifier : Dependency::Services::ResolveList<ITilesModifier>())
+        for (auto* modifier : FindServices<ITilesModifier>())
             modifier->ModifyTiles(_board.TileList, _board.CurrentGameType, _board.Level());
         for (const Ref<Tile>& tile : _board.TileList)
             CheckRemoveCollectible(*tile);

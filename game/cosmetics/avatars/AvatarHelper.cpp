@@ -3,16 +3,14 @@
 #include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/dependency/Services.h"
 #include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 void AvatarHelper::LoadAvatar(Image& image, const std::string& avatarId, IGameSocialUserManager* socialUserManager,
                               int levelNumber, const std::string& language, Done callback) {
@@ -37,7 +35,7 @@ void AvatarHelper::LoadAvatar(Image& image, const std::string& avatarId) {
 
 void AvatarHelper::LoadPlayerAvatar(Image& image, Done callback) {
     const PlayerModel& player = Service<PlayerModel>();
-    LoadAvatar(image, player.AvatarId, Services::Resolve<IGameSocialUserManager>(), player.HighestLevelNotCompleted(),
+    LoadAvatar(image, player.AvatarId, FindService<IGameSocialUserManager>(), player.HighestLevelNotCompleted(),
                player.CampaignLanguage(), std::move(callback));
 }
 

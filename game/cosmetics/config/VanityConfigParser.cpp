@@ -3,6 +3,7 @@
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/core/logging/Log.h"
@@ -167,7 +168,7 @@ VanityConfig VanityConfigParser::Parse(const Attr& data) {
     ParseVanityItemList(table["costume_piggy"], config.CostumePiggys, config);
     ParseVanityItemList(table["costume_squirrel"], config.CostumeSquirrels, config);
     ParseVanityItemList(table["costume_rediz"], config.CostumeKaties, config);
-    if (auto* map = Dependency::Services::Resolve<IVanityMap>()) {
+    if (auto* map = FindService<IVanityMap>()) {
         ExtraAvatarParser(config, *map);
         UpdateBackgroundFromMapData(config, *map);
     }

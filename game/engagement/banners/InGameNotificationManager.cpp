@@ -1,11 +1,11 @@
 #include "game/engagement/banners/InGameNotificationManager.h"
 
 #include "game/engagement/banners/InGameNotificationController.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
-#include "framework/dependency/Services.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
@@ -48,7 +48,7 @@ void InGameNotificationManager::AddMessage(std::shared_ptr<GameNotificationMessa
 
 void InGameNotificationManager::CheckShowMessage() {
     // A screen manager comes and goes with its scene.
-    if (!Dependency::Services::Resolve<UI::IUIScreenManagerHandler>())
+    if (!FindService<UI::IUIScreenManagerHandler>())
         return;
     auto& removed = UI::Screens().RemovedScreen();
     const Callback<UI::UIScreen&> check = Bind<&InGameNotificationManager::OnScreenRemoved>(this);

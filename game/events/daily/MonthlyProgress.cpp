@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -23,7 +24,7 @@ void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, Callback<int> onClai
 
 std::optional<RewardsAnimationConfig> MonthlyProgress::Claim(int rewardIndex) {
     // A box that opens while the program ends finds none, and opens again another time.
-    auto* progress = Dependency::Services::Resolve<PlayerDailyPuzzleModel>();
+    auto* progress = FindService<PlayerDailyPuzzleModel>();
     const ResourcePool* reward = progress ? progress->ClaimReward(rewardIndex) : nullptr;
     if (!reward)
         return std::nullopt;

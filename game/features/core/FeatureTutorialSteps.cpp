@@ -1,7 +1,7 @@
 #include "game/features/core/FeatureTutorialSteps.h"
 #include "game/features/core/EventFeature.h"
+#include "game/model/utils/Neighbours.h"
 
-#include "framework/dependency/Services.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 
@@ -18,7 +18,7 @@ public:
 
 protected:
     EventFeature* Feature() const {
-        for (auto* feature : Dependency::Services::ResolveList<IFeature>())
+        for (auto* feature : FindServices<IFeature>())
             if (feature->ConfigTableName() == _tableName)
                 return As<EventFeature>(feature);
         return nullptr;

@@ -8,6 +8,7 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/Documents.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -25,7 +26,7 @@ constexpr std::int64_t kDay = 24 * 60 * 60;
 bool CanRedirect(AnnouncementPopupRedirection redirection) {
     if (redirection != AnnouncementPopupRedirection::WordRow)
         return true;
-    const auto* wordRow = Dependency::Services::Resolve<IWordRowFeature>();
+    const auto* wordRow = FindService<IWordRowFeature>();
     return wordRow && wordRow->IsEventActive() && wordRow->AmountLevelsAvailable() > 0;
 }
 

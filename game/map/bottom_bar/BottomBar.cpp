@@ -3,6 +3,7 @@
 #include "game/contracts/Service.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
@@ -60,7 +61,7 @@ void BottomBarDataManager::OnGameWasLoaded() {
     _playerHasSeenMapBeforeBarFeature = _playerLevelOnVerification >= GetFirstSeenMapLevel(Service<MapModel>());
 }
 
-void BottomBarOldPlayerTutorialTrigger::Start() { _manager = Dependency::Services::Resolve<BottomBarDataManager>(); }
+void BottomBarOldPlayerTutorialTrigger::Start() { _manager = FindService<BottomBarDataManager>(); }
 
 void BottomBarPageSwitchTutorialStep::Start() {
     PortraitMenuControl* menu = PortraitMenuControl::Find();

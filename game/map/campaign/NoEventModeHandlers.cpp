@@ -7,10 +7,9 @@
 #include "game/map/endless/InfiniteContentStrategies.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 NoEventModeHandlers::NoEventModeHandlers(PlayerModel& playerModel, bool isInfiniteContent)
     : EventModeHandlers(&playerModel.CollectibleRemover) {
@@ -33,13 +32,13 @@ NoEventModeHandlers::NoEventModeHandlers(PlayerModel& playerModel, bool isInfini
     SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(true);
     MapModifier = std::make_shared<StandardLevelMapModifier>();
     MusicHandler = std::make_shared<StandardMusicHandler>();
-    MapModelProvider = std::make_shared<StandardMapConfigProvider>(Services::Resolve<MapModel>());
+    MapModelProvider = std::make_shared<StandardMapConfigProvider>(FindService<MapModel>());
     GameModeFactory = std::make_shared<StandardGameModeFactory>();
     ContentHandler = std::make_shared<StandardContentHandler>();
 }
 
 std::shared_ptr<EventModeHandlers> StandardMapViewEventHandleFactory::CreateEventHandler(bool isInfiniteContent) {
-    if (auto* tournaments = Services::Resolve<ITournamentModeSource>())
+    if (auto* tournaments = FindService<ITournamentModeSource>())
         if (auto handlers = tournaments->CreateTournamentEventHandler(isInfiniteContent))
             return handlers;
     return std::make_shared<NoEventModeHandlers>(Service<PlayerModel>(), isInfiniteContent);

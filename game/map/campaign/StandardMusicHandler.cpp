@@ -1,15 +1,15 @@
 #include "game/map/campaign/StandardMusicHandler.h"
 
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "engine/audio/Audio.h"
-#include "framework/dependency/Services.h"
 
 namespace Lexmoor {
 namespace {
 
 bool IsAudioAdPlaying() {
-    const auto* audioAds = Dependency::Services::Resolve<IAudioAdsManager>();
+    const auto* audioAds = FindService<IAudioAdsManager>();
     return audioAds && audioAds->IsPlaying();
 }
 
@@ -25,7 +25,7 @@ void ChangePlaylist(const std::string& name) {
 } // namespace
 
 bool IsInterstitialOnScreen() {
-    const auto* interstitials = Dependency::Services::Resolve<IInterstitialAdsManager>();
+    const auto* interstitials = FindService<IInterstitialAdsManager>();
     const AdTypeState state = interstitials ? interstitials->InterstitialAdState() : AdTypeState::Idle;
     return state == AdTypeState::AboutToShow || state == AdTypeState::Showing;
 }

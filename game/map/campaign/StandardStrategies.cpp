@@ -15,11 +15,10 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 int CampaignLevelCount() { return Service<LevelManager>().Levels.GetNumOfLevels(); }
 
@@ -96,7 +95,7 @@ std::shared_ptr<GameModeManager> StandardGameModeFactory::CreateGameModeManager(
     case LevelType::SQUIRREL:
         return std::make_shared<ClassicGameModeManager>(board);
     default:
-        for (IGameModeFactory* other : Services::ResolveList<IGameModeFactory>())
+        for (IGameModeFactory* other : FindServices<IGameModeFactory>())
             if (auto manager = other->CreateGameModeManager(levelModel, board))
                 return manager;
         return nullptr;

@@ -12,6 +12,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/rewards/daily/DailyGoalManager.h"
@@ -119,7 +120,7 @@ Routine MainMenuController::PlayWhenOnTop() {
 }
 
 void MainMenuController::TryPlayGdprBonusGame() {
-    if (auto* bonusGames = Dependency::Services::Resolve<IBonusGameFeaturePlacementFlowManager>())
+    if (auto* bonusGames = FindService<IBonusGameFeaturePlacementFlowManager>())
         bonusGames->TryTriggerGdprBonusGame(Bind<&MainMenuController::Play>(this));
     else
         Play();

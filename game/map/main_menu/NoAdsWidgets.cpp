@@ -6,6 +6,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/ResourceType.h"
 #include "game/model/utils/LXUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/time/CounterComponent.h"
 
 #include "engine/audio/Audio.h"
@@ -77,7 +78,7 @@ void TimedNoAdsButtonController::OnResourcesModified() {
 }
 
 void TimedNoAdsButtonController::OnClickImpl() {
-    auto* reminder = Dependency::Services::Resolve<IRemoveAdsReminder>();
+    auto* reminder = FindService<IRemoveAdsReminder>();
     if (!reminder || IsSessionOffline())
         return;
     reminder->ShowPopup(TrackingOpenSource::OfferPopup_TimedNoAdsSagaMap);

@@ -4,6 +4,7 @@
 #include "game/contracts/store/Store.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/ButtonBadges.h"
 
 #include "engine/audio/Audio.h"
@@ -17,8 +18,6 @@
 
 namespace Lexmoor {
 namespace {
-
-using Dependency::Services;
 
 /// Tells `show` how far it is, from 0 to 1, as the curve runs.
 Tween Follow(Component& owner, const AnimationCurve& curve, std::function<void(float)> show) {
@@ -41,7 +40,7 @@ void PortraitMenuControl::OnCreate() {
     UI::UIScreen& screen = *Get<UI::UIScreen>();
     for (Event<UI::UIScreen&>* shown : {&screen.Shown, &screen.Uncovered})
         shown->Add(Bind(this, [this](UI::UIScreen&) { OnScreenShown(); }));
-    for (IMenuAlertSource* source : Services::ResolveList<IMenuAlertSource>())
+    for (IMenuAlertSource* source : FindServices<IMenuAlertSource>())
         source->OnScheduleStarted.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
     _swipyScrollRect->SnapStarted.Add(Bind<&PortraitMenuControl::GoToAllowSame>(this));
     _swipyScrollRect->DragStarted.Add(Bind(this, [this] {

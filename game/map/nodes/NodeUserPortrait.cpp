@@ -6,6 +6,7 @@
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
@@ -15,8 +16,6 @@
 #include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 void NodeUserPortraitController::Init(int levelNumber, std::shared_ptr<IMapModifier> mapModifier) {
     Clear();
@@ -74,7 +73,7 @@ void NodeUserPortraitController::ShowOtherPlayer() {
 
 void NodeUserPortraitController::LoadAvatar(const std::string& avatarId) {
     if (HasValidLevel())
-        AvatarHelper::LoadAvatar(*_photo, avatarId, Services::Resolve<IGameSocialUserManager>(), _levelNumber,
+        AvatarHelper::LoadAvatar(*_photo, avatarId, FindService<IGameSocialUserManager>(), _levelNumber,
                                  _player->CampaignLanguage());
 }
 

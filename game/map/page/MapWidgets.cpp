@@ -8,6 +8,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/tracking/TrackingManager.h"
@@ -26,10 +27,8 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
-
 bool IsDailyGrammarUnlocked() {
-    const auto* grammar = Services::Resolve<IDailyGrammar>();
+    const auto* grammar = FindService<IDailyGrammar>();
     return grammar && grammar->IsDailyUnlocked();
 }
 

@@ -15,6 +15,7 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/TimedOfferPopupInserter.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
@@ -35,7 +36,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using Stack = UI::UIScreenManagerExtension;
 
 bool DisplayIfWaiting(const std::shared_ptr<PopupInserter>& inserter) {
@@ -108,7 +108,7 @@ void SagaMapPage::ReturnFromLevel(bool unlockingWorld, std::shared_ptr<Texture> 
 void SagaMapPage::InitReferences() {
     if (std::exchange(_initialized, true))
         return;
-    auto sources = Services::ResolveList<IMapWidgetSource>();
+    auto sources = FindServices<IMapWidgetSource>();
     std::ranges::sort(sources, {}, &IMapWidgetSource::Place);
     for (const IMapWidgetSource* source : sources)
         if (const auto widget = source->MapWidget())
@@ -187,7 +187,7 @@ void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
 }
 
 void SagaMapPage::OpenWordRow(std::string source) {
-    auto* wordRow = Services::Resolve<IWordRowFeature>();
+    auto* wordRow = FindService<IWordRowFeature>();
     if (!wordRow || !wordRow->IsEventActive())
         return;
     if (wordRow->AmountLevelsAvailable() < 1)
@@ -310,7 +310,7 @@ std::shared_ptr<UserAgreementPopupInserter> SagaMapPage::MakeTermsInserter() {
 
 void SagaMapPage::InitPopupPool() {
     // A tutorial that can start now comes before any popup.
-    if (auto* tutorials = As<Scheduler::IDeltaUpdateable<>>(Services::Resolve<Tutorial::ITutorialManager>()))
+    if (auto* tutorials = As<Scheduler::IDeltaUpdateable<>>(FindService<Tutorial::ITutorialManager>()))
         tutorials->Update(Clock::Current().DeltaTime());
 
     using enum AutoPopup;

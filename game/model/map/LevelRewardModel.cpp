@@ -1,6 +1,6 @@
 #include "game/model/map/LevelRewardModel.h"
 
-#include "framework/dependency/Services.h"
+#include "game/model/utils/Neighbours.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ LevelRewardModel::LevelRewardModel(int level, ResourcePool reward, std::string v
       _rewardImage(std::move(rewardImage)), _altRewardImage(std::move(altRewardImage)) {}
 
 bool LevelRewardModel::UseAltReward() const {
-    const auto* cosmetics = _altReward.IsEmpty() ? nullptr : Dependency::Services::Resolve<IOwnedCosmetics>();
+    const auto* cosmetics = _altReward.IsEmpty() ? nullptr : FindService<IOwnedCosmetics>();
     return cosmetics && std::ranges::any_of(_reward, [&](const ResourcePool::Entry& entry) {
                return LXResourcesUtils::ResourceNameToType(entry.Name) == ResourceType::VANITY_ITEM &&
                       cosmetics->Owns(entry.Name);

@@ -50,7 +50,7 @@ std::string NameOf(ResourceType type, Names names, std::string otherwise) {
     return otherwise;
 }
 
-const ConfigModel& Config() { return *Dependency::Services::Resolve<ConfigModel>(); }
+const ConfigModel& Config() { return *FindService<ConfigModel>(); }
 
 std::string Localized(const std::string& key) {
     const auto* localization = FindService<Locale::ILocalization>();

@@ -1,5 +1,7 @@
 #include "game/model/utils/Documents.h"
 
+#include "game/model/utils/Neighbours.h"
+
 #include "framework/core/attributes/AttrExtensions.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
@@ -7,7 +9,6 @@
 #include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
-#include "framework/dependency/Services.h"
 
 #include <nlohmann/json.hpp>
 
@@ -50,7 +51,7 @@ bool TryWrite(const std::string& path, const std::string& text) {
 }
 
 void Track(const std::string& eventName, const AttrDic& data) {
-    if (auto* tracker = Dependency::Services::Resolve<ServerEvents::IEventTracker>())
+    if (auto* tracker = FindService<ServerEvents::IEventTracker>())
         tracker->Track(eventName, ToJsonObject(data), ServerEvents::TrackOptions::None, {});
 }
 

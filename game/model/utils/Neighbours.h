@@ -1,6 +1,7 @@
 #pragma once
 
-// The model works without the features above it, and in a tool or test without any services at all.
+// Services that may be missing: those of the features above, and all of them in a tool or after the program's end.
+// One that must be there is a `Service<T>()` (game/contracts/Service.h).
 
 #include "framework/dependency/Services.h"
 #include "game/Forward.h"

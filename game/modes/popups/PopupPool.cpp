@@ -1,6 +1,7 @@
 #include "game/modes/popups/PopupPool.h"
 
-#include "framework/dependency/Services.h"
+#include "game/model/utils/Neighbours.h"
+
 #include "framework/ui/screens/UIScreen.h"
 
 #include <algorithm>
@@ -59,7 +60,7 @@ bool PopupPool::Update() {
 }
 
 std::shared_ptr<PopupInserter> CreatePopupInserter(AutoPopup kind, bool fastPlay) {
-    for (IPopupInserterSource* source : Dependency::Services::ResolveList<IPopupInserterSource>())
+    for (IPopupInserterSource* source : FindServices<IPopupInserterSource>())
         if (auto inserter = source->CreateInserter(kind, fastPlay))
             return inserter;
     return nullptr;

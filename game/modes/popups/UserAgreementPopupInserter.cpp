@@ -5,20 +5,18 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/UserAgreementWords.h"
 
 #include "engine/base/Fields.h"
 #include "framework/dependency/Injector.h"
-#include "framework/dependency/Services.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 // --- When they are due -----------------------------------------------------------------------------------------------
 
@@ -38,7 +36,7 @@ void UserAgreementDisplayChecker::OnInjected() {
 }
 
 GdprDisplayStatus UserAgreementDisplayChecker::GetGdprStatusForCurrentSessionAndLevel(int level) const {
-    if (Services::Resolve<Login::IUserAgreementService>()) // the start-up has asked for the platform's terms
+    if (FindService<Login::IUserAgreementService>()) // the start-up has asked for the platform's terms
         return GdprDisplayStatus::DisplayNotRequired;
     if (!_gameLoaded)
         return GdprDisplayStatus::Unknown;

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/contracts/tutorials/Tutorials.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/screen/AchievementsListCellController.h"
@@ -17,7 +18,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using Self = AchievementsListScreenController;
 
 constexpr char kAchievementsTutorialId[] = "achievements_popup_intro_tutorial";
@@ -99,13 +99,13 @@ void AchievementsListScreenController::Rebuild() {
 }
 
 void AchievementsListScreenController::OnShow() {
-    if (auto* history = Services::Resolve<ITutorialPopupsHistory>()) {
+    if (auto* history = FindService<ITutorialPopupsHistory>()) {
         if (DailyGoalCount() > 0)
             history->VisitPopup(AchievementsPopupTutorialController::kHistoryId);
         else if (!history->HasVisitedPopup(AchievementsPopupTutorialController::kHistoryId))
             ShowTutorialPopup();
     }
-    const auto* tutorials = Services::Resolve<Tutorial::ITutorialManager>();
+    const auto* tutorials = FindService<Tutorial::ITutorialManager>();
     if (!tutorials)
         return;
     const bool tutorialLeads = DailyGoals() && DailyGoals()->DailyGoalsPendingClaimCount() > 0 &&
@@ -121,7 +121,7 @@ Routine AchievementsListScreenController::ScrollWhenNoTutorialRuns() {
 }
 
 void AchievementsListScreenController::ShowTutorialPopup() {
-    if (auto* history = Services::Resolve<ITutorialPopupsHistory>())
+    if (auto* history = FindService<ITutorialPopupsHistory>())
         history->VisitPopup(AchievementsPopupTutorialController::kHistoryId);
     UI::OpenScreen(AchievementsPopupTutorialController::kTemplate);
 }

@@ -15,6 +15,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/tutorials/board/ButtonSteps.h"
 #include "game/tutorials/board/WordSteps.h"
 
@@ -31,7 +32,7 @@ void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController
     _board = &board;
     board.WordValidation().OnWordValidated.Add(Bind<&BoardTutorialManager::OnWordValidated>(this));
     _servicesGeneration = Services::Generation();
-    _listeners = Services::ResolveList<IBoardTutorialListener>();
+    _listeners = FindServices<IBoardTutorialListener>();
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 
     _shuffleOnWheel = board.Globals().GetGlobal<bool>("shuffle_on_wheel");

@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
-#include "framework/dependency/Services.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -101,7 +101,7 @@ void GUITutorialSpawner::OnOverlayCreated(GUITutorialController& overlay) {
 }
 
 void GUITutorialSpawner::OnReset(Tutorial::ITutorial&) {
-    if (Dependency::Services::Resolve<UI::IUIScreenManagerHandler>()) // gone at the program's end
+    if (FindService<UI::IUIScreenManagerHandler>()) // gone at the program's end
         RemoveOverlay();
 }
 

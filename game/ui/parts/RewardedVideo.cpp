@@ -1,8 +1,7 @@
 #include "game/ui/parts/RewardedVideo.h"
 
 #include "game/contracts/Service.h"
-
-#include "framework/dependency/Services.h"
+#include "game/model/utils/Neighbours.h"
 
 namespace Lexmoor {
 
@@ -21,7 +20,7 @@ void RewardedVideo::Forget() {
     if (!std::exchange(_isAwaited, false))
         return;
     _error.Reset();
-    auto* videos = Dependency::Services::Resolve<IRewardedAdsManager>(); // gone at the program's end
+    auto* videos = FindService<IRewardedAdsManager>(); // gone at the program's end
     if (videos && videos->OnRewardApproved == Callback<>(Bind<&RewardedVideo::OnWatched>(this)))
         videos->OnRewardApproved = {};
 }

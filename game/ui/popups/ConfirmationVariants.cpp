@@ -1,6 +1,7 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 
 #include "game/contracts/social/SocialData.h"
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/Avatars.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -8,7 +9,6 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/Services.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
@@ -46,7 +46,7 @@ AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
         _userPortrait->SetSprite(std::make_shared<Sprite>(socialData.PortraitTexture));
         _userPortrait->Object().SetActive(true);
     } else if (!socialData.AvatarId.empty() || !socialData.PictureUrl.empty()) {
-        if (auto* avatars = Dependency::Services::Resolve<IAvatarLoader>())
+        if (auto* avatars = FindService<IAvatarLoader>())
             avatars->LoadRankingAvatar(*_userPortrait, socialData.AvatarId, socialData.PictureUrl,
                                        [portrait = _userPortrait](const ErrorPtr& error) {
                                            if (portrait && ErrorHandling::Error::IsNullOrEmpty(error))

@@ -1,8 +1,7 @@
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
-
-#include "framework/dependency/Services.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -34,7 +33,7 @@ void ShowResourceInImage(Image& image, ResourceType type, const std::string& res
         return image.SetAlpha(0);
     image.SetColor(kWhite);
     if (type == ResourceType::VANITY_ITEM || type == ResourceType::VANITY_ITEM_PIECE)
-        for (IResourcePictures* pictures : Dependency::Services::ResolveList<IResourcePictures>())
+        for (IResourcePictures* pictures : FindServices<IResourcePictures>())
             if (pictures->ShowInImage(image, type, resourceName))
                 return;
     image.SetSprite(GetGenericForResourceType(type, iconSize));
