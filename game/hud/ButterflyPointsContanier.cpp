@@ -12,9 +12,16 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/objects/Easing.h"
 
 namespace Lexmoor {
+namespace {
+
+/// Bars fill in the direction in which the player reads.
+float FromLeft(float share) { return Locale::TextLabelExtensions::IsRightToLeft() ? 1 - share : share; }
+
+} // namespace
 
 void StarWidget::Init() {
     _isActive = false;
@@ -62,7 +69,7 @@ void ButterflyPointsContanier::SetUp(int full, const std::vector<int>& threshold
     const Vector2 size = StarSize();
     for (const int threshold : thresholds) {
         SceneObject& mark = star.Instantiate(&_fillBar->Object());
-        const Vector2 place{static_cast<float>(threshold) / _maxWords, 0.5f};
+        const Vector2 place{FromLeft(static_cast<float>(threshold) / _maxWords), 0.5f};
         mark.GetTransform().SetAnchors(place, place);
         mark.GetTransform().SetSizeDelta(size);
         _starList.emplace_back(mark.Get<StarWidget>())->Init();
@@ -122,7 +129,7 @@ Vector3 ButterflyPointsContanier::GetProgressBarExtremity(RequestedHeight height
     const Transform& bar = _fillBar->GetTransform();
     const Rect area = bar.GetRect();
     return bar.ToWorld(
-        {area.x + area.width * FillBarValue(), height == RequestedHeight::BOTTOM ? area.y : area.Center().y});
+        {area.x + area.width * FromLeft(FillBarValue()), height == RequestedHeight::BOTTOM ? area.y : area.Center().y});
 }
 
 /// A filling that is cut short must not leave the bar behind.

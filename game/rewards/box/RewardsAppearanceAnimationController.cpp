@@ -7,6 +7,7 @@
 
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -189,7 +190,7 @@ Vector3 RewardsAppearanceAnimationController::StartPosition() const {
 
 Vector3 RewardsAppearanceAnimationController::FinalPosition(int index) const {
     const Vector2 place = _grid.PositionOf(index);
-    return {StartPosition().x + place.x, place.y, 0};
+    return {StartPosition().x + (Locale::TextLabelExtensions::IsRightToLeft() ? -place.x : place.x), place.y, 0};
 }
 
 std::string RewardsAppearanceAnimationController::NextRevealSound() {

@@ -172,8 +172,9 @@ void ProgressBarWithSeparators::SetSeparatorsActive(bool isActive) { _separators
 
 void ProgressBarWithSeparators::PlaceAtSeparator(SceneObject& object, int separatorIndex) const {
     const float way = static_cast<float>(separatorIndex) / static_cast<float>(std::max(_separatorsNum, 1));
+    const float fromMiddle = TextLabelExtensions::IsRightToLeft() ? 0.5f - way : way - 0.5f;
     const Transform& model = _barSeparator->GetTransform();
-    object.GetTransform().SetLocalPosition({std::rint(GetTransform().Width() * (way - 0.5f)), model.LocalPosition().y});
+    object.GetTransform().SetLocalPosition({std::rint(GetTransform().Width() * fromMiddle), model.LocalPosition().y});
     object.GetTransform().SetLocalScale(model.LocalScale());
 }
 
@@ -246,8 +247,9 @@ void MilestoneProgressBar::Init(int currentValue, std::vector<int> milestones,
     _milestones = std::move(milestones);
     _milestoneFills.clear();
     const Rect area = _container->GetTransform().GetRect();
+    const auto direction = TextLabelExtensions::IsRightToLeft() ? Direction::Left : Direction::Right;
     for (const float x : milestoneVisualsPositions)
-        _milestoneFills.push_back(area.width > 0 ? Clamp01((x - area.x) / area.width) : 0);
+        _milestoneFills.push_back(ShareOfWay(area, direction, {x, 0}));
     SetValue(currentValue);
     _progressBarText->Object().SetActive(_showText);
 }

@@ -6,6 +6,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -102,6 +103,7 @@ void UiAssetController::Init(const std::optional<UiAsset>& uiAsset, bool callSet
 void UiAssetController::SetValues() {
     if (!_uiAsset || !Object().IsActive())
         return;
+    const bool isMirrored = Locale::TextLabelExtensions::IsRightToLeft();
     Transform& transform = GetTransform();
     transform.SetLocalAngles(_uiAsset->Rotation);
     if (const auto& anchors = _uiAsset->Anchors) {
@@ -109,10 +111,12 @@ void UiAssetController::SetValues() {
         transform.SetAnchors(anchors->AnchorMin, anchors->AnchorMax);
         transform.SetOffsetMax(anchors->OffsetMax);
         transform.SetOffsetMin(anchors->OffsetMin);
+        if (isMirrored)
+            Locale::ReadingDirection::ChangeSides(transform);
         if (_uiAsset->SkipAfterAnchor)
             return;
     }
-    transform.SetAnchoredPosition(_uiAsset->Rect.Min());
+    transform.SetAnchoredPosition(_uiAsset->Rect.Min() * Vector2{isMirrored ? -1.f : 1.f, 1});
     transform.SetSize(_uiAsset->Rect.Size());
 }
 

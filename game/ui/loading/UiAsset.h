@@ -8,6 +8,8 @@
 
 #include "game/ui/Forward.h"
 
+#include "framework/locale/ReadingDirection.h"
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
@@ -62,8 +64,9 @@ struct DownloadableUiAsset : UiAsset {
     static std::optional<DownloadableUiAsset> CreateDownloadableUiAsset(const Attr& data);
 };
 
-/// Without an asset its object is hidden. Nothing is applied while it is.
-class UiAssetController : public Component {
+/// Without an asset its object is hidden. Nothing is applied while it is. In a language that runs from the right it
+/// lies on the other side.
+class UiAssetController : public Component, public Locale::IKnowsReadingDirection {
 public:
     void Init(const std::optional<UiAsset>& uiAsset, bool callSetValues = true);
     virtual void SetValues();

@@ -147,9 +147,10 @@ void RewardsWidget::LayOutRow() {
     const auto setX = [](Transform& transform, float x) {
         transform.SetLocalPosition({x, transform.LocalPosition().y});
     };
+    const float direction = Locale::TextLabelExtensions::IsRightToLeft() ? -1 : 1;
     float edge = -total / 2;
     for (const auto& child : children) {
-        setX(child->GetTransform(), edge + ShownWidth(*child) / 2);
+        setX(child->GetTransform(), direction * (edge + ShownWidth(*child) / 2));
         edge += ShownWidth(*child) + _separationBetweenRewards;
     }
     setX(GetTransform(), 0);

@@ -192,6 +192,30 @@ TEST_F(LocalizedTextTest, RowsAndTheirCopiesAreReadFromTheRight) {
     EXPECT_EQ(leftEdges(copy), fromLeft);
 }
 
+TEST_F(LocalizedTextTest, BarsFillFromTheRightAndArrowsAreTurnedRound) {
+    Template content("test", R"(object row {
+        size: 400 100
+        ReadingDirection { arrows: [arrow] }
+        object arrow
+        object bar {
+            size: 400 100
+            ReadingDirection
+            Slider { value: 0.25, fill: bar/fill }
+            object fill { anchor: stretch }
+        }
+    })");
+    SceneObject& row = content.Instantiate();
+    const Transform& fill = row.Find("bar/fill")->GetTransform();
+    for (const char* language : {"ar", "en", "ar"}) {
+        manager.Load(language, {});
+        world.RunStarts();
+        const bool isTurned = language == std::string("ar");
+        EXPECT_EQ(row.Find("arrow")->GetTransform().LocalScale().x, isTurned ? -1 : 1);
+        EXPECT_EQ(fill.WorldBounds().x - row.GetTransform().WorldBounds().x, isTurned ? 300 : 0);
+        EXPECT_EQ(fill.Width(), 100);
+    }
+}
+
 TEST_F(LocalizedTextTest, ALabelThatWasNeverActiveChangesSidesToo) {
     manager.Load("ar", {{"hello", kArabic}});
     SceneObject& object = SceneObject::Create("Label");
