@@ -4,6 +4,7 @@
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/startup/steps/IGameLoadingService.h"
 
 #include "engine/base/Fields.h"
 #include "platform/JavaObject.h"
@@ -12,6 +13,18 @@ namespace Brindle::Notifications {
 namespace {
 
 constexpr char kPermission[] = "android.permission.POST_NOTIFICATIONS";
+
+class NotificationPermissionGameLoading : public Object,
+                                          public GameLoading::IGameLoadingService,
+                                          public Dependency::IInjectable {
+public:
+    std::string OperationName() const override { return "request notification permissions"; }
+    Task<> Load() override { return _services->RequestPermissions(); }
+    void InjectMembers(Dependency::Injector& injector) override { injector.Required(_services); }
+
+private:
+    INotificationServices* _services = nullptr;
+};
 
 JavaClass& Bridge() { return JavaClass::Find(AndroidNotificationServices::AndroidBridge); }
 
@@ -36,6 +49,8 @@ void NotificationInstaller::InstallBindings(Dependency::IBindingContainer& conta
         [this](auto&, AndroidNotificationServices& services) { services.Channels = _channels; });
     container.Bind<INotificationServices>().ToLookup<AndroidNotificationServices>();
     container.Bind<NotificationManager>().ToSingle();
+    if (_autoRequestPermissions)
+        container.Bind<GameLoading::IGameLoadingService>().ToSingle<NotificationPermissionGameLoading>();
 }
 
 void NotificationInstaller::Initialize(Dependency::IResolutionContainer& container) {
@@ -44,6 +59,7 @@ void NotificationInstaller::Initialize(Dependency::IResolutionContainer& contain
 
 void NotificationInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("channels", _channels);
+    fields.Field("autoRequestPermissions", _autoRequestPermissions);
     Installer::VisitFields(fields);
 }
 

@@ -32,6 +32,8 @@ public:
 
 private:
     std::vector<NotificationChannel> _channels;
+    /// Asks the player during the start. Off for games that choose their own moment.
+    bool _autoRequestPermissions = true;
 };
 
 class AndroidNotificationServices : public Object,

@@ -67,6 +67,8 @@ void GameNotificationManager::Init() {
 
 void GameNotificationManager::OnGameLoaded() {
     _isLoaded = true;
+    if (!_config->GetGlobal<bool>("notification_popup_enabled")) // nobody else asks the player
+        _services->RequestPermissions().Forget();
     _eventTracker->Track("notification.status", {{"notification", {{"enabled", AreNotificationsEnabled()}}}});
 }
 
@@ -83,6 +85,7 @@ std::vector<Notification> GameNotificationManager::Notifications() {
         AddEndOfNoAds();
         AddDailyGoals();
         AddFeatures();
+        AddLastReminder();
     }
     return std::exchange(_notifications, {});
 }
@@ -107,7 +110,7 @@ std::string GameNotificationManager::ShortestMissingWord() const {
         const bool isExcluded =
             std::ranges::any_of(excluded, [&](const Attr& item) { return item.AsValue().ToString() == word; });
         const bool isFound = std::ranges::find(saved->WordsFound, word) != saved->WordsFound.end();
-        if (!isExcluded && !isFound && (shortest.empty() || word.size() < shortest.size()))
+        if (!isExcluded && !isFound && (shortest.empty() || CountCharacters(word) < CountCharacters(shortest)))
             shortest = word;
     }
     return shortest;
@@ -175,6 +178,12 @@ void GameNotificationManager::AddFeatures() {
             Add(FINISH_CATCH_THE_KEY, now + seconds(*left) - HoursOf(*row));
     if (const auto left = SecondsLeft(WORDROW_NEW_LEVEL); left && _table->Find(WORDROW_NEW_LEVEL))
         Add(WORDROW_NEW_LEVEL, now + seconds(*left));
+}
+
+void GameNotificationManager::AddLastReminder() {
+    const ReminderRow* row = _table->Find(DAILY_REWARD); // whoever stays away has a free spin by then
+    if (row && row->IsEnabled && _table->LastReminderOffsetDays > 0)
+        Add(DAILY_REWARD, _table->EnsureQuietHours(DateUtils::NowLocal() + days(_table->LastReminderOffsetDays)));
 }
 
 std::optional<std::int64_t> GameNotificationManager::SecondsLeft(GameNotificationType type) const {

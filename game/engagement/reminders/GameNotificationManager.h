@@ -49,6 +49,7 @@ private:
     void AddEndOfNoAds();
     void AddDailyGoals();
     void AddFeatures();
+    void AddLastReminder();
     /// `word` takes the place {0} of the message.
     void Add(GameNotificationType type, const DateTime& time, const std::string& word = {});
     std::optional<std::int64_t> SecondsLeft(GameNotificationType type) const;

@@ -10,6 +10,7 @@ void ReminderTable::Parse(const AttrDic& config) {
     Title = general.GetValue("title").ToString();
     MaxOffsetSeconds = general.GetValue("max_offset_seconds").ToInt();
     TotalDailyDays = general.GetValue("total_daily_days").ToInt();
+    LastReminderOffsetDays = general.GetValue("total_time_to_relax_days").ToInt();
     MinHourToSend = general.GetValue("min_hour_to_send").ToInt();
     MaxHourToSend = general.GetValue("max_hour_to_send").ToInt();
 

@@ -28,6 +28,8 @@ public:
     int MaxOffsetSeconds = 0;
     /// Further days on which the daily goals are announced.
     int TotalDailyDays = 0;
+    /// Days of absence before the last reminder; none at 0.
+    int LastReminderOffsetDays = 0;
     // The hours of the day between which the player is reminded.
     int MinHourToSend = 0;
     int MaxHourToSend = 0;

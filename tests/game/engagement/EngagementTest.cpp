@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/engagement/banners/MessageControllers.h"
+#include "game/engagement/reminders/GameNotificationManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
@@ -26,6 +27,15 @@ TEST_F(EngagementTest, WhoWantsRemindersIsRewardedAndNeverAskedAgain) {
     Play("wait ConfirmationImagePopup_NotificationsVariant\nframes 40\ntap one/confirm\n"
          "gone ConfirmationImagePopup_NotificationsVariant\nframes 60");
     EXPECT_EQ(Player().Resources().Get(ResourceType::GOLD), coins + 50);
+}
+
+TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWeekLater) {
+    OpenMapAt(50);
+    Settle();
+    const auto reminders = Service<GameNotificationManager>().Notifications();
+    ASSERT_FALSE(reminders.empty());
+    constexpr std::int64_t kDay = 86'400;
+    EXPECT_GT(std::ranges::max(reminders, {}, &Notifications::Notification::FireDelay).FireDelay, 6 * kDay);
 }
 
 TEST_F(EngagementTest, TheFirstCampaignStays) {

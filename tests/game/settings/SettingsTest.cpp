@@ -122,7 +122,7 @@ TEST_F(SettingsTest, PagesOpenOverTheSettingsAndLeaveThemOpen) {
 TEST_F(SettingsTest, ButtonsReachTheirFeatures) {
     GiveService<INotificationServices, ISubscriptions, IPurchaseRestorer, GameLoading::ICustomerSupportService>(
         features);
-    GiveGlobals(R"({"r5_privacy_policy_url": "https://example.org/privacy"})");
+    GiveGlobals(R"({"r5_privacy_policy_url": "https://example.org/privacy", "notification_popup_enabled": true})");
     OpenSettings();
     EXPECT_EQ(features.Requests, 0);
     Play("tap notifications\ntap notifications\nframes 2");
