@@ -10,6 +10,8 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceWidgets.h"
 
+#include "framework/core/logging/Log.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Button.h"
@@ -76,7 +78,8 @@ void Popup::PlayVideoAd() {
 }
 
 void Popup::OnVideoWatched() {
-    Service<IEconomyManager>().ApplyReward(LXEconomy::RewardType::VideoAdReward);
+    if (!Service<IEconomyManager>().ApplyReward(LXEconomy::RewardType::VideoAdReward))
+        return Log::e("Rewarded video ad reward not found in EconomyManager");
     OnRewardGiven(RewardOf(LXEconomy::RewardType::VideoAdReward));
 }
 

@@ -159,6 +159,7 @@ void Bubble::OnDestroy() { ObjectDestroyed(); }
 void Bubble::Track(const std::string& event) const {
     AttrDic fields;
     fields.SetValue("resource", LXResourcesUtils::ResourceTypeToName(_resource));
+    fields.SetValue("category", _scene->Board().Handlers().LevelTrackingHandler->LevelType);
     fields.SetValue("subcategory", "hint_bubble");
     _scene->Board().FillGameTrackingInformation(fields);
     TrackEvent(event, "hint_bubble", fields);

@@ -12,6 +12,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Random.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/logging/Log.h"
 
 namespace Lexmoor {
 
@@ -25,9 +26,14 @@ void HintBubbleFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& g
     _repeatTimes = number("times_repeat", 1);
     _cooldownSeconds = number("cooldown", 86400);
     _supportedResources.clear();
-    for (const Attr& row : featureConfig["resource_selection"].AsList())
-        _supportedResources.push_back(
-            LXResourcesUtils::ResourceNameToType(row.AsDic().GetValue("resource_name").ToString()));
+    for (const Attr& row : featureConfig["resource_selection"].AsList()) {
+        const std::string name = row.AsDic().GetValue("resource_name").ToString();
+        const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+        if (HintBubbleController::Supports(type))
+            _supportedResources.push_back(type);
+        else
+            Log::e("Error: Not supported resource for board bubble " + name);
+    }
 }
 
 bool HintBubbleFeature::IsInCooldown() const {
@@ -63,9 +69,7 @@ bool HintBubbleFeature::TryPreload() {
 
 ResourceType HintBubbleFeature::DrawResource(const BoardSceneController& scene) const {
     std::vector<ResourceType> candidates = _supportedResources;
-    std::erase_if(candidates, [&scene](ResourceType type) {
-        return !HintBubbleController::Supports(type) || !scene.Board().SupportsPowerUp(type);
-    });
+    std::erase_if(candidates, [&scene](ResourceType type) { return !scene.Board().SupportsPowerUp(type); });
     return candidates.empty()
                ? ResourceType::NONE
                : candidates[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(candidates.size())))];

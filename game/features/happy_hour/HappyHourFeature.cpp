@@ -14,9 +14,12 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
+#include <limits>
+
 namespace Lexmoor {
 namespace {
 
+constexpr int kTestSpotId = std::numeric_limits<int>::min() + 1;
 constexpr float kUpdateInterval = 1;
 
 constexpr std::pair<std::string_view, std::string_view> kItemOfCost[] = {{"hint_cost", "hint_power_up"},
@@ -89,7 +92,9 @@ std::string HappyHourFeature::GetIconName(const HappyHourSpot& spot) const {
 const HappyHourSpot* HappyHourFeature::LastStartedSpot() const {
     const auto spot =
         std::ranges::find(_spots, _starts.LastId(), [](const SpotConfig& config) { return config.Spot.Id; });
-    return spot == _spots.end() ? nullptr : &spot->Spot;
+    if (spot != _spots.end())
+        return &spot->Spot;
+    return _testSpotData && _starts.LastId() == kTestSpotId ? &_testSpot : nullptr;
 }
 
 const HappyHourSpot* HappyHourFeature::RunningSpot() const {
@@ -194,9 +199,18 @@ bool HappyHourFeature::TryGetGlobal(std::string_view name, const Attr& defaultVa
 
 // --- What is kept and told -------------------------------------------------------------------------------------------
 
-void HappyHourFeature::CustomParseData(const AttrDic& data) { _starts.Parse(data["last_spots"].AsList()); }
+void HappyHourFeature::CustomParseData(const AttrDic& data) {
+    _starts.Parse(data["last_spots"].AsList());
+    const auto testSpot = data.TryGet("test_spot");
+    _testSpotData = testSpot ? std::optional(testSpot->AsDic()) : std::nullopt;
+    _testSpot = HappyHourSpot(_testSpotData.value_or(AttrDic()));
+}
 
-void HappyHourFeature::CustomSerializeData(AttrDic& data) const { data.Set("last_spots", _starts.Serialize()); }
+void HappyHourFeature::CustomSerializeData(AttrDic& data) const {
+    data.Set("last_spots", _starts.Serialize());
+    if (_testSpotData)
+        data.Set("test_spot", *_testSpotData);
+}
 
 void HappyHourFeature::DescribeRun(AttrDic& fields, const HappyHourSpot* spot) const {
     fields.SetValue("running", RunningSpot() != nullptr);

@@ -129,6 +129,9 @@ private:
     std::int64_t _endMessageTime = 0;
 
     StartHistory _starts{"spot_id"};
+    /// Only in documents that were prepared to try one out; as it stands there.
+    std::optional<AttrDic> _testSpotData;
+    HappyHourSpot _testSpot;
     bool _wasRunning = false;
     bool _sentEndMessage = false;
 };

@@ -57,6 +57,20 @@ TEST_F(PowerUpFeatures, CostLessInAHappyHour) {
     EXPECT_FALSE(Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, true)) << "it rests";
 }
 
+TEST_F(PowerUpFeatures, CostLessInAHappyHourThatAPreparedPlayerTries) {
+    SetDate("2027-03-02T12:00");
+    SwitchOn("feature_happy_hour");
+    GivePlayer(R"({"happy_hour": {"last_spots": [{"start_ts": 1803988800, "spot_id": -2147483647}],
+        "test_spot": {"duration": 100000, "discount_percent": 50, "items": ["hint_power_up"]}}})");
+    OpenMapAt(70);
+    ASSERT_TRUE(Service<HappyHourFeature>().RunningSpot());
+    const std::int64_t price = HintPrice();
+    Reopen();
+    EXPECT_EQ(HintPrice(), price);
+    SetDate("2027-03-04T12:00");
+    EXPECT_EQ(HintPrice(), price * 2);
+}
+
 TEST_F(PowerUpFeatures, ComeInABubble) {
     GiveService<IRewardedAdsManager>(Videos);
     SwitchOn("feature_hint_bubble");
