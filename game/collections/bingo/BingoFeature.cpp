@@ -184,7 +184,7 @@ BingoFeature::BingoFeature() : CollectionTilesModifier(static_cast<const Schedul
 
 void BingoFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
-    Cards.ClearAll();
+    Balls.Forget();
     _progress = {.BallsAmount = number("balls_amount"),
                  .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
                  .CardsSeed = number("cards_seed"),
@@ -219,8 +219,9 @@ void BingoFeature::OnGameWillRestart() {
     EventFeature::OnGameWillRestart();
 }
 
+/// With a full cage nothing has come out yet: the cards stay as they were chosen and paid.
 void BingoFeature::DropUnfinishedBingo() {
-    if (Cards.CardsHaveBeenDrawn() && Balls.BingoIsInProgress())
+    if (Cards.CardsHaveBeenDrawn() && Balls.BingoIsInProgress() && !Balls.IsCageFull())
         QuitBingo("application_quit");
 }
 

@@ -208,15 +208,18 @@ void BingoBallsManager::AddExtraBalls(int amount) {
 }
 
 void BingoBallsManager::QuitBingoWithoutSuccess() {
-    _ballsDrawn.clear();
-    _cards.ClearAll();
+    Forget();
     _progress.ClearBingoProgress(false);
 }
 
 void BingoBallsManager::ClearAll() {
+    Forget();
+    _progress.ClearAll();
+}
+
+void BingoBallsManager::Forget() {
     _ballsDrawn.clear();
     _cards.ClearAll();
-    _progress.ClearAll();
 }
 
 void BingoBallsManager::OnBingoSuccess() {

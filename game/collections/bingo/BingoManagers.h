@@ -133,6 +133,8 @@ public:
     /// The bingo ends without a win.
     void QuitBingoWithoutSuccess();
     void ClearAll();
+    /// Balls and cards, which the seeds bring back; the progress stays.
+    void Forget();
 
 private:
     size_t NextRepetition() const;

@@ -141,3 +141,21 @@ TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
     EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
     EXPECT_THAT(Analytics.NamesStartingWith("bingo."), testing::IsSupersetOf({"bingo.gameplay_paused", "bingo.fail"}));
 }
+
+TEST_F(BingoTest, KeepsChosenAndPaidCardsUntilTheFirstBall) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\ntap selection/play\nframes 20");
+    ASSERT_TRUE(Bingo().Balls.BallsHaveBeenDrawn());
+    Engine::Application::Current().quitting.Raise();
+    Reopen();
+    PlayFor(1);
+    EXPECT_EQ(Bingo().Progress().PurchasedCardsIds.size(), 1u);
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap selection/play\nframes 400");
+    EXPECT_EQ(Bingo().Progress().SelectedCardsIds.size(), 2u);
+    EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
+    EXPECT_EQ(Owned("gold"), 475);
+    EXPECT_THAT(Analytics.NamesStartingWith("bingo.fail"), testing::IsEmpty());
+}
