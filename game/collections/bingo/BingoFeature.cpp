@@ -3,6 +3,7 @@
 #include "game/collections/bingo/BingoMainScreenController.h"
 #include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
+#include "game/contracts/features/Features.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/Costs.h"
@@ -259,7 +260,9 @@ std::string BingoFeature::NextRewardVisualId() const {
 /// The reward is the player's from here on, whatever shows it.
 void BingoFeature::OnCardFull() {
     Track("bingo.success");
-    Rewarder::GiveReward(&Service<PlayerModel>(), NextReward(), "bingo", {});
+    _wonReward = NextReward();
+    Service<IGachaFeature>().PrepareResourcePool(_wonReward);
+    Rewarder::GiveReward(&Service<PlayerModel>(), _wonReward, "bingo", {});
 }
 
 bool BingoFeature::PurchaseCard(int cardId) {

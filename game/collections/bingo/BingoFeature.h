@@ -98,6 +98,8 @@ public:
     /// Of the bingo that comes next.
     const ResourcePool& NextReward() const;
     std::string NextRewardVisualId() const;
+    /// What the last full card gave.
+    const ResourcePool& WonReward() const { return _wonReward; }
     /// False when the player can't pay.
     bool PurchaseCard(int cardId);
     /// Ends a bingo that is under way. Its balls are lost, those in the cage stay.
@@ -147,6 +149,7 @@ private:
     float _boardShare = 0;
     int _boardMinAmount = 0;
     BingoEvent _event;
+    ResourcePool _wonReward;
 };
 
 } // namespace Lexmoor

@@ -139,7 +139,7 @@ void Gameplay::OnCardFull(int cardId) {
     _isGivingReward = true;
     bingo.Animations.CleanSequences();
     // Once this event is over, the feature speaks of the next bingo.
-    const auto giveReward = Bind(this, [this, reward = bingo.NextReward(), visualsId = bingo.NextRewardVisualId()] {
+    const auto giveReward = Bind(this, [this, reward = bingo.WonReward(), visualsId = bingo.NextRewardVisualId()] {
         GiveReward(reward, visualsId);
     });
     PushPopup<BingoSuccessAnimationPopupController>(BingoSuccessAnimationPopupController::kTemplate,

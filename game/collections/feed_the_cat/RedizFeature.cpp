@@ -151,10 +151,14 @@ std::shared_ptr<BaseCollectibleModel> RedizFeature::CreateCollectibleModel(GridP
 
 /// The reward is the player's from here on, whatever shows it.
 void RedizFeature::OnMilestoneClaimed(const RedizMilestone& milestone) {
-    Rewarder::GiveReward(&Service<PlayerModel>(), milestone.Reward, kTrackCategory, {});
-    if (!UI::UIScreenManagerExtension::GetStackedComponent<RedizPopupController>(&UI::Screens()))
+    RewardsAnimationConfig reward(milestone.Reward, milestone.RewardVisualId, kTrackCategory, {}, {});
+    Rewarder::GiveReward(&Service<PlayerModel>(), reward);
+    reward.IsGranted = true;
+    if (auto* popup = UI::UIScreenManagerExtension::GetStackedComponent<RedizPopupController>(&UI::Screens()))
+        popup->ShowReward(reward);
+    else
         RewardInstantPopupController::SpawnPopup(
-            [reward = milestone.Reward](RewardInstantPopupController& popup) { popup.Init(reward); });
+            [shown = *reward.ResourcesToGive](RewardInstantPopupController& instant) { instant.Init(shown); });
     UpdateCardState();
     AttrDic fields;
     fields.SetValue("milestone_goal", milestone.Goal);

@@ -54,7 +54,6 @@ void Popup::Init(bool newEvent) {
     _milestoneProgress->Init(_feature->Run());
     _feature->Schedule.ScheduleFinished.Add(Bind<&Popup::OnScheduleFinished>(this));
     _feature->Schedule.SchedulePreviewFinished.Add(Bind<&Popup::UpdateStateSoon>(this));
-    _feature->Milestones.MilestoneClaimed.Add(Bind<&Popup::OnMilestoneClaimed>(this));
     _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
     _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Popup::UpdateState>(this));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
@@ -197,16 +196,14 @@ void Popup::Claim() {
     });
 }
 
-void Popup::OnMilestoneClaimed(const RedizMilestone& milestone) {
+void Popup::ShowReward(RewardsAnimationConfig box) {
     _isGivingReward = true;
-    RewardsAnimationConfig box(milestone.Reward, milestone.RewardVisualId, "feed_rediz_milestone", {},
-                               Bind(this, [this] {
-                                   _isGivingReward = false;
-                                   UpdateState();
-                               }));
+    box.OnClose = Bind(this, [this] {
+        _isGivingReward = false;
+        UpdateState();
+    });
     box.TidTitle = "reward_rediz_event_title";
     box.OpenBoxAutomatically = true;
-    box.IsGranted = true;
     Service<IRewardsAnimationManager>().GiveReward(box);
 }
 

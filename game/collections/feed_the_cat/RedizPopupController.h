@@ -4,6 +4,7 @@
 
 #include "game/collections/ShownInStates.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
+#include "game/rewards/granting/RewardsAnimationConfig.h"
 
 namespace Lexmoor {
 
@@ -103,6 +104,8 @@ public:
     void ButtonClicked();
     void OnInfoPressed();
     void Close();
+    /// Of a milestone, which the player has been given.
+    void ShowReward(RewardsAnimationConfig box);
 
     void CloseScreen() override { Close(); }
     void VisitFields(FieldVisitor& fields) override;
@@ -118,7 +121,6 @@ private:
     void UpdateStateSoon();
     void OnScheduleFinished();
     void Claim();
-    void OnMilestoneClaimed(const RedizMilestone& milestone);
     bool TryToOpenRepeatPopup();
     void OpenLevel();
     void Leave();

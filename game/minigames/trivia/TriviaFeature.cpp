@@ -1,6 +1,7 @@
 #include "game/minigames/trivia/TriviaFeature.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/features/Features.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/player/PlayerModel.h"
@@ -164,8 +165,9 @@ std::optional<FeatureMilestoneData> TriviaFeature::ClaimMilestone() {
     const FeatureMilestoneData* pending = _milestones->MilestonePendingClaim();
     if (!pending)
         return {};
-    const FeatureMilestoneData milestone = *pending;
+    FeatureMilestoneData milestone = *pending;
     _milestones->TryClaimNextMilestone(milestone);
+    Service<IGachaFeature>().PrepareResourcePool(milestone.Reward);
     // The reward is the player's from here on, whatever shows it.
     Rewarder::GiveReward(_player, milestone.Reward, Tracking::CategoryTrivia, {});
     AttrDic fields;

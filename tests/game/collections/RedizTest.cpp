@@ -1,5 +1,6 @@
 #include "game/collections/CollectionTiles.h"
 #include "game/collections/feed_the_cat/RedizPopupController.h"
+#include "game/cosmetics/items/VanityItem.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/map/MapTest.h"
 
@@ -135,4 +136,19 @@ TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
     Cat().OnPressCard();
     EXPECT_EQ(Owned("gold"), 125);
     EXPECT_EQ(Cat().CardState(), FeatureCardState::Finished);
+}
+
+TEST_F(CatTest, GivesThePiecesThatItsBoxShows) {
+    SwitchOn("feature_gacha");
+    Begin();
+    Cat().ShowedTutorial = true;
+    Cat().Milestones.Milestones.front().Reward = {{"gacha_tiles", 2}};
+    Cat().Milestones.MilestonePoints = 9;
+    Cat().OpenMainPopup("test");
+    Play("wait RewardsAnimationPopupView");
+    std::int64_t pieces = 0;
+    for (const auto& [name, amount] : Player().Resources())
+        pieces += name.ends_with(VanityItem::kPieceSuffix) ? amount : 0;
+    EXPECT_EQ(pieces, 2);
+    EXPECT_EQ(Owned("gacha_tiles"), 0);
 }
