@@ -3,15 +3,12 @@
 #include "game/contracts/Service.h"
 #include "game/rewards/wheel/SpinningWheelModel.h"
 
-#include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 
 namespace Lexmoor {
 namespace {
-
-auto& Assets() { return Service<AssetBundlesClient::AssetBundleManager>(); }
 
 template <class Condition>
 const FeatureMilestoneData* FindFirst(const std::vector<FeatureMilestoneData>& milestones, Condition condition) {
@@ -30,20 +27,14 @@ FeatureMilestoneData::FeatureMilestoneData(const AttrDic& row)
       BackgroundUI(UiAsset::GetAsset(row, "background_ui")), CompletedUI(UiAsset::GetAsset(row, "completed_ui")),
       Icon(DownloadableUiAsset::GetAsset(row, "icon")), IconBig(DownloadableUiAsset::GetAsset(row, "icon_big")) {}
 
-void FeatureMilestoneData::PreDownloadAssets() const {
+std::vector<std::string> FeatureMilestoneData::DownloadableTextures() const {
+    std::vector<std::string> textures;
+    if (const auto wheel = Service<SpinningWheelModel>().GetTheme(SpinningWheelId))
+        textures = wheel->DownloadableTextures();
     for (const auto* icon : {&Icon, &IconBig})
         if (*icon)
-            Assets().DownloadPngAsyncRequestAndForget((*icon)->Texture);
-    if (const auto theme = Service<SpinningWheelModel>().GetTheme(SpinningWheelId))
-        theme->PreDownloadAssets();
-}
-
-bool FeatureMilestoneData::AreAllAssetsDownloaded() const {
-    for (const auto* icon : {&Icon, &IconBig})
-        if (*icon && !Assets().IsPngDownloaded((*icon)->Texture))
-            return false;
-    const auto theme = Service<SpinningWheelModel>().GetTheme(SpinningWheelId);
-    return !theme || theme->AreAllAssetsDownloaded();
+            textures.push_back((*icon)->Texture);
+    return textures;
 }
 
 FeatureMilestoneDataCollection::FeatureMilestoneDataCollection(const AttrList& rows) {

@@ -16,8 +16,8 @@ struct FeatureMilestoneData {
     FeatureMilestoneData() = default;
     explicit FeatureMilestoneData(const AttrDic& row);
 
-    void PreDownloadAssets() const;
-    bool AreAllAssetsDownloaded() const;
+    /// With those of its wheel.
+    std::vector<std::string> DownloadableTextures() const;
 
     int Id = 0;
     int Goal = 0;

@@ -83,13 +83,8 @@ void TriviaFeature::SetRun(const AttrDic& row) {
 
 std::vector<std::string> TriviaFeature::RunPictures() const {
     std::vector<std::string> pictures{_event.CurrencyIcon, _event.EventBackground, _event.PuzzleBackground->Image};
-    for (const FeatureMilestoneData& milestone : _milestones->Milestones) {
-        for (const auto* icon : {&milestone.Icon, &milestone.IconBig})
-            if (*icon)
-                pictures.push_back((*icon)->Texture);
-    }
-    if (const auto wheel = Wheel())
-        std::ranges::copy(wheel->DownloadableTextures(), std::back_inserter(pictures));
+    for (const FeatureMilestoneData& milestone : _milestones->Milestones)
+        std::ranges::copy(milestone.DownloadableTextures(), std::back_inserter(pictures));
     return pictures;
 }
 
