@@ -259,7 +259,7 @@ void PiggyBankTracking::TrackPiggyBankCleared(const ResourcePool& content, Track
 
 void PiggyBankTracking::TrackPiggyBankContribution(std::int64_t amount) {
     AttrDic data;
-    data.SetValue("level", Service<PlayerModel>().HighestLevelNotCompleted());
+    data.SetValue("level", Service<PlayerModel>().HighestLevelInCurrentLanguageCampaign()); // the one just won
     data.SetValue("resources", amount);
     TrackEvent("piggybank.contribution", kPiggyBankGroup, data);
 }

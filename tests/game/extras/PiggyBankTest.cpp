@@ -146,6 +146,7 @@ TEST_F(PiggyBankTest, AWonLevelFillsItOnceHoweverItEnds) {
     }
     PlayUntil([&] { return Coins() > 100; });
     EXPECT_EQ(Coins(), 100 + 3 * words);
+    EXPECT_EQ(analytics.Last("piggybank.contribution")["piggybank"]["level"], 24);
     Reopen(); // before the popup came to the piggy
     EXPECT_EQ(Coins(), 100 + 3 * words);
 }
