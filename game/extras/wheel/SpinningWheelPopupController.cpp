@@ -109,7 +109,8 @@ void Popup::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, b
     _fastPlay = fastPlay;
     SpinningWheelTracking::TrackOpenUI(openingSource);
     const bool isNothingFree = !IsFreeSpinAvailable() && !Wheels().CanWatchAd();
-    if (openingSource != SpinningWheelTrackingOpenSource::DailyTicket && Wheels().VipTheme() &&
+    const bool isPremiumOpen = Wheels().VipTheme() && Wheels().IsPremiumWheelUnlocked();
+    if (openingSource != SpinningWheelTrackingOpenSource::DailyTicket && isPremiumOpen &&
         (IsPremiumSpinAvailable() || isNothingFree))
         _section = WheelSection::Premium;
     _spinsByItself =
@@ -202,7 +203,9 @@ void Popup::UpdateTimeLeft() {
     if (!_timeLeftText->Object().IsActiveInHierarchy())
         return;
     auto& tickets = Service<FreeSpinningWheelTicketsManager>();
-    const std::int64_t left = std::min(tickets.TimeLeftToNextFreeSpin(), tickets.TimeLeftToFillUpWatchAdAvailable());
+    std::int64_t left = tickets.TimeLeftToNextFreeSpin();
+    if (!IsSessionOffline()) // else there are no videos
+        left = std::min(left, tickets.TimeLeftToFillUpWatchAdAvailable());
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;

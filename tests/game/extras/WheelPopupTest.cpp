@@ -87,6 +87,18 @@ TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
     PlayUntil([] { return Owned("ticket") == 1; });
 }
 
+TEST_F(WheelPopupTest, OfflineOnlyATicketIsWaitedFor) {
+    LearnWheels();
+    GivePlayer(R"({"free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1803978000,
+        "last_watch_ads_free_spinning_wheel_timestamp": 1803895500}})"); // an hour ago, a day ago but for minutes
+    Start(30);
+    session.Mode = Connectivity::SessionMode::Offline;
+    Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20\ntap wheel_button\nwait wait/time\nframes "
+         "40");
+    EXPECT_EQ(Section(), "Free"); // the golden one is locked
+    EXPECT_EQ(TextOf("wait/time"), "22h 59m");
+}
+
 TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
     LearnWheels();
     Start(79);
