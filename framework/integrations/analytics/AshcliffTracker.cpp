@@ -1,5 +1,7 @@
 #include "framework/integrations/analytics/AshcliffTracker.h"
 
+#include "framework/core/utils/Culture.h"
+#include "framework/core/utils/NumberFormat.h"
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/analytics/FirebaseAnalytics.h"
 
@@ -21,7 +23,7 @@ void AshcliffTracker::OnAdRevenue(const Ads::AdTypeData& ad, const Ads::AdRevenu
                                         {"ad_source", OrBlank(revenue.Source)},
                                         {"ad_format", OrBlank(revenue.InstanceName)},
                                         {"currency", "USD"},
-                                        {"value", Json::JsonToken(revenue.Revenue).dump()},
+                                        {"value", FormatNumber(revenue.Revenue, "", Culture::Invariant())},
                                         {"precision", OrBlank(revenue.Precision)}};
     _firebaseAnalytics->LogEvent("ad_impression", parameters);
     _firebaseAnalytics->LogEvent("custom_ad_impression", parameters);

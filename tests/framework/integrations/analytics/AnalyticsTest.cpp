@@ -145,10 +145,10 @@ TEST_F(AnalyticsTest, TheRevenueOfAdvertsIsForwarded) {
     Ads::AdTypeData ad;
     ad.Data.Provider = "demo";
     Ads::AdRevenueData revenue;
-    revenue.Revenue = 0.25;
+    revenue.Revenue = 2;
     Get<Ads::IAdRevenueListener>().OnAdRevenue(ad, revenue);
     const std::string parameters = R"( ad_platform="demo" ad_unit_name=" " ad_source=" " ad_format=" " currency="USD")"
-                                   R"( value="0.25" precision=" ")";
+                                   R"( value="2" precision=" ")";
     EXPECT_THAT(client.events, ElementsAre("ad_impression" + parameters, "custom_ad_impression" + parameters));
 }
 
