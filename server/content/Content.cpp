@@ -18,13 +18,25 @@ Content::Content(const std::filesystem::path& assets, Database& store) : _store(
         branch TEXT, file TEXT, section TEXT, data TEXT NOT NULL, PRIMARY KEY (branch, file, section)))");
 }
 
-Json Content::GameDocument() const {
-    const auto packaged = Packaged("game.json");
-    if (!packaged)
+std::shared_ptr<const Json> Content::PackagedGame() const {
+    const auto file = _files.find("game.json");
+    if (file == _files.end())
         throw std::runtime_error("The assets have no game.json.");
-    Json game = Json::parse(*packaged);
-    Json& config = game["config"];
-    for (const Row& saved : _store.Query("SELECT file, section FROM sections WHERE branch = ?", LiveBranch))
+    const auto time = std::filesystem::last_write_time(file->second); // a build may replace it
+    if (!_game || time != _gameTime)
+        _game = std::make_shared<const Json>(Json::parse(ReadFile(file->second).value()));
+    _gameTime = time;
+    return _game;
+}
+
+std::shared_ptr<const Json> Content::GameDocument() const {
+    const auto packaged = PackagedGame();
+    const auto savedSections = _store.Query("SELECT file, section FROM sections WHERE branch = ?", LiveBranch);
+    if (savedSections.empty())
+        return packaged;
+    const auto game = std::make_shared<Json>(*packaged);
+    Json& config = (*game)["config"];
+    for (const Row& saved : savedSections)
         if (config.contains(saved.Text(0)))
             config[saved.Text(0)][saved.Text(1)] = Json::parse(*Saved({LiveBranch, saved.Text(0), saved.Text(1)}));
     return game;
@@ -46,7 +58,8 @@ std::optional<std::string> Content::FindSection(const SectionName& name) const {
         return saved;
     if (_files.contains(name.File + "_levels_bundle_data.json") && std::ranges::count(Tabs, name.Section) > 0)
         return FindTab(name.File, name.Section).Rows;
-    const Json config = std::move(GameDocument()["config"]);
+    const auto game = GameDocument();
+    const Json& config = game->at("config");
     if (config.contains(name.File) && config[name.File].contains(name.Section))
         return config[name.File][name.Section].dump();
     return std::nullopt;

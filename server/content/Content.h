@@ -8,6 +8,7 @@
 #include <array>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -41,7 +42,7 @@ public:
     Content(const std::filesystem::path& assets, Database& store);
 
     /// The configuration under "config", and a new player's document under "user".
-    Json GameDocument() const;
+    std::shared_ptr<const Json> GameDocument() const;
     /// Empty where there is none.
     Tab FindTab(const std::string& language, const std::string& tab) const;
 
@@ -50,12 +51,16 @@ public:
     void SaveSection(const SectionName& name, const std::string& data);
 
 private:
+    std::shared_ptr<const Json> PackagedGame() const;
     std::optional<std::string> Packaged(const std::string& fileName) const;
     std::optional<std::string> Saved(const SectionName& name) const;
 
     /// By their bare names: no name that a caller brings ever becomes a path.
     std::map<std::string, std::filesystem::path> _files;
     Database& _store;
+    /// It is large, and every login asks for it.
+    mutable std::shared_ptr<const Json> _game;
+    mutable std::filesystem::file_time_type _gameTime;
 };
 
 } // namespace Server

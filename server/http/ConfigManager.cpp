@@ -45,13 +45,13 @@ HttpResponse PutSection(Backend& backend, const SectionName& name, const std::st
 }
 
 HttpResponse Download(const Backend& backend) {
-    Json game = backend.Content.GameDocument();
-    Json snapshot = std::move(game["config"]);
+    const auto game = backend.Content.GameDocument();
+    Json snapshot = game->at("config");
     Json names = Json::array();
     for (const auto& document : snapshot.items())
         names.push_back(document.key());
     snapshot["builds"]["versions"].push_back(
-        {{"version", kAppVersion}, {"login_config_documents", names}, {"initial_state", game["user"]}});
+        {{"version", kAppVersion}, {"login_config_documents", names}, {"initial_state", game->at("user")}});
     return WithJson(snapshot);
 }
 

@@ -23,16 +23,16 @@ void Describe(const std::string& name, const std::string& data, ConfigMetadata& 
 GetCatalogResponse GetCatalog(Backend& backend, const Caller&, const GetCatalogRequest&) {
     GetCatalogResponse response;
     auto& catalog = *response.mutable_config_catalog();
-    const Json game = backend.Content.GameDocument();
-    for (const auto& [name, document] : game["config"].items())
+    const auto game = backend.Content.GameDocument();
+    for (const auto& [name, document] : game->at("config").items())
         Describe(name, document.dump(), *catalog.add_config_metadatas());
     return response;
 }
 
 GetConfigsResponse GetConfigs(Backend& backend, const Caller&, const GetConfigsRequest& request) {
     GetConfigsResponse response;
-    const Json game = backend.Content.GameDocument();
-    const Json& documents = game["config"];
+    const auto game = backend.Content.GameDocument();
+    const Json& documents = game->at("config");
     std::set<std::string> answered;
     for (const std::string& name : request.requested_configs()) {
         if (name.empty())

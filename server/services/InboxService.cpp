@@ -134,9 +134,9 @@ int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& n
     return Done;
 }
 
-Json InboxOf(Backend& backend, std::uint64_t userId, const Json& game) {
-    for (const Json& letter : game.value("/config/inbox_letters/inbox_letters"_json_pointer, Json::array()))
-        if (NumberAt(letter, "level") <= LevelIn(game.at("user")))
+Json InboxOf(Backend& backend, std::uint64_t userId, const Json& config, std::int64_t level) {
+    for (const Json& letter : config.value("/inbox_letters/inbox_letters"_json_pointer, Json::array()))
+        if (NumberAt(letter, "level") <= level)
             Deliver(backend, userId, letter.at("id"), 0, KindOf(letter.at("payload")), letter.at("payload"));
     return MessagesOf(backend, userId);
 }

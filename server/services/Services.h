@@ -51,11 +51,11 @@ bool HasBlocked(Backend& backend, std::uint64_t userId, std::uint64_t otherId);
 lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
 /// The inbox's commands in a packet. 0, or the code of the failure.
 int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& name, const std::string& json);
-/// The user's messages for a login, with the letters that the game's document has for the user's level.
-Json InboxOf(Backend& backend, std::uint64_t userId, const Json& game);
+/// The user's messages for a login, with the letters that the configuration has for their level.
+Json InboxOf(Backend& backend, std::uint64_t userId, const Json& config, std::int64_t level);
 
-/// The running tournament, else the next one, for a login. `game` has the configuration.
-Json AnnounceTournament(Backend& backend, const Json& game);
+/// The running tournament, else the next one, for a login.
+Json AnnounceTournament(Backend& backend, const Json& config);
 
 /// The user has what the order bought. False when it isn't theirs.
 bool ConfirmPurchase(Backend& backend, std::uint64_t userId, const std::string& orderId, const std::string& gateway);

@@ -124,8 +124,8 @@ Tournament::RankingResponse Ranking(Backend& backend, const Caller& caller, cons
 
 } // namespace
 
-Json AnnounceTournament(Backend& backend, const Json& game) {
-    const Json& events = game["config"]["events"]["events"];
+Json AnnounceTournament(Backend& backend, const Json& config) {
+    const Json& events = config["events"]["events"];
     std::int64_t week = std::max<std::int64_t>(0, (Now() - kFirstStart) / (7 * kDay));
     while (EndOf(week) <= Now() || HasLevelEvent(events, week))
         ++week;

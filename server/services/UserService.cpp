@@ -57,12 +57,13 @@ std::uint64_t OpenSession(Backend& backend, std::uint64_t userId, const std::str
 }
 
 std::string GameData(Backend& backend, std::uint64_t userId) {
-    Json game = backend.Content.GameDocument();
-    if (const std::string document = LoadDocument(backend, userId); !document.empty())
-        game["user"] = Json::parse(document);
-    game["messages"] = InboxOf(backend, userId, game);
-    game["tournaments"] = AnnounceTournament(backend, game);
-    return game.dump();
+    const auto game = backend.Content.GameDocument();
+    const Json& config = game->at("config");
+    const std::string document = LoadDocument(backend, userId);
+    Json own{{"user", document.empty() ? game->at("user") : Json::parse(document)}};
+    own["messages"] = InboxOf(backend, userId, config, LevelIn(own["user"]));
+    own["tournaments"] = AnnounceTournament(backend, config);
+    return R"({"config":)" + config.dump() + "," + own.dump().substr(1);
 }
 
 User::Login::Response Login(Backend& backend, const Caller&, const User::Login::Request& request) {

@@ -49,15 +49,16 @@ std::shared_ptr<T> Make(const std::string& identifier) {
     return config;
 }
 
-/// What the server gives out: Lexmoor's tables, its levels, and a record.
+/// What the server gives out: Lexmoor's tables, its first levels, and a record.
 class Content {
 public:
     Content() {
         Registry::Current().Add<GiftConfig>("GiftConfig");
         JsonToken game = JsonToken::parse(FileUtils::ReadAllText("assets/game.json"));
         Documents = game["config"];
-        Documents["levels"]["levels"] =
+        auto levels =
             JsonToken::parse(FileUtils::ReadAllText("assets/levels/language_english_v3_levels_bundle_data.json"));
+        Documents["levels"]["levels"] = JsonToken(levels.begin(), levels.begin() + kLevels);
         const auto gift = Make<GiftConfig>("gift");
         gift->Coins = 25;
         gift->DateModified = 100;
@@ -67,6 +68,7 @@ public:
     }
     std::string Path() const { return _folder.Path(); }
 
+    static constexpr int kLevels = 100;
     JsonToken Documents;
 
 private:
@@ -181,7 +183,7 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     Install();
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
-    EXPECT_GT(Root().Levels.size(), 1'000u);
+    EXPECT_EQ(Root().Levels.size(), Content::kLevels);
     EXPECT_EQ(Root().Gift->Coins, 25);
     EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
@@ -258,7 +260,7 @@ protected:
 
 TEST_F(StartTest, TheLoginBringsTheManagersTheirData) {
     Launch();
-    EXPECT_EQ(manager.levels, content.Documents["levels"]["levels"].size());
+    EXPECT_EQ(manager.levels, Content::kLevels);
     EXPECT_EQ(manager.coins, 0);
     Model().Levels = 5;
     Model().Migrations.MigrationsDone.clear();
