@@ -11,7 +11,26 @@
 
 #include "framework/dependency/Injector.h"
 
+#include <array>
+
 namespace Lexmoor {
+namespace {
+
+/// One that this version doesn't know counts as the first.
+std::string KnownCardType(const std::string& type) {
+    static constexpr std::array kTypes{"facebook_connect",
+                                       "multiplayer",
+                                       "rankings",
+                                       "invite_friends",
+                                       "inbox",
+                                       "share",
+                                       "community_instagram",
+                                       "community_facebook_group",
+                                       "community_facebook_page"};
+    return std::ranges::find(kTypes, type) == kTypes.end() ? kTypes.front() : type;
+}
+
+} // namespace
 
 void SocialScreenModel::Parse(const AttrDic& config) {
     const AttrDic table = config["social_screen"].AsDic();
@@ -31,7 +50,7 @@ void SocialScreenModel::Parse(const AttrDic& config) {
         SocialCards.push_back({.Id = card.GetValue("id").ToString(),
                                .MinVersion = card.GetValue("min_version").ToString(),
                                .DisplayOrder = card.GetValue("display_order").ToInt(),
-                               .CardType = card.GetValue("type").ToString(),
+                               .CardType = KnownCardType(card.GetValue("type").ToString()),
                                .Enabled = card.GetValue("enabled").ToBool(),
                                .TitleTid = card.GetValue("title_tid").ToString(),
                                .MinLevel = card.GetValue("minimum_level").ToInt()});

@@ -1,0 +1,19 @@
+#include "game/social/page/SocialCards.h"
+#include "tests/game/map/MapTest.h"
+
+namespace Lexmoor {
+
+using SocialPageTest = MapTest;
+
+TEST_F(SocialPageTest, ACardOfALaterVersionDoesNotKeepTheOthersAway) {
+    SwitchOn("social_screen");
+    GiveConfig(R"({"social_screen": {"cards": [
+        {"id": "guilds", "type": "guilds", "enabled": true, "display_order": 1},
+        {"id": "share", "type": "share", "enabled": true, "display_order": 2}]}})");
+    OpenMapAt(60);
+    Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
+    PlayUntil([] { return !Engine::World::Current().FindComponents<SocialShareCardController>().empty(); });
+    EXPECT_EQ(Engine::World::Current().FindComponents<SocialFacebookConnectOfferCardController>().size(), 1u);
+}
+
+} // namespace Lexmoor
