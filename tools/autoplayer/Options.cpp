@@ -80,7 +80,7 @@ an error, can't be played on, loses a won level, or pays the player more or less
   --serve             play against a server of its own, with its data in the player's folder
   --server HOST:PORT  play against this server; else offline
   --screenshots DIR   keep a picture of each screen that was met, and that of a failure
-  --hurry             paint only every 100th frame, and keep the picture of a failure alone
+  --hurry             paint only every 1000th frame, and keep the picture of a failure alone
   --bear-errors       play on when the game logs an error
   --verbose           tell every move, and what the player owns
 

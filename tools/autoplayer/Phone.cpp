@@ -16,7 +16,7 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-constexpr int kPaintedInAHurry = 100;
+constexpr int kPaintedInAHurry = 1000;
 constexpr size_t kMovesKept = 30;
 constexpr int kFramesToSettle = 40;
 
