@@ -344,8 +344,9 @@ void UIScreenManager::UpdateCurrentScreen() {
     const Ref<UIScreen> previous = std::exchange(_currentScreen, current == screens.end() ? nullptr : *current);
     if (!previous || !_currentScreen || previous == _currentScreen)
         return;
-    // One that is being destroyed has left its place among the others.
-    if (previous->IsDying() || _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex())
+    // One that has gone may have been behind the next already.
+    const bool hasGone = previous->IsDying() || !previous->IsActiveAndEnabled();
+    if (hasGone || _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex())
         _currentScreen->OnUncovered();
     else
         previous->OnCovered();

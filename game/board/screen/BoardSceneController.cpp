@@ -371,7 +371,11 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
     menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
 }
 
-void BoardSceneController::SettleForSaving() { _board->Settle(); }
+/// A word whose finger lifts later would be found in a game that was saved before, and may begin anew.
+void BoardSceneController::SettleForSaving() {
+    LetterSelector().DropSwipe();
+    _board->Settle();
+}
 
 void BoardSceneController::OnRemoved() {
     _routines.StopAll();

@@ -190,10 +190,15 @@ void LetterSelector::OnUpdate() {
         EndInput();
 }
 
+void LetterSelector::DropSwipe() {
+    if (_isListening)
+        ClearSelectedLetters(true);
+}
+
 /// Nobody sees the finger leave a hidden board.
 void LetterSelector::OnDisable() {
-    if (_isListening && !IsDying())
-        ClearSelectedLetters(true);
+    if (!IsDying())
+        DropSwipe();
 }
 
 Vector2 LetterSelector::OnWheel(Vector2 pixel) const {

@@ -23,6 +23,8 @@ public:
     void SetInputEnabled(bool isEnabled);
     /// The finger is down.
     bool IsListening() const { return _isListening; }
+    /// Forgets the letters that it has selected.
+    void DropSwipe();
 
     void Shuffle();
     /// One box for each letter; the others close ranks.

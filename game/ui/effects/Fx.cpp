@@ -26,7 +26,7 @@ SceneObject* TransformFxExtension::InstantiateFx(SceneObject* parent, const std:
     if (parent)
         for (IFxModifier* modifier : parent->GetAll<IFxModifier>())
             modifier->ModifyFx(*effect);
-    if (lifeTime > 0 && effect->IsActiveInHierarchy())
+    if (lifeTime > 0)
         effect->Add<AutoDestroy>().StartCountdown(lifeTime);
     return effect;
 }

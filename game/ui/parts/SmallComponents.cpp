@@ -2,6 +2,7 @@
 
 #include "framework/extensions/SceneObjectExtension.h"
 
+#include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -18,11 +19,8 @@ void Reparent(SceneObject& object, SceneObject* parent, bool worldPositionStays)
 
 } // namespace
 
-void AutoDestroy::StartCountdown(float time) { StartRoutine(Countdown(time)); }
-
-Routine AutoDestroy::Countdown(float time) {
-    co_await Seconds(time);
-    Object().Destroy();
+void AutoDestroy::StartCountdown(float time) {
+    Sequence(this).Wait(time).Call([this] { Object().Destroy(); });
 }
 
 void ParentSwaper::OnStart() {

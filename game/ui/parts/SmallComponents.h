@@ -15,11 +15,8 @@ namespace Lexmoor {
 
 class AutoDestroy : public Component {
 public:
-    /// Seconds of the game; they end when the object is switched off.
+    /// Seconds of the game; they go on while a screen hides the object.
     void StartCountdown(float time);
-
-private:
-    Routine Countdown(float time);
 };
 
 /// Takes its object below another parent for a while.

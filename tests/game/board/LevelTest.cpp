@@ -207,6 +207,20 @@ TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
     EXPECT_NEAR(Scene().TopBar().ButterflyPointsContainer().FillBarValue(), 2 / 6.0f, 0.01f);
 }
 
+TEST_F(LevelTest, AWordStillUnderTheFingerIsDroppedWhenTheGameIsPutAway) {
+    Open({Stop()});
+    InputFrame finger;
+    finger.buttons[InputFrame::Left] = true;
+    for (const char* letter : {"wheel/T", "wheel/O", "wheel/P"}) {
+        finger.mouse = CentreOf(*FindByPath(letter).at(0));
+        Frame(finger);
+        Frame(finger);
+    }
+    EXPECT_TRUE(Scene().LetterSelector().IsListening());
+    Play("background 1\nframes 60");
+    EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
+}
+
 TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
     GivePlayerAtLevel(1);
     Open({Stop()}, 1);

@@ -44,6 +44,7 @@ TEST_F(EffectsTest, AnEffectFitsItsParentEndsInTimeAndObeysTheSetting) {
     const auto spark = std::make_shared<Template>("spark", "object spark {\n}");
     const Ref<SceneObject> effect = TransformFxExtension::InstantiateFx(&place, spark, 0.2f);
     EXPECT_FLOAT_EQ(ScaleOf(*effect), 0.25f);
+    place.SetActive(false); // behind another screen
     PlayFor(0.3);
     EXPECT_FALSE(effect);
 

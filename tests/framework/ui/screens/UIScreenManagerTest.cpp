@@ -269,6 +269,16 @@ TEST_F(UIScreenManagerTest, AListenersErrorDoesNotStopATransition) {
     EXPECT_EQ(logged.Count(), 3);
 }
 
+TEST_F(UIScreenManagerTest, AScreenHearsThatItIsOnTopAgainAlsoWhenItWasHidden) {
+    Note(ShowNow(Screen("map")).Uncovered, "uncovered");
+    _manager->PushAndShowHideAll(Screen("shop"));
+    Frames(12);
+    TakeEvents();
+    UIScreenManagerExtension::HideTopAndShowNewTopScreen(*_manager, true, true, true);
+    Frames(8);
+    EXPECT_EQ(TakeEvents(), "show map, shown map, hide shop, uncovered map, hidden shop, removed shop");
+}
+
 TEST_F(UIScreenManagerTest, AScreenThatIsGoneTakesNoOtherWithIt) {
     UIScreen& map = ShowNow(Screen("map"));
     Note(map.Uncovered, "uncovered");
