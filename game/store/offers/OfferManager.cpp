@@ -58,6 +58,7 @@ void OfferManager::OnGameWasLoaded() {
 void OfferManager::OnGameWillRestart() {
     _scheduler->Remove(this);
     _areOffersRestored = _areProductsLoaded = false;
+    _runningOffers.clear(); // the next player's are others
 }
 
 void OfferManager::OnProductsLoaded() {

@@ -80,6 +80,15 @@ TEST_F(OffersTest, AnOfferOutlivesTheProgramUnlessItWasBought) {
     EXPECT_EQ(Running(), "");
 }
 
+TEST_F(OffersTest, ARestartBringsBackWhatTheHistoryKnows) {
+    OpenAt(30);
+    EXPECT_EQ(Running(), "601 ");
+    Service<OfferManager>().OnGameWillRestart();
+    EXPECT_EQ(Running(), "") << "the next player's are others";
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Running(), "601 ");
+}
+
 TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     OpenMapAt(30);
     FakePurchases::ReportProducts();
