@@ -71,7 +71,9 @@ void OfferManager::OnProductsLoaded() {
 }
 
 void OfferManager::RestoreRunningOffers() {
-    for (const auto& [itemId, history] : *_history) {
+    // Whoever asks for an item without a record adds one.
+    const std::vector records(_history->begin(), _history->end());
+    for (const auto& [itemId, history] : records) {
         const auto offer = _store->Offers.Find(itemId);
         if (!offer || !ShouldOfferBeRunning(*offer) || IsBoughtOut(*offer) || !IsOfferConfigValid(*offer))
             continue;
