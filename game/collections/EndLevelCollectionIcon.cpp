@@ -10,7 +10,7 @@
 namespace Lexmoor {
 namespace {
 
-constexpr float kOutside = -135;
+constexpr float kOutside = -220;
 constexpr int kEventsPage = 3;
 
 void SetX(SceneObject& object, float x) {

@@ -175,7 +175,6 @@ void Popup::OnNextLevel() {
 void Popup::GoToNextLevel() {
     if (const auto* terms = Stack::GetStackedComponent<BaseUserAgreementViewControllerWords>(&UI::Screens()))
         PopPopup(*terms);
-    TopBar().Object().SetActive(true);
     Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
     BoardSceneController& scene = _board->BoardScene();
     if (!CanGoToNextLevel()) {
@@ -185,6 +184,7 @@ void Popup::GoToNextLevel() {
         Service<IOfferPopupSpotManager>().OnAfterLevelNoPopup();
         return;
     }
+    TopBar().Object().SetActive(true);
     Service<IOfferManager>().TryTriggerOffer();
     scene.TryAddExternalPopup(
         [](ScreenCallback onCreated) { return Service<IOfferPopupSpotManager>().OnAfterLevel(std::move(onCreated)); });

@@ -195,10 +195,12 @@ Routine Popup::EndLevelAnimation() {
     co_await DoAppearAnimation();
     co_await ScoreAnimation();
     co_await PlayEventAnimation();
+    std::vector<RoutineHandle> icons;
     for (const Ref<IEndLevelIconAnimation>& icon : _extraButtonsAnimations)
         if (icon)
-            co_await icon->PlayAnimation();
+            icons.push_back(_routines.Start(icon->PlayAnimation()));
     co_await PlayPiggyContribution();
+    co_await Until([icons] { return std::ranges::all_of(icons, &RoutineHandle::IsOver); });
     co_await onTop;
     co_await PlayBars();
     // What follows opens popups, and the player may have opened one meanwhile.
@@ -235,7 +237,7 @@ Sequence Popup::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
 Sequence Popup::Appear(SceneObject& element, const std::string& id) {
     Sequence appear = AppendAppearAnimation(Sequence(this).SetId(id), element);
     if (_isHurrying)
-        appear.Complete();
+        appear.CompleteWithCalls();
     return appear;
 }
 

@@ -86,10 +86,12 @@ void Animation::Load() {
     const bool wearsCostume =
         skin.Id == skins.DefaultSkinData().Id || skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId;
     const auto chosen = wearsCostume ? cosmetics.ActiveCostumePiggy()->AssetData : skin.PiggyAssetData;
+    const bool isThere = _animation->IsSkeletalAnimationReady();
     _animation->Get<SkeletalLoader>()->LoadAsset(chosen && !chosen->Textures.empty() ? *chosen : usual, usual);
-    _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {
+    _animation->SetOnSkeletalAnimationReady(Bind(this, [this, isThere] {
         UpdateState(_state);
-        Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAppear).From(0.f).SetId("PiggyBank::Alpha");
+        if (!isThere)
+            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAppear).From(0.f).SetId("PiggyBank::Alpha");
         if (!_animation->IsPlayingAnimation())
             PlayIdle();
     }));

@@ -46,6 +46,7 @@ TEST_F(EndLevelTest, ATapLightsTheStarsAtOnceAndTheBackKeyGoesHome) {
     Win();
     Play("frames 40\ntap EndLevelStarPopup/skip\nframes 130");
     EXPECT_TRUE(Popup()->AlreadyComplete());
+    EXPECT_TRUE(IsShown("star_bar") && IsShown("chapter_bar"));
     Play("key Escape");
     PlayUntil([this] { return !IsOnBoard(); });
 }
