@@ -118,16 +118,27 @@ void FirstLevelTutorialStep::OnInputStart() {
 
 void FirstLevelTutorialStep::OnWordValidated(WordValidationResult result) {
     if (result != InBoard) {
+        if (!_nextWord.IsOver())
+            return;
         FadeGuide(1);
         _handAnimation.Restart();
     } else if (Board().RemainingWords() == 0) {
         Service<TrackingManager>().TrackFunnelStep(FunnelStep::SECOND_WORD);
         TutorialCompleted();
     } else {
-        GuideNextWord("tutorial_second_word_step");
-        FadeGuide(1);
         Service<TrackingManager>().TrackFunnelStep(FunnelStep::FIRST_WORD);
+        ForceWord("");
+        _nextWord.Stop();
+        _nextWord = StartRoutine(GuideNextWordOnceLanded());
     }
+}
+
+/// Until then the board stays bright, for the player to see what they have done.
+Routine FirstLevelTutorialStep::GuideNextWordOnceLanded() {
+    co_await NextFrame(); // the letters take off
+    co_await Until([this] { return !Board().WordFoundAnimPlaying() && !Board().Config.LetterSelector->IsListening(); });
+    GuideNextWord("tutorial_second_word_step");
+    FadeGuide(1);
 }
 
 void FirstLevelTutorialStep::CleanUp() {

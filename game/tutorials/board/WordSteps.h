@@ -47,6 +47,7 @@ private:
     void OnInputStart() override;
     void Begin();
     void GuideNextWord(const std::string& messageKey);
+    Routine GuideNextWordOnceLanded();
     const WordData& PickWord() const;
     void MoveHand(const std::vector<Vector2>& path);
     /// None brings all tiles back.
@@ -55,6 +56,7 @@ private:
     Ref<Image> _hand;
     Tween _handAnimation;
     Tween _dimming;
+    RoutineHandle _nextWord;
     Subscription _lettersCreated;
 };
 

@@ -72,6 +72,8 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
 
     const size_t tracked = _analytics.Funnel.size();
     Swipe("CAT");
+    EXPECT_EQ(Board().BoardWordOverride, "") << "its letters land first";
+    PlayUntil([] { return Board().BoardWordOverride == "ACT"; });
     EXPECT_NE(TextOf("hand_tutorial/note").find("ACT"), std::string::npos);
     EXPECT_EQ(std::ranges::count_if(Board().TileList, [](const Ref<Tile>& tile) { return IsLifted(*tile); }), 3);
     Swipe("ACT");
