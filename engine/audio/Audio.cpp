@@ -20,6 +20,7 @@ struct Voice::State {
     float delay;
     int channel = -1;
     bool isOver = false;
+    bool isNew = false; // began in this frame
 };
 
 namespace {
@@ -32,6 +33,7 @@ struct Player {
     std::string playlist;
     bool isMusicOn = false;
     float fadeLeft = 0; // seconds until the song that is on gives way
+    bool hasJustPlayed = false;
     bool areSoundsMuted = false;
     bool arePlaylistsMuted = false;
 };
@@ -134,12 +136,17 @@ Voice Audio::Play(const std::string& name, float volume, float delay) {
     if (!group || group->sounds.empty())
         return {};
     const auto others = VoicesOf(name);
+    if (const auto twin = std::ranges::find_if(others, &Voice::State::isNew); delay <= 0 && twin != others.end())
+        return Voice(*twin);
     if (group->limit > 0 && others.size() >= static_cast<size_t>(group->limit))
         End(*others.front());
     const auto voice = std::make_shared<Voice::State>(*group, volume * group->volume, delay);
-    if (delay <= 0)
+    if (delay <= 0) {
         Begin(*voice);
+        voice->isNew = true;
+    }
     ThePlayer().voices.push_back(voice);
+    ThePlayer().hasJustPlayed = true;
     return Voice(voice);
 }
 
@@ -149,6 +156,8 @@ void Audio::Stop(const std::string& group) {
 }
 
 bool Audio::IsPlaying(const std::string& group) { return !VoicesOf(group).empty(); }
+
+bool Audio::HasJustPlayed() { return ThePlayer().hasJustPlayed; }
 
 float Audio::Length(const std::string& name) {
     const SoundGroup* group = AudioDevice::Current() ? Bank().FindGroup(name) : nullptr;
@@ -208,8 +217,11 @@ void Audio::PauseEverything(bool isPaused) {
 }
 
 void Audio::Update(float seconds) {
+    ThePlayer().hasJustPlayed = false;
     Sweep();
     const auto voices = ThePlayer().voices;
+    for (const auto& voice : voices)
+        voice->isNew = false;
     for (const auto& voice : voices)
         if (voice->channel < 0 && (voice->delay -= seconds) <= 0)
             Begin(*voice);

@@ -20,11 +20,13 @@ class SoundBank;
 
 class Audio {
 public:
-    /// One sound of the group. The delay is game time.
+    /// One sound of the group; several calls in one frame are heard as one. The delay is game time.
     static Voice Play(const std::string& group, float volume = 1, float delay = 0);
     /// Ends every playing of the group.
     static void Stop(const std::string& group);
     static bool IsPlaying(const std::string& group);
+    /// Whether a sound was played since the last frame.
+    static bool HasJustPlayed();
     /// Seconds of the group's first sound; 0 when nothing would be heard.
     static float Length(const std::string& group);
 

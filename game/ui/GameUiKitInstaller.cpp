@@ -5,6 +5,9 @@
 
 #include "framework/dependency/IResolutionContainer.h"
 
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
+
 namespace Lexmoor {
 
 void GameUiKitInstaller::InstallBindings(Dependency::IBindingContainer& container) {
@@ -19,6 +22,10 @@ void GameUiKitInstaller::InstallBindings(Dependency::IBindingContainer& containe
 void GameUiKitInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<BackButtonManager>();
     container.Resolve<MemoryWatcher>();
+    _tapped = Button::tapped.Subscribe([] {
+        if (!Audio::HasJustPlayed()) // most buttons have a sound of their own
+            Audio::Play("btn_main");
+    });
 }
 
 } // namespace Lexmoor

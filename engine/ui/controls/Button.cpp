@@ -8,13 +8,18 @@ void Button::VisitFields(FieldVisitor& fields) {
 }
 
 void Button::OnPointerClick(PointerData& pointer) {
-    if (pointer.button == InputFrame::Left && IsInteractable())
-        clicked();
+    if (pointer.button == InputFrame::Left)
+        Click();
 }
 
-void Button::OnSubmit(EventData&) {
-    if (IsInteractable())
-        clicked();
+void Button::OnSubmit(EventData&) { Click(); }
+
+void Button::Click() {
+    if (!IsInteractable())
+        return;
+    clicked();
+    if (ShowsState())
+        tapped();
 }
 
 } // namespace Engine

@@ -12,9 +12,15 @@ public:
     /// Code may raise it too: as if the player had tapped, whatever the state.
     BoundEvent<> clicked;
 
+    /// After a tap on any button that shows its state, once its listeners have run.
+    static inline Event<> tapped;
+
     void VisitFields(FieldVisitor& fields) override;
     void OnPointerClick(PointerData& pointer) override;
     void OnSubmit(EventData& event) override;
+
+private:
+    void Click();
 };
 
 } // namespace Engine

@@ -55,6 +55,7 @@ public:
     /// What shows the state: the graphic on the same object unless another is named.
     Graphic* TargetGraphic() const;
     void SetTransition(Transition transition);
+    bool ShowsState() const { return _transition != Transition::None; }
     const StateColors& Colors() const { return _colors; }
     void SetColors(const StateColors& colors);
     const StateSprites& Sprites() const { return _sprites; }

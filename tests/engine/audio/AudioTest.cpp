@@ -14,6 +14,7 @@
 #include <functional>
 #include <memory>
 #include <thread>
+#include <vector>
 
 using namespace Engine;
 
@@ -73,6 +74,7 @@ TEST_F(AudioTest, PlaysAGroupUntilItEndsOrIsStopped) {
     EXPECT_FALSE(Audio::IsPlaying("tap"));
 
     const Voice queue = Audio::Play("queue", 0.5f);
+    Audio::Update(0.1f);
     const Voice second = Audio::Play("queue");
     queue.Stop();
     EXPECT_TRUE(!queue.IsAlive() && second.IsAlive());
@@ -85,8 +87,22 @@ TEST_F(AudioTest, PlaysAGroupUntilItEndsOrIsStopped) {
 }
 
 TEST_F(AudioTest, TheOldestGivesWayWhenTooManySound) {
-    const Voice first = Audio::Play("coin"), second = Audio::Play("coin"), third = Audio::Play("coin");
-    EXPECT_TRUE(!first.IsAlive() && second.IsAlive() && third.IsAlive());
+    std::vector<Voice> coins;
+    for (int i = 0; i < 3; ++i) {
+        coins.push_back(Audio::Play("coin"));
+        Audio::Update(0.01f);
+    }
+    EXPECT_TRUE(!coins[0].IsAlive() && coins[1].IsAlive() && coins[2].IsAlive());
+}
+
+TEST_F(AudioTest, WhatComesTogetherIsHeardOnce) {
+    for (int i = 0; i < 4; ++i)
+        Audio::Play("tap");
+    EXPECT_TRUE(device->IsPlaying(1)); // the first channel is the announcements'
+    EXPECT_FALSE(device->IsPlaying(2));
+    EXPECT_TRUE(Audio::HasJustPlayed());
+    Audio::Update(0.01f);
+    EXPECT_FALSE(Audio::HasJustPlayed());
 }
 
 TEST_F(AudioTest, DelaysCountInGameTime) {
