@@ -38,6 +38,8 @@ namespace {
 
 using Stack = UI::UIScreenManagerExtension;
 
+constexpr float kPauseAfterPopup = 0.4f;
+
 bool DisplayIfWaiting(const std::shared_ptr<PopupInserter>& inserter) {
     const bool isWaiting = inserter && inserter->IsWaiting();
     if (isWaiting)
@@ -226,12 +228,24 @@ void SagaMapPage::OnPageShown() {
 
 void SagaMapPage::OnPageHidden() {
     EndEntry();
+    _isInSight = false;
     PopupPool.Clear();
     TopBarView().OnDisappear();
 }
 
+void SagaMapPage::OnDisable() {
+    EndEntry();
+    _isInSight = false;
+}
+
 Routine SagaMapPage::Enter() {
     _stabilized = false;
+    if (_isInSight && !_unlockingWorld) {
+        for (IMapWidget* widget : Widgets())
+            widget->OnAppeared();
+        co_await Seconds(kPauseAfterPopup);
+        co_return OnAnimationFinished();
+    }
     _blocker->SetActive(true);
     _mapGroup->SetAlpha(0);
     while (!_mapScrollList->IsDataLoaded())
@@ -283,7 +297,7 @@ void SagaMapPage::EndEntry() {
 
 void SagaMapPage::OnAnimationFinished() {
     _blocker->SetActive(false);
-    _stabilized = true;
+    _stabilized = _isInSight = true;
     OnMapStabilized.Raise();
     if (_isEvent) {
         _loaded = true;

@@ -78,7 +78,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDisable() override { EndEntry(); }
+    void OnDisable() override;
 
 private:
     int NextLevel() const;
@@ -117,6 +117,7 @@ private:
     bool _initialized = false;
     bool _unlockingWorld = false;
     bool _stabilized = false;
+    bool _isInSight = false; // it has entered, and at most a popup has covered it since
     bool _loaded = false;
     RoutineHandle _entry;
     Tween _fade;
