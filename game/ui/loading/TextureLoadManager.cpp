@@ -19,6 +19,12 @@ namespace {
 /// From this width on, in screen pixels, drawing a picture would be felt in the frame.
 constexpr float kLargePicture = 400;
 
+/// Without a picture a graphic shows as a white box.
+bool HasPicture(Graphic& graphic) {
+    auto* image = graphic.To<Image>();
+    return image ? image->GetSprite() != nullptr : graphic.To<RawImage>()->GetTexture() != nullptr;
+}
+
 void SetPicture(Graphic& graphic, const std::shared_ptr<Sprite>& sprite) {
     if (auto* image = graphic.To<Image>())
         image->SetSprite(sprite);
@@ -92,6 +98,8 @@ void TextureLoadController::LoadTexture(std::string path, Graphic& image, Textur
     _options = std::move(options);
     if (_options.Spinner == ShowSpinner::TRUE)
         ShowBusy();
+    if (!HasPicture(image))
+        image.SetEnabled(false);
     Download();
 }
 
@@ -103,8 +111,7 @@ void TextureLoadController::CancelLoad() {
 
 void TextureLoadController::OnDisable() {
     HideSpinner();
-    // Without a picture it would show as a white box.
-    if (auto* image = _image ? _image->To<Image>() : nullptr; _image && (!image || image->GetSprite()))
+    if (_image && HasPicture(*_image))
         _image->SetEnabled(true);
 }
 

@@ -6,7 +6,8 @@
 //     TextureLoadManager::LoadTexture(offer.Picture, *_art, {.Spinner = ShowSpinner::TRUE, .DefaultPath = "offer"});
 //
 // The name is the file's path below a folder `bundled/`, without its extension. What is at hand is reported inside the
-// call. A new request for an image, and the image's end, cancel the running one.
+// call. A new request for an image, and the image's end, cancel the running one. An image without a picture is disabled
+// until it gets its first one.
 
 #include "game/ui/Forward.h"
 #include "game/ui/loading/BundleDownloader.h"
