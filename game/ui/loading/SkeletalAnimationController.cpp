@@ -44,12 +44,16 @@ SkeletalAnimationController& SkeletalAnimationController::DoAnimation(const std:
                                                                       float mixDuration) {
     if (!IsSkeletalAnimationReady() || !Object().IsActiveInHierarchy() || !GetFigure()->HasClip(nameClip))
         return *this;
-    Chain()
-        .Call([=, this] {
-            if (Figure* figure = GetFigure())
-                figure->Play(nameClip, loop, mixDuration);
-        })
-        .Wait(GetAnimationDuration(nameClip));
+    const auto play = [=, this] {
+        if (Figure* figure = GetFigure())
+            figure->Play(nameClip, loop, mixDuration);
+    };
+    if (Chain().Duration() > 0)
+        Chain().Call(play);
+    else
+        play(); // a chain begins in the next frame, and a figure that has just been shown would stand at rest in this
+                // one
+    Chain().Wait(GetAnimationDuration(nameClip));
     return *this;
 }
 
