@@ -23,11 +23,12 @@ void ShowPlayerName(Text& label) { Locale::TextLabelExtensions::Set(label, Escap
 
 } // namespace
 
-std::string ShownPlayerName() {
-    const std::string name = Service<PlayerModel>().Name();
+std::string ShownName(const std::string& name) {
     const std::string guestId = UserNameUtils::GuestIdOf(name);
     return guestId.empty() ? name : LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
 }
+
+std::string ShownPlayerName() { return ShownName(Service<PlayerModel>().Name()); }
 
 // --- A row -----------------------------------------------------------------------------------------------------------
 
@@ -126,7 +127,10 @@ void ProfilePopupController::VisitFields(FieldVisitor& fields) {
 // --- Its button ------------------------------------------------------------------------------------------------------
 
 void ProfileButtonController::OnStart() {
-    _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe([this] { ShowPicture(); });
+    _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe([this] {
+        ShowPicture();
+        ShowName(); // an account that was connected brings both
+    });
     _languageChanged = Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe([this] { ShowName(); });
     ShowPicture();
     ShowName();

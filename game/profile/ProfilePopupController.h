@@ -9,7 +9,8 @@
 
 namespace Lexmoor {
 
-/// The player's name. That of a guest is stored in English, and shown in the language of the menus.
+/// A guest's name is stored in English, and shown in the language of the menus.
+std::string ShownName(const std::string& name);
 std::string ShownPlayerName();
 
 /// "Words found . . . . . 120". Either label may be left out.

@@ -1,6 +1,7 @@
 #include "game/duels/portraits/Portraits.h"
 
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/profile/ProfilePopupController.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
@@ -23,7 +24,7 @@ void MultiplayerPortraitController::Init(const SocialData& player, const Color& 
     for (const Ref<Image>& image : _toColorize)
         image->SetColor(color);
     if (_name)
-        _name->SetPlainText(player.Name);
+        _name->SetPlainText(ShownName(player.Name));
 
     if (!_originSprite)
         _originSprite = _userPortrait->GetSprite();

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/profile/ProfilePopupController.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/popups/Popups.h"
 
@@ -45,7 +46,7 @@ void RankingListCell::SetData(const RankingUserData& data, bool isPlayer) {
     if (!_defaultColor)
         _defaultColor = _background->GetColor();
     _background->SetColor(isPlayer ? _playerColor : *_defaultColor);
-    _nameField->SetPlainText(data.Player.Name);
+    _nameField->SetPlainText(ShownName(data.Player.Name));
     _pointsField->SetText(std::to_string(data.Points));
     if (_levelField)
         _levelField->SetText(data.Player.MaxLevel > 0 ? std::to_string(data.Player.MaxLevel) : "-");
