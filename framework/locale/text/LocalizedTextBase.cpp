@@ -6,6 +6,11 @@
 #include "engine/base/Fields.h"
 
 namespace Brindle::Locale {
+namespace {
+
+bool HasText(const LocalizeTextKey& key) { return !key.IsEmpty() || !key.IsPlaceholderTextEmpty(); }
+
+} // namespace
 
 void LocalizedTextBase::SetTextKey(const std::string& key, const std::string& defaultValue, const std::string& format) {
     SetLocalizedTextKey(LocalizeTextKey(key, defaultValue, true, format));
@@ -27,7 +32,10 @@ void LocalizedTextBase::SetTextValue(const FormatValue& value, const std::string
 void LocalizedTextBase::SetLocalizedTextKey(LocalizeTextKey key) {
     _localizeTextKey = std::move(key);
     _initialized = true;
-    LocalizeText();
+    if (HasText(_localizeTextKey))
+        LocalizeText();
+    else
+        SetText({});
 }
 
 const LocalizeTextKey& LocalizedTextBase::GetLocalizedTextKey() {
@@ -56,7 +64,8 @@ void LocalizedTextBase::LocalizeText() {
     if (!_localizationManager && Services::Instance())
         SetLocalizationManager(Services::Resolve<ILocalizationManager>());
     InitLocalizedKey();
-    LocalizeText(_localizationManager);
+    if (HasText(_localizeTextKey)) // else somebody fills the label himself
+        LocalizeText(_localizationManager);
 }
 
 void LocalizedTextBase::LocalizeText(ILocalizationManager* localizationManager) {

@@ -6,6 +6,7 @@
 #include "framework/core/logging/Error.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Services.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Asset.h"
@@ -61,10 +62,14 @@ template <class T>
 class LoginButtonState : public Component {
 public:
     void OnStart() override {
-        T* provider = Dependency::Services::Resolve<T>();
-        Show(StateOf(provider));
+        using Dependency::Services;
+        T* provider = Services::Resolve<T>();
+        const auto show = [this, provider] { Show(StateOf(provider)); };
+        show();
         if (provider)
-            _changes = provider->StateChangeEvent().Subscribe([this, provider] { Show(StateOf(provider)); });
+            _changes = provider->StateChangeEvent().Subscribe(show);
+        if (auto* texts = Services::Resolve<Locale::ILocalizationManager>())
+            _languageChanged = texts->LanguageDataLoaded().Subscribe(show);
     }
 
 protected:
@@ -82,6 +87,7 @@ private:
     }
 
     Subscription _changes;
+    Subscription _languageChanged;
 };
 
 /// A data asset whose operation a button calls.
