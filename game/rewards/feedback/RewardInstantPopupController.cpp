@@ -9,6 +9,7 @@
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
@@ -73,6 +74,7 @@ void RewardInstantPopupController::Animate(RewardPopupResourceWidget& line, int 
     line.Group()->SetAlpha(0);
     Sequence(this)
         .Wait(kFirstLineDelay + kLineInterval * static_cast<float>(index))
+        .Call([] { Audio::Play("sfx_reward_box_reward_reveal_02"); })
         .Append(Tween::FadeTo(line.Group(), 1, kFade))
         .Append(Tween::MoveLocalYTo(line.Object(), line.GetTransform().Height(), kRise).SetEase(Ease::OutQuart))
         .Append(Tween::FadeTo(line.Group(), 0, kFade))

@@ -83,6 +83,7 @@ void Self::ShowButtons(bool canDouble) {
 
 void Self::OnDoubled() {
     HideElement(_buttonDoubleRewards->Object(), 0);
+    Audio::Play("sfx_reward_box_double_up");
     Tween::Value([this] { return _amount; }, [this](std::int64_t amount) { ShowAmount(amount); }, _amount * 2,
                  DurationUpdateTextAnimated)
         .SetOwner(this);
