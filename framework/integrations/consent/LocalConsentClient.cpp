@@ -67,14 +67,16 @@ void ConsentLayer::Open(IConsentClient::Done dismissed) {
 }
 
 void ConsentLayer::OnUpdate() {
-    if (_isDismissed) { // a frame later, so that nobody below hears of the same key
-        Remove();
-        if (const auto dismissed = std::exchange(_dismissed, nullptr))
-            dismissed();
-        return;
-    }
+    if (_isDismissed) // a frame later, so that nobody below hears of the same key
+        return Leave();
     if (Input::WentDown(Key::Escape) && World::Current().FindComponents<ConsentLayer>().back() == this)
         Decline();
+}
+
+void ConsentLayer::Leave() {
+    Remove();
+    if (const auto dismissed = std::exchange(_dismissed, nullptr))
+        dismissed();
 }
 
 void ConsentBannerController::Accept() {
@@ -90,7 +92,7 @@ void ConsentBannerController::Decline() {
 void ConsentBannerController::ShowSettings() {
     OpenLayer(_secondLayer, [self = Ref(this)] {
         if (self && !LocalConsent::Id().empty())
-            self->Dismiss();
+            self->Leave();
     });
 }
 

@@ -46,6 +46,7 @@ public:
 protected:
     virtual void Decline() = 0;
     void Dismiss() { _isDismissed = true; }
+    void Leave();
 
 private:
     IConsentClient::Done _dismissed;
