@@ -66,7 +66,8 @@ void EventFeature::OpenMainPopup(const std::string& source) {
     SeeRun();
     OpenMainPopupImpl(isFirst);
     PopupOpen(source);
-    Service<IOfferPopupSpotManager>().OnOpenEvent({});
+    if (!isFirst) // then it explains itself first
+        Service<IOfferPopupSpotManager>().OnOpenEvent({});
 }
 
 bool EventFeature::IsNewEventPopupAvailable() const {
