@@ -10,8 +10,13 @@
 #include "game/board/tiles/Tile.h"
 #include "game/ui/effects/Fx.h"
 
+#include <algorithm>
+
 namespace Lexmoor {
 namespace {
+
+/// In sizes at the goal: what comes out of the whole wheel must not hide the board.
+constexpr float kLargestStart = 1.5f;
 
 /// Over the tiles, so that its neighbours don't cover it.
 void PlayEffect(const std::shared_ptr<Template>& effect, const Component& flight) {
@@ -31,7 +36,7 @@ SceneObject& CopyInto(SceneObject& container, const SceneObject& visuals) {
 void TravelingScalingElement::SetupSizes(Vector2 originSize, Vector2 destinationSize) {
     const Vector2 start = originSize * _startVisualsSizeScale, end = destinationSize * _endVisualsSizeScale;
     _scalingVisual->GetTransform().SetSize(end);
-    _scalingVisual->GetTransform().SetLocalScale(end.y > 0 ? start.y / end.y : 1);
+    _scalingVisual->GetTransform().SetLocalScale(end.y > 0 ? std::min(start.y / end.y, kLargestStart) : 1);
 }
 
 void TravelingScalingElement::OnTravelStart(float animTime) {

@@ -60,6 +60,7 @@ void LocalAccountPopupController::Ask(bool isNew) {
     _field->SetText("");
     _error->Object().SetActive(false);
     ShowOnly(_entry);
+    _field->StartTyping();
 }
 
 void LocalAccountPopupController::Continue() { SignIn({}, _provider->Key()).Forget(); }
