@@ -1,5 +1,5 @@
 // The saga map; the second argument is the player's level. Opening it at level 2,000 may cost 1.2 times what it costs
-// at level 20. While it is flung, 99 frames of 100 must stay under 16 ms at 540.
+// at level 20. While it is flung, 99 frames of 100 must stay under 16 ms at 540. Left alone, it is not drawn at all.
 
 #include "benchmarks/PlayedGame.h"
 
@@ -28,6 +28,15 @@ void Flinging(benchmark::State& state) {
     game.Report();
 }
 BENCHMARK(Flinging)->Args({540, 2000})->Args({1080, 2000})->Iterations(60)->Unit(benchmark::kMillisecond);
+
+/// The map of a player who has every feature, left alone: nothing moves, so nothing may be drawn.
+void Resting(benchmark::State& state) {
+    PlayedGame game(state, 90);
+    for (auto _ : state)
+        if (game.DrawnAtRest() > 0)
+            state.SkipWithError("a still map is drawn");
+}
+BENCHMARK(Resting)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -31,9 +31,7 @@ public:
         RegisterGame();
         Engine::SceneLoader::Load(0);
         Play("wait SwipyMenu\nframes 120");
-        while (
-            !Brindle::UI::Screens().CurrentScreen()->Name().starts_with("SwipyMenu")) // news for a player who was away
-            Play("key Escape\nframes 60");
+        ReturnToMap(); // from the news for a player who was away
     }
     ~PlayedGame() {
         Brindle::Dependency::Services::Instance()->Clear();
@@ -49,7 +47,21 @@ public:
             Frame({});
     }
 
+    void ReturnToMap() {
+        while (!Brindle::UI::Screens().CurrentScreen()->Name().starts_with("SwipyMenu"))
+            Play("key Escape\nframes 60");
+    }
+
+    /// How many frames are drawn in half a minute, once nobody has played for a while.
+    int DrawnAtRest() {
+        Play("frames 1200");
+        const int before = _drawn.Drawn();
+        Play("frames 1800");
+        return _drawn.Drawn() - before;
+    }
+
     void BeginMeasuring() { _frames.clear(); }
+    double LongestFrame() const { return std::ranges::max(_frames); }
     /// The frames since `BeginMeasuring`.
     void Report() {
         std::ranges::sort(_frames);

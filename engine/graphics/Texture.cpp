@@ -1,6 +1,7 @@
 #include "engine/graphics/Texture.h"
 
 #include "engine/assets/Background.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/CutOuts.h"
@@ -19,8 +20,12 @@ namespace {
 
 /// More pixels than any screen shows.
 constexpr int kWidest = 4096;
-/// A picture this much smaller may stand in for a moment.
-constexpr int kStandInShare = 3;
+
+/// The width of the picture that may stand in for a larger one for a moment.
+int StandInFor(int width, int height) {
+    const float share = std::sqrt(static_cast<float>(TextureSizes::kFew) / static_cast<float>(width * height));
+    return std::max(1, static_cast<int>(static_cast<float>(width) * std::min(share, 1.0f / 3)));
+}
 
 std::uint64_t NewVersion() {
     static std::atomic<std::uint64_t> last = 0;
@@ -31,6 +36,18 @@ void CheckSize(int width, int height, size_t pixels) {
     if (width < 0 || height < 0 || pixels != static_cast<size_t>(width) * static_cast<size_t>(height))
         throw ArgumentException("A texture of " + std::to_string(width) + " x " + std::to_string(height) +
                                 " pixels can't be made of " + std::to_string(pixels) + ".");
+}
+
+/// Whether a picture of so many pixels can still be made in this frame without being felt.
+bool FitsIntoFrame(int pixels) {
+    static std::int64_t frame = -1;
+    static int left = 0;
+    const std::int64_t now = Clock::Current().FrameCount();
+    if (std::exchange(frame, now) != now)
+        left = TextureSizes::kMany;
+    const bool fits = pixels < left;
+    left -= fits ? pixels : 0;
+    return fits;
 }
 
 Bitmap Draw(const VectorArt& art, bool isGreyscale, int width, int height) {
@@ -172,18 +189,18 @@ TextureSizes& Texture::Sizes() {
 Texture::Fitted Texture::ForWidth(float pixelsWide) {
     const int width = FittingWidth(pixelsWide);
     const bool hasPixels = !_vectorArt || !_bitmap.pixels.empty();
-    if (width == _width && (hasPixels || _width * _height < TextureSizes::kMany))
+    if (width == _width && (hasPixels || FitsIntoFrame(_width * _height))) {
+        GetBitmap();
         return {shared_from_this(), true};
+    }
     auto texture = Sizes().Get(width, [this](int size) -> std::shared_ptr<Texture> {
         size = FittingWidth(static_cast<float>(size));
-        const auto near = _sizes->Closest(size);
-        const bool hasStandIn = !_bitmap.pixels.empty() || (near && near->Width() * kStandInShare >= size);
-        if (size * HeightFor(size) < TextureSizes::kMany)
+        if (FitsIntoFrame(size * HeightFor(size)))
             return Resized(size, HeightFor(size));
-        if (!hasStandIn) {
-            const int small = size / kStandInShare + 1;
-            _sizes->Add(Resized(small, HeightFor(small)));
-        }
+        const auto near = _sizes->Closest(size);
+        const int standIn = StandInFor(size, HeightFor(size));
+        if (_bitmap.pixels.empty() && (!near || near->Width() < standIn))
+            _sizes->Add(Resized(standIn, HeightFor(standIn)));
         if (!std::exchange(_isBeingPrepared, true))
             Prepare(static_cast<float>(size)).Then([self = shared_from_this()](const Task<>&) {
                 self->_isBeingPrepared = false;

@@ -59,7 +59,8 @@ public:
         bool isFinal; // else one of another size stands in for now: ask again in the next frame
     };
     /// The same picture with the pixels to show it in when the whole of it is that wide on the screen.
-    /// Cheap to ask in every frame. A large size is made in the background, if another one can stand in meanwhile.
+    /// Cheap to ask in every frame. A large size, and what is too much for one frame, is made in the background while
+    /// another size stands in.
     Fitted ForWidth(float pixelsWide);
 
     /// Makes the pixels for that width in the background, so that the first frame that shows them does not wait.

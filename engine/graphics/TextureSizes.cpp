@@ -14,7 +14,7 @@ namespace {
 constexpr size_t kMostSizes = 6;
 constexpr int kRestingFrames = 5;
 /// So many screens full of pixels do all large sizes keep together.
-constexpr int kMostScreens = 8;
+constexpr int kMostScreens = 6;
 /// What was asked for in this many frames is still on its way to the screen.
 constexpr int kFreshFrames = 60;
 
@@ -23,7 +23,7 @@ std::set<TextureSizes*>& All() {
     return all;
 }
 
-bool IsLarge(const Texture& size) { return size.Width() * size.Height() >= TextureSizes::kMany; }
+bool IsLarge(const Texture& size) { return size.Width() * size.Height() > TextureSizes::kFew; }
 
 } // namespace
 

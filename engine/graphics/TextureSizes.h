@@ -16,8 +16,10 @@ namespace Engine {
 class TextureSizes {
 public:
     using Maker = std::function<std::shared_ptr<Texture>(int width)>;
-    /// Pixels whose making a frame would feel.
+    /// A frame would feel the making of so many pixels.
     static constexpr int kMany = 400 * 400;
+    /// So few a picture keeps, to have something to show at once.
+    static constexpr int kFew = 200 * 200;
 
     TextureSizes();
     ~TextureSizes();

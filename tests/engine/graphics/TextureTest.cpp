@@ -122,8 +122,22 @@ TEST(TextureTest, LargeSizesAreMadeInTheBackground) {
     EXPECT_FALSE(damaged.Result());
 }
 
+TEST(TextureTest, ManySmallPicturesAreNotAllMadeInOneFrame) {
+    ManualClock clock;
+    clock.Advance(0.016);
+    std::vector<std::shared_ptr<Texture>> icons;
+    int made = 0;
+    for (int i = 0; i < 10; ++i) {
+        icons.push_back(Texture::FromFile(kDisc));
+        made += icons.back()->ForWidth(300).isFinal;
+    }
+    EXPECT_EQ(made, 3);
+    for (const auto& icon : icons)
+        WaitFor([&] { return icon->ForWidth(300).isFinal; });
+}
+
 TEST(TextureTest, LargeSizesGoThatWereShownLongAgo) {
-    const auto screen = Renderer::CreateHeadless(200, 200);
+    const auto screen = Renderer::CreateHeadless(240, 240);
     ManualClock clock;
     std::vector<std::shared_ptr<Texture>> pictures;
     for (int i = 0; i < 3; ++i) {
