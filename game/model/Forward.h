@@ -35,7 +35,6 @@ class IBoardTrackingInfoHelper;
 class IConfigSection;
 class IGameSaver;
 class IPlayerData;
-class IPlayerParser;
 class IPlayerResources;
 class IPlayerSection;
 class ISavedTile;

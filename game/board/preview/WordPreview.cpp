@@ -18,6 +18,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
+#include "game/ui/parts/BannerSizeAndPositionHelper.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/utils/LXMotions.h"
 
@@ -78,7 +79,7 @@ void WordPreview::Clear() {
 }
 
 void WordPreview::RefreshBannerPositionHelper() {
-    if (auto* helper = Get<IBannerSizeAndPositionHelper>())
+    if (auto* helper = Get<BannerSizeAndPositionHelper>())
         helper->UpdateTransformation(true, false);
 }
 

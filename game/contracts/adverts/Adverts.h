@@ -98,13 +98,6 @@ public:
     Event<> OnBannerVisibilityChanged;
 };
 
-/// A component that moves its object out of a banner's way.
-class IBannerSizeAndPositionHelper {
-public:
-    virtual ~IBannerSizeAndPositionHelper() = default;
-    virtual void UpdateTransformation(bool forceApply, bool forceUnapply) = 0;
-};
-
 /// Surveys that pay for being answered. Unbound while the game has none.
 class ISurveyWall {
 public:

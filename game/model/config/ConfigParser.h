@@ -9,12 +9,12 @@ namespace Lexmoor {
 
 class GoalsTypeModelParser;
 
-/// Is handed its own table of globals at every load that has one. Counts once it is bound.
+/// Is handed its own table at every load that has one. Counts once it is bound.
 class IFeature {
 public:
     virtual ~IFeature() = default;
     virtual std::string ConfigTableName() const = 0;
-    virtual void InitWithConfig(const AttrDic& globals) = 0;
+    virtual void InitWithConfig(const AttrDic& featureConfig) = 0;
 };
 
 /// Reads what else came with the game data; none on a load from this device. Counts once it is bound.

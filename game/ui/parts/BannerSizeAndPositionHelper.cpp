@@ -1,6 +1,7 @@
 #include "game/ui/parts/BannerSizeAndPositionHelper.h"
 
 #include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Transform.h"

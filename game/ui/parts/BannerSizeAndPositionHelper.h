@@ -1,16 +1,16 @@
 #pragma once
 
-#include "game/contracts/adverts/Adverts.h"
 #include "game/ui/Forward.h"
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Lexmoor {
 
 /// Lifts and shrinks a part of a screen while a banner lies beneath. The part must be stretched, with offsets of 0.
-class BannerSizeAndPositionHelper : public Component, public IBannerSizeAndPositionHelper {
+class BannerSizeAndPositionHelper : public Component {
 public:
-    void UpdateTransformation(bool forceApply, bool forceUnapply) override;
+    void UpdateTransformation(bool forceApply, bool forceUnapply);
 
     void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;
