@@ -10,8 +10,8 @@ bool AndroidPermissionsService::HasPermission(const std::string& permissionName)
 
 void AndroidPermissionsService::RequestPermission(const std::string& permissionName,
                                                   IPermissionResponseListener* callbackListener) {
-    const auto answer = [permissionName, callbackListener](PermissionAnswer given) {
-        if (!callbackListener)
+    const auto answer = [permissionName, callbackListener, life = std::weak_ptr(_life)](PermissionAnswer given) {
+        if (!callbackListener || life.expired())
             return;
         switch (given) {
         case PermissionAnswer::Granted:

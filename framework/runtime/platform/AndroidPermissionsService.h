@@ -4,6 +4,7 @@
 
 #include "engine/base/Object.h"
 
+#include <memory>
 #include <string>
 
 namespace Brindle::Platform {
@@ -21,7 +22,7 @@ class IAndroidPermissionsService {
 public:
     virtual ~IAndroidPermissionsService() = default;
     virtual bool HasPermission(const std::string& permissionName) = 0;
-    /// The listener, if any, lives until it is answered. What is granted already is answered at once.
+    /// The listener, if any, lives as long as this service. What is granted already is answered at once.
     virtual void RequestPermission(const std::string& permissionName,
                                    IPermissionResponseListener* callbackListener) = 0;
 };
@@ -30,6 +31,9 @@ class AndroidPermissionsService : public Object, public IAndroidPermissionsServi
 public:
     bool HasPermission(const std::string& permissionName) override;
     void RequestPermission(const std::string& permissionName, IPermissionResponseListener* callbackListener) override;
+
+private:
+    std::shared_ptr<void> _life = std::make_shared<int>(); // the player may answer after the game has restarted
 };
 
 } // namespace Brindle::Platform

@@ -108,6 +108,10 @@ TEST(AndroidPermissionsService, AsksOnlyForWhatIsNotGranted) {
     EXPECT_EQ(listener.answers, "a+ ");
     MainThread::RunPosted();
     EXPECT_EQ(listener.answers, "a+ a! ");
+
+    AndroidPermissionsService().RequestPermission("a", &listener);
+    MainThread::RunPosted();
+    EXPECT_EQ(listener.answers, "a+ a! ") << "the answer came after the game had restarted";
     Permissions::Simulate(std::nullopt);
 }
 
