@@ -63,6 +63,11 @@ void NotificationInstaller::VisitFields(FieldVisitor& fields) {
     Installer::VisitFields(fields);
 }
 
+AndroidNotificationServices::~AndroidNotificationServices() {
+    if (_request) // the game restarts before the player has answered
+        _request->TrySetCanceled();
+}
+
 void AndroidNotificationServices::InjectMembers(Dependency::Injector& injector) { injector.Required(_permissions); }
 
 AuthorizationStatusType AndroidNotificationServices::AuthorizationStatus() const {

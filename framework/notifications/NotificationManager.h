@@ -45,6 +45,8 @@ public:
 
     std::vector<NotificationChannel> Channels;
 
+    ~AndroidNotificationServices() override;
+
     AuthorizationStatusType AuthorizationStatus() const override;
     Task<> RequestPermissions() override;
 
