@@ -48,11 +48,11 @@ SkeletalAnimationController& SkeletalAnimationController::DoAnimation(const std:
         if (Figure* figure = GetFigure())
             figure->Play(nameClip, loop, mixDuration);
     };
+    // A chain begins in the next frame, and a figure that has just been shown would stand at rest in this one.
     if (Chain().Duration() > 0)
         Chain().Call(play);
     else
-        play(); // a chain begins in the next frame, and a figure that has just been shown would stand at rest in this
-                // one
+        play();
     Chain().Wait(GetAnimationDuration(nameClip));
     return *this;
 }
