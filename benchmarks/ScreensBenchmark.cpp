@@ -1,4 +1,4 @@
-// What the map's buttons open, for a player who has every feature: no first frame may take over 33 ms.
+// What the map's buttons open, for a player who has every feature: no frame may take over 33 ms.
 
 #include "benchmarks/PlayedGame.h"
 
@@ -9,6 +9,8 @@ constexpr const char* kButtons[] = {
     "settings",     "achievements", "SagaMapPage/profile", "calendar_button", "duels_button", "wheel_button",
     "piggy_button", "TriviaWidget", "looks_tab",           "events_tab",      "play"};
 
+constexpr double kMostMilliseconds = 33;
+
 void Opening(benchmark::State& state) {
     PlayedGame game(state, 90);
     for (auto _ : state) {
@@ -16,6 +18,8 @@ void Opening(benchmark::State& state) {
             game.BeginMeasuring();
             game.Play("tap " + button + "\nframes 60");
             state.counters[button + "_ms"] = game.LongestFrame();
+            if (game.LongestFrame() > kMostMilliseconds)
+                state.SkipWithError(("a frame after " + button + " takes too long").c_str());
             game.ReturnToMap();
             game.Play("tap map_tab\nframes 30");
         }
