@@ -42,10 +42,21 @@ void EventSystem::SetSelected(SceneObject* object, EventData& event) {
         Events::kSelect.Send(object, event);
 }
 
+bool EventSystem::Tap(const SceneObject& object) {
+    InputModule* module = Module();
+    return module && module->Tap(object);
+}
+
 void EventSystem::Process(const InputFrame& input) {
+    if (InputModule* module = Module())
+        module->Process(input);
+}
+
+InputModule* EventSystem::Module() const {
     for (const auto& component : Object().Components())
         if (auto* module = component->To<InputModule>(); module && module->IsActiveAndEnabled())
-            return module->Process(input);
+            return module;
+    return nullptr;
 }
 
 void EventSystem::VisitFields(FieldVisitor& fields) { fields.Field("dragThreshold", _dragThreshold); }

@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+class InputModule;
+
 class EventSystem : public Component {
 public:
     /// The enabled one; none when no scene has any, and then nothing reacts to the pointer.
@@ -25,9 +27,14 @@ public:
     }
     void SetSelected(SceneObject* object, EventData& event);
 
-    /// How many pixels a pressed pointer must move before it drags.
+    static constexpr float kUsualDragThreshold = 10;
+    /// How many pixels a pressed finger must move before it drags. For the mouse it is the usual one at least.
     float DragThreshold() const { return _dragThreshold; }
     void SetDragThreshold(float pixels) { _dragThreshold = pixels; }
+
+    /// Taps the object's centre, as a key of the computer that stands for one on the screen does. False when something
+    /// lies over it.
+    bool Tap(const SceneObject& object);
 
     /// Turns the frame's input into events.
     void Process(const InputFrame& input);
@@ -37,8 +44,10 @@ public:
     void OnDisable() override;
 
 private:
+    InputModule* Module() const;
+
     Ref<SceneObject> _selected;
-    float _dragThreshold = 10;
+    float _dragThreshold = kUsualDragThreshold;
 };
 
 } // namespace Engine

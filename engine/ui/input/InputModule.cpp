@@ -1,5 +1,6 @@
 #include "engine/ui/input/InputModule.h"
 
+#include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"
 
 #include <algorithm>
@@ -102,13 +103,13 @@ void InputModule::ProcessMouse(const InputFrame& input) {
         mouse.scroll = input.scroll;
         mouse.isHeld = input.buttons[button];
         MoveTo(mouse, input.mouse, top);
+        if (button == InputFrame::Left)
+            Hover(mouse, mouse.raycast.object);
+        Drag(mouse); // a quick swipe may end in the same frame
         if (mouse.isHeld && !wasHeld)
             Press(mouse);
         else if (!mouse.isHeld && wasHeld)
             Release(mouse);
-        if (button == InputFrame::Left)
-            Hover(mouse, mouse.raycast.object);
-        Drag(mouse);
     }
     ProcessScroll(_pointers.at(-1));
 }
@@ -124,13 +125,25 @@ void InputModule::ProcessTouch(const Touch& touch) {
     Hover(finger, finger.raycast.object);
     if (!std::exchange(finger.isHeld, true))
         Press(finger);
-    if (touch.phase != Touch::Phase::Ended) {
-        Drag(finger);
+    Drag(finger);
+    if (touch.phase != Touch::Phase::Ended)
         return;
-    }
     Release(finger);
     ProcessTouchEnd(finger);
     _pointers.erase(touch.id);
+}
+
+bool InputModule::Tap(const SceneObject& object) {
+    PointerData finger(0);
+    const Transform& transform = object.GetTransform();
+    finger.position = Screen::Current().ToPixel(transform.ToWorld(transform.GetRect().Center()));
+    finger.raycast = FindTop(finger.position);
+    const SceneObject* top = finger.raycast.object;
+    if (!top || (top != &object && !top->IsDescendantOf(object)))
+        return false;
+    Press(finger);
+    Release(finger);
+    return true;
 }
 
 void InputModule::ProcessTouchEnd(PointerData& finger) { Hover(finger, nullptr); }
@@ -183,11 +196,18 @@ void InputModule::Release(PointerData& pointer) {
     pointer.dragged = nullptr;
 }
 
+/// A mouse trembles as far on every display, and so does a finger on one of unknown density.
+float InputModule::DragThreshold(const PointerData& pointer) const {
+    const float threshold = System().DragThreshold();
+    const bool isFinger = pointer.id >= 0;
+    return isFinger && threshold > 0 ? threshold : std::max(threshold, EventSystem::kUsualDragThreshold);
+}
+
 void InputModule::Drag(PointerData& pointer) {
     if (!pointer.dragged || pointer.delta == Vector2{})
         return;
     if (!pointer.isDragging) {
-        const float threshold = pointer.usesDragThreshold ? System().DragThreshold() : 0;
+        const float threshold = pointer.usesDragThreshold ? DragThreshold(pointer) : 0;
         if ((pointer.position - pointer.pressPosition).SquaredLength() < threshold * threshold)
             return;
         Send(kBeginDrag, pointer.dragged, pointer);

@@ -17,6 +17,9 @@ public:
     /// The frame's events. The event system calls it on the first enabled module beside it.
     virtual void Process(const InputFrame& input);
 
+    /// `EventSystem::Tap`.
+    bool Tap(const SceneObject& object);
+
     /// The data of a pointer that is there now; none for others.
     const PointerData* FindPointer(int id) const;
 
@@ -45,6 +48,7 @@ private:
     void ProcessTouch(const Touch& touch);
     RaycastResult FindTop(Vector2 position);
     static void MoveTo(PointerData& pointer, Vector2 position, const RaycastResult& top);
+    float DragThreshold(const PointerData& pointer) const;
     void Press(PointerData& pointer);
     void Release(PointerData& pointer);
     static void Hover(PointerData& pointer, SceneObject* target);

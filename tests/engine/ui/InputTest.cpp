@@ -221,6 +221,17 @@ TEST_F(InputTest, KeysGoToTheSelectedObject) {
     EXPECT_FALSE(Input::WentDown(Key::Escape));
 }
 
+TEST_F(InputTest, AKeyOfTheComputerPressesOneOnTheScreenUnlessSomethingLiesOverIt) {
+    SceneObject& key = Box("key", root, {0, 0, 100, 100}).Object();
+    key.Add<Presser>();
+    Box("label", key, {20, 20, 60, 60});
+    EXPECT_TRUE(EventSystem::Current()->Tap(key));
+    EXPECT_EQ(Trace(), "key:down key:up key:click ");
+    Box("popup", root, {0, 0, 100, 100}).Object().Add<Presser>();
+    EXPECT_FALSE(EventSystem::Current()->Tap(key));
+    EXPECT_EQ(Trace(), "");
+}
+
 TEST_F(InputTest, FingersAreToldApart) {
     Box("left", root, {0, 0, 100, 100}).Object().Add<Presser>();
     Box("right", root, {200, 0, 100, 100}).Object().Add<Presser>();
