@@ -135,6 +135,11 @@ target_link_libraries(tests_support PUBLIC engine_base GTest::gtest)
 # The leak check asks the program itself, so a library's answer would not be linked.
 target_sources(tests_support INTERFACE ${CMAKE_SOURCE_DIR}/tests/support/Leaks.cpp)
 
+add_library(tests_window STATIC tests/support/TestWindow.cpp)
+use_precompiled(tests_window Tests)
+use_packages(tests_window PRIVATE sdl2)
+target_link_libraries(tests_window PUBLIC engine_host)
+
 add_library(tests_server STATIC tests/support/TestServer.cpp tests/support/ServerClient.cpp tests/support/Duelist.cpp)
 use_precompiled(tests_server Tests)
 use_packages(tests_server PRIVATE sqlite3 grpc++)

@@ -1,5 +1,6 @@
 #include "engine/host/Host.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Application.h"
 #include "engine/base/BackgroundWork.h"
@@ -31,6 +32,8 @@ constexpr double kHeadlessFrame = 1.0 / 60;
 /// What is sent on the way out has so long to arrive.
 constexpr double kLastSendSeconds = 0.5;
 constexpr double kLongestFrame = 1.0 / 20;
+constexpr const char* kIcon = "art/lexmoor";
+constexpr int kIconSize = 128;
 constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
 
 std::filesystem::path DefaultDataFolder() {
@@ -91,6 +94,8 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _clock = std::make_unique<Clock>();
         _window = std::make_unique<Window>(Application::Current().name, options.width, options.height);
         _renderer = Renderer::CreateForWindow(_window->Handle());
+        if (!options.hasOwnSize)
+            _window->FitDesktop();
         _audio = std::make_unique<AudioDevice>();
         Screen::Current().SetDpi(_window->Dpi());
     }
@@ -104,6 +109,8 @@ Host::Host(const LaunchOptions& options) : _options(options) {
                         PlayScript::Host{.takeScreenshot = [this](const auto& file) { SaveScreenshot(file); },
                                          .sendToBackground = [this](double seconds) { SendToBackground(seconds); }});
     _loop = std::make_unique<GameLoop>();
+    if (const auto icon = _window ? Resources::Load<Texture>(kIcon) : nullptr)
+        _window->SetIcon(icon->Resized(kIconSize, kIconSize)->GetBitmap());
 }
 
 Host::~Host() {

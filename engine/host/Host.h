@@ -26,6 +26,8 @@ public:
     /// Plays until the game or the player ends it, or the frames are up. Without a window and a number of frames also
     /// to the end of the play-through. False when that has failed.
     bool Run();
+    /// One frame of that.
+    void RunFrame();
 
     // In place of `Run`, for a program that plays without a window.
     /// One frame. Unless `isPainted`, nothing is drawn.
@@ -37,7 +39,6 @@ public:
 
 private:
     bool IsOver(int frame) const;
-    void RunFrame();
     InputFrame ReadInput();
     void FitScreen();
     void Draw();

@@ -25,6 +25,7 @@ void ParseSize(LaunchOptions& options, const std::string& text) {
         throw ArgumentException("--size takes WIDTHxHEIGHT, not '" + text + "'.");
     options.width = ParseNumber("--size", text.substr(0, cross));
     options.height = ParseNumber("--size", text.substr(cross + 1));
+    options.hasOwnSize = true;
 }
 
 int ParsePort(const std::string& option, const std::string& text) {
@@ -70,12 +71,10 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         {"--server", [&](const std::string& value) { ParseServer(options.server, value); }},
         {"--http-port", [&](const std::string& value) { options.server.httpPort = ParsePort("--http-port", value); }},
     };
-    bool hasSize = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         const size_t equals = argument.find('=');
         const std::string name = argument.substr(0, equals);
-        hasSize |= name == "--size";
         if (name == "--headless") {
             options.isHeadless = true;
         } else if (name == "--offline") {
@@ -93,15 +92,17 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         }
     }
     SettleServer(options, isOffline);
-    if (options.opensEditor && !hasSize)
-        ParseSize(options, "1600x900");
+    if (options.opensEditor && !options.hasOwnSize) {
+        options.width = 1600;
+        options.height = 900;
+    }
     return options;
 }
 
 const char* LaunchOptions::Help() {
     return "Lexmoor\n"
            "\n"
-           "  --size WxH         window size in pixels (540x960)\n"
+           "  --size WxH         window size in pixels (540x960, or what the desktop holds)\n"
            "  --notch N          as if the device covered the upper N pixels\n"
            "  --data DIR         keep the player's files there\n"
            "  --open-url URL     start as if the game was opened through this address\n"

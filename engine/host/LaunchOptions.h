@@ -18,6 +18,7 @@ struct LaunchOptions {
     std::optional<int> frames;
     int width = 540;
     int height = 960;
+    bool hasOwnSize = false;          // named on the command line, and kept on a desktop that is too small
     int notch = 0;                    // pixels that the device covers at the top
     std::filesystem::path screenshot; // of the last frame
     std::filesystem::path input;      // a scripted play-through

@@ -4,11 +4,13 @@
 #include "engine/base/BackgroundWork.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <optional>
+#include <string_view>
 #include <utility>
 
 namespace Engine {
@@ -57,9 +59,30 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
+bool IsMinimizedAfter(const SDL_WindowEvent& event, bool wasMinimized) {
+    switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return true;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+        return false;
+    default:
+        return wasMinimized;
+    }
+}
+
 bool LosesPicture(const SDL_WindowEvent& event) {
     return event.event == SDL_WINDOWEVENT_EXPOSED || event.event == SDL_WINDOWEVENT_SHOWN ||
            event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SIZE_CHANGED;
+}
+
+[[noreturn]] void FailToOpen(const std::string& why) {
+    throw InvalidOperationException("No window can be opened: " + why);
+}
+
+/// Without a display in reach, SDL plays one that nobody sees. Only who asks for that gets it.
+bool IsSeen() {
+    return SDL_GetHint(SDL_HINT_VIDEODRIVER) || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
 }
 
 void RaiseWindowEvent(const SDL_WindowEvent& event) {
@@ -74,6 +97,7 @@ void RaiseWindowEvent(const SDL_WindowEvent& event) {
 struct Window::State {
     SDL_Window* window = nullptr;
     InputFrame input;
+    bool isMinimized = false;
     bool wishesRepaint = false;
 
     /// From SDL's upper left corner to the engine's lower left one.
@@ -120,6 +144,7 @@ struct Window::State {
             Application::Current().lowMemory.Raise();
             break;
         case SDL_WINDOWEVENT:
+            isMinimized = IsMinimizedAfter(event.window, isMinimized);
             wishesRepaint |= LosesPicture(event.window);
             RaiseWindowEvent(event.window);
             break;
@@ -176,11 +201,13 @@ Window::Window(const std::string& title, int width, int height) : _state(std::ma
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
+        FailToOpen(SDL_GetError());
+    if (!IsSeen())
+        FailToOpen("there is no display in reach");
     _state->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                       SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
     if (!_state->window)
-        throw InvalidOperationException(std::string("No window can be opened: ") + SDL_GetError());
+        FailToOpen(SDL_GetError());
     SDL_SetWindowMinimumSize(_state->window, std::min(width, kLeastSide), std::min(height, kLeastSide));
 }
 
@@ -191,13 +218,37 @@ Window::~Window() {
 
 void* Window::Handle() const { return _state->window; }
 
+void Window::SetIcon(const Bitmap& icon) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(icon.pixels.data()), icon.width,
+                                                              icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(_state->window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void Window::FitDesktop() {
+    SDL_Window* window = _state->window;
+    SDL_PumpEvents(); // the desktop says how wide its frame is
+    SDL_Rect space;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &space) != 0)
+        return;
+    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    space = {space.x + left, space.y + top, space.w - left - right, space.h - top - bottom};
+    const double scale = std::min({1.0, double(space.w) / width, double(space.h) / height});
+    width = static_cast<int>(width * scale);
+    height = static_cast<int>(height * scale);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, space.x + (space.w - width) / 2, space.y + (space.h - height) / 2);
+}
+
 float Window::Dpi() const {
     float dpi = 0;
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_state->window), &dpi, nullptr, nullptr);
     return dpi;
 }
 
-bool Window::IsMinimized() const { return (SDL_GetWindowFlags(_state->window) & SDL_WINDOW_MINIMIZED) != 0; }
+bool Window::IsMinimized() const { return _state->isMinimized; }
 
 bool Window::TakeRepaintWish() { return std::exchange(_state->wishesRepaint, false); }
 

@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+struct Bitmap;
+
 class Window {
 public:
     Window(const std::string& title, int width, int height);
@@ -16,6 +18,9 @@ public:
 
     /// The window's handle for the renderer.
     void* Handle() const;
+    void SetIcon(const Bitmap& icon);
+    /// Where the desktop's free space doesn't hold it with its frame, it becomes smaller in the same shape.
+    void FitDesktop();
     float Dpi() const;
     bool IsMinimized() const;
     /// Whether the desktop has lost the picture since the last call: the window was covered, minimised or resized.

@@ -1,0 +1,127 @@
+#include "tests/support/TestWindow.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Exception.h"
+#include "engine/ui/canvas/Screen.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/Input.h"
+
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+class WindowTest : public testing::Test {
+protected:
+    /// A button in a list that can be scrolled, over the whole window.
+    void ShowList() {
+        Template("events", "object events {\n EventSystem {\n dragThreshold: 0\n }\n InputModule\n}\n").Instantiate();
+        SceneObject& list = Template("list", R"(object canvas {
+            Canvas
+            CanvasScaler
+            GraphicRaycaster
+            object list {
+                anchor: stretch
+                Image
+                ScrollView {
+                    content: list/button
+                }
+                object button {
+                    size: 900 1800
+                    Image
+                    Button
+                }
+            }
+        })")
+                                .Instantiate();
+        _clicked = list.GetInChildren<Button>()->clicked.Subscribe([this] { ++clicks; });
+        window.Play();
+    }
+
+    Tests::TestWindow window;
+    int clicks = 0;
+
+private:
+    Subscription _clicked;
+};
+
+} // namespace
+
+TEST_F(WindowTest, IsAsLargeAsTheDesktopHoldsIt) { EXPECT_EQ(Screen::Current().Size(), (Vector2{432, 768})); }
+
+TEST_F(WindowTest, AClickMayTremble) {
+    EXPECT_EQ(Screen::Current().Dpi(), 0) << "the display's density is unknown";
+    ShowList();
+    window.Press({200, 300});
+    window.MoveTo({202, 301});
+    window.Release({203, 301});
+    window.Play(3);
+    EXPECT_EQ(clicks, 1);
+
+    window.Press({200, 300});
+    window.MoveTo({200, 330});
+    window.Release({200, 330});
+    window.Play(3);
+    EXPECT_EQ(clicks, 1) << "that was a swipe";
+}
+
+TEST_F(WindowTest, ASwipeFasterThanTheFramesMissesNothing) {
+    window.Press({10, 10});
+    for (const float x : {50.0f, 90.0f, 130.0f})
+        window.MoveTo({x, 10});
+    window.Release({130, 10});
+    window.Play();
+    EXPECT_TRUE(Input::IsPointerHeld());
+    window.Play();
+    EXPECT_EQ(Input::Frame().way, (std::vector<Vector2>{{50, 10}, {90, 10}, {130, 10}, {130, 10}}));
+    EXPECT_FALSE(Input::IsPointerHeld());
+}
+
+TEST_F(WindowTest, TwoFingersAreToldApart) {
+    using enum Touch::Phase;
+    ShowList();
+    window.Touch(1, {200, 300}, Began);
+    window.Touch(2, {300, 600}, Began);
+    window.Play();
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    window.Touch(2, {300, 600}, Ended);
+    window.Play();
+    EXPECT_EQ(clicks, 1);
+    window.Touch(1, {201, 301}, Moved);
+    window.Touch(1, {201, 301}, Ended);
+    window.Play(2);
+    EXPECT_EQ(clicks, 2);
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(WindowTest, ThePictureFollowsItsSize) {
+    window.Resize(700, 500);
+    window.Play();
+    EXPECT_EQ(Screen::Current().Size(), (Vector2{700, 500}));
+}
+
+TEST_F(WindowTest, AMinimizedGameStandsStill) {
+    std::string trace;
+    const auto paused = Application::Current().paused.Subscribe([&](bool isPaused) {
+        trace += isPaused ? "away " : "back ";
+        if (isPaused)
+            window.Restore(); // or it would wait for ever
+    });
+    window.Minimize();
+    window.Play(2);
+    EXPECT_EQ(trace, "away back ");
+}
+
+TEST(Window, NeedsADisplay) {
+    for (const char* variable : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"})
+        unsetenv(variable);
+    const Application before = Application::Current();
+    const Tests::TemporaryFolder folder;
+    LaunchOptions options;
+    options.data = folder.Path();
+    EXPECT_THROW(Host{options}, InvalidOperationException);
+    Application::Current() = before;
+}
