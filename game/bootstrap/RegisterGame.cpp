@@ -34,6 +34,7 @@
 #include "framework/backend/http/Register.h"
 #include "framework/backend/services/Register.h"
 #include "framework/content/Register.h"
+#include "framework/core/Register.h"
 #include "framework/core/json/setup/JsonInstaller.h"
 #include "framework/dependency/Register.h"
 #include "framework/extensions/Register.h"
@@ -62,6 +63,7 @@ void RegisterGame() {
     Registry& registry = Registry::Current();
 
     Dependency::RegisterDependency(registry);
+    RegisterCore(registry);
     RegisterObjects(registry);
     Scheduler::RegisterScheduler(registry);
     Platform::RegisterPlatform(registry);

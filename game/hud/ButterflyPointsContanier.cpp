@@ -12,8 +12,8 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"
+#include "framework/extensions/Easing.h"
 #include "framework/locale/text/TextLabelExtensions.h"
-#include "framework/objects/Easing.h"
 
 namespace Lexmoor {
 namespace {

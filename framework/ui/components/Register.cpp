@@ -11,6 +11,8 @@
 #include "framework/ui/input/BRStandaloneInputModule.h"
 #include "framework/ui/input/EventSystemsInstaller.h"
 #include "framework/ui/input/PhysicsRaycasterCustomSort.h"
+#include "framework/ui/input/PixelDragThresholdCorrector.h"
+#include "framework/ui/input/SingleButtonEventHandler.h"
 #include "framework/ui/input/TouchCollider.h"
 #include "framework/ui/intro/IntroScreenController.h"
 #include "framework/ui/intro/IntroScreenData.h"
@@ -23,6 +25,8 @@ void RegisterComponents(Registry& registry) {
     registry.Add<EventSystems::BRStandaloneInputModule>("BRStandaloneInputModule");
     registry.Add<EventSystems::EngineStandaloneInputModule>("EngineStandaloneInputModule");
     registry.Add<EventSystems::PhysicsRaycasterCustomSort>("PhysicsRaycasterCustomSort");
+    registry.Add<Utils::PixelDragThresholdCorrector>("PixelDragThresholdCorrector");
+    registry.Add<Utils::SingleButtonEventHandler>("SingleButtonEventHandler");
     registry.Add<EventSystems::TouchCollider>("TouchCollider");
     registry.Add<EventSystems::EventSystemsInstaller>("EventSystemsInstaller");
 

@@ -1,6 +1,6 @@
 #include "framework/ui/input/BRStandaloneInputModule.h"
 
-#include "framework/objects/SingleButtonEventHandler.h"
+#include "framework/ui/input/SingleButtonEventHandler.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"

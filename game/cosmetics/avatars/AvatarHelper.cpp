@@ -8,7 +8,7 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
+#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 namespace Lexmoor {
 

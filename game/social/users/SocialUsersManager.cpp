@@ -17,7 +17,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
-#include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
+#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"

@@ -3,7 +3,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/dependency/Injector.h"
-#include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
+#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 #include "engine/base/Routine.h"
 #include "engine/graphics/Texture.h"

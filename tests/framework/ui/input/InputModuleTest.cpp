@@ -1,5 +1,5 @@
-#include "framework/objects/SingleButtonEventHandler.h"
 #include "framework/ui/input/BRStandaloneInputModule.h"
+#include "framework/ui/input/SingleButtonEventHandler.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"

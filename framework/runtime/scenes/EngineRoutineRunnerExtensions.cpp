@@ -1,4 +1,4 @@
-#include "framework/runtime/scheduler/EngineRoutineRunnerExtensions.h"
+#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 #include "framework/backend/http/CurlHttpClient.h"
 #include "framework/backend/http/HttpClientExtensions.h"

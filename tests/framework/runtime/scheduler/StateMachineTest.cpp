@@ -1,4 +1,4 @@
-#include "framework/objects/StateMachine.h"
+#include "framework/runtime/scheduler/StateMachine.h"
 
 #include <gtest/gtest.h>
 

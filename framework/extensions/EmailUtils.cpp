@@ -1,4 +1,4 @@
-#include "framework/objects/EmailUtils.h"
+#include "framework/extensions/EmailUtils.h"
 
 #include "framework/core/utils/StringUtils.h"
 

@@ -1,6 +1,6 @@
-#include "framework/objects/LoginDebugInfoInstaller.h"
+#include "framework/startup/LoginDebugInfoInstaller.h"
 
-#include "framework/objects/LoginDebugInfo.h"
+#include "framework/startup/LoginDebugInfo.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"

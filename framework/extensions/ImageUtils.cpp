@@ -1,4 +1,4 @@
-#include "framework/objects/ImageUtils.h"
+#include "framework/extensions/ImageUtils.h"
 
 #include "framework/core/io/FileUtils.h"
 

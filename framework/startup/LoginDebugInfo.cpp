@@ -1,4 +1,4 @@
-#include "framework/objects/LoginDebugInfo.h"
+#include "framework/startup/LoginDebugInfo.h"
 
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"

@@ -1,4 +1,4 @@
-#include "framework/objects/LoginDebugInfoUI.h"
+#include "framework/startup/LoginDebugInfoUI.h"
 
 #include "framework/dependency/Services.h"
 

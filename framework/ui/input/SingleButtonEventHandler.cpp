@@ -1,4 +1,4 @@
-#include "framework/objects/SingleButtonEventHandler.h"
+#include "framework/ui/input/SingleButtonEventHandler.h"
 
 namespace Brindle::Utils {
 

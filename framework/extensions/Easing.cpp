@@ -1,4 +1,4 @@
-#include "framework/objects/Easing.h"
+#include "framework/extensions/Easing.h"
 
 #include <algorithm>
 #include <array>

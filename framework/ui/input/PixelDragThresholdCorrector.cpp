@@ -1,4 +1,4 @@
-#include "framework/objects/PixelDragThresholdCorrector.h"
+#include "framework/ui/input/PixelDragThresholdCorrector.h"
 
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"

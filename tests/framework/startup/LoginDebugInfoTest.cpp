@@ -1,10 +1,10 @@
-#include "framework/objects/LoginDebugInfo.h"
+#include "framework/startup/LoginDebugInfo.h"
 
 #include "framework/dependency/Services.h"
 #include "framework/dependency/ServicesConfigurer.h"
-#include "framework/objects/LoginDebugInfoInstaller.h"
-#include "framework/objects/LoginDebugInfoUI.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/startup/LoginDebugInfoInstaller.h"
+#include "framework/startup/LoginDebugInfoUI.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"

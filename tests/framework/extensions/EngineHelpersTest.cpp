@@ -1,0 +1,55 @@
+#include "framework/extensions/Easing.h"
+#include "framework/extensions/EngineLayer.h"
+#include "framework/extensions/ImageUtils.h"
+
+#include "engine/graphics/Texture.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+using namespace Brindle;
+using namespace Brindle::Utils;
+
+TEST(Easing, GoesFromStartToEnd) {
+    EXPECT_FLOAT_EQ(Easing::CubicEaseInOut(1, 3, 10, 4), 3 + 10 * 0.0625f);
+    EXPECT_NEAR(Easing::ElasticEaseIn(0.5f, 0, 1, 1), -0.015625f, 1e-6f);
+    EXPECT_FLOAT_EQ(Easing::OutVarenBounce(0.5f, 0, 1, 1), 1.5f);
+    EXPECT_EQ(Easing::ExpoEaseIn(0.00005f, 3, 10, 1), 3);
+    for (int type = 0; type < 31; ++type) {
+        const Easing::Function curve = Easing::ToFunction(static_cast<EaseType>(type));
+        EXPECT_NEAR(curve(0, 3, 10, 2), 3, 1e-5f) << type;
+        EXPECT_NEAR(curve(2, 3, 10, 2), 13, 1e-5f) << type;
+    }
+    EXPECT_EQ(Easing::ToFunction(EaseType::InOutBounce), Easing::BounceEaseInOut);
+    EXPECT_EQ(Easing::ToFunction(static_cast<EaseType>(32)), nullptr);
+}
+
+TEST(Easing, FollowsPointsAndTheirReverse) {
+    std::vector<Easing::EasePoint> points{{0, 0}, {1, 10}};
+    EXPECT_FLOAT_EQ(Easing::Custom(1, 4, points), 2.5f);
+    EXPECT_FLOAT_EQ(Easing::Custom(-2, 4, points), -5);
+    EXPECT_FLOAT_EQ(Easing::Custom(8, 4, points), 10);
+    points = {{0, 0}, {0.25f, 0.5f}, {1, 1}};
+    Easing::InvertCustom(points);
+    EXPECT_EQ(points, (std::vector<Easing::EasePoint>{{0, 0}, {0.75f, 0.5f}, {1, 1}}));
+}
+
+TEST(EngineLayer, IgnoresNumbersOfNoLayer) {
+    EngineLayer layer(32);
+    EXPECT_EQ(layer, 0);
+    layer.Set(5);
+    layer.Set(0);
+    EXPECT_EQ(layer.Mask(), 32);
+}
+
+TEST(ImageUtils, TellsWhyAPictureCouldNotBeWritten) {
+    const auto texture = Texture::FromPixels(1, 1, {Pixel{}});
+    const std::string path =
+        std::filesystem::temp_directory_path() / ("one-pixel-" + std::to_string(getpid()) + ".png");
+    EXPECT_EQ(IO::ImageUtils::SaveTextureToFile(*texture, path), nullptr);
+    EXPECT_TRUE(std::filesystem::remove(path));
+    const auto error = IO::ImageUtils::SaveTextureToFile(*texture, "http://x/y.png");
+    EXPECT_EQ(error->Msg, "Could not write the file. Path needs to be writable.");
+}
