@@ -11,6 +11,7 @@
 #include "engine/base/Network.h"
 #include "engine/base/Preferences.h"
 
+#include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 #include <limits>
@@ -65,6 +66,11 @@ void GRPCChannelSettingsProvider::OnNewGenericData(const Login::GenericData& dat
         Preferences::Delete(ChannelSettingsStorageKey);
     else
         Preferences::SetText(ChannelSettingsStorageKey, ProtobufJson::Format(data.channel_settings()));
+}
+
+void GRPCChannelSettingsProvider::OnLoginError(const ErrorPtr& error) {
+    if (ErrorExtensions::RpcError(error)->has_rpc_error())
+        Preferences::Delete(ChannelSettingsStorageKey);
 }
 
 void GRPCConnectionManager::InjectMembers(Dependency::Injector& injector) {

@@ -27,16 +27,19 @@ public:
     virtual std::vector<ChannelOption> Options() = 0;
 };
 
-/// The options that the last login has sent replace all the defaults, from the next launch on.
+/// The options that the last login has sent replace all the defaults, from the next launch on. They are forgotten when
+/// a login fails for another reason than the network: it may be theirs, and would stay so for ever.
 class GRPCChannelSettingsProvider : public Object,
                                     public IGRPCChannelSettingsProvider,
-                                    public Login::ILoginDataListener {
+                                    public Login::ILoginDataListener,
+                                    public Login::ILoginErrorListener {
 public:
     static constexpr const char* ChannelSettingsStorageKey = "keystone_channel_settings";
     static std::vector<ChannelOption> DefaultChannelOptions();
 
     std::vector<ChannelOption> Options() override;
     void OnNewGenericData(const Login::GenericData& data) override;
+    void OnLoginError(const ErrorPtr& error) override;
 };
 
 /// Owns the one channel that all clients share.

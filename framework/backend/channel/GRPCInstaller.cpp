@@ -35,6 +35,7 @@ void GRPCInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<GRPCChannelSettingsProvider>().ToSingle();
     container.Bind<IGRPCChannelSettingsProvider>().ToLookup<GRPCChannelSettingsProvider>();
     container.Bind<Login::ILoginDataListener>().ToLookup<GRPCChannelSettingsProvider>();
+    container.Bind<Login::ILoginErrorListener>().ToLookup<GRPCChannelSettingsProvider>();
     container.Bind<GRPCShutdownService>().ToSingle();
     container.Bind<IGRPCRequestContext>().ToSingle<GRPCRequestContext>();
     container.Bind<IGRPCBasicRequestContext>().ToSingle<GRPCBasicRequestContext>();

@@ -11,6 +11,7 @@
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/serversync/events/EventStore.h"
 
+#include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/offline_service.pb.h"
 
 #include <limits>
@@ -27,6 +28,18 @@ void Prepare(EventFolder& folder, const fs::path& path, bool isAllowed) {
         folder.Open(path);
     else
         fs::remove_all(path, ignored);
+}
+
+/// False when the server can't read one of the events, and has stored none.
+template <class Request, class Method>
+Task<bool> Send(const Request& batch, const Method& method, CancellationToken token) try {
+    co_await method(batch, {.Cancellation = token});
+    co_return true;
+} catch (const GRPC::RpcException& failure) {
+    if (failure.Code() != GRPC::StatusCode::InvalidArgument ||
+        !GRPC::RpcExceptionExtensions::GetError(failure).has_rpc_error())
+        throw;
+    co_return false;
 }
 
 } // namespace
@@ -145,7 +158,8 @@ void OfflineEventsService::SendData() {
         Upload(*_tracks, _client->SendTrackEventsAsync, "SendTrackEvents").Forget();
 }
 
-/// A failed call leaves the rest to the next load.
+/// The events of a refused batch go one by one, and only the refused ones are dropped. Any other failure leaves the
+/// rest to the next load.
 template <class Request, class Method>
 Task<> OfflineEventsService::Upload(EventStore<Request>& store, const Method& method, const char* rpcName) try {
     const CancellationToken token = _uploads.Token();
@@ -163,10 +177,15 @@ Task<> OfflineEventsService::Upload(EventStore<Request>& store, const Method& me
         const std::shared_ptr<Request> left = GRPC::SerializedStoredMessage<Request>::TryGet(file);
         if (left && left->events().empty())
             store.Folder.Write(file, {});
+        int single = 0;
         while (left && !left->events().empty()) {
-            const int count = std::min(left->events_size(), BatchSize);
+            const int count = single > 0 ? 1 : std::min(left->events_size(), BatchSize);
             batch.mutable_events()->Assign(left->events().begin(), left->events().begin() + count);
-            co_await method(batch, {.Cancellation = token});
+            if (!co_await Send(batch, method, token) && count > 1) {
+                single = count;
+                continue;
+            }
+            single = std::max(single - 1, 0);
             left->mutable_events()->DeleteSubrange(0, count);
             store.Folder.Write(file, left->SerializeAsString());
         }

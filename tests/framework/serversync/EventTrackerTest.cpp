@@ -200,6 +200,33 @@ TEST_F(EventTrackerTest, UndeliveredEventsGoUpInTensAtTheNextOnlineLoad) {
     EXPECT_TRUE(fs::is_empty(Folder("Packet")));
 }
 
+TEST_F(EventTrackerTest, OfARefusedBatchOnlyTheRefusedEventIsDropped) {
+    for (int i = 0; i < 12; ++i)
+        Events().Track("event" + std::to_string(i));
+    Relaunch();
+    Load();
+    Texts accepted;
+    std::vector<int> sizes;
+    while (backend->Count("SendPacketEvents") > 0) {
+        call = backend->Take("SendPacketEvents");
+        const auto request = call->RequestAs<OfflineEvent::PacketEventsRequest>();
+        Texts names;
+        for (const auto& copy : request.events())
+            names.push_back(copy.event().type());
+        sizes.push_back(static_cast<int>(names.size()));
+        if (std::ranges::find(names, "event1") != names.end()) {
+            call->Fail(StatusCode::InvalidArgument);
+            continue;
+        }
+        accepted.insert(accepted.end(), names.begin(), names.end());
+        call->Answer();
+    }
+    EXPECT_EQ(sizes, (std::vector{10, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2}));
+    EXPECT_EQ(accepted.size(), 11);
+    End();
+    EXPECT_TRUE(fs::is_empty(Folder("Packet")));
+}
+
 TEST_F(EventTrackerTest, RestartsWithinOneSecondKeepAllTheirEvents) {
     for (int restart = 0; restart < 3; ++restart) {
         Events().Track("left");

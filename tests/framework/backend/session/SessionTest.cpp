@@ -146,8 +146,15 @@ TEST_F(SessionTest, TheLoginsChannelOptionsReplaceTheDefaults) {
     option->set_name("grpc.keepalive_time_ms");
     option->set_int_value((1ll << 32) + 1);
     settings.OnNewGenericData(data);
-    EXPECT_EQ(settings.Options(), (std::vector<ChannelOption>{{"grpc.keepalive_time_ms", 1}}));
+    const std::vector<ChannelOption> sent{{"grpc.keepalive_time_ms", 1}};
+    EXPECT_EQ(settings.Options(), sent);
 
+    settings.OnLoginError(Error::FromContext(ErrorExtensions::CreateUnavailableError("No network")));
+    EXPECT_EQ(settings.Options(), sent);
+    settings.OnLoginError(Error::FromContext(ErrorExtensions::CreateRPCError("Received message larger than max")));
+    EXPECT_EQ(settings.Options(), settings.DefaultChannelOptions());
+
+    settings.OnNewGenericData(data);
     settings.OnNewGenericData({});
     EXPECT_EQ(settings.Options(), settings.DefaultChannelOptions());
 

@@ -242,6 +242,18 @@ TEST_F(AccountTest, AForcedUpgradeStopsTheStart) {
     PlayUntilShowing("Time to update");
 }
 
+TEST_F(AccountTest, AChannelOptionThatIsTooSmallSpoilsOneStartAtMost) {
+    server.SetFaults(R"([{"method": "Login", "times": 1, "answer": {"genericData": {"channelSettings": {"options":
+        [{"name": "grpc.max_receive_message_length", "intValue": "100000"}]}}}}])");
+    Launch();
+    {
+        const Tests::ExpectedLog log("larger than max");
+        Open();
+        PlayUntilShowing("Login Error");
+    }
+    Launch();
+}
+
 TEST_F(AccountTest, ABlockingMessageComesAgainUntilTheServerDropsIt) {
     server.SetFaults(R"([{"method": "Login", "times": 2, "answer": {"genericData": {"message":
         {"title": "Closed today", "message": "Come back soon.", "button": "Understood", "blocking": true}}}}])");
