@@ -2,6 +2,8 @@
 #include "server/base/Basics.h"
 #include "server/http/Http.h"
 
+#include "BR/Rpc/Locale/LocalizationVersion.pb.h"
+
 #include <lz4.h>
 #include <zlib.h>
 
@@ -57,14 +59,40 @@ void Encode(HttpResponse& response, const std::string& accepted) {
     }
 }
 
+std::int64_t LatestChange(const fs::path& folder) {
+    std::int64_t latest = 0;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(folder, error)) {
+        const auto time = std::chrono::file_clock::to_sys(entry.last_write_time(error));
+        if (!error)
+            latest = std::max<std::int64_t>(latest, std::chrono::system_clock::to_time_t(time));
+    }
+    return latest;
+}
+
+/// The game takes only newer texts than its own, which have no time: here they are as new as the latest file.
+std::optional<std::string> FindTexts(const Settings& settings, const fs::path& path) {
+    const fs::path published = settings.Data / "public" / path;
+    const fs::path packaged = settings.Assets / "localization";
+    auto bytes = ReadFile(published);
+    if (!bytes)
+        bytes = ReadFile(packaged / path.filename());
+    br::protobuf::locale::VersionFileData version;
+    if (!bytes || path.filename() != "version.pb.bin" || !version.ParseFromString(*bytes) || version.last_update() != 0)
+        return bytes;
+    version.set_last_update(
+        static_cast<std::uint32_t>(std::max(LatestChange(published.parent_path()), LatestChange(packaged))));
+    return version.SerializeAsString();
+}
+
 std::optional<std::string> FindFile(const Settings& settings, const std::string& address) {
     const fs::path path = fs::path(address).relative_path();
     if (path.empty() || address.find('\0') != address.npos || std::ranges::count(path, fs::path("..")) > 0)
         return std::nullopt;
+    if (*path.begin() == "deploy") // "deploy/PROJECT/mobile/ENVIRONMENT/FILE"
+        return FindTexts(settings, path);
     if (auto published = ReadFile(settings.Data / "public" / path))
         return published;
-    if (*path.begin() == "deploy") // "deploy/PROJECT/mobile/ENVIRONMENT/FILE"
-        return ReadFile(settings.Assets / "localization" / path.filename());
     if (*path.begin() == "bundles" || *path.begin() == "promotion")
         return ReadFile(settings.Assets / path);
     return std::nullopt;

@@ -1,6 +1,5 @@
 #include "framework/locale/files/LanguageDataFile.h"
 
-#include "framework/core/io/FileUtils.h"
 #include "framework/locale/files/Messages.h"
 #include "framework/locale/table/Localization.h"
 
@@ -24,10 +23,7 @@ LanguageDataFile LanguageDataFile::CreateFromHttp(std::string fileName, const Ne
 }
 
 LanguageDataFile LanguageDataFile::LoadFromFile(const std::string& filePath, std::optional<Etag> etag) {
-    if (!FileUtils::ExistsFile(filePath))
-        throw FileNotFoundException(filePath);
-    return {std::filesystem::path(filePath).filename(), ParseMessage<Data>(FileUtils::ReadAllBytes(filePath), filePath),
-            std::move(etag)};
+    return {std::filesystem::path(filePath).filename(), ReadMessage<Data>(filePath, filePath), std::move(etag)};
 }
 
 LanguageDataFile::LanguageDataFile(std::string fileName, std::shared_ptr<const Data> content, std::optional<Etag> etag)

@@ -24,14 +24,9 @@ std::optional<LocalizationVersionFile> LocalizationMultilevelCache::LoadVersion(
 
 std::vector<LanguageDataFile> LocalizationMultilevelCache::LoadLanguageDataFiles(EnvironmentType environment,
                                                                                  const std::string& language) const {
-    const auto version = _cached->LoadVersion(environment);
-    const size_t listed = version ? version->GetLanguageDataFilesForLanguage(language).size() : 0;
-    auto downloaded = _cached->LoadLanguageDataFiles(environment, language);
-    if (listed > 0 && downloaded.size() == listed)
-        return downloaded;
-    // What has not arrived is as the game shipped it: its own files come first, what was downloaded goes over them.
+    // What has not arrived yet, or is new in this version of the game, is as it was shipped.
     auto files = _bundled->LoadLanguageDataFiles(environment, language);
-    std::ranges::move(downloaded, std::back_inserter(files));
+    std::ranges::move(_cached->LoadLanguageDataFiles(environment, language), std::back_inserter(files));
     return files;
 }
 

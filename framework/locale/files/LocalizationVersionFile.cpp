@@ -1,6 +1,5 @@
 #include "framework/locale/files/LocalizationVersionFile.h"
 
-#include "framework/core/io/FileUtils.h"
 #include "framework/locale/files/Messages.h"
 
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"
@@ -12,9 +11,7 @@ LocalizationVersionFile LocalizationVersionFile::CreateFromHttp(const Network::H
 }
 
 LocalizationVersionFile LocalizationVersionFile::LoadFromFile(const std::string& filePath, std::optional<Etag> etag) {
-    if (!FileUtils::ExistsFile(filePath))
-        throw FileNotFoundException("Localization version file not found at " + filePath);
-    return {ParseMessage<Data>(FileUtils::ReadAllBytes(filePath), filePath), std::move(etag)};
+    return {ReadMessage<Data>(filePath, "Localization version file not found at " + filePath), std::move(etag)};
 }
 
 LocalizationVersionFile::LocalizationVersionFile(std::shared_ptr<const Data> content, std::optional<Etag> etag)

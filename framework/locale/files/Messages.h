@@ -3,6 +3,7 @@
 // Between bytes and the generated message classes. For source files only.
 
 #include "framework/backend/http/HttpResponse.h"
+#include "framework/core/io/FileUtils.h"
 
 #include "engine/base/Exception.h"
 
@@ -18,6 +19,15 @@ std::shared_ptr<const TMessage> ParseMessage(const std::string& bytes, const std
     if (!message->ParseFromString(bytes))
         throw InvalidDataException(error);
     return message;
+}
+
+/// An empty file was cut off while it was written, and counts as missing: a `FileNotFoundException` with `missing`.
+template <class TMessage>
+std::shared_ptr<const TMessage> ReadMessage(const std::string& path, const std::string& missing) {
+    const std::string bytes = FileUtils::ExistsFile(path) ? FileUtils::ReadAllBytes(path) : "";
+    if (bytes.empty())
+        throw FileNotFoundException(missing);
+    return ParseMessage<TMessage>(bytes, path);
 }
 
 template <class TMessage>

@@ -3,6 +3,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/runtime/platform/AndroidContext.h"
 
+#include "engine/base/Network.h"
 #include "platform/SystemInfo.h"
 
 #include <arpa/inet.h>
@@ -70,8 +71,9 @@ std::string ReadProxy() {
 
 INetworkInfoStatus EngineNetworkInfo::Connectivity() {
     switch (SystemInfo::Current().reachability()) {
-    case Reachability::NotReachable:
-        return INetworkInfoStatus::NotReachable;
+    case Reachability::NotReachable: // a server on this machine needs no network
+        return IsLoopback(ServerOptions::Current().host) ? INetworkInfoStatus::ReachableViaWiFi
+                                                         : INetworkInfoStatus::NotReachable;
     case Reachability::CarrierNetwork:
         return INetworkInfoStatus::ReachableViaWWAN;
     case Reachability::LocalNetwork:

@@ -105,7 +105,8 @@ TEST_F(LocalizationCacheTest, TheGamesOwnCopyCompletesWhatWasDownloaded) {
     EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("old", "Old"), Pair("hint", "Hint")));
     EXPECT_THAT(TextsOf("de"), UnorderedElementsAre(Pair("play", "Spielen"))) << "nothing of it was downloaded";
     StoreTexts("more", {{"hint", "Hint!"}});
-    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("hint", "Hint!")));
+    EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play!"), Pair("old", "Old"), Pair("hint", "Hint!")))
+        << "a text that only this version of the game knows";
 
     both.Clear();
     EXPECT_EQ(both.LoadVersion(kLive)->GetLanguageDataFiles().size(), 3u);
@@ -121,6 +122,8 @@ TEST_F(LocalizationCacheTest, DamagedFilesCountAsMissing) {
         EXPECT_THAT(TextsOf("en"), UnorderedElementsAre(Pair("play", "Play")));
     }
     EXPECT_FALSE(FileUtils::ExistsFile(CachedPath("en")));
+    FileUtils::WriteAllBytes(CachedPath("en"), "");
+    EXPECT_FALSE(cache.LoadLanguageDataFile(kLive, "en")) << "its tag must not keep it so";
 
     FileUtils::WriteAllBytes(CachedPath("metadata.pb.bin"), "rubbish");
     EXPECT_FALSE(cache.LoadVersion(kLive)->GetEtag());

@@ -13,6 +13,7 @@
 #include "framework/runtime/scheduler/UpdateScheduler.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Network.h"
 #include "platform/HostRuntime.h"
 #include "platform/SystemInfo.h"
 #include "tests/support/Warnings.h"
@@ -109,6 +110,12 @@ TEST(AndroidNetworkInfo, ReportsReachabilityAndAddress) {
     AndroidNetworkInfo info;
     EXPECT_EQ(info.Connectivity(), INetworkInfoStatus::ReachableViaWWAN);
     EXPECT_THAT(info.IpAddress(), testing::MatchesRegex("[0-9]+\\.[0-9]+\\.[0-9]+\\.[0-9]+"));
+
+    SystemInfo::Current().reachability = [] { return Reachability::NotReachable; };
+    EXPECT_EQ(info.Connectivity(), INetworkInfoStatus::NotReachable);
+    ServerOptions::Current().host = "127.0.0.1";
+    EXPECT_EQ(info.Connectivity(), INetworkInfoStatus::ReachableViaWiFi) << "a server on this machine";
+    ServerOptions::Current() = {};
     SystemInfo::Current().reachability = previous;
 }
 

@@ -6,12 +6,13 @@
 #include "framework/content/components/ContentComponents.h"
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/core/utils/CryptographyUtils.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/Warnings.h"
 
-#include "platform/SystemInfo.h"
+#include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 
 #include <nlohmann/json.hpp>
 
@@ -35,11 +36,7 @@ std::string Picture(const std::string& name, int width, size_t size = 0) {
 
 class DownloadsTest : public Tests::OnlineTest {
 protected:
-    DownloadsTest() {
-        SaveGivenPlayer();
-        SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
-    }
-    ~DownloadsTest() override { SystemInfo::Current().reachability = _reachability; }
+    DownloadsTest() { SaveGivenPlayer(); }
 
     void Serve(const std::string& path, const std::string& bytes) {
         WriteWholeFile(server.Folder() / "public" / path, bytes);
@@ -57,9 +54,6 @@ protected:
     std::string Events(const std::string& type) const {
         return server.Value("SELECT count(*) FROM events WHERE type = '" + type + "'");
     }
-
-private:
-    const std::function<Reachability()> _reachability = SystemInfo::Current().reachability;
 };
 
 class BundleDownloadsTest : public DownloadsTest {
@@ -289,6 +283,17 @@ TEST_F(DownloadsTest, TheOfflinePopupRestartsIntoAnOnlineSession) {
     PlayUntil([&] { return hasLoadedAgain; });
     EXPECT_TRUE(IsOnline());
     PlayUntil([&] { return Events("game_restart.user") == "1"; });
+}
+
+TEST_F(DownloadsTest, TheGameSpeaksTheServersTexts) {
+    br::protobuf::locale::LanguageFileData english;
+    ASSERT_TRUE(english.ParseFromString(Engine::ReadWholeFile("assets/localization/en.pb.bin").value()));
+    for (auto& entry : *english.mutable_entries())
+        if (entry.key() == "menu.map")
+            entry.set_value("Atlas");
+    Serve("deploy/lexmoor/mobile/localhost/en.pb.bin", english.SerializeAsString());
+    Launch();
+    PlayUntil([] { return Locale::LocalizeTextKey("menu.map").Localize() == "Atlas"; });
 }
 
 } // namespace
