@@ -38,7 +38,7 @@ void ScrollView::OnDisable() {
 
 // --- Measuring -------------------------------------------------------------------------------------------------------
 
-ScrollView::Extent ScrollView::Measure(Axis axis) const {
+ScrollView::Extent ScrollView::ExtentOf(Axis axis) const {
     const Transform& content = _content->GetTransform();
     const Rect view = _content->Parent()->GetTransform().GetRect(), own = content.GetRect();
     const float scale = Along(axis, content.LocalScale().XY());
@@ -53,8 +53,15 @@ ScrollView::Extent ScrollView::Measure(Axis axis) const {
     return extent;
 }
 
+SizeWish ScrollView::Measure(Axis axis) const {
+    const bool scrolls = axis == Axis::Horizontal ? _isHorizontal : _isVertical;
+    if (!_grows || !scrolls || !_content || !_content->IsActive())
+        return {};
+    return {0, Along(axis, _content->GetTransform().GetRect().Size()), -1};
+}
+
 float ScrollView::WayBack(Axis axis, float move) const {
-    const Extent extent = Measure(axis);
+    const Extent extent = ExtentOf(axis);
     const float start = extent.start + move, end = start + extent.content;
     const float way = start > 0 ? -start : std::max(extent.view - end, 0.0f);
     return std::abs(way) < kRounding ? 0 : way;
@@ -63,7 +70,7 @@ float ScrollView::WayBack(Axis axis, float move) const {
 float ScrollView::Position(Axis axis) const {
     if (!_content || !_content->Parent())
         return 0;
-    const Extent extent = Measure(axis);
+    const Extent extent = ExtentOf(axis);
     const float way = extent.content - extent.view;
     if (way < kRounding)
         return axis == Axis::Horizontal ? 0 : 1;
@@ -79,7 +86,7 @@ void ScrollView::SetPosition(Axis axis, float position) {
     if (!_content || !_content->Parent())
         return;
     Layout::Rebuild(*_content); // the content may have been filled in this very call
-    const Extent extent = Measure(axis);
+    const Extent extent = ExtentOf(axis);
     const float move = -position * (extent.content - extent.view) - extent.start;
     if (std::abs(move) >= kRounding)
         SetContentPosition(_content->GetTransform().AnchoredPosition() + Only(axis, move));
@@ -198,7 +205,7 @@ void ScrollView::Glide(float seconds) {
 }
 
 void ScrollView::ShowPosition() {
-    const Extent across = Measure(Axis::Horizontal), along = Measure(Axis::Vertical);
+    const Extent across = ExtentOf(Axis::Horizontal), along = ExtentOf(Axis::Vertical);
     const auto share = [](const Extent& extent) { return extent.content > 0 ? extent.view / extent.content : 1; };
     const Vector2 position = Position(), lengths{share(across), share(along)};
     if (position == _shownPosition && lengths == _shownLengths)
@@ -218,6 +225,7 @@ void ScrollView::VisitFields(FieldVisitor& fields) {
     fields.Required("content", _content);
     fields.Field("horizontal", _isHorizontal);
     fields.Field("vertical", _isVertical);
+    fields.Field("grows", _grows);
     fields.Field("movement", _movement);
     fields.Field("elasticity", _elasticity);
     fields.Field("inertia", _hasInertia);

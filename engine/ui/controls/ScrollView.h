@@ -29,6 +29,7 @@ enum class ScrollMovement { Elastic, Clamped, Unrestricted };
 ENUM_NAMES(ScrollMovement, Elastic, Clamped, Unrestricted)
 
 class ScrollView : public Component,
+                   public ILayoutElement,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
                    public IDragHandler,
@@ -54,6 +55,7 @@ public:
     void StopMovement() { _velocity = {}; }
     bool IsDragging() const { return _isDragging; }
 
+    SizeWish Measure(Axis axis) const override;
     void VisitFields(FieldVisitor& fields) override;
     void OnEnable() override;
     void OnDisable() override;
@@ -74,7 +76,7 @@ private:
         float content;
         float start; // how far the content's left or lower edge lies before the view's
     };
-    Extent Measure(Axis axis) const;
+    Extent ExtentOf(Axis axis) const;
     /// How far the content must go to show no emptiness, after a move by `move`.
     float WayBack(Axis axis, float move) const;
     bool CanFollow(Vector2 way) const;
@@ -84,6 +86,7 @@ private:
     Ref<SceneObject> _content;
     bool _isHorizontal = false;
     bool _isVertical = true;
+    bool _grows = false; // in a layout, with its content, as far as there is room
     ScrollMovement _movement = ScrollMovement::Elastic;
     float _elasticity = 0.1f; // seconds that springing back takes, roughly
     bool _hasInertia = true;

@@ -5,6 +5,8 @@
 #include "engine/base/Enum.h"
 #include "engine/ui/layout/Layout.h"
 
+#include <optional>
+
 namespace Engine {
 
 enum class Fit { None, Min, Preferred };
@@ -23,6 +25,7 @@ public:
 private:
     Fit _width = Fit::None;
     Fit _height = Fit::None;
+    std::optional<float> _margin; // at least this much of the parent's length stays free
 };
 
 } // namespace Engine

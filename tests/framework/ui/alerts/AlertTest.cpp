@@ -14,6 +14,7 @@
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/InputModule.h"
 #include "platform/HostRuntime.h"
@@ -87,6 +88,21 @@ TEST_F(AlertTest, TellsWhichButtonWasPressedOnceAndDisappears) {
     Find("input")->Get<InputField>()->SetText("Rose");
     Press(0);
     EXPECT_EQ(typed, "Rose");
+}
+
+TEST_F(AlertTest, AnEndlessMessageLeavesItsButtonsOnTheScreen) {
+    std::string endless;
+    for (int i = 0; i < 500; ++i)
+        endless += "All servers rest on Sunday. ";
+    const auto view = MakeView();
+    view->SetMessage(endless);
+    view->Show(_answer);
+    Frames(30);
+    const auto* scroll = Find("message")->Get<ScrollView>();
+    EXPECT_EQ(scroll->Position(Axis::Vertical), 1) << "it begins at the top";
+    EXPECT_GT(scroll->Content()->GetTransform().Height(), 4 * scroll->GetTransform().Height());
+    Press(1);
+    EXPECT_EQ(_answers, std::vector{1});
 }
 
 TEST_F(AlertTest, ACallbackMayShowTheViewAgainOrDestroyIt) {
