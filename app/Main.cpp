@@ -1,14 +1,17 @@
 #include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/host/FolderLock.h"
 #include "engine/host/Host.h"
 #include "game/bootstrap/RegisterGame.h"
+#include "platform/Memory.h"
 #include "platform/services/CrashHandler.h"
 #include "tools/level_editor/screen/Register.h"
 
 #include <cstdio>
+#include <optional>
 
 int main(int argc, char** argv) {
     try {
@@ -18,9 +21,15 @@ int main(int argc, char** argv) {
             return 0;
         }
         Engine::Host host(options);
+#ifdef LEXMOOR_DEVELOPMENT
+        Engine::Application::Current().isDevelopment = true;
+#endif
 #if !__has_feature(address_sanitizer) // which has handlers of its own
         Engine::CrashHandler::Install();
 #endif
+        std::optional<Engine::MemoryWatch> memory;
+        if (!options.isHeadless)
+            memory.emplace();
         Lexmoor::RegisterGame();
         if (options.opensEditor) {
             Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());

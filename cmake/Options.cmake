@@ -4,6 +4,7 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 option(LEXMOOR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(LEXMOOR_DEVELOPMENT "A build for testers: the start shows what it does" OFF)
 option(LEXMOOR_WERROR "Treat warnings as errors" ON)
 
 add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Woverloaded-virtual -Wimplicit-fallthrough

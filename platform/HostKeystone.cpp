@@ -1,5 +1,6 @@
 #include "platform/HostClasses.h"
 #include "platform/LaunchSources.h"
+#include "platform/Memory.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
@@ -12,26 +13,6 @@
 
 namespace Engine {
 namespace {
-
-struct Memory {
-    std::uint64_t total = 0;
-    std::uint64_t free = 0;
-
-    bool IsLow() const { return free < total / 20; }
-
-    static Memory Read() {
-        Memory memory;
-        std::ifstream file("/proc/meminfo");
-        std::string key, unit;
-        for (std::uint64_t kilobytes; file >> key >> kilobytes; std::getline(file, unit)) {
-            if (key == "MemTotal:")
-                memory.total = kilobytes * 1024;
-            else if (key == "MemAvailable:")
-                memory.free = kilobytes * 1024;
-        }
-        return memory;
-    }
-};
 
 std::uint64_t ReadUsedMemory() {
     std::uint64_t virtualPages = 0, residentPages = 0;

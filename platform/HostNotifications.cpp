@@ -1,4 +1,5 @@
 #include "platform/HostClasses.h"
+#include "platform/LaunchSources.h"
 #include "platform/Permissions.h"
 
 #include "engine/base/Application.h"
@@ -10,6 +11,7 @@
 #include <gio/gio.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
 #include <filesystem>
 
@@ -37,15 +39,17 @@ class Desktop {
 public:
     static bool IsThere() {
         const char* runtime = std::getenv("XDG_RUNTIME_DIR");
-        return SDL_GetWindowFromID(1) && (std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
-                                          (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus")));
+        return Window() && (std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
+                            (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus")));
     }
 
     /// The number to close it by; none when the desktop didn't take it.
     static std::optional<guint32> Show(const Notice& notice) {
-        GVariant* answer = Call("Notify", g_variant_new("(susssasa{sv}i)", Application::Current().name.c_str(), 0U, "",
-                                                        notice.title.c_str(), EscapeMarkup(notice.text).c_str(),
-                                                        nullptr, nullptr, -1));
+        constexpr const char* kTap[] = {"default", "", nullptr};
+        GVariant* answer =
+            Call(kNotifications, "Notify",
+                 g_variant_new("(susss^asa{sv}i)", Application::Current().name.c_str(), 0U, "", notice.title.c_str(),
+                               EscapeMarkup(notice.text).c_str(), kTap, nullptr, -1));
         if (!answer)
             return std::nullopt;
         guint32 id = 0;
@@ -53,23 +57,39 @@ public:
         g_variant_unref(answer);
         return id;
     }
-    static void Close(guint32 id) {
-        if (GVariant* answer = Call("CloseNotification", g_variant_new("(u)", id)))
-            g_variant_unref(answer);
+    static void Close(guint32 id) { Tell(kNotifications, "CloseNotification", g_variant_new("(u)", id)); }
+
+    /// The number of the last one that was tapped; each is told once.
+    static guint32 TakeTapped() { return _tapped.exchange(0); }
+    static void BringProgramBack() {
+        SDL_RestoreWindow(Window());
+        SDL_RaiseWindow(Window());
     }
 
 private:
-    static GVariant* Call(const char* method, GVariant* arguments) {
+    struct Service {
+        const char* name;
+        const char* path;
+    };
+    static constexpr Service kNotifications{"org.freedesktop.Notifications", "/org/freedesktop/Notifications"};
+    static constexpr Service kBus{"org.freedesktop.DBus", "/org/freedesktop/DBus"};
+
+    static SDL_Window* Window() { return SDL_GetWindowFromID(1); }
+
+    static void Tell(const Service& service, const char* method, GVariant* arguments) {
+        if (GVariant* answer = Call(service, method, arguments))
+            g_variant_unref(answer);
+    }
+
+    static GVariant* Call(const Service& service, const char* method, GVariant* arguments) {
         constexpr int kLongestWait = 1000; // milliseconds
         GError* error = nullptr;
         GVariant* answer = nullptr;
         g_variant_ref_sink(arguments);
-        if (GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, &error)) {
-            answer = g_dbus_connection_call_sync(bus, "org.freedesktop.Notifications", "/org/freedesktop/Notifications",
-                                                 "org.freedesktop.Notifications", method, arguments, nullptr,
-                                                 G_DBUS_CALL_FLAGS_NO_AUTO_START, kLongestWait, nullptr, &error);
-            g_object_unref(bus);
-        }
+        if (GDBusConnection* bus = Connect(&error))
+            answer =
+                g_dbus_connection_call_sync(bus, service.name, service.path, service.name, method, arguments, nullptr,
+                                            G_DBUS_CALL_FLAGS_NO_AUTO_START, kLongestWait, nullptr, &error);
         g_variant_unref(arguments);
         if (error) {
             Console::Info(std::string("The desktop shows no notifications: ") + error->message);
@@ -77,6 +97,37 @@ private:
         }
         return answer;
     }
+
+    /// Stays open: taps are told only to who listens.
+    static GDBusConnection* Connect(GError** error) {
+        static GDBusConnection* bus = nullptr;
+        if (bus)
+            return bus;
+        bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, error);
+        if (!bus)
+            return nullptr;
+        g_dbus_connection_set_exit_on_close(bus, FALSE);
+        g_dbus_connection_add_filter(bus, ListenForTaps, nullptr, nullptr);
+        Tell(kBus, "AddMatch",
+             g_variant_new("(s)", "type='signal',interface='org.freedesktop.Notifications',member='ActionInvoked'"));
+        return bus;
+    }
+
+    /// On a thread of the library's.
+    static GDBusMessage* ListenForTaps(GDBusConnection*, GDBusMessage* message, gboolean, gpointer) {
+        GVariant* body = g_dbus_message_get_body(message);
+        if (g_strcmp0(g_dbus_message_get_member(message), "ActionInvoked") == 0 && body &&
+            g_variant_is_of_type(body, G_VARIANT_TYPE("(us)"))) {
+            guint32 id = 0;
+            g_variant_get_child(body, 0, "u", &id);
+            _tapped = id;
+            SDL_Event wakeUp{.type = SDL_USEREVENT};
+            SDL_PushEvent(&wakeUp);
+        }
+        return message;
+    }
+
+    static inline std::atomic<guint32> _tapped = 0;
 };
 
 /// Keeps the schedule while the program is in the background. What is due after its end is never shown.
@@ -90,7 +141,12 @@ public:
         _shown.clear();
     }
 
+    /// In the background this is called whenever something has happened.
     std::optional<double> ShowWhatIsDue() {
+        if (std::ranges::count(_shown, Desktop::TakeTapped()) > 0) {
+            LaunchSources::Add(R"({"origin":"local_notification","opened":true})");
+            Desktop::BringProgramBack();
+        }
         std::ranges::sort(_pending, {}, &Notice::due);
         while (!_pending.empty() && _pending.front().due <= Now()) {
             const Notice notice = std::move(_pending.front());

@@ -99,6 +99,14 @@ Battery ReadBattery() {
     return battery;
 }
 
+Display ReadDisplay() {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    SDL_DisplayMode mode{};
+    if (window)
+        SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode);
+    return {mode.w, mode.h, mode.refresh_rate};
+}
+
 SystemInfo ReadSystem() {
     SystemInfo info;
     utsname system{};
@@ -118,6 +126,7 @@ SystemInfo ReadSystem() {
     ReadGraphics(info);
     info.reachability = ReadReachability;
     info.battery = ReadBattery;
+    info.display = ReadDisplay;
     return info;
 }
 

@@ -18,6 +18,13 @@ struct Battery {
     float level = 1;                // from 0 to 1
 };
 
+/// All zero without one.
+struct Display {
+    int width = 0;
+    int height = 0;
+    int refreshRate = 0;
+};
+
 struct SystemInfo {
     /// The desktop plays an Android phone, so that the program takes the same ways on both.
     RuntimePlatform platform = RuntimePlatform::Android;
@@ -42,10 +49,11 @@ struct SystemInfo {
     int maxTextureSize = 4096;
 
     std::string qualityLevel = "High";
-    int refreshRate = 60;
 
     std::function<Reachability()> reachability;
     std::function<Engine::Battery()> battery;
+    /// The one that the game's window is on.
+    std::function<Engine::Display()> display;
     /// Bytes that downloaded content takes on the disk.
     std::function<std::uint64_t()> assetCacheSize = [] { return 0; };
 

@@ -1,8 +1,10 @@
 #include "platform/HostRuntime.h"
 #include "platform/LaunchSources.h"
+#include "platform/Memory.h"
 #include "platform/OpenUrl.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "tests/support/Warnings.h"
 
@@ -51,6 +53,20 @@ TEST(HostRuntime, KnowsTheMachinesMemoryAndStorage) {
     const auto hardware = JavaClass::Find("es.brindle.keystone.hardware.KeystoneHardware").New();
     for (const char* figure : {"totalMemory", "freeMemory", "usedMemory", "totalStorage", "usedStorage"})
         EXPECT_GT(hardware->Call<std::uint64_t>(figure), 1024u * 1024) << figure;
+}
+
+TEST(MemoryWatch, TellsOnceWhenMemoryRunsShort) {
+    ManualClock clock;
+    int warnings = 0;
+    const auto listening = Application::Current().lowMemory.Subscribe([&] { ++warnings; });
+    std::uint64_t free = 50;
+    const MemoryWatch watch([&] { return Memory{.total = 100, .free = free}; });
+    for (const std::uint64_t now : {50, 4, 3, 50, 2}) {
+        free = now;
+        clock.Advance(MemoryWatch::kPause);
+        MainThread::RunPosted();
+    }
+    EXPECT_EQ(warnings, 2);
 }
 
 TEST(LaunchSources, GivesEachOutOnce) {

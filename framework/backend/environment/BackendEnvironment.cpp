@@ -9,7 +9,6 @@
 #include "platform/SystemInfo.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace Brindle::Backend {
 
@@ -75,12 +74,6 @@ void Environment::VisitFields(FieldVisitor& fields) {
     fields.Field("type", Type);
     fields.Required("server", Server);
     fields.Field("useTls", UseTLS);
-}
-
-bool EnvironmentSettings::UpdateEnvironmentUrl() {
-    const char* variable = std::getenv(EnvironmentUrlEnvironmentKey);
-    const std::string host = variable ? variable : "";
-    return std::exchange(EnvironmentUrl, host) != host;
 }
 
 void EnvironmentSettings::VisitFields(FieldVisitor& fields) { fields.Field("environmentUrl", EnvironmentUrl); }

@@ -28,17 +28,14 @@ public:
     using DefaultBackendEnvironmentStorage::DefaultBackendEnvironmentStorage;
 };
 
-/// A host that a build is tied to.
+/// A host that a build is tied to. The build takes it from the machine's variable BR_DEFAULT_ENVIRONMENT.
 class EnvironmentSettings : public DataAsset {
 public:
     static constexpr const char* ResourcePath = "Environment/Environment";
-    static constexpr const char* EnvironmentUrlEnvironmentKey = "BR_DEFAULT_ENVIRONMENT";
 
     /// Empty for none.
     std::string EnvironmentUrl;
 
-    /// Takes the host from the build machine's variable; true when that changes it.
-    bool UpdateEnvironmentUrl();
     void VisitFields(FieldVisitor& fields) override;
 };
 

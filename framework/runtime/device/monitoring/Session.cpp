@@ -85,10 +85,13 @@ void Session::RecordDevice() {
     data.DeviceGPUType = system.graphicsApi;
     data.DeviceGPUShaderLevel = system.graphicsShaderLevel;
     data.DeviceGPUSupportsInstancing = system.supportsInstancing;
-    data.DeviceScreenWidth = data.DeviceScreenResolutionWidth = static_cast<int>(screen.Width());
-    data.DeviceScreenHeight = data.DeviceScreenResolutionHeight = static_cast<int>(screen.Height());
+    data.DeviceScreenWidth = static_cast<int>(screen.Width());
+    data.DeviceScreenHeight = static_cast<int>(screen.Height());
     data.DeviceScreenDpi = screen.Dpi();
-    data.DeviceScreenResolutionRefreshRate = system.refreshRate;
+    const Display display = system.display();
+    data.DeviceScreenResolutionWidth = display.width;
+    data.DeviceScreenResolutionHeight = display.height;
+    data.DeviceScreenResolutionRefreshRate = display.refreshRate;
 }
 
 void Session::UpdateFrame() {
