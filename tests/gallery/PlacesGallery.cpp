@@ -201,7 +201,7 @@ TEST_F(Places, OverABanner) {
 TEST_F(Places, OnTheMap) {
     GivePlayer(R"({"resources": {"timed_no_ads": 3600}})");
     OpenMapAt(70);
-    Look("all", 1);
+    Look("all", 3); // also the sign that there is no connection
     FindByPath("left/column").at(0)->Child(1).SetActive(false);
     Look("without-the-second");
 }

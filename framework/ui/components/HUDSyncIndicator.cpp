@@ -16,13 +16,20 @@ void HUDSyncIndicator::OnStart() {
 }
 
 void HUDSyncIndicator::Show(ConnectivityStatus status) {
+    Object().SetActive(status != ConnectivityStatus::Connected || IsSessionOffline());
+}
+
+bool HUDSyncIndicator::IsSessionOffline() const {
     const auto* session = _sessionWatcher.Resolve();
-    const bool isOffline = session && session->Session() == SessionMode::Offline;
-    Object().SetActive(status != ConnectivityStatus::Connected || isOffline);
+    return session && session->Session() == SessionMode::Offline;
 }
 
 void HUDSyncIndicator::OnPointerUp(PointerData&) {
-    if (auto* watcher = _connWatcher.Resolve())
+    auto* watcher = _connWatcher.Resolve();
+    auto* restarter = _restarter.Resolve();
+    if (watcher && restarter && watcher->Connectivity() == ConnectivityStatus::Connected && IsSessionOffline())
+        restarter->RestartGame();
+    else if (watcher)
         watcher->Reconnect();
 }
 

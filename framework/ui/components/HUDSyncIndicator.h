@@ -3,13 +3,15 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/scene/Component.h"
 #include "engine/ui/input/Handlers.h"
 
 namespace Brindle::UIComponents {
 
-/// Is seen while the game has no connection, and tries again when it is tapped. A control beside it takes the press.
+/// Is seen while the game has no connection, and tries again when it is tapped: an offline session ends with a restart,
+/// as soon as the server answers. A control beside it takes the press.
 class HUDSyncIndicator : public Component, public IPointerUpHandler {
 public:
     void OnStart() override;
@@ -17,9 +19,11 @@ public:
 
 private:
     void Show(Connectivity::ConnectivityStatus status);
+    bool IsSessionOffline() const;
 
     Dependency::ServiceLazyResolve<Connectivity::IConnectivityWatcher> _connWatcher;
     Dependency::ServiceLazyResolve<Connectivity::ISessionWatcher> _sessionWatcher;
+    Dependency::ServiceLazyResolve<AppEvents::IRestarter> _restarter;
     Subscription _connectivityChange;
 };
 

@@ -43,6 +43,12 @@ TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
 }
 
+TEST_F(MapTest, ASignSaysThatOnePlaysOffline) {
+    OpenMapAt(20);
+    EXPECT_TRUE(IsShown("SwipyMenu/signs/offline"));
+    Play("frames 150\ntap signs/offline");
+}
+
 TEST_F(MapTest, MapAndBoardAreDrawnNoMoreOnceNobodyTouchesThem) {
     const auto drawnFrames = [this] {
         std::set<std::uint64_t> versions;

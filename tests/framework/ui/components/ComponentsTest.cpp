@@ -13,7 +13,10 @@ using Tests::EventRecorder;
 
 namespace {
 
-class Backend : public Object, public IConnectivityWatcher, public ISessionWatcher {
+class Backend : public Object,
+                public IConnectivityWatcher,
+                public ISessionWatcher,
+                public Brindle::AppEvents::IRestarter {
 public:
     Event<ConnectivityStatus>& ConnectivityChange() override { return _connectivityChange; }
     ConnectivityStatus Connectivity() const override { return connectivity; }
@@ -21,10 +24,12 @@ public:
     Event<SessionMode>& SessionChange() override { return _sessionChange; }
     SessionMode Session() const override { return session; }
     void RestartIfNeeded() override {}
+    void RestartGame() override { ++restarts; }
 
     ConnectivityStatus connectivity = ConnectivityStatus::Unknown;
     SessionMode session = SessionMode::Online;
     int reconnects = 0;
+    int restarts = 0;
 
 private:
     Event<ConnectivityStatus> _connectivityChange;
@@ -61,12 +66,17 @@ TEST_F(ComponentsTest, TheSyncIndicatorIsSeenWithoutAConnection) {
     const Tests::TestServices services([&](auto& container) {
         container.template Bind<IConnectivityWatcher>().ToInstance(&backend);
         container.template Bind<ISessionWatcher>().ToInstance(&backend);
+        container.template Bind<Brindle::AppEvents::IRestarter>().ToInstance(&backend);
     });
     SceneObject& indicator = Box("indicator", root, {0, 0, 100, 100}).Object();
     indicator.Add<EventRecorder>(); // takes the press
     indicator.Add<HUDSyncIndicator>();
     Tap({50, 50});
     EXPECT_EQ(backend.reconnects, 1);
+    backend.connectivity = ConnectivityStatus::Connected;
+    backend.session = SessionMode::Offline;
+    Tap({50, 50});
+    EXPECT_EQ(backend.restarts, 1) << "only a new login ends an offline session";
 
     struct Case {
         ConnectivityStatus connectivity;
