@@ -73,9 +73,9 @@ void BannerAdsManager::OnDependencyReady() {
     _appEvents->WillGoBackground().Add([this] { TearDown(); });
     _appEvents->ApplicationQuit().Add([this] { _isSetUp = false; });
     _gateway->OnBannerStateUpdate.Add([this](AdTypeState, AdTypeState) {
-        MainThread::Post([this] {
+        MainThread::Post([this, alive = std::weak_ptr(_alive)] {
             // A banner may have come after it was to go.
-            if (_isSetUp && (_mustHide || !IsBannerActive()))
+            if (!alive.expired() && _isSetUp && (_mustHide || !IsBannerActive()))
                 Hide();
         });
     });

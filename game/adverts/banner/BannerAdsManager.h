@@ -47,6 +47,7 @@ private:
     PlayerModel* _player = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
 
+    std::shared_ptr<char> _alive = std::make_shared<char>();
     bool _isSetUp = false;
     bool _mustHide = true;
 };

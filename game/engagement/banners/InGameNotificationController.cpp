@@ -12,8 +12,7 @@ void Self::OnCreate() {
         banner->Object().SetActive(false);
         banner->OnMessageClicked.Add(Bind(this, [this, banner] {
             Clicked(banner->Type());
-            if (_state != State::None && _state != State::Cooldown)
-                BeginCooldown();
+            Dismiss();
         }));
     }
 }
@@ -64,6 +63,11 @@ void Self::Pause() {
     _state = State::Paused;
     _slide.Kill();
     _shown->Object().SetActive(false);
+}
+
+void Self::Dismiss() {
+    if (_shown)
+        BeginCooldown();
 }
 
 void Self::BeginCooldown() {

@@ -25,6 +25,8 @@ public:
     bool Show(const GameNotificationMessage& message);
     /// Takes the banner away until `CanShow` is asked again.
     void Pause();
+    /// Takes it away for good.
+    void Dismiss();
 
     void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;

@@ -6,6 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
@@ -27,7 +28,21 @@ bool DoScreensAllowBanners() {
 
 } // namespace
 
-void InGameNotificationManager::InjectMembers(Dependency::Injector& injector) { injector.Required(_eventTracker); }
+void InGameNotificationManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_eventTracker);
+    injector.Required(_appEvents);
+    injector.Initializer<&InGameNotificationManager::Init>(this);
+}
+
+void InGameNotificationManager::Init() {
+    _appEvents->GameWillRestart().Add(Bind<&InGameNotificationManager::OnGameWillRestart>(this));
+}
+
+/// All tweens end there, and the banner's with them.
+void InGameNotificationManager::OnGameWillRestart() {
+    if (_view)
+        _view->Dismiss();
+}
 
 InGameNotificationController& InGameNotificationManager::View() {
     if (!_view) {

@@ -9,6 +9,9 @@
 
 #include <deque>
 
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
 namespace Brindle::ServerEvents {
 class IEventTracker;
 }
@@ -30,11 +33,14 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void Init();
+    void OnGameWillRestart();
     InGameNotificationController& View();
     void OnScreenRemoved(UI::UIScreen&) { CheckShowMessage(); }
     void Track(const std::string& eventName, GameNotificationMessage::MessageType type) const;
 
     ServerEvents::IEventTracker* _eventTracker = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
     std::deque<std::shared_ptr<GameNotificationMessage>> _messages;
     Ref<InGameNotificationController> _view;
 };

@@ -12,12 +12,22 @@
 #include "framework/dependency/Services.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
 #include "framework/integrations/rating/IAppRater.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/ui/alerts/IAlertView.h"
 
 namespace Lexmoor {
 namespace {
 
-using EngagementTest = MapTest;
+class EngagementTest : public MapTest {
+protected:
+    static constexpr const char* kBanner = "GUIGameNotification/safe_area/achievement";
+
+    void ShowBanner() {
+        Service<IInGameNotificationManager>().AddMessage(std::make_shared<AchievementGameNotificationMessage>(
+            *Service<IAchievementsModel>().Achievements().front()));
+        Play(std::string("wait ") + kBanner);
+    }
+};
 
 TEST_F(EngagementTest, WhoWantsRemindersIsRewardedAndNeverAskedAgain) {
     GivePlayerAtLevel(50);
@@ -78,10 +88,8 @@ TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap
     OpenMapAt(50);
     Play("tap play");
     WaitForWheel();
-    Service<IInGameNotificationManager>().AddMessage(
-        std::make_shared<AchievementGameNotificationMessage>(*Service<IAchievementsModel>().Achievements().front()));
-    Play("wait GUIGameNotification/safe_area/achievement");
-    auto& banner = *FindByPath("GUIGameNotification/safe_area/achievement").at(0);
+    ShowBanner();
+    auto& banner = *FindByPath(kBanner).at(0);
 
     ConfirmationPopupController::SpawnPopup([](auto&) {}); // over the board a tap would ask first
     Settle();
@@ -90,6 +98,17 @@ TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap
     banner.Get<AchievementGameNotificationMessageController>()->OnPress();
     Settle();
     EXPECT_TRUE(FindScene());
+}
+
+TEST_F(EngagementTest, ABannerThatARestartMeetsMakesRoomForTheNext) {
+    OpenMapAt(50);
+    ShowBanner();
+    Play("frames 60");
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() > 1; });
+    WaitForMap();
+    EXPECT_FALSE(IsShown(kBanner));
+    ShowBanner();
 }
 
 } // namespace
