@@ -17,7 +17,11 @@ void MigrationConfig::VisitFields(FieldVisitor& fields) {
 }
 
 void MigrationsListConfig::InitData() {
-    std::ranges::sort(Migrations(), {}, [](const auto& migration) { return migration->CreatedAtVersion(); });
+    // Of equal versions the one with fewer numbers is older: 1.2 comes before 1.2.0.
+    std::ranges::sort(Migrations(), {}, [](const auto& migration) {
+        const AppVersion version = migration->CreatedAtVersion();
+        return std::pair(version, std::ranges::count(version.ToString(), '.'));
+    });
 }
 
 std::string MigrationsListConfig::FindRepeated() const {

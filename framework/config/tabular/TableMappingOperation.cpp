@@ -27,6 +27,12 @@ bool IsEmptyRow(const JsonToken& row) {
         row.items(), [](const auto& cell) { return cell.key() == kRowUuid || Json::IsNullOrEmpty(&cell.value()); });
 }
 
+/// Gives an element that is an asset its name.
+void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id) {
+    if (const std::string name = Plain(id); table.List->Identify && !name.empty())
+        table.List->Identify(element.get(), name, table.AssetsFolder + "/" + name);
+}
+
 /// The id of a row's parent in the form that ids of elements have; empty for a table without a parent.
 class ParentIds {
 public:
@@ -66,6 +72,19 @@ void TableElements::TakeFrom(const ObjectView& owner, const std::string& id) {
     if (member.Address && _owners.try_emplace(id, member.Address).second)
         for (auto& object : _table.List->Take(member.Address))
             Items.push_back({std::move(object), id});
+}
+
+bool TableElements::MakeOwner(const std::string& parentId, const JsonToken& cell, const JsonSerializer& serializer) {
+    if (!_parents || _parents->_parents || parentId.empty())
+        return false;
+    const TableDescriptor& table = *_table.Parent;
+    std::shared_ptr<void> parent = table.List->Element.Make();
+    const ObjectView view(parent.get(), table.List->Element);
+    RowMapping(table.Row, serializer, view).UpdateConfig(JsonToken{{table.Row.Id()->Name, cell}}, view, true, {});
+    Identify(table, parent, parentId);
+    TakeFrom(view, parentId);
+    _parents->Items.push_back({std::move(parent), ""});
+    return true;
 }
 
 TableElements::~TableElements() {
@@ -173,7 +192,8 @@ void TableMappingOperation::MapRow(size_t place) {
         return;
     const std::string& id = _rowIds[place];
     const std::string& parentId = _parentIds[place];
-    if (!IsEmptyRow(row) && !_elements->HasOwner(parentId)) {
+    if (!IsEmptyRow(row) && !_elements->HasOwner(parentId) &&
+        !_elements->MakeOwner(parentId, row.value(kParentId, JsonToken()), _serializer)) {
         OnError(Format("json tabular data row {0} with unknown parent '{1}'", place, Plain(parentId)));
         return;
     }
@@ -236,8 +256,7 @@ void TableMappingOperation::AddFrom(const JsonToken& row, const RowIds& ids) {
 }
 
 void TableMappingOperation::Append(TableElement element, const std::string& id) {
-    if (const std::string name = Plain(id); _table.List->Identify && !name.empty())
-        _table.List->Identify(element.Value.get(), name, _table.AssetsFolder + "/" + name);
+    Identify(_table, element.Value, id);
     _elements->Items.push_back(std::move(element));
 }
 

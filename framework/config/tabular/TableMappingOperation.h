@@ -54,6 +54,8 @@ public:
 
     std::vector<TableElement> Items;
     bool HasOwner(const std::string& parentId) const { return _owners.contains(parentId); }
+    /// Adds a parent with that id, which the cell holds. False where it would need a parent of its own.
+    bool MakeOwner(const std::string& parentId, const JsonToken& cell, const JsonSerializer& serializer);
 
 private:
     void TakeFrom(const ObjectView& owner, const std::string& id);

@@ -84,8 +84,7 @@ public:
     void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
         if (!_token.is_object() && !_token.is_null())
             Fail("An object was expected, not " + std::string(_token.type_name()));
-        GroupReader group(_token, _serializer);
-        visitFields(group);
+        _serializer.ReadFields(_token, visitFields);
     }
     [[noreturn]] void Fail(const std::string& message) override { throw JsonException(message); }
 
@@ -128,9 +127,7 @@ public:
         }
     }
     void WriteGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
-        _token = JsonToken::object();
-        GroupWriter group(_token, _serializer);
-        visitFields(group);
+        _token = _serializer.WriteFields(visitFields);
     }
 
 private:
@@ -189,6 +186,18 @@ JsonToken JsonSerializer::Write(const void* value, const FieldType& type) const 
     TokenWriter writer(token, *this);
     type.write(value, writer);
     return token;
+}
+
+void JsonSerializer::ReadFields(const JsonToken& object, const std::function<void(FieldVisitor&)>& visitFields) const {
+    GroupReader group(object, *this);
+    visitFields(group);
+}
+
+JsonToken JsonSerializer::WriteFields(const std::function<void(FieldVisitor&)>& visitFields) const {
+    JsonToken object = JsonToken::object();
+    GroupWriter group(object, *this);
+    visitFields(group);
+    return object;
 }
 
 } // namespace Brindle::Json

@@ -68,6 +68,10 @@ public:
     void ReadText(std::string_view json, void* value, const FieldType& type) const;
     JsonToken Write(const void* value, const FieldType& type) const;
 
+    // For converters of types that are an object of fields after all.
+    void ReadFields(const JsonToken& object, const std::function<void(FieldVisitor&)>& visitFields) const;
+    JsonToken WriteFields(const std::function<void(FieldVisitor&)>& visitFields) const;
+
 private:
     std::vector<const JsonConverter*> _converters;
 };

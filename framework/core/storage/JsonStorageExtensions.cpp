@@ -13,6 +13,8 @@ namespace Brindle::Storage {
 std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key) {
     try {
         const auto value = storage.Load(key);
+        if (value && value->is_number_float()) // trees read them in single precision
+            return AttrValue(value->get<double>());
         return value ? std::optional(Json::AttrJsonConverter::ReadJson(*value).AsValue()) : std::nullopt;
     } catch (const JsonException&) {
         Console::Warning("The stored value '" + key + "' is damaged and counts as missing.");

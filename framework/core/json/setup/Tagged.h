@@ -5,10 +5,9 @@
 //     TypeJsonConverterSetup::Register<Shape, Circle>("Circle");       // once, at the start
 //     Tagged<Shape> Outline;                                           // fields.Field("outline", Outline)
 
-#include "framework/Forward.h"
+#include "framework/core/json/JsonSerializer.h"
 
 #include "engine/base/Exception.h"
-#include "engine/base/Fields.h"
 
 #include <memory>
 #include <string>
@@ -17,20 +16,55 @@
 
 namespace Brindle::Json {
 
+template <class Base>
+class Tagged;
+
+/// The rules of the JSON form: null is no object, what lacks "type" or "value" changes nothing, and an empty list
+/// stands for an object without members.
+class TypeJsonConverter : public JsonConverter {
+public:
+    using Visit = void (*)(void* tagged, FieldVisitor& fields);
+
+    TypeJsonConverter(const std::type_info& type, Visit visit, bool (*hasValue)(const void*), void (*clear)(void*))
+        : _type(type), _visit(visit), _hasValue(hasValue), _clear(clear) {}
+
+    bool CanConvert(const std::type_info& type) const override { return type == _type; }
+    void ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const override;
+    JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const override;
+
+private:
+    const std::type_info& _type;
+    Visit _visit;
+    bool (*_hasValue)(const void* tagged);
+    void (*_clear)(void* tagged);
+};
+
 class TypeJsonConverterSetup {
 public:
     template <class Base>
     struct Subtype {
+        /// Empty for the class's own name, short or full.
         std::string Token;
         const std::type_info& Type;
         std::unique_ptr<Base> (*Make)();
         void (*VisitValue)(Base& value, FieldVisitor& fields);
+
+        const std::string& Name() const { return Token.empty() ? ShortTypeName(Type) : Token; }
+        bool Matches(const std::string& name) const {
+            return name == Name() || (Token.empty() && name == TypeName(Type));
+        }
     };
 
     /// `token` is what "type" says.
     template <class Base, class Sub>
-    static void Register(std::string token = ShortTypeName<Sub>()) {
+    static void Register(std::string token = {}) {
         static_assert(std::is_base_of_v<Base, Sub>);
+        if (Subtypes<Base>().empty())
+            JsonSerializer::AddDefaultConverter(*new TypeJsonConverter(
+                typeid(Tagged<Base>),
+                [](void* tagged, FieldVisitor& fields) { static_cast<Tagged<Base>*>(tagged)->VisitFields(fields); },
+                [](const void* tagged) { return static_cast<bool>(*static_cast<const Tagged<Base>*>(tagged)); },
+                [](void* tagged) { *static_cast<Tagged<Base>*>(tagged) = {}; }));
         Subtypes<Base>().push_back(
             {std::move(token), typeid(Sub), []() -> std::unique_ptr<Base> { return std::make_unique<Sub>(); },
              [](Base& value, FieldVisitor& fields) { fields.Field("value", static_cast<Sub&>(value)); }});
@@ -58,11 +92,11 @@ public:
         const auto* subtype = Find([&](const auto& known) { return _value && known.Type == typeid(*_value); });
         if (_value && !subtype)
             throw SerializationException(ShortTypeName(typeid(*_value)) + " is no registered " + ShortTypeName<Base>());
-        const std::string before = subtype ? subtype->Token : "";
+        const std::string before = subtype ? subtype->Name() : "";
         std::string token = before;
         fields.Field("type", token);
-        if (token != before) {
-            subtype = Find([&](const auto& known) { return known.Token == token; });
+        if (token != before && !(subtype && subtype->Matches(token))) {
+            subtype = Find([&](const auto& known) { return known.Matches(token); });
             if (!subtype && !token.empty())
                 throw SerializationException("could not find " + ShortTypeName<Base>() + " subtype " + token);
             _value = subtype ? subtype->Make() : nullptr;

@@ -199,7 +199,10 @@ TEST_F(TableMappingTest, ChildrenFollowTheirParentId) {
     ASSERT_EQ(root.Levels[0].Rewards.size(), 1u);
     EXPECT_EQ(root.Levels[0].Rewards[0].Amount, 3);
     EXPECT_EQ(root.Levels[1].Rewards.at(0).Name, "y");
-    EXPECT_THAT(log.lines, ElementsAre("levels.Rewards: json tabular data row 2 with unknown parent '7'"));
+    ASSERT_EQ(root.Levels.size(), 3u) << "a parent that is unknown is made";
+    EXPECT_EQ(root.Levels[2].Number, 7);
+    EXPECT_EQ(root.Levels[2].Rewards.at(0).Name, "z");
+    EXPECT_THAT(log.lines, IsEmpty());
 
     Map(R"({"game": {"levels.Rewards": [{"parent_id": 2, "name": "x"}, {"parent_id": 2, "name": "y"}]}})");
     EXPECT_THAT(root.Levels[0].Rewards, IsEmpty());

@@ -161,9 +161,11 @@ TEST_F(JsonStorageTest, PreferencesThatCanNotBeWrittenOrReadStayAsTheyAre) {
 
 TEST_F(JsonStorageTest, KeepsSingleValues) {
     SaveValue(preferences, "number", std::int64_t{1} << 40);
+    SaveValue(preferences, "time", 1700000100.5);
     SaveValue(preferences, "text", "true");
     EXPECT_EQ(preferences.Load("text"), JsonToken("true"));
     EXPECT_EQ(LoadValue(preferences, "number", std::int64_t{0}), std::int64_t{1} << 40);
+    EXPECT_EQ(LoadValue(preferences, "time", 0.0), 1700000100.5);
     EXPECT_TRUE(LoadValue(preferences, "text", false));
     EXPECT_EQ(LoadValue(preferences, "missing", std::string("none")), "none");
 }

@@ -53,9 +53,18 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     auto picture = serializer.DeserializeText<Picture>(R"({"outline":{"value":{"radius":5},"type":"Circle"}})");
     const std::string json = WriteToken(serializer.SerializeToToken(picture));
     EXPECT_EQ(json, R"({"outline":{"type":"Circle","value":{"radius":5}}})");
-    serializer.Populate(ParseToken(R"({"outline":{"type":"quad"}})"), picture);
-    EXPECT_TRUE(dynamic_cast<Square*>(picture.Outline.Get()));
-    serializer.Populate(ParseToken(R"({"outline":{}})"), picture);
-    EXPECT_TRUE(picture.Outline);
-    EXPECT_THROW(serializer.DeserializeText<Picture>(R"({"outline":{"type":"Square"}})"), SerializationException);
+
+    const auto read = [&](const std::string& outline) {
+        serializer.Populate(ParseToken("{\"outline\":" + outline + "}"), picture);
+        return picture.Outline.Get();
+    };
+    const Shape* circle = picture.Outline.Get();
+    EXPECT_EQ(read("{\"type\":\"" + Engine::TypeName<Circle>() + R"(","value":{"radius":6}})"), circle);
+    EXPECT_EQ(dynamic_cast<const Circle&>(*circle).Radius, 6) << "filled in place";
+    EXPECT_EQ(read(R"({"type":"quad"})"), circle) << "only half of it";
+    EXPECT_TRUE(dynamic_cast<Square*>(read(R"({"type":"quad","value":[]})")));
+    EXPECT_THROW(read(R"({"type":"Square","value":{}})"), SerializationException) << "it has a name of its own";
+    EXPECT_THROW(read("[]"), JsonException);
+    EXPECT_FALSE(read("null"));
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)), R"({"outline":null})");
 }
