@@ -246,6 +246,7 @@ void UIScreenManager::CreateScreen(const PendingPushPtr& push) {
     SceneObject& object = push->Screen->Instantiate(&Object(), CopyName::Same);
     try {
         UIScreen& screen = *object.Get<UIScreen>();
+        push->Made = &screen;
         screen.Initialize(*this, push->OnCreated);
         _screenStack.emplace_back(&screen);
     } catch (...) {
@@ -285,11 +286,24 @@ void UIScreenManager::RemoveScreen(UIScreen& screen) {
     }
     if (std::erase(_screenStack, &screen) == 0)
         return;
-    _shownScreens.erase(&screen);
+    const bool wasShown = _shownScreens.erase(&screen) > 0;
     UpdateCurrentScreen();
+    if (!wasShown)
+        ForgetUnshown(screen);
     _hasLeftNoneVisible = !_currentScreen;
     Guard([&] { _removedScreen.Raise(screen); });
     screen.Object().Destroy();
+}
+
+/// A new screen silences the one below from the moment it is asked for. This one will never take over.
+void UIScreenManager::ForgetUnshown(const UIScreen& screen) {
+    const auto push = _silencingPush.lock();
+    if (push && push->Made != &screen) // another one is on its way
+        return;
+    if (push)
+        _screenOperations.Drop(push);
+    if (_currentScreen && !_currentScreen->IsTransitioning())
+        _currentScreen->SetInteractionsEnabled(true);
 }
 
 void UIScreenManager::RemoveAllScreens() {

@@ -85,6 +85,7 @@ private:
         ScreenTemplate Screen;
         ScreenCallback OnCreated;
         Ref<UIScreen> Silenced; // takes no input until the new screen is there
+        Ref<UIScreen> Made;
     };
     using PendingPushPtr = std::shared_ptr<PendingPush>;
 
@@ -107,6 +108,7 @@ private:
     void DropPush(const PendingPushPtr& push);
     void ShowNow(const Ref<UIScreen>& screen, bool skipAnim);
     void RemoveScreen(UIScreen& screen);
+    void ForgetUnshown(const UIScreen& screen);
     void RemoveAllScreens();
 
     /// The top screen for none; none for a screen that is gone.

@@ -235,6 +235,24 @@ TEST_F(UIScreenManagerTest, AScreenThatOpensAnotherWhileItComesTakesNoInputBefor
     EXPECT_TRUE(map->InteractionsEnabled());
 }
 
+TEST_F(UIScreenManagerTest, AScreenThatNeverShowsGivesTheInputBack) {
+    UIScreen& map = ShowNow(Screen("map"));
+    const auto isLeftAlone = [&] {
+        Frames(10);
+        return map.InteractionsEnabled() && _manager->ScreenStack().size() == 1;
+    };
+    _manager->PushAndShow(Screen("popup"));
+    while (_manager->ScreenStack().size() < 2)
+        Frames(1);
+    EXPECT_FALSE(map.InteractionsEnabled());
+    _manager->TopScreen()->Object().Destroy();
+    EXPECT_TRUE(isLeftAlone());
+
+    _manager->Push(Screen("popup"));
+    _manager->Pop();
+    EXPECT_TRUE(isLeftAlone());
+}
+
 TEST_F(UIScreenManagerTest, AFailedPushLeavesNoTrace) {
     UIScreen& map = ShowNow(Screen("map"));
     const ExpectedLog logged("no offer today");
