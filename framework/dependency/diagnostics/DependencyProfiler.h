@@ -6,6 +6,8 @@
 
 #include "engine/base/Object.h"
 
+#include <functional>
+
 namespace Brindle::Dependency {
 
 /// Measures what the container does. Steps of one kind that run inside one another share a stopwatch: the outer one
@@ -18,6 +20,9 @@ class DependencyProfiler final : public Object,
                                  public IDependencyPhaseListener,
                                  public IDependencyBindingListener {
 public:
+    /// `now` gives seconds. Without it they are real ones, also where the game's clock stands still between frames.
+    explicit DependencyProfiler(std::function<double()> now = nullptr);
+
     /// One line per phase.
     std::string ToString() const;
 
@@ -44,9 +49,9 @@ public:
 private:
     class Stopwatch {
     public:
-        void Restart();
+        void Restart(double now);
         /// The time between the last start and the first stop after it.
-        std::int64_t Stop();
+        std::int64_t Stop(double now);
 
     private:
         double _start = 0;
@@ -59,9 +64,10 @@ private:
         TimedEntries Entries = {};
 
         /// Adds up the times of one name.
-        void Record(std::string name);
+        void Record(std::string name, double now);
     };
 
+    std::function<double()> _now;
     Timer _phases;
     Timer _installers;
     Timer _initializers;

@@ -7,6 +7,7 @@
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
+#include "engine/base/MainThread.h"
 
 #include <sstream>
 
@@ -40,8 +41,11 @@ void DependencyReporter::EndPhase(InstallationPhase phase) {
     if (phase != InstallationPhase::Initialization)
         return;
     WriteReports();
-    if (ShareReportWhenAvailable)
-        Share();
+    if (ShareReportWhenAvailable) // with the first frame, when there is a screen to ask over
+        MainThread::Post([this, alive = std::weak_ptr(_alive)] {
+            if (!alive.expired())
+                Share();
+        });
 }
 
 void DependencyReporter::WriteReports() const {

@@ -35,6 +35,7 @@ public:
 
 private:
     ServiceLazyResolve<Platform::IShareService> _shareService;
+    std::shared_ptr<char> _alive = std::make_shared<char>();
 };
 
 } // namespace Brindle::Dependency

@@ -1,6 +1,7 @@
 #include "game/events/daily/CalendarViewFiller.h"
 
 #include "game/contracts/Service.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/time/TimeComponent.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -111,10 +112,13 @@ void CalendarViewFiller::DisplayMonth(const DateTime& today) {
 }
 
 void CalendarViewFiller::AddWeekDays() {
-    for (int weekDay = 0; weekDay < kDaysOfWeek; ++weekDay)
-        _weekDayTemplate->Instantiate(&_weekDays->Object())
-            .Get<Locale::LocalizedTextBase>()
-            ->SetTextKey(DateLocalizationUtils::GetWeekDayTid(weekDay) + "_short");
+    std::vector<Ref<Text>> labels;
+    for (int weekDay = 0; weekDay < kDaysOfWeek; ++weekDay) {
+        SceneObject& label = _weekDayTemplate->Instantiate(&_weekDays->Object());
+        label.Get<Locale::LocalizedTextBase>()->SetTextKey(DateLocalizationUtils::GetWeekDayTid(weekDay) + "_short");
+        labels.emplace_back(label.Get<Text>());
+    }
+    StartRoutine(FontEqualizer::EqualizeFontSizesRoutine(std::move(labels)));
 }
 
 void CalendarViewFiller::VisitFields(FieldVisitor& fields) {

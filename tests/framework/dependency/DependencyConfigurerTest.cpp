@@ -10,6 +10,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
+#include "engine/base/MainThread.h"
 #include "engine/scene/World.h"
 
 #include <gmock/gmock.h>
@@ -87,6 +88,8 @@ TEST_F(Configurer, WritesAndSharesTheReportsThatTheLaunchAddressAsksFor) {
     Configure(
         "lexmoor://open?enable-dependency-graph= TRUE &enable-dependency-profiler=1&share-dependency-reports=true");
     EXPECT_THAT(ReadWholeFile(_reports / "dependency-graph.md").value_or(""), HasSubstr("**[IShareService](#"));
+    EXPECT_THAT(_shareService.shared, ElementsAre()) << "there is no screen yet";
+    MainThread::RunPosted();
     EXPECT_THAT(_shareService.shared,
                 ElementsAre("Attached Graph Report", "Dependency Reports", "dependency-graph.md"));
 }

@@ -68,17 +68,17 @@ TEST(DependencyGraph, TellsWhatResolvedWhat) {
 }
 
 TEST(DependencyProfiler, AddsUpTimesUntilTheFirstSetUpEnds) {
-    ManualClock clock;
+    double now = 0;
     DependencyContainer container;
-    const auto profiler = std::make_shared<DependencyProfiler>();
+    const auto profiler = std::make_shared<DependencyProfiler>([&] { return now; });
     const auto once = OneTimeDependencyListener::Create();
     once->WithInjectionListener(profiler).WithDependencyPhaseListener(profiler).WithDependencyBindingListener(profiler);
     container.AddInjectListener(once);
     container.AddPhaseListener(once);
     container.AddBindListener(once);
     const auto takeTime = [&](double seconds) {
-        return [&clock, seconds] {
-            clock.PassOutsideFrames(seconds);
+        return [&now, seconds] {
+            now += seconds;
             return std::make_unique<Leaf>();
         };
     };
