@@ -72,6 +72,19 @@ TEST(MinigameContent, EachWordToGuessIsAWordThatCanBeTyped) {
     }
 }
 
+TEST(MinigameContent, WhatTriviaAsksForIsAValidWord) {
+    for (const auto& [code, name] : kLanguages) {
+        const Language language(code, name);
+        for (const char* tab : {"trivia", "trivia_extra_question"})
+            for (const Attr& row : language.Rows(tab)) {
+                std::string answer;
+                for (const Attr& letter : row.AsDic()["data"].AsDic()["board"].AsList()[0].AsList())
+                    answer += letter.ToString();
+                EXPECT_TRUE(Language::Holds(language.Words, answer, language.Alphabet)) << code << " " << answer;
+            }
+    }
+}
+
 TEST(MinigameContent, EachWordSearchHoldsItsWordsAndNothingOffensive) {
     std::set<int> placed;
     for (const Attr& node : ReadTable("feature_bonus_game")["placements"].AsList())

@@ -2,6 +2,7 @@
 #include "game/words/WordValueSet.h"
 
 #include "engine/base/Exception.h"
+#include "engine/base/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -10,6 +11,7 @@ namespace {
 
 using namespace std::string_view_literals;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 TEST(WordCodes, AreTheWordReadAsANumberInItsAlphabet) {
     const struct {
@@ -53,6 +55,30 @@ TEST(WordValueSet, IgnoresItemsPastItsSizeAndRefusesDamagedFiles) {
     EXPECT_THAT(WordValueSet::Read(bytes).Codes(), ElementsAre(2400));
     bytes[186] = 3;
     EXPECT_THROW(WordValueSet::Read(bytes), SerializationException);
+}
+
+/// The words that do not count in the sets that ship.
+std::vector<std::string> Refused(const std::string& language, const std::vector<std::string>& words) {
+    const auto valid =
+        WordValueSet::Read(ReadWholeFile("assets/levels/bundled/WordValues_" + language + ".bytes").value());
+    std::vector<std::string> refused;
+    for (const std::string& word : words)
+        if (!valid.Contains(WordFreqExtensions::ComputeLongValue(word, AlphabetConstraints::Lang(language))))
+            refused.push_back(word);
+    return refused;
+}
+
+TEST(ShippedWords, OrdinaryOnesCount) {
+    EXPECT_THAT(Refused("en", {"entree", "cliche", "melee", "shorn", "mown", "leant", "pled", "intro", "maths"}),
+                IsEmpty());
+    EXPECT_THAT(Refused("es", {"email", "blog", "chat", "dimelo", "dejenme", "vayanse"}), IsEmpty());
+    EXPECT_THAT(Refused("de", {"greis", "ungar", "schelm", "nanu", "autsch", "tastsinn", "banker"}), IsEmpty());
+}
+
+TEST(ShippedWords, ARefusedWordIsRefusedInEveryForm) {
+    const std::vector<std::string> slurs{"poof", "poofs", "chink", "chinks", "slag", "slagged", "slapper", "jew"};
+    EXPECT_EQ(Refused("en", slurs), slurs);
+    EXPECT_THAT(Refused("en", {"cock", "cocks", "spice", "spices"}), IsEmpty()) << "as harmless as they look";
 }
 
 } // namespace

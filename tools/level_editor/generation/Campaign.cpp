@@ -23,6 +23,9 @@ constexpr TriesSettings kTries{.MaxTriesPerGrid = 3, .TargetGridDifference = 0.1
 constexpr int kPatternsPerBeat = 4;
 constexpr int kLayoutAttempts = 10;
 constexpr int kCoinWordLength = 4;
+/// Words that begin alike are most often forms of one: "learn", "learns", "learned".
+constexpr std::size_t kStemLength = 4;
+constexpr int kMostWordsOfAStem = 2;
 
 /// The master word and shorter ones. Each `shortening` makes them shorter still, and so easier to find a wheel for.
 Pattern DrawPattern(const CampaignCurve::Beat& beat, float difficulty, int shortening, Random& random) {
@@ -36,6 +39,22 @@ Pattern DrawPattern(const CampaignCurve::Beat& beat, float difficulty, int short
             {std::min(length, beat.WheelSize), kWordMaxFrequency - std::cbrt(difficulty * random.Range(0.5f, 1.3f))});
     }
     return pattern;
+}
+
+/// Counts the words by how they begin.
+class Stems {
+public:
+    /// False for one word too many.
+    bool Add(const Letters& word) { return ++_counts[word.substr(0, kStemLength)] <= kMostWordsOfAStem; }
+
+private:
+    std::map<Letters, int> _counts;
+};
+
+bool HasManyFormsOfOneWord(const LevelData& row) {
+    Stems stems;
+    return !std::ranges::all_of(row.Data->Board.GetWordsFromBoard(),
+                                [&](const Letters& word) { return stems.Add(word); });
 }
 
 /// A crossing: either of two words frees it.
@@ -106,13 +125,20 @@ CampaignGenerator::CampaignGenerator(const WordFreqDictionary& dictionary, Campa
 
 void CampaignGenerator::Keep(const SectionData& table) {
     for (const LevelData& row : table.Data) {
-        const auto words = WordsOf(row.Data->Board.Runs(2));
-        if (!std::ranges::all_of(words, [this](const Letters& word) { return _dictionary.Contains(word); }))
+        if (!_usedWheels.insert(OrderLetters(row.Data->Wheel)).second)
             continue;
-        _kept.emplace(row.LevelId, row);
-        _usedWheels.insert(OrderLetters(row.Data->Wheel));
-        _wordUse.Add(row);
+        if (!HasOnlyBoardWords(row) || HasManyFormsOfOneWord(row)) {
+            _toMend.emplace(row.LevelId, row);
+        } else {
+            _kept.emplace(row.LevelId, row);
+            _wordUse.Add(row);
+        }
     }
+}
+
+bool CampaignGenerator::HasOnlyBoardWords(const LevelData& row) const {
+    return std::ranges::all_of(WordsOf(row.Data->Board.Runs(2)),
+                               [this](const Letters& word) { return _dictionary.Contains(word); });
 }
 
 void CampaignGenerator::Avoid(const SectionData& table) {
@@ -124,10 +150,8 @@ void CampaignGenerator::Avoid(const SectionData& table) {
 
 void CampaignGenerator::AddLevel() {
     const int level = _table.Count() + 1;
-    if (const auto kept = _kept.find(level); kept != _kept.end()) {
-        _table.Data.push_back(kept->second);
-        return;
-    }
+    if (const auto kept = _kept.find(level); kept != _kept.end())
+        return Append(kept->second);
     // Each level has a seed of its own, so that the opening stays the same whatever happens to the word lists.
     _random.Seed(static_cast<std::int32_t>(static_cast<std::uint32_t>(_curve.Seed) * 100'003u +
                                            static_cast<std::uint32_t>(level)));
@@ -142,7 +166,15 @@ void CampaignGenerator::AddLevel() {
         const auto& stretch =
             *std::ranges::lower_bound(_curve.Stretches, level, {}, &CampaignCurve::Stretch::LastLevel);
         const auto& beat = stretch.Rhythm[(level - 1) % stretch.Rhythm.size()];
-        grid = Search(stretch, beat, level);
+        if (const auto old = _toMend.find(level); old != _toMend.end()) {
+            grid = Mend(old->second, stretch);
+            if (!grid.Layout && HasOnlyBoardWords(old->second)) {
+                _wordUse.Add(old->second);
+                return Append(old->second);
+            }
+        }
+        if (!grid.Layout)
+            grid = Search(stretch, beat, level);
         row.Difficulty = beat.Difficulty.empty() ? "" : Json::JsonToken(beat.Difficulty).dump();
     }
     const auto isDue = [&](const CampaignCurve::Feature& each) {
@@ -155,8 +187,12 @@ void CampaignGenerator::AddLevel() {
     ValidateLevel(row, _random, Console::Warning);
     _usedWheels.insert(OrderLetters(row.Data->Wheel));
     _wordUse.Add(row);
+    Append(std::move(row));
+}
+
+void CampaignGenerator::Append(LevelData row) {
     if (_curve.EventLevels > 0)
-        row.LevelId = (level - 1) % _curve.EventLevels + 1;
+        row.LevelId = (row.LevelId - 1) % _curve.EventLevels + 1;
     MixWheel(row); // the game mixes it by the level's number
     _table.Data.push_back(std::move(row));
 }
@@ -186,6 +222,33 @@ BestGeneratedGrid CampaignGenerator::Search(const CampaignCurve::Stretch& stretc
     throw InvalidOperationException(Format("No wheel is left for level {0}", level));
 }
 
+BestGeneratedGrid CampaignGenerator::Mend(const LevelData& row, const CampaignCurve::Stretch& stretch) {
+    const Letters wheel = OrderLetters(row.Data->Wheel);
+    LevelRequest request = RequestFor(stretch, row.LevelId);
+    request.RefusesMasterWord = [&](const WordFreq& word) { return OrderLetters(word.Text) != wheel; };
+
+    BestGeneratedGrid grid{row.LevelId};
+    WordList words = _dictionary.SpelledBy(wheel);
+    std::erase_if(words, [&](const WordFreq* word) { return word->Frequency <= stretch.MinFrequency; });
+    const auto master = std::ranges::find(words, wheel.size(), [](const WordFreq* word) { return word->Text.size(); });
+    if (master == words.end())
+        return grid;
+    const WordFreq& masterWord = **master;
+    request.ThinOut(words, masterWord);
+    std::erase(words, &masterWord);
+
+    const std::size_t others = row.Data->Board.GetWordsFromBoard().size() - 1;
+    for (std::size_t count = others; count + 2 >= others && count >= 2 && !grid.Layout; --count) {
+        for (int i = 0; i < kLayoutAttempts && count <= words.size(); ++i) {
+            request.Words = {{masterWord.Length(), masterWord.Frequency}};
+            for (const WordFreq* word : _random.Shuffled(words) | std::views::take(count))
+                request.Words.push_back({word->Length(), word->Frequency});
+            Searcher().TryGenerateLevel(request, grid, Widening::Forbidden);
+        }
+    }
+    return grid;
+}
+
 LevelRequest CampaignGenerator::RequestFor(const CampaignCurve::Stretch& stretch, int level) {
     const auto isResting = [this, level](const WordFreq& word) {
         return _wordUse.IsUsedWithin(word.Text, level, _curve.RestLevels) ||
@@ -200,10 +263,15 @@ LevelRequest CampaignGenerator::RequestFor(const CampaignCurve::Stretch& stretch
             [this, isResting](const WordFreq& word) {
                 return _usedWheels.contains(OrderLetters(word.Text)) || isResting(word);
             },
-        .RefusesWord =
-            [this, isResting](const WordFreq& word, const WordFreq& masterWord) {
-                return word != masterWord &&
-                       (isResting(word) || IsPlural(word.Text) || word.Text + _curve.PluralEnding == masterWord.Text);
+        .ThinOut =
+            [this, isResting](WordList& words, const WordFreq& masterWord) {
+                Stems stems;
+                stems.Add(masterWord.Text);
+                std::erase_if(words, [&](const WordFreq* word) {
+                    return *word != masterWord &&
+                           (isResting(*word) || IsPlural(word->Text) ||
+                            word->Text + _curve.PluralEnding == masterWord.Text || !stems.Add(word->Text));
+                });
             },
     };
 }

@@ -61,9 +61,10 @@ class CampaignGenerator {
 public:
     CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve, DifficultyHelper difficulties);
 
-    /// These levels stay as they are, all but those with a word that may no longer stand on a board.
+    /// These levels stay as they are, all but those with a word that may no longer stand on a board and those with many
+    /// forms of one word: they get other words for their wheel. Where there are none, the forms stay.
     void Keep(const SectionData& table);
-    /// No new level gets a wheel of these, which stand in another tab.
+    /// No level gets a wheel of these, which stand in another tab. Comes before `Keep`.
     void Avoid(const SectionData& table);
     bool IsDone() const { return _table.Count() >= _curve.Stretches.back().LastLevel; }
     /// Raises an `InvalidOperationException` when the language has no wheel left for it.
@@ -71,10 +72,14 @@ public:
     const SectionData& Table() const { return _table; }
 
 private:
+    void Append(LevelData row);
     BestGeneratedGrid LayOut(const std::vector<Letters>& words, int level);
     BestGeneratedGrid Search(const CampaignCurve::Stretch& stretch, CampaignCurve::Beat beat, int level);
+    /// Looks for other words that the level's wheel spells.
+    BestGeneratedGrid Mend(const LevelData& row, const CampaignCurve::Stretch& stretch);
     LevelRequest RequestFor(const CampaignCurve::Stretch& stretch, int level);
     bool IsPlural(const Letters& word) const;
+    bool HasOnlyBoardWords(const LevelData& row) const;
     void AddFeature(const CampaignCurve::Feature& feature, BestGeneratedGrid& grid, LevelData& row);
     LevelSearch Searcher();
 
@@ -86,6 +91,7 @@ private:
     WordUseHelper _wordUse;
     std::unordered_set<Letters> _usedWheels;
     std::map<int, LevelData> _kept;
+    std::map<int, LevelData> _toMend;
 };
 
 } // namespace Lexmoor::LevelEditor

@@ -48,9 +48,9 @@ std::vector<Letters> ChooseWords(const LevelSearch& search, const LevelRequest& 
     if (masterWord.Frequency < minFrequency || (request.RefusesMasterWord && request.RefusesMasterWord(masterWord)))
         return {};
     WordList possibleWords = search.Dictionary.SpelledBy(masterWord.Text);
-    std::erase_if(possibleWords, [&](const WordFreq* word) {
-        return word->Frequency <= minFrequency || (request.RefusesWord && request.RefusesWord(*word, masterWord));
-    });
+    std::erase_if(possibleWords, [&](const WordFreq* word) { return word->Frequency <= minFrequency; });
+    if (request.ThinOut)
+        request.ThinOut(possibleWords, masterWord);
     std::vector<Letters> words;
     if (CanFill(request.Words, possibleWords))
         for (const WordFreq* word : SelectBestWords(request.Words, masterWord, std::move(possibleWords)))

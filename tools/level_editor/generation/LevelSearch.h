@@ -31,7 +31,8 @@ struct LevelRequest {
 
     // Each of these may be left out.
     std::function<bool(const WordFreq& masterWord)> RefusesMasterWord{};
-    std::function<bool(const WordFreq& word, const WordFreq& masterWord)> RefusesWord{};
+    /// Takes words out of those that the master word spells; it must stay.
+    std::function<void(WordList& words, const WordFreq& masterWord)> ThinOut{};
     std::function<bool(const std::vector<Letters>& words)> RefusesWordSet{};
 };
 

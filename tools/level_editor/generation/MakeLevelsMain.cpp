@@ -19,7 +19,8 @@ constexpr const char* kHelp = R"(make_levels LANGUAGE [--mend] [TAB CURVE_FILE]
 
 Run in the repository's root. Replaces the built-in levels of a language (en, es, de) and its word sets. The same
 word lists, curve and other tabs give the same levels: no wheel comes in two tabs. Without TAB: the campaign, after
-Dictionaries/campaignCurve.json. --mend replaces only the levels with a word that is no longer for boards.
+Dictionaries/campaignCurve.json. --mend changes only the levels with a word that is no longer for boards, and those
+with many forms of one word.
 )";
 
 const auto kCampaignCurve = std::filesystem::path(kDictionariesFolder) / "campaignCurve.json";

@@ -153,6 +153,29 @@ TEST_F(Generation, TheSameCurveGivesTheSameCampaign) {
     EXPECT_EQ(LoadAllCollectibles(table.Level(3).Collectibles).at(0).Tries, 5);
 }
 
+TEST_F(Generation, MendingChangesOnlyBoardsOfManyFormsAndTheirWheelStays) {
+    Give("curve.json",
+         R"({"event_levels": 2, "stretches": [{"last_level": 4, "min_frequency": 1, "rhythm": [[4, 3]]}]})");
+    Give("en_wordFreq.txt", "cart 5\nart 5\ncat 5\ndog 5\ngod 5\nbake 5\nbaker 5\nbakers 5\n"
+                            "planted 5\nplant 5\nplanet 5\ndealt 5\npaid 5\ntap 5\nlate 5\n");
+    const WordFreqDictionary dictionary = English();
+    const SectionData table{{LevelOf(1, U"cart/a.../t.../..../art."),
+                             LevelOf(2, U"planted/l....../a....../n....../e....../t....../......./plant.."),
+                             LevelOf(3, U"dog/..o/..d"), LevelOf(4, U"bakers/a...../k...../e...../....../baker.")}};
+    CampaignGenerator generator(dictionary, CampaignCurve::Read(Folder / "curve.json", "en"),
+                                DifficultyHelper(Folder.Path()));
+    generator.Keep(table);
+    while (!generator.IsDone())
+        generator.AddLevel();
+    const SectionData& mended = generator.Table();
+    EXPECT_EQ(mended.Level(1), table.Level(1));
+    EXPECT_EQ(OrderLetters(mended.Level(2).Data->Wheel), OrderLetters(U"planted"));
+    EXPECT_THAT(mended.Level(2).Data->Board.GetWordsFromBoard(), testing::Contains(U"late"));
+    EXPECT_EQ(mended.Level(3).Data, table.Level(3).Data);
+    EXPECT_EQ(mended.Level(3).LevelId, 1) << "the second event begins";
+    EXPECT_EQ(mended.Level(4).Data->Board, table.Level(4).Data->Board) << "there are no other words";
+}
+
 TEST_F(Generation, AnotherTabKeepsItsWheelsAndTheCalendarDatesItsLevels) {
     Give("curve.json",
          R"({"calendar": true, "stretches": [{"last_level": 60, "min_frequency": 1, "rhythm": [[4, 3]]}]})");

@@ -98,6 +98,7 @@ protected:
         std::unordered_map<Letters, int> lastUse;
         int uses = 0;
         int earlyReturns = 0;
+        int levelsOfForms = 0;
         for (int level = 1; level <= kLevels; ++level) {
             EXPECT_TRUE(wheels.insert(OrderLetters(_table.Level(level).Data->Wheel)).second)
                 << "the wheel of level " << level;
@@ -106,8 +107,12 @@ protected:
                 earlyReturns += last > 0 && level - last <= 10;
                 ++uses;
             }
+            std::map<Letters, int> beginnings;
+            levelsOfForms += std::ranges::any_of(
+                _words[level - 1], [&](const Letters& word) { return ++beginnings[word.substr(0, 4)] > 2; });
         }
         EXPECT_LT(earlyReturns, uses / 200);
+        EXPECT_LE(levelsOfForms, 1) << "boards of one word's forms, where the wheel spells nothing else";
     }
 
     void ExpectAPuzzleForEachDay() {
