@@ -6,6 +6,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Toggle.h"
 
 namespace Lexmoor::LevelEditor {
 
@@ -64,6 +65,18 @@ void WordButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("wordLabel", _wordLabel);
     fields.Required("freqLabel", _freqLabel);
     fields.Operation<&WordButtonController::OnButtonClicked>("OnButtonClicked", this);
+}
+
+void ToggleColorController::OnCreate() {
+    _toggle = Object().Get<Toggle>();
+    _toggle->changed.Add(Bind<&ToggleColorController::OnValueChanged>(this));
+}
+
+void ToggleColorController::OnValueChanged(bool isOn) {
+    constexpr Color kOnColor{0.5f, 0.5f, 0.5f, 1};
+    StateColors colors = _toggle->Colors();
+    colors.normal = colors.highlighted = isOn ? kOnColor : kWhite;
+    _toggle->SetColors(colors);
 }
 
 } // namespace Lexmoor::LevelEditor

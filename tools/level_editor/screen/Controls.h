@@ -14,6 +14,7 @@ class Graphic;
 class InputField;
 class Selectable;
 class Text;
+class Toggle;
 } // namespace Engine
 
 namespace Lexmoor::LevelEditor {
@@ -66,6 +67,17 @@ private:
     Ref<Button> _button;
     Ref<Text> _wordLabel;
     Ref<Text> _freqLabel;
+};
+
+/// Lies beside a toggle and shows its state by colour, from its first change on.
+class ToggleColorController : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    void OnValueChanged(bool isOn);
+
+    Ref<Toggle> _toggle;
 };
 
 } // namespace Lexmoor::LevelEditor

@@ -159,7 +159,11 @@ void CollectiblesPanel::Edit(const Action& action) {
 }
 
 void CollectiblesPanel::PlaceBomb() {
-    Run([](Workbench& workbench) { workbench.Collectibles.Place(CollectibleType::Bomb); });
+    Run([](Workbench& workbench) {
+        workbench.Collectibles.Place(CollectibleType::Bomb);
+        if (const Collectible* bomb = workbench.Collectibles.Active(); bomb && bomb->Tries == 0)
+            workbench.AppendLogText("A bomb with 0 tries goes off after the first word");
+    });
 }
 
 void CollectiblesPanel::PlaceBag() {

@@ -15,6 +15,7 @@ void RegisterLevelEditor(Registry& registry) {
     registry.Add<CollectiblesPanel>("LevelEditorCollectiblesPanel");
     registry.Add<BoardCellController>("BoardCellController");
     registry.Add<WordButtonController>("WordButtonController");
+    registry.Add<ToggleColorController>("ToggleColorController");
 }
 
 } // namespace Lexmoor::LevelEditor

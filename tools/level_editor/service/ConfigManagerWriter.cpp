@@ -45,8 +45,10 @@ void ConfigManagerWriter::GetAllLevelsJsonAsync(OnFinish onFinish) {
     Result.clear();
     Send(SectionRequest(), [this, onFinish](const HttpResponse& response) {
         const std::string error = ErrorMessage(response, HttpStatus::kSuccess, "Error: {0}\nResponse: {1}");
-        if (error.empty())
+        if (error.empty()) {
             Result = response.Body;
+            TableBranch = Branch;
+        }
         onFinish(error);
     });
 }
@@ -63,8 +65,11 @@ void ConfigManagerWriter::SaveLevels(OnFinish onFinish) {
     request.Method = HttpMethod::PUT;
     request.Body = Table->ToJson();
     request.AddHeader(HttpRequest::ContentTypeHeader, "application/json;charset=UTF-8");
-    Send(request, [onFinish](const HttpResponse& response) {
-        onFinish(ErrorMessage(response, HttpStatus::kNoContent, "Message: {0}\nResponse: {1}"));
+    Send(request, [this, onFinish](const HttpResponse& response) {
+        const std::string error = ErrorMessage(response, HttpStatus::kNoContent, "Message: {0}\nResponse: {1}");
+        if (error.empty())
+            TableBranch = Branch;
+        onFinish(error);
     });
 }
 

@@ -39,6 +39,8 @@ public:
     std::string Branch = "master";
     std::string Result;
     std::optional<SectionData> Table;
+    /// The branch that holds the table as it was last loaded or saved.
+    std::string TableBranch;
 
 private:
     Network::HttpRequest SectionRequest() const;

@@ -66,8 +66,15 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
 
 void LevelEditorImportExportController::SetBranch() {
     _writer.Branch = Branch;
+    _replacedBranch.reset();
     Preferences::SetText(kConfigBranch, Branch);
     Preferences::Save();
+    if (IsTableFromAnotherBranch())
+        Log(Format("The levels in memory come from the branch '{0}'", _writer.TableBranch));
+}
+
+bool LevelEditorImportExportController::IsTableFromAnotherBranch() const {
+    return Table() && _writer.TableBranch != _writer.Branch;
 }
 
 void LevelEditorImportExportController::LoginConfigManager() {
@@ -101,6 +108,9 @@ void LevelEditorImportExportController::DownloadAllLevelsAsyncAndExecute(Action 
 }
 
 void LevelEditorImportExportController::SaveAllLevels() {
+    if (IsTableFromAnotherBranch() && std::exchange(_replacedBranch, _writer.Branch) != _writer.Branch)
+        return Log(Format("These levels come from the branch '{0}'. Save once more to replace those of '{1}'",
+                          _writer.TableBranch, _writer.Branch));
     if (BoardId.empty() || !_levelEditor.HasGeneratedBoard())
         return ValidateAndUpload();
     CheckIfLevelsAreDownloaded([this] {
@@ -146,8 +156,12 @@ void LevelEditorImportExportController::StepToLevel(int step) {
 }
 
 void LevelEditorImportExportController::TrySaveCurrentLevel() {
-    if (Table() && !BoardId.empty() && _levelEditor.HasGeneratedBoard())
-        StoreLevel(ToInt(BoardId));
+    if (!Table() || BoardId.empty() || !_levelEditor.HasGeneratedBoard())
+        return;
+    if (const int level = ToInt(BoardId); !_shownLevel || _shownLevel == level)
+        StoreLevel(level);
+    else
+        Log(Format("The board on the grid is level {0}: \"Update\" makes it level {1}", *_shownLevel, level));
 }
 
 void LevelEditorImportExportController::UpdateLevel() {
@@ -203,7 +217,7 @@ void LevelEditorImportExportController::RandomizeCollectibles() {
     if (BoardId.empty())
         return;
     CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
-        StoreLevel(level);
+        TrySaveCurrentLevel();
         if (!_driver.RandomizeCollectibles(_writer.Table->Level(level)))
             return Log("There is no reference level before a level has been generated");
         DoLoadBoard();

@@ -37,9 +37,11 @@ public:
 
     // The service.
     void OnLanguageChanged(int languageId);
+    /// The table in memory stays: that is how a draft is published.
     void SetBranch();
     /// Takes the token from the line that was pasted into the log.
     void LoginConfigManager();
+    /// The first press for another branch than the table's only says so.
     void SaveAllLevels();
 
     // The level in the id field.
@@ -74,6 +76,8 @@ private:
     void DownloadAllLevelsAsyncAndExecute(Action onFinish);
     void DoLoadBoard();
     void StepToLevel(int step);
+    bool IsTableFromAnotherBranch() const;
+    /// Writes the grid into the table, unless it was loaded from another level than the id field names.
     void TrySaveCurrentLevel();
     void StoreLevel(int level);
     void ValidateAndUpload();
@@ -94,7 +98,8 @@ private:
     LevelGenerationDriver _driver;
     Job _job;
     std::map<int, GeneratedLevelDataCollection> _generatedLevelData;
-    std::optional<int> _shownLevel; // the one that the grid was loaded from
+    std::optional<int> _shownLevel;             // the one that the grid was loaded from
+    std::optional<std::string> _replacedBranch; // the one that the designer has been warned about
     bool _reloadsAfterJob = false;
     bool _offersRedoGrid = false;
 };

@@ -6,7 +6,9 @@
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Random.h"
 
 #include <algorithm>
@@ -60,6 +62,13 @@ std::string ExportLine(const LetterGrid& board, const Collectibles& collectibles
                   scan.ValidCrossWords.size() + scan.InvalidCrossWords.size(), layout.Wheel.size(),
                   WordListText(scan.InvalidCrossWords), WordListText(scan.ValidCrossWords));
 }
+
+Workbench::Workbench(WordFreqDictionary dictionary, Random& random)
+    : _dictionary(std::move(dictionary)), _random(random),
+      _consoleErrors(Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
+          if (kind != Console::Kind::Warning && kind != Console::Kind::Log && MainThread::IsCurrent())
+              AppendLogText(std::string(text));
+      })) {}
 
 void Workbench::AppendLogText(const std::string& message) { LogText += LogText.empty() ? message : "\n" + message; }
 

@@ -8,6 +8,8 @@
 #include "tools/level_editor/words/WordFreqDictionary.h"
 #include "tools/level_editor/workbench/CollectiblesController.h"
 
+#include "engine/base/Event.h"
+
 namespace Lexmoor::LevelEditor {
 
 /// A word that the letter set spells.
@@ -37,7 +39,7 @@ float ToFloat(const std::string& field);
 
 class Workbench {
 public:
-    Workbench(WordFreqDictionary dictionary, Random& random) : _dictionary(std::move(dictionary)), _random(random) {}
+    Workbench(WordFreqDictionary dictionary, Random& random);
 
     // What the fields hold.
     std::string InputWord;
@@ -45,6 +47,7 @@ public:
     std::string MainFreqLimit = "4.5";
     std::string NumWords = "6";
     std::string FreqLimit = "4";
+    /// Also holds the errors that the program writes to its console.
     std::string LogText;
     LayoutRules Layout;
     CollectiblesController Collectibles;
@@ -110,6 +113,7 @@ private:
     BoardScan _scan;
     Letters _letterSet;
     std::vector<Candidate> _candidates;
+    Subscription _consoleErrors;
 };
 
 /// One level as a line of six fields between "%": layout, collectibles, the numbers of words and letters, the invalid

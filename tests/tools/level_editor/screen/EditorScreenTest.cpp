@@ -3,6 +3,7 @@
 #include "tests/support/TestServer.h"
 #include "tests/tools/level_editor/EditorTest.h"
 #include "tools/build_utils/LocalConfigUpdater.h"
+#include "tools/level_editor/screen/Controls.h"
 #include "tools/level_editor/screen/Register.h"
 
 #include "framework/backend/http/HttpClients.h"
@@ -18,6 +19,7 @@
 #include "engine/host/PlayScript.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/Toggle.h"
 
 #include <thread>
 
@@ -64,6 +66,23 @@ TEST_F(EditorScreen, TypingMovesThroughTheCellsAndReplacesLetters) {
 
     Play("tap downwards\ntap cell_0_9\ntype o\ntype w\ntype l\ntap cell_2_9\nkey End\nkey Backspace\ntype i");
     EXPECT_EQ(TextIn("cell_0_9") + TextIn("cell_1_9") + TextIn("cell_2_9"), "OI");
+}
+
+TEST_F(EditorScreen, ABombWithoutTriesIsPointedOut) {
+    Open();
+    Play("tap cell_0_0\ntype c\ntap cell_0_0\ntap bomb");
+    EXPECT_THAT(TextIn("log"), testing::HasSubstr("A bomb with 0 tries goes off after the first word"));
+}
+
+TEST_F(EditorScreen, AToggleShowsItsStateByColour) {
+    Open();
+    SceneObject& object = SceneObject::Create("toggle");
+    Toggle& toggle = object.Add<Toggle>();
+    object.Add<ToggleColorController>();
+    toggle.SetOn(true);
+    EXPECT_EQ(toggle.Colors().normal, (Color{0.5f, 0.5f, 0.5f, 1}));
+    toggle.SetOn(false);
+    EXPECT_EQ(toggle.Colors().highlighted, kWhite);
 }
 
 TEST_F(EditorScreen, ASavedLevelBecomesABuiltInOneAndNoOtherChanges) {

@@ -1,5 +1,6 @@
 #include "tools/level_editor/workbench/Workbench.h"
 
+#include "tests/support/Warnings.h"
 #include "tests/tools/FakeService.h"
 #include "tests/tools/level_editor/EditorTest.h"
 #include "tools/level_editor/workbench/LevelEditorImportExportController.h"
@@ -177,9 +178,49 @@ TEST_F(Editor, StepsAroundTheTableAndAppendsAfterIt) {
     EXPECT_EQ(_levels->BoardId, "4");
     Load(5);
     EXPECT_THAT(_bench.LogText, EndsWith("Board ID 5 not found! Max board is 4"));
+    Press(&Controller::UpdateLevel);
     Press(&Controller::LoadNextLevel);
     EXPECT_EQ(_levels->BoardId, "1");
     EXPECT_EQ(BoardOf(5), BoardOf(4));
+}
+
+TEST_F(Editor, ATypedNumberTakesTheBoardOfAnotherLevelOnlyByUpdate) {
+    for (const auto action : {&Controller::LoadNextLevel, &Controller::SaveAllLevels, &Controller::LoadPreviousLevel}) {
+        Load(1);
+        _levels->BoardId = "2";
+        Press(action);
+        EXPECT_EQ(BoardOf(2), GridOf(U"gold/o.../d..."));
+        EXPECT_THAT(_bench.LogText, HasSubstr("\"Update\" makes it level 2"));
+    }
+    Load(1);
+    _levels->BoardId = "2";
+    Press(&Controller::UpdateLevel);
+    EXPECT_EQ(BoardOf(2), BoardOf(1));
+}
+
+TEST_F(Editor, ATableOfAnotherBranchIsSavedAtTheSecondPress) {
+    Load(1);
+    _levels->Branch = "draft";
+    Press(&Controller::SetBranch);
+    EXPECT_THAT(_bench.LogText, EndsWith("come from the branch 'master'"));
+    const auto saves = [this] {
+        return std::ranges::count(_service.Requests, Network::HttpMethod::PUT, [](auto& each) { return each.Method; });
+    };
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(saves(), 0);
+    EXPECT_THAT(_bench.LogText, EndsWith("Save once more to replace those of 'draft'"));
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(saves(), 1);
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(saves(), 2) << "now the table is that branch's";
+}
+
+TEST_F(Editor, ErrorsOnTheConsoleStandInTheLog) {
+    const Tests::ExpectedLog error("has more than 8 letters");
+    _stored.Level(2) = LevelOf(2, U"cat.dog.slim");
+    Load(1);
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, HasSubstr("Master word for level 2 has more than 8 letters"));
 }
 
 TEST_F(Editor, ALevelThatCannotBeLoadedIsNotSavedOver) {
