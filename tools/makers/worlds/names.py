@@ -3,11 +3,11 @@
 LANGUAGES = ("en", "es", "de", "ar")
 
 TABLE = """
-moor_dawn      | Heather Moor      | Páramo del Brezo       | Heidemoor         | برية الخلنج
+moor_dawn      | Heather Moor      | Páramo del Brezo       | Heidemoor         | مرج الخلنج
 moor_noon      | Lark Heights      | Altos de la Alondra    | Lerchenhöhe       | مرتفعات القبّرة
 moor_dusk      | Ember Heath       | Brezal de Brasas       | Glutheide         | براري الجمر
 moor_night     | Whispering Stones | Piedras del Susurro    | Flüstersteine     | الحجارة الهامسة
-moor_winter    | Hoarfrost Moor    | Páramo de Escarcha     | Raureifmoor       | برية الصقيع
+moor_winter    | Hoarfrost Moor    | Páramo de Escarcha     | Raureifmoor       | مرج الصقيع
 forest_dawn    | Dewdrop Wood      | Bosque del Rocío       | Tautropfenwald    | غابة الندى
 forest_noon    | Pine Hollow       | Valle de los Pinos     | Tannengrund       | وادي الصنوبر
 forest_dusk    | Fox Glade         | Claro del Zorro        | Fuchslichtung     | مرج الثعلب
