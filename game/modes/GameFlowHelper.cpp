@@ -5,7 +5,7 @@
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Neighbours.h"
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/scene/SceneObject.h"
 

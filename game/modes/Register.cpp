@@ -1,6 +1,5 @@
 #include "game/modes/Register.h"
 
-#include "game/modes/ButtonBadges.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 
 #include "engine/assets/Registry.h"
@@ -8,8 +7,6 @@
 namespace Lexmoor {
 
 void RegisterModes(Registry& registry) {
-    registry.Add<AlertVisualController>("AlertVisualController");
-    registry.Add<ButtonLockVisualController>("ButtonLockVisualController");
     registry.Add<UserAgreementCloseButtonHandler>("UserAgreementCloseButtonHandler");
     registry.Add<UserAgreementTextModifier>("UserAgreementTextModifier");
 }

@@ -1,6 +1,7 @@
 #include "game/ui/Register.h"
 
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/buttons/ButtonBadges.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/buttons/CustomRadio.h"
 #include "game/ui/buttons/GameTypeButton.h"
@@ -38,6 +39,8 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<ButtonPressDispatcher>("ButtonPressDispatcher");
     registry.Add<ButtonPressedMovement>("ButtonPressedMovement");
     registry.Add<ButtonPressedMovementOther>("ButtonPressedMovementOther");
+    registry.Add<AlertVisualController>("AlertVisualController");
+    registry.Add<ButtonLockVisualController>("ButtonLockVisualController");
     registry.Add<PulseButtonEffect>("PulseButtonEffect");
     registry.Add<RewardedAdButtonController>("RewardedAdButtonController");
     registry.Add<BannerSizeAndPositionHelper>("BannerSizeAndPositionHelper");

@@ -7,8 +7,8 @@
 
 #include "engine/animation/Sequence.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 #include "game/board/end/EndLevelNeighbours.h"
-#include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
 #include "game/contracts/engagement/GameNotificationMessageController.h"

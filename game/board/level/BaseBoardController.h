@@ -5,6 +5,7 @@
 // BoardWords.cpp has what happens with a found word, BaseBoardController.cpp all else. Hints, collectibles and
 // definitions are things of their own: `Reveals()`, `Collectibles()`, `Definitions()`.
 
+#include "engine/scene/RoutineGroup.h"
 #include "framework/core/utils/DateTime.h"
 #include "game/board/Forward.h"
 #include "game/board/collectibles/BoardCollectibles.h"
@@ -12,7 +13,6 @@
 #include "game/board/hints/BoardReveals.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/BoardHooks.h"
-#include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/tiles/TileLookups.h"
 #include "game/board/words/LevelCompleteValidator.h"

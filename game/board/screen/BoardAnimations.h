@@ -4,9 +4,9 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardHooks.h"
-#include "game/board/level/RoutineGroup.h"
 #include "game/contracts/board/BoardResult.h"
 
 #include <string>

@@ -9,9 +9,9 @@
 // Power-ups, popups of features and the screenshot are in BoardScenePowerUps.cpp.
 
 #include "engine/animation/Tween.h"
+#include "engine/scene/RoutineGroup.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardConfigData.h"
-#include "game/board/level/RoutineGroup.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
 #include "game/contracts/engagement/GameNotificationMessageController.h"

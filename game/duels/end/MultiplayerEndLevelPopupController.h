@@ -2,7 +2,7 @@
 
 // The end of a duel: who won, both scores, and the trophies for them. It is left by its buttons alone.
 
-#include "game/board/level/RoutineGroup.h"
+#include "engine/scene/RoutineGroup.h"
 #include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/duels/match/MatchInfo.h"
 #include "game/ui/BackButtonManager.h"

@@ -2,7 +2,7 @@
 
 // The page of events: a card for each, those that want attention first. Until it opens it says from which level on.
 
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 #include "game/ui/buttons/GameTypeButton.h"
 
 #include "framework/dependency/ServiceLazyResolve.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/scene/RoutineGroup.h"
 #include "game/board/end/EndLevelNeighbours.h"
-#include "game/board/level/RoutineGroup.h"
 #include "game/ui/Forward.h"
 
 #include "engine/animation/Tween.h"

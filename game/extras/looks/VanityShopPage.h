@@ -4,7 +4,7 @@
 
 #include "game/board/flights/TravelingElements.h"
 #include "game/extras/looks/VanityShopRows.h"
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 namespace Brindle::Locale {
 class LocalizedTextBase;

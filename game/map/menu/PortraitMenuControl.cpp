@@ -5,7 +5,7 @@
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/utils/Neighbours.h"
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

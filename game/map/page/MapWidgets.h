@@ -4,7 +4,7 @@
 
 #include "game/map/list/MapInterfaces.h"
 #include "game/map/page/MapNeighbours.h"
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/animation/Tween.h"
 

@@ -5,7 +5,7 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "game/model/Sections.h"
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/base/Object.h"
 

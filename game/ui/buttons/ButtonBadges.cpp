@@ -1,4 +1,4 @@
-#include "game/modes/ButtonBadges.h"
+#include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/scene/World.h"
-#include "game/Forward.h"
 
 #include <vector>
 
-namespace Lexmoor {
+namespace Engine {
 
-/// Routines that go on while the board is hidden, and end together.
+/// Routines that go on while their owner's object is switched off, and end with the owner.
 class RoutineGroup {
 public:
     RoutineGroup() = default;
@@ -30,4 +29,4 @@ private:
     std::vector<RoutineHandle> _running;
 };
 
-} // namespace Lexmoor
+} // namespace Engine
