@@ -87,11 +87,14 @@ std::vector<Ref<ICollectible>> BoardCollectibles::LiftMovingCollectibles() const
 
 void BoardCollectibles::CollectClaimedPrizes() {
     using enum CollectibleType;
-    for (const Ref<Tile>& tile : _board.TileList) {
+    const auto hasPrize = [](const Ref<Tile>& tile) {
         const CollectibleType kind = tile->GetCollectibleType();
-        if (tile->MarkedForReveal && (kind == RESOURCE || kind == BAG || kind == SQUIRREL || kind == BUTTERFLY))
-            tile->CollectCollectible();
-    }
+        return tile->MarkedForReveal && kind != NONE && kind != BOMB && kind != EXTRA_SCORE;
+    };
+    // From the start each time: a power-up claims further letters.
+    const auto& tiles = _board.TileList;
+    for (auto next = tiles.begin(); (next = std::ranges::find_if(tiles, hasPrize)) != tiles.end();)
+        (*next)->CollectCollectible();
 }
 
 void BoardCollectibles::RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted) {

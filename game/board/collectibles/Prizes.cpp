@@ -19,7 +19,6 @@
 #include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/Categories.h"
-#include "game/tracking/TrackingManager.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/parts/SmallComponents.h"
@@ -45,16 +44,6 @@ Routine ResourceCollectible::Glint() {
     }
 }
 
-Callback<> ResourceCollectible::MakePayment() const {
-    BaseBoardController& board = Board();
-    return Bind(&board, [&board, type = _resourceModel->ResourceType,
-                         owed = std::make_shared<std::int64_t>(_resourceModel->Amount)] {
-        if (*owed > 0)
-            LXResourcesUtils::ModifyResourceTracked(board.Player(), type, std::exchange(*owed, 0), &board,
-                                                    board.Handlers().LevelTrackingHandler->LevelType, "resource");
-    });
-}
-
 void ResourceCollectible::OnCollecting() {
     if (!_resourceModel)
         return OnCollectingFinished();
@@ -63,16 +52,19 @@ void ResourceCollectible::OnCollecting() {
     if (Board().Collectibles().GetCollectibleAtPos(position).get() == Model())
         RememberCollected(position);
 
-    const Callback<> pay = MakePayment();
-    if (const auto* counter = Board().TopBar().GetResourceContainer(_resourceModel->ResourceType)) {
+    const auto type = _resourceModel->ResourceType;
+    const Callback<> land = Board().Gains().Owe([&board = Board(), type, amount = _resourceModel->Amount] {
+        LXResourcesUtils::ModifyResourceTracked(board.Player(), type, amount, &board,
+                                                board.Handlers().LevelTrackingHandler->LevelType, "resource");
+    });
+    if (const auto* counter = Board().TopBar().GetResourceContainer(type)) {
         auto& coin = InstantiateAt<TravelingElementUIExtension>(_coinIcon->GetTransform().Position(),
                                                                 Board().Config.BoardFxContainer, _coinFxTemplate);
         coin.Setup(_coinIcon->Object());
-        coin.OnComplete.Add(pay);
-        Board().OnSettleGains.Add(Bind(&coin, pay));
+        coin.OnComplete.Add(land);
         coin.TravelTo(counter->Icon->GetTransform().Position());
     } else {
-        pay();
+        land();
     }
     Audio::Play("sfx_coin_collected_01");
     OnCollectingFinished();
@@ -103,9 +95,9 @@ void BagCollectible::PopReward(int gold) {
     BaseBoardController& board = Board();
     auto& burst = InstantiateAt<CustomTravelParticleController>(GetTile()->Center(), board.Config.BoardFxContainer,
                                                                 _travelPointsParticle);
-    burst.OnCredited.Add([&board, gold](TravelParticleController&) {
-        Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::GOLD, gold, &board,
-                                                                      Tracking::CategoryMap, "bag", {});
+    const Callback<> land = board.Gains().Owe([&board, gold] {
+        LXResourcesUtils::ModifyResourceTracked(board.Player(), ResourceType::GOLD, gold, &board, Tracking::CategoryMap,
+                                                "bag");
     });
     const auto onFinish = [bag = Ref(this)](TravelParticleController& finished) {
         finished.Object().Destroy();
@@ -113,7 +105,7 @@ void BagCollectible::PopReward(int gold) {
             bag->TryDisabling();
     };
     ++_disablingLocker;
-    burst.Animate(board, gold, onFinish, _travelCoinTemplate, ResourceType::GOLD, _coinSprite);
+    burst.Animate(board, gold, land, onFinish, _travelCoinTemplate, ResourceType::GOLD, _coinSprite);
 }
 
 void BagCollectible::TryDisabling() {
@@ -215,25 +207,26 @@ int StarCollectible::GetRewardAmount() const {
 void StarCollectible::OnCollecting() {
     if (GetRewardAmount() < 1)
         return OnCollected();
-    Board().OnSettleGains.Add(Bind<&StarCollectible::Pay>(this));
+    const Callback<> land = Board().Gains().Owe(Bind<&StarCollectible::Pay>(this));
+    const auto arrive = [this, land] {
+        land();
+        Pay(); // it was settled before, and a crossing word has been completed since
+        OnCollected();
+    };
     const Vector3 barEnd = Board().TopBar().ButterflyPointsContainer().GetProgressBarExtremity(
         ButterflyPointsContanier::RequestedHeight::MIDDLE);
-    _dailyPuzzleGoalController->StartTravel(barEnd, Bind<&StarCollectible::OnArrived>(this));
-}
-
-/// Counts again when the tile is at rest: a crossing word may have been completed meanwhile.
-void StarCollectible::OnArrived() {
-    if (!GetTile())
-        return;
-    GetTile()->LaunchSequence(Sequence(this), Bind(this, [this] {
-                                  Pay();
-                                  OnCollected();
-                              }));
+    _dailyPuzzleGoalController->StartTravel(barEnd, Bind(this, [this, arrive] {
+                                                if (GetTile())
+                                                    GetTile()->LaunchSequence(Sequence(this), Bind(this, arrive));
+                                            }));
 }
 
 void StarCollectible::Pay() {
-    if (GetTile() && !std::exchange(_isPaid, true))
-        GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, GetRewardAmount(), Type(), false);
+    const int owed = GetTile() ? GetRewardAmount() - _paid : 0;
+    if (owed < 1)
+        return;
+    _paid += owed;
+    GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, owed, Type(), false);
 }
 
 void StarCollectible::OnCollected() {

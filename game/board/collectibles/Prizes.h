@@ -19,8 +19,6 @@ public:
 
 private:
     Routine Glint();
-    /// Gives it at its first call, whatever has become of tile and coin by then.
-    Callback<> MakePayment() const;
 
     Ref<Image> _coinIcon;
     Ref<TimelineDirector> _coinAnimator;
@@ -113,13 +111,12 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void OnArrived();
-    /// Once, also when the board is left before it has arrived.
+    /// What it has earned since it was last paid.
     void Pay();
     void OnCollected();
 
     Ref<IDailyPuzzleGoalVisual> _dailyPuzzleGoalController;
-    bool _isPaid = false;
+    int _paid = 0;
 };
 
 } // namespace Lexmoor

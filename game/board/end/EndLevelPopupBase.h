@@ -167,7 +167,6 @@ private:
     bool _alreadyComplete = false;
     bool _isLeaving = false;
     bool _goNextLevel = false;
-    Subscription _willSave;
     Subscription _advertState;
     RoutineHandle _advertTimeOut;
     PopupPool _popupPool;

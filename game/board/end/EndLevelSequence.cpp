@@ -71,8 +71,7 @@ void Popup::OnCreate() {
 void Popup::Init(BaseBoardController& board) {
     Service<IInGameNotificationManager>().PauseVisualNotifications();
     _board = &board;
-    board.OnSettleGains.Add(Bind<&Popup::Settle>(this));
-    _willSave = Service<IGameSaver>().WillSave().Subscribe(Bind<&Popup::Settle>(this));
+    board.Gains().Owe(Bind<&Popup::Settle>(this));
     const SceneObject& dictionaryButton = TopBar().DictionaryButton().Object();
     if (dictionaryButton.IsActive() && Service<GameModel>().IsDictionaryAvailable())
         _dictionaryButton = dictionaryButton.Get<ParentSwaper>();

@@ -15,6 +15,14 @@
 #include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
+namespace {
+
+Callback<> OwePoints(BaseBoardController& board, int score, ResourceType resource) {
+    return board.Gains().Owe(
+        [&board, score, resource] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), resource, score); });
+}
+
+} // namespace
 
 void TravelParticleController::SetSprite(const std::shared_ptr<Sprite>& sprite) {
     for (const Ref<Image>& icon : _resourceIcons)
@@ -24,7 +32,6 @@ void TravelParticleController::SetSprite(const std::shared_ptr<Sprite>& sprite) 
 void TravelParticleController::Init(BaseBoardController& board, Flight flight) {
     _board = &board;
     _flight = std::move(flight);
-    board.OnSettleGains.Add(Bind<&TravelParticleController::Credit>(this));
     _particleLabel->SetText("+" + std::to_string(_flight.Score));
     _particleLabel->Object().SetActive(!_flight.OnlyParticle);
     Audio::Play(_flight.SoundId);
@@ -55,19 +62,12 @@ void TravelParticleController::SpawnParticles() {
                                                                                            : _travelScoreTemplate);
         particle.Setup(icon->Object());
         if (icon == _resourceIcons.back())
-            particle.OnStartArrival.Add(Bind<&TravelParticleController::Credit>(this));
+            particle.OnStartArrival.Add(_flight.Land);
         particle.OnComplete.Add(Bind<&TravelParticleController::TryComplete>(this));
         ++_particleCount;
         particle.TravelTo(target);
         icon->SetAlpha(0);
     }
-}
-
-void TravelParticleController::Credit() {
-    if (std::exchange(_isCredited, true))
-        return;
-    LXResourcesUtils::ModifyResourceUntracked(_board->Player(), _flight.Resource, _flight.Score);
-    OnCredited(*this);
 }
 
 void TravelParticleController::TryComplete() {
@@ -85,6 +85,7 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                                   bool onlyParticle) {
     Init(board, {.Score = score,
                  .Resource = ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                 .Land = OwePoints(board, score, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS),
                  .OnFinish = std::move(onFinish),
                  .SoundId = "sfx_travel_point_awarded",
                  .OnlyParticle = onlyParticle});
@@ -95,6 +96,7 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                                   Finished onFinish, bool onlyParticle) {
     const Flight flight{.Score = score,
                         .Resource = resourceType,
+                        .Land = OwePoints(board, score, resourceType),
                         .OnFinish = std::move(onFinish),
                         .SoundId = "sfx_travel_point_awarded",
                         .OnlyParticle = onlyParticle};
@@ -108,13 +110,14 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                     {.OnSuccess = start(true), .OnError = start(false)});
 }
 
-void CustomTravelParticleController::Animate(BaseBoardController& board, int score, Finished onFinish,
-                                             std::shared_ptr<Template> travelingTemplate,
+void CustomTravelParticleController::Animate(BaseBoardController& board, int score, Callback<> onLanded,
+                                             Finished onFinish, std::shared_ptr<Template> travelingTemplate,
                                              Lexmoor::ResourceType resourceType,
                                              const std::shared_ptr<Sprite>& sprite) {
     SetSprite(sprite);
     Init(board, {.Score = score,
                  .Resource = resourceType,
+                 .Land = std::move(onLanded),
                  .OnFinish = std::move(onFinish),
                  .TravelTemplate = std::move(travelingTemplate),
                  .MoveIconsAtStart = true});

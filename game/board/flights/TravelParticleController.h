@@ -1,7 +1,7 @@
 #pragma once
 
-// A gain on its way to the top bar: "+3" rises, then its icons fly to their counter. The player gets it, untracked and
-// once, when the last one arrives or when the board closes before that. Its maker destroys it when it has finished.
+// A gain on its way to the top bar: "+3" rises, then its icons fly to their counter. It lands with the last one. Its
+// maker destroys it when it has finished.
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -18,9 +18,6 @@ class TravelParticleController : public Component {
 public:
     using Finished = Callback<TravelParticleController&>;
 
-    /// The player has it now.
-    Event<TravelParticleController&> OnCredited;
-
     Lexmoor::ResourceType ResourceType() const { return _flight.Resource; }
     int Score() const { return _flight.Score; }
     void SetSprite(const std::shared_ptr<Sprite>& sprite);
@@ -31,6 +28,8 @@ protected:
     struct Flight {
         int Score = 0;
         Lexmoor::ResourceType Resource = Lexmoor::ResourceType::NONE;
+        /// Gives it to the player.
+        Callback<> Land = {};
         Finished OnFinish = {};
         /// Of the icons' flights; none takes the template's own.
         std::shared_ptr<Template> TravelTemplate = {};
@@ -48,7 +47,6 @@ protected:
 private:
     void Rise();
     void SpawnParticles();
-    void Credit();
     void TryComplete();
 
     Ref<Text> _particleLabel;
@@ -57,7 +55,6 @@ private:
     Ref<BaseBoardController> _board;
     Flight _flight;
     int _particleCount = 0;
-    bool _isCredited = false;
 };
 
 class TravelPointsComboParticleController : public TravelParticleController {
@@ -72,8 +69,9 @@ public:
 /// The coins of a bag.
 class CustomTravelParticleController : public TravelParticleController {
 public:
-    void Animate(BaseBoardController& board, int score, Finished onFinish, std::shared_ptr<Template> travelingTemplate,
-                 Lexmoor::ResourceType resourceType, const std::shared_ptr<Sprite>& sprite);
+    void Animate(BaseBoardController& board, int score, Callback<> onLanded, Finished onFinish,
+                 std::shared_ptr<Template> travelingTemplate, Lexmoor::ResourceType resourceType,
+                 const std::shared_ptr<Sprite>& sprite);
 };
 
 } // namespace Lexmoor

@@ -192,7 +192,7 @@ void BaseBoardController::LevelWin() {
 /// A saved level that has all its words is won again on entering, with all that its end popup gives.
 Routine BaseBoardController::SaveWin() {
     co_await _animations->WaitForBoardAnimations();
-    OnSettleGains();
+    Settle();
     Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
@@ -255,7 +255,7 @@ void BaseBoardController::SaveLevelCompleted() const { _handlers->EndLevelSaveHa
 
 void BaseBoardController::Settle() {
     _collectibles.CollectClaimedPrizes();
-    OnSettleGains();
+    _gains.Settle();
     UpdateSavedLevelData();
 }
 

@@ -10,6 +10,7 @@
 #include "game/board/Forward.h"
 #include "game/board/collectibles/BoardCollectibles.h"
 #include "game/board/dictionary/BoardDefinitions.h"
+#include "game/board/flights/BoardGains.h"
 #include "game/board/hints/BoardReveals.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/level/BoardHooks.h"
@@ -41,8 +42,6 @@ public:
     Event<> OnTileRevealed;
     Event<> OnLevelSuccessBeforeAnimations;
     Event<> OnLevelFailedBeforeAnimations;
-    /// The board closes or the game is left: what is still flying to the top bar must be given to the player now.
-    Event<> OnSettleGains;
     Event<> OnClose;
 
     GameType CurrentGameType = GameType::NONE;
@@ -78,6 +77,7 @@ public:
     BoardCollectibles& Collectibles() { return _collectibles; }
     const BoardCollectibles& Collectibles() const { return _collectibles; }
     BoardReveals& Reveals() { return _reveals; }
+    BoardGains& Gains() { return _gains; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
     /// It stays off once the level has ended, and while the scene holds the input.
@@ -106,7 +106,7 @@ public:
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
     void SaveLevelCompleted() const;
-    /// Before the player leaves: gives what is on its way, and brings the saved level up to date.
+    /// Before the game is saved: gives what is on its way, and brings the saved level up to date.
     void Settle();
     void Close();
 
@@ -233,6 +233,7 @@ private:
     BoardDefinitions _definitions{*this};
     BoardCollectibles _collectibles{*this};
     BoardReveals _reveals{*this};
+    BoardGains _gains;
     std::unique_ptr<BaseBoardAnimationManager> _animations;
     std::unique_ptr<BoardGenerator> _generator;
     std::unique_ptr<TimedHintManager> _timedHints;

@@ -135,18 +135,15 @@ Tween WordPreview::Grow() { return Tween::ScaleTo(_body, 1.3f, 0.15f).SetLoops(2
 
 void WordPreview::QueueBonusFlight() {
     const auto flight = std::make_shared<Ref<TravelingBonusWord>>();
-    const auto isPaid = std::make_shared<bool>(false);
-    const Callback<> pay = [board = _board.Get(), isPaid] {
-        if (!std::exchange(*isPaid, true))
-            LXResourcesUtils::ModifyResourceUntracked(board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
-                                                      board->Globals().GetGlobal<int>("bonus_word_point_reward"));
-    };
-    const auto settling = std::make_shared<Subscription>(_board->OnSettleGains.Subscribe(pay));
-    const auto start = [this, flight, pay, settling] {
+    const Callback<> land = _board->Gains().Owe([board = _board.Get()] {
+        LXResourcesUtils::ModifyResourceUntracked(board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                                                  board->Globals().GetGlobal<int>("bonus_word_point_reward"));
+    });
+    const auto start = [this, flight, land] {
         auto& word = InstantiateAt<TravelingBonusWord>(GetTransform().Position(), _board->Config.BoardFxContainer,
                                                        _travelingWord);
         word.Setup(*_label, *_background);
-        word.OnComplete.Add(Bind(this, pay));
+        word.OnComplete.Add(land);
         word.OnComplete.Add(Bind<&WordPreview::OnBonusWordArrived>(this));
         word.TravelTo(_board->TopBar().BonusWordsButton().GetTransform().Position());
         *flight = &word;

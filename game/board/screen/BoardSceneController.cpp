@@ -168,8 +168,10 @@ void BoardSceneController::Listen() {
                 PlayLevelMusic();
         }));
     auto& appEvents = Service<AppEvents::IAppEvents>();
+    // A word whose finger lifts later would be found in a game that was saved before, and may begin anew.
     for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
-        event->Add(IGameSaver::kBeforeSaving, Bind<&BoardSceneController::SettleForSaving>(this));
+        event->Add(IGameSaver::kBeforeSaving, Bind<&Lexmoor::LetterSelector::DropSwipe>(&LetterSelector()));
+    _subscriptions.push_back(Service<IGameSaver>().WillSave().Subscribe([this] { _board->Settle(); }));
     ListenToPowerUps();
 }
 
@@ -371,12 +373,6 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
     menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
 }
 
-/// A word whose finger lifts later would be found in a game that was saved before, and may begin anew.
-void BoardSceneController::SettleForSaving() {
-    LetterSelector().DropSwipe();
-    _board->Settle();
-}
-
 void BoardSceneController::OnRemoved() {
     _routines.StopAll();
     _subscriptions.clear();
@@ -393,9 +389,6 @@ void BoardSceneController::OnRemoved() {
         Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens()))
         Stack::HideTopUntil<IMenuUnderBoard>(UI::Screens());
 
-    auto& appEvents = Service<AppEvents::IAppEvents>();
-    for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()})
-        event->Remove(Bind<&BoardSceneController::SettleForSaving>(this));
     GiveBackToBoardBelow();
     _definitionVideo.Forget();
 }

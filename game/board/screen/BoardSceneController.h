@@ -150,7 +150,6 @@ private:
     void OnLevelIntroComplete();
     Routine ExitBoard(bool fastQuit);
     Routine LeaveWhenOnTop();
-    void SettleForSaving();
     void OnRemoved();
 
     void ListenToPowerUps();

@@ -13,7 +13,6 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/player/PlayerServices.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/rewards/granting/Rewarder.h"
@@ -97,8 +96,7 @@ void Popup::ShowLevelReward() {
     config.OpenBoxAutomatically = true;
     config.FakeRewards = model->FakeRewards;
     config.OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
-    _board->OnSettleGains.Add(Bind<&Popup::GrantLevelReward>(this));
-    _willSave = Service<IGameSaver>().WillSave().Subscribe(Bind<&Popup::GrantLevelReward>(this));
+    _board->Gains().Owe(Bind<&Popup::GrantLevelReward>(this));
 
     _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
     _box->Init(model->VisualsId, false, true);

@@ -48,7 +48,6 @@ private:
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
     std::optional<RewardsAnimationConfig> _levelReward;
-    Subscription _willSave;
     BackButtonLock _backKey;
     int _openMonthlyRewards = 0;
     bool _isLeaving = false;

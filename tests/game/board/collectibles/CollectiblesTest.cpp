@@ -250,23 +250,61 @@ TEST_F(BoardTest, ADuelsTokenSaysWhatItGives) {
     Play("hidden extra_score");
 }
 
-class InstantGoal : public Component, public IDailyPuzzleGoalVisual {
+TEST_F(BoardTest, CoinsThatStillFlyOutliveAKill) {
+    GivePlayer(R"({"resources": {"gold": 200}})");
+    Open({Stop("[" + Bag(0, 0, 9) + ", " + Coin(0, 3) + "]")});
+    SwipeOnly("STOP");
+    PlayUntil([this] { return Board().Collectibles().GetAllCollectibles(RESOURCE).empty(); });
+    Service<IGameSaver>().SaveLocalGame();
+    StartGame();
+    Enter(kLevel);
+    PlayFor(3);
+    EXPECT_EQ(Owned("gold"), 231);
+}
+
+class FlyingGoal : public Component, public IDailyPuzzleGoalVisual {
 public:
+    Callback<> Land;
+
     void Appear() override {}
-    void StartTravel(Vector3, Callback<> onComplete) override { onComplete(); }
+    void StartTravel(Vector3, Callback<> onComplete) override { Land = std::move(onComplete); }
 };
 
-TEST_F(BoardTest, ADailyStarCountsTheWordsThroughIt) {
-    Open({Stop()});
-    Registry::Current().Add<InstantGoal>("InstantGoal");
-    Board().Config.CollectibleSpawner->AddTemplate(
-        std::make_shared<Template>("tests/star", "object star {\nInstantGoal\nStarCollectible { goal: root }\n}"));
-    for (const GridPosition place : {GridPosition{0, 0}, {2, 1}})
-        Board().GetTileFromPosition(place)->SpawnCollectible(
-            std::make_shared<BaseCollectibleModel>(BUTTERFLY, -1, place));
+class DailyStarTest : public BoardTest {
+protected:
+    void SetUp() override {
+        Open({Stop()});
+        Registry::Current().Add<FlyingGoal>("FlyingGoal");
+        Board().Config.CollectibleSpawner->AddTemplate(
+            std::make_shared<Template>("tests/star", "object star {\nFlyingGoal\nStarCollectible { goal: root }\n}"));
+    }
+    FlyingGoal& PutStar(int row, int column) {
+        TileAt(row, column)
+            .SpawnCollectible(std::make_shared<BaseCollectibleModel>(BUTTERFLY, -1, GridPosition{row, column}));
+        return *TileAt(row, column).Collectible()->Get<FlyingGoal>();
+    }
+    static std::int64_t Points() { return Player().Resources().Get(ResourceType::BUTTERFLY_POINTS); }
+};
+
+TEST_F(DailyStarTest, CountsTheWordsThroughIt) {
+    const FlyingGoal &star = PutStar(0, 0), &hinted = PutStar(2, 1);
     Board().Reveals().RevealTileAndCheckWords(TileAt(2, 1), HintAction::HintAndReveal);
+    EXPECT_FALSE(hinted.Land);
     Swipe("STOP");
-    EXPECT_EQ(Player().Resources().Get(ResourceType::BUTTERFLY_POINTS), 1);
+    star.Land();
+    PlayFor(1);
+    EXPECT_EQ(Points(), 1);
+}
+
+TEST_F(DailyStarTest, ASaveDoesNotTakeTheCrossingWordFromIt) {
+    const FlyingGoal& star = PutStar(0, 1);
+    Swipe("STOP");
+    Service<IGameSaver>().SaveLocalGame();
+    EXPECT_EQ(Points(), 1);
+    Swipe("TOP");
+    star.Land();
+    PlayFor(1);
+    EXPECT_EQ(Points(), 2);
 }
 
 // The items of events.
@@ -316,6 +354,17 @@ TEST_F(EventItemTest, AnItemGivesItsPointAndIsRemembered) {
     Swipe("STOP");
     EXPECT_EQ(Events.Food, 1);
     EXPECT_TRUE(Player().CollectibleRemover.ShouldRemoveCollectible({0, 0}, kLevel, kLevel));
+}
+
+TEST_F(EventItemTest, WhatFlyingLettersAreAboutToReachIsGivenBeforeASave) {
+    Put<FeatureRedizCollectible>(0, 3);
+    Put<FeatureRedizCollectible>(0, 1);
+    TileAt(0, 0).SpawnCollectible(
+        std::make_shared<PowerUpCollectibleModel>(Json(R"({"type": "hint_power_up", "pos": [0, 0]})")));
+    SwipeOnly("STOP");
+    Service<IGameSaver>().SaveLocalGame();
+    EXPECT_EQ(Events.Food, 2);
+    EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::MarkedForReveal), 5) << "the hint's letter, too";
 }
 
 TEST_F(EventItemTest, AKeyRunsAlongItsWordAndIsLostAtTheEnd) {
