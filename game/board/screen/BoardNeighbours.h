@@ -103,7 +103,8 @@ enum class BoardPlace {
 ENUM_NAMES(BoardPlace, OFFER, CHEST, VIDEO, AUDIO, WORD_ROW, KEY)
 
 /// Every service that is bound as this may have a button on each new board, a variant of "board/parts/side_button",
-/// which fits all places. While it has nothing to offer, it switches itself off.
+/// which fits all places. While it has nothing to offer, it switches itself off. The board holds it while it takes no
+/// other input.
 class IBoardWidgetSource {
 public:
     virtual ~IBoardWidgetSource() = default;
@@ -120,7 +121,6 @@ public:
     /// Once, before the first level is loaded.
     virtual void Init(BaseBoardController&) {}
     virtual void OnLevelIntroCompleted() {}
-    virtual void SetInteractable(bool /*isInteractable*/) {}
     /// The player quits the level.
     virtual void OnQuitLevel() {}
 };

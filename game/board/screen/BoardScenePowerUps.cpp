@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/collections/ListExtensions.h"
@@ -62,8 +63,8 @@ void BoardSceneController::SetButtonsInteractable(bool isInteractable) {
     isInteractable = isInteractable && !IsInputHeld();
     for (PowerUpButtonController* button : PowerUpButtons())
         button->SetInteractable(isInteractable);
-    for (IBoardWidget* widget : Widgets())
-        widget->SetInteractable(isInteractable);
+    for (const WidgetPlace& place : _widgetPlaces)
+        place.Holder->GetOrAdd<CanvasGroup>().SetInteractable(isInteractable);
 }
 
 bool BoardSceneController::CanUsePowerUp() const { return HasLevel() && _board->Result() == BoardResult::None; }

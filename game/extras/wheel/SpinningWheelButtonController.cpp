@@ -92,8 +92,6 @@ void Self::OnAnimationFinished() {
         Tween::PunchRotation(_icon, kWobble, kWobbleSeconds);
 }
 
-void Self::SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }
-
 void Self::OnClick() {
     Audio::Play("btn_main");
     PushAlone(SpinningWheelPopupController::kTemplate,

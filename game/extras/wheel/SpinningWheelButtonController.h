@@ -23,7 +23,6 @@ public:
     void SetEndLevelSource() override { _openSource = SpinningWheelTrackingOpenSource::EndLevel; }
     bool ShowButtonAtEndLevel() const override { return Object().IsActive(); }
     void OnAnimationFinished() override;
-    void SetInteractable(bool isInteractable) override;
 
     void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;

@@ -15,7 +15,6 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 
@@ -68,8 +67,6 @@ void WordRowWidgetController::PlayArrow() {
         .Call([this] { _arrow->SetActive(false); });
 }
 
-void WordRowWidgetController::SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }
-
 void WordRowWidgetController::OnPressed() {
     Audio::Play("btn_main");
     if (!_feature->IsEventActive())
@@ -79,7 +76,6 @@ void WordRowWidgetController::OnPressed() {
 }
 
 void WordRowWidgetController::VisitFields(FieldVisitor& fields) {
-    fields.Required("button", _button);
     fields.Required("icon", _icon);
     fields.Required("badge", _badge);
     fields.Required("amount", _amount);

@@ -14,7 +14,6 @@ public:
     static constexpr const char* kTemplate = "word_row/WordRowWidget";
 
     void Init(BaseBoardController& board) override;
-    void SetInteractable(bool isInteractable) override;
     void OnPressed();
 
     void VisitFields(FieldVisitor& fields) override;
@@ -25,7 +24,6 @@ private:
     void UpdateData();
     void PlayArrow();
 
-    Ref<Button> _button;
     Ref<Image> _icon;
     Ref<SceneObject> _badge;
     Ref<Text> _amount;

@@ -1,6 +1,8 @@
 #include "game/store/offers/TimedOfferButtonWidget.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/contracts/Service.h"
+#include "game/model/config/ConfigModel.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/OfferPopups.h"
@@ -59,8 +61,9 @@ std::shared_ptr<Template> OfferButtonOnMap::MapWidget() const {
     return Resources::Require<Template>("store/map-button");
 }
 
-std::shared_ptr<Template> OfferButtonOnBoard::BoardWidget(const BaseBoardController&) const {
-    return Resources::Require<Template>("store/board-button");
+std::shared_ptr<Template> OfferButtonOnBoard::BoardWidget(const BaseBoardController& board) const {
+    const bool isWheelThere = board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board");
+    return isWheelThere ? nullptr : Resources::Require<Template>("store/board-button");
 }
 
 } // namespace Lexmoor
