@@ -7,6 +7,7 @@
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Store.h"
+#include "game/model/definitions/Dictionary.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/events/IGameEventTracker.h"
@@ -110,6 +111,17 @@ public:
 
 private:
     Event<Connectivity::SessionMode> _changed;
+};
+
+/// Knows every word but these.
+class KnowingDictionary : public Object, public IGameDictionary {
+public:
+    void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>& words) override {
+        for (const std::string& word : words)
+            OnWordLoadSuccess(dictionaryId, {word, Unknown.contains(word) ? "" : "a word"});
+    }
+
+    std::set<std::string> Unknown;
 };
 
 class FakeSharing : public Object, public IShareController {

@@ -28,7 +28,8 @@ public:
 
     void ReloadView();
     void OnPowerUpPressed();
-    /// From the stock if there is any, else at its price.
+    // From the stock if there is any, else at its price.
+    bool CanPay() const;
     void Spend();
 
     void VisitFields(FieldVisitor& fields) override;
@@ -42,7 +43,6 @@ private:
     bool IsDefinitionOffered();
     void ShowPrice();
     ResourcesCost ItemCost() const;
-    bool CanPay() const;
 
     Lexmoor::ResourceType _powerUpResourceType = Lexmoor::ResourceType::NONE;
     BoundEvent<> _onSuccessAction;

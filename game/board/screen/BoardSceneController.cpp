@@ -195,6 +195,7 @@ void BoardSceneController::LoadLevel() {
 void BoardSceneController::LoadLevel(const std::shared_ptr<LevelModel>& level) {
     _isEntering = true;
     _isBombExploding = false;
+    _definitions.reset();
     BoardConfigData config = MakeConfig();
     LoadBackground(config);
     if (_board->CurrentGameType == GameType::SAGA_MAP && level->Level == LevelModel::kFirstLevelNumber)

@@ -162,6 +162,7 @@ private:
     void OnTilePicked(Tile& tile);
     void PayPowerUp(const ResourcesCost& cost, bool usedItem, ResourceType type);
     void TrackBoughtAndUsed(ResourceType type, const std::string& paidWith) const;
+    void OnDefinitionsLoaded(const DictionaryQuery& query);
     void PlayDefinitionVideo();
     void OnDefinitionVideoWatched();
     void ShowDefinition();
@@ -201,6 +202,8 @@ private:
     Tween _blockerFade;
     int _externalPopups = 0;
     bool _creatingExternalPopup = false;
+    std::shared_ptr<DictionaryQuery> _definitions;
+    std::string _wordToDefine;
     RewardedVideo _definitionVideo;
     std::vector<Subscription> _subscriptions;
     BackButtonLock _backKey;

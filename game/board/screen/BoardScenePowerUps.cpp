@@ -2,11 +2,14 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Files.h"
+#include "engine/base/Random.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/Unicode.h"
+#include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/messages/TextFeedback.h"
@@ -31,16 +34,22 @@ namespace {
 
 constexpr float kBlockerMaxAlpha = 100 / 255.0f;
 constexpr float kBlockerFadeTime = 0.1f;
+constexpr const char* kPickingLock = "SelectLetterPowerUp";
 
-/// The longest words that the player knows nothing of.
+/// Those that the player knows nothing of.
 std::vector<std::string> WordsToDefine(const BaseBoardController& board) {
-    auto unknown = Collections::Where(
-        board.OpenWords(), [&](const WordData* word) { return !board.Definitions().IsWordInDictionary(word->Word); });
-    if (unknown.empty())
-        return {};
-    const int longest = std::ranges::max(unknown, {}, &WordData::Length)->Length();
-    std::erase_if(unknown, [&](const WordData* word) { return word->Length() < longest; });
-    return Collections::Select(unknown, &WordData::Word);
+    auto words = Collections::Select(board.OpenWords(), &WordData::Word);
+    std::erase_if(words, [&](const std::string& word) { return board.Definitions().IsWordInDictionary(word); });
+    return words;
+}
+
+/// One of the longest; empty where there is none.
+std::string PickLongest(std::vector<std::string> words) {
+    if (words.empty())
+        return "";
+    const size_t longest = CountCharacters(std::ranges::max(words, {}, CountCharacters));
+    std::erase_if(words, [=](const std::string& word) { return CountCharacters(word) < longest; });
+    return Random::Shared().Pick(words);
 }
 
 } // namespace
@@ -86,6 +95,8 @@ void BoardSceneController::SuperHintPowerUp(SceneObject* origin) {
     OnPowerUpUsed(ResourceType::POWER_UP_SUPER_HINT);
     if (IsDailyPuzzle())
         SetButtonsInteractable(false);
+    else
+        _superHintPowerUp->SetInteractable(false); // until a letter arrives
 }
 
 // Picking a tile.
@@ -104,6 +115,7 @@ void BoardSceneController::SelectLetterPowerUp() {
 
 void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>>& tiles) {
     _isPicking = true;
+    _hintManager->AddLock(kPickingLock);
     _blockerFade.Kill();
     _blockingImage->Object().SetActive(true);
     _blockerFade = Tween::FadeTo(_blockingImage, kBlockerMaxAlpha, kBlockerFadeTime);
@@ -117,6 +129,7 @@ void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>
 void BoardSceneController::StopPicking() {
     if (!std::exchange(_isPicking, false))
         return;
+    _hintManager->RemoveLock(kPickingLock);
     _board->Reveals().StopLetterSelection();
     _selectPowerUp->Object().SetParent(_selectPowerUpParent, Placement::KeepWorld);
     _board->SetLetterSelectorEnabled(true);
@@ -130,6 +143,8 @@ void BoardSceneController::StopPicking() {
 void BoardSceneController::OnTilePicked(Tile& tile) {
     if (!tile.IsHidden()) // a letter has got there meanwhile
         return;
+    if (!_selectPowerUp->CanPay())
+        return StopPicking();
     OnSelectLetterWithPowerUpActive();
     _board->Reveals().HintTileFromLetterSelection(tile, _selectPowerUp->Object(), 0);
     StopPicking();
@@ -140,12 +155,14 @@ void BoardSceneController::OnTilePicked(Tile& tile) {
 // Bombs and fireflies.
 
 void BoardSceneController::SetBombExploding(bool isExploding) {
+    StopPicking(); // it switches the wheel on
     _isBombExploding = isExploding;
     SetButtonsInteractable(!isExploding);
     _board->SetLetterSelectorEnabled(!isExploding);
 }
 
 void BoardSceneController::SetFirefliesPlaying(bool isPlaying) {
+    StopPicking();
     _areFirefliesPlaying = isPlaying;
     SetButtonsInteractable(!isPlaying);
     TopBar().SetInteractable(!isPlaying);
@@ -186,10 +203,32 @@ bool BoardSceneController::HasMissingDefinitions() const { return HasLevel() && 
 void BoardSceneController::DefinitionPowerUp() {
     if (!CanUsePowerUp() || !HasMissingDefinitions())
         return;
+    if (IsSessionOffline())
+        return TextFeedback().ShowForTime("board.definitions_offline");
+    _definitionPowerUp->SetInteractable(false);
+    _definitions = Service<DictionaryQueryManager>().StartQuery(WordsToDefine(*_board),
+                                                                Bind<&BoardSceneController::OnDefinitionsLoaded>(this));
+}
+
+/// Nobody pays for an empty page.
+void BoardSceneController::OnDefinitionsLoaded(const DictionaryQuery& query) {
+    SetButtonsInteractable(true);
+    auto words = WordsToDefine(*_board); // without those that were found meanwhile
+    std::erase_if(words, [&](const std::string& word) {
+        return std::ranges::none_of(query.SuccessfulWords(), [&](const DictionaryWordData& known) {
+            return known.Word == word && !known.Definition.empty();
+        });
+    });
+    _wordToDefine = PickLongest(words);
+    if (!CanUsePowerUp())
+        return;
+    if (_wordToDefine.empty())
+        return TextFeedback().ShowForTime(query.SuccessfulWords().empty() ? "board.definitions_offline"
+                                                                          : "board.definitions_none");
     if (LXResourcesUtils::IsCostRewardedAd(ResourceType::POWER_UP_DEFINITION))
         return PlayDefinitionVideo();
-    if (IsSessionOffline())
-        return TextFeedback().ShowForTime("board.definitions_offline"); // the coins would buy an empty page
+    if (!_definitionPowerUp->CanPay())
+        return;
     _definitionPowerUp->Spend();
     OnPowerUpUsed(ResourceType::POWER_UP_DEFINITION);
     Audio::Play("sfx_tip_02");
@@ -213,12 +252,8 @@ void BoardSceneController::OnDefinitionVideoWatched() {
 }
 
 void BoardSceneController::ShowDefinition() {
-    std::vector<std::string> words = WordsToDefine(*_board);
-    if (words.empty())
-        return;
-    Collections::Shuffle(words);
-    words.resize(1);
-    _board->Definitions().AddDefinitionBoosterWord(words.front());
+    const std::vector<std::string> words{_wordToDefine};
+    _board->Definitions().AddDefinitionBoosterWord(_wordToDefine);
     _board->Definitions().OpenDictionary(words, DictionaryRequestSource::DEFINITION_BOOSTER,
                                          &_definitionPowerUp->Object(), &TopBar().DictionaryButton().Object(), words);
     _definitionPowerUp->ReloadView();

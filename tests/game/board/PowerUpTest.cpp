@@ -1,6 +1,7 @@
 // Power-ups, and the guidance that points at them.
 
 #include "engine/ui/canvas/Text.h"
+#include "framework/core/utils/Format.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
@@ -10,7 +11,13 @@
 namespace Lexmoor {
 namespace {
 
-class PowerUpTest : public BoardTest {
+/// They outlive the game.
+struct Online {
+    Tests::FakeSession session;
+    Tests::KnowingDictionary dictionary;
+};
+
+class PowerUpTest : protected Online, public BoardTest {
 protected:
     PowerUpTest() {
         GivePlayer(R"({"resources": {"gold": 0, "hint_power_up": 0, "select_power_up": 0, "super_hint_power_up": 0}})");
@@ -56,6 +63,18 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
         EXPECT_EQ(Owned("gold"), powerUp.Price - 1);
     }
     EXPECT_EQ(Player().PlayerStatistics.UseHintPowerUp, 2);
+}
+
+TEST_F(PowerUpTest, TwoQuickTapsBuyOneSuperHint) {
+    Open({Level("STREAMED", {"STREAMED", ".E...A.R", ".A...S.E", ".M...T.A", ".....E.M", ".....R.S"})});
+    Give("gold", 1000);
+    const Vector2 button = CentreOf(*FindByPath("super_hint_button").at(0));
+    const std::string tap = Format("tap {0} {1}\n", std::lround(button.x), std::lround(button.y));
+    Play(tap + tap);
+    PlayFor(3);
+    EXPECT_EQ(Owned("gold"), 850);
+    Play(tap);
+    EXPECT_EQ(Owned("gold"), 700);
 }
 
 TEST_F(PowerUpTest, ButtonsShowOnceTheyAreUnlockedWithStockOrPrice) {
@@ -115,9 +134,20 @@ TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
     EXPECT_EQ(Owned("select_power_up"), 1);
 }
 
+TEST_F(PowerUpTest, ABombThatExplodesEndsThePicking) {
+    Open({Stop(R"([{"bomb": {"tries": 2, "pos": [2, 3]}}])")});
+    Give("gold", 100);
+    for (const int row : {1, 2})
+        Board().Reveals().RevealTileAndCheckWords(TileAt(row, 1), HintAction::Hint);
+    SwipeOnly("STOP"); // completes TOP when it has landed, the bomb's last try
+    Play("tap select_button\nwait ReplayLevelPayOrVideoPopup/pay\nframes 30\ntap ReplayLevelPayOrVideoPopup/pay\n"
+         "gone ReplayLevelPayOrVideoPopup\nframes 60\nhidden blocker\nhidden lifted_tiles/1");
+    EXPECT_EQ(Owned("gold"), 0);
+}
+
 TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
-    static Tests::FakeSession session;
     GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<IGameDictionary>(dictionary);
     Open({Level("TEAS", {"SEAT", "...E", "...A"})});
     Give("gold", 100);
     session.Mode = Connectivity::SessionMode::Offline;
@@ -139,6 +169,20 @@ TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
     EXPECT_EQ(Board().Definitions().DefinitionBoosterWords(), std::vector<std::string>{"SEAT"});
     Play("tap tile_1_3\nframes 5");
     EXPECT_EQ(Dictionary().Words, std::vector<std::string>{"TEA"});
+}
+
+TEST_F(PowerUpTest, NobodyPaysForAnEmptyPage) {
+    GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<IGameDictionary>(dictionary);
+    dictionary.Unknown = {"SEAT"};
+    Open({Level("TEAS", {"SEAT", "...E", "...A"})});
+    Give("gold", 100);
+    Play("tap definition_button\nframes 5");
+    EXPECT_EQ(Dictionary().HiddenWords, std::vector<std::string>{"TEA"});
+    Play("key Escape\nframes 5");
+    const std::int64_t gold = Owned("gold");
+    Play("tap definition_button\nexpect \"No definition for these words\"");
+    EXPECT_EQ(Owned("gold"), gold);
 }
 
 TEST_F(PowerUpTest, TimedHintsAndHintsForFailuresNeedNoButton) {

@@ -25,6 +25,8 @@ public:
 struct Neighbours {
     Tests::FakeAnalytics Analytics;
     Tests::FakeRewardedAds Videos;
+    Tests::FakeSession Session;
+    Tests::KnowingDictionary Dictionary;
     ResultListener Listener;
 };
 
@@ -86,6 +88,8 @@ TEST_F(SurroundingsTest, ABoughtHintIsReportedAsBoughtAndUsed) {
 
 TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(Videos);
+    GiveService<Connectivity::ISessionWatcher>(Session);
+    GiveService<IGameDictionary>(Dictionary);
     GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
     Open({Stop()});
     Play("hidden definition_button");

@@ -53,6 +53,7 @@ protected:
     Tests::FakeConnectivity _online;
     Tests::FakeSession _session;
     Tests::FakeSharing _sharing;
+    Tests::KnowingDictionary _dictionary;
     Tests::FakeAnalytics _analytics;
 };
 
@@ -143,6 +144,7 @@ TEST_P(BoosterTutorialTest, ItsButtonDoesItsWorkAndEndsIt) {
     GiveService<Connectivity::IConnectivityWatcher>(_online);
     GiveService<Connectivity::ISessionWatcher>(_session);
     GiveService<IShareController>(_sharing);
+    GiveService<IGameDictionary>(_dictionary);
     OpenLevel(level, {HINT_BOOSTER, LIGHTNING_BOOSTER, SOCIAL_HELP, DEFINITION_BOOSTER, SELECT_HINT_BOOSTER});
     ASSERT_TRUE(Scene().IsTutorialRunning());
     const std::int64_t owned = Owned(stock);
