@@ -171,6 +171,22 @@ TEST(Scoring, AFlawlessLevelEarnsExactlyTheThirdStar) {
     EXPECT_EQ(streak.Add(1, 2), 0);
 }
 
+TEST(Scoring, OneMissLeavesTwoStars) {
+    constexpr int kMaxCombo = 5, kTwoStars = 60; // as the game has them
+    for (int words = 3; words <= 12; ++words) {
+        for (int miss = 1; miss < words; ++miss) {
+            ComboStreak streak;
+            int points = 0;
+            for (int word = 0; word < words; ++word) {
+                if (word == miss)
+                    streak.End();
+                points += 1 + streak.Add(1, kMaxCombo);
+            }
+            EXPECT_GE(points, StarPoints(words, kMaxCombo, kTwoStars)[1]) << words << " words, a miss after " << miss;
+        }
+    }
+}
+
 TEST(BoardGenerator, TilesFillTheLayerAndAreCentred) {
     using enum BoardGenerator::VerticalAlignment;
     const auto tall = BoardGenerator::Fit({400, 600}, 8, 8, {1, 1}, 100, CENTER);
