@@ -127,12 +127,14 @@ MultiplayerViewController::MultiplayerViewController(BaseBoardController& board,
     bar.DisplaySmallCoinsContainer();
     bar.BonusWordsButton().Object().SetActive(false);
 
-    const auto make = [&](const char* part) -> SceneObject& {
-        return Resources::Require<Template>(part)->Instantiate(board.Config.ModeLayer);
+    const auto make = [](const char* part, SceneObject* layer) -> SceneObject& {
+        return Resources::Require<Template>(part)->Instantiate(layer);
     };
-    _panels = make(MultiplayerIngameController::kTemplate).Get<MultiplayerIngameController>();
+    _panels = make(MultiplayerIngameController::kTemplate, board.Config.ModeLayer).Get<MultiplayerIngameController>();
     _panels->Init(match, manager);
-    make(MultiplayerComboController::kTemplate).Get<MultiplayerComboController>()->Init(board);
+    make(MultiplayerComboController::kTemplate, &board.Config.ComboController->Object())
+        .Get<MultiplayerComboController>()
+        ->Init(board);
     Transform& tiles = board.Config.TilesBackLayer->GetTransform();
     tiles.SetSizeDelta(tiles.SizeDelta() - Vector2{0, kPanelsHeight});
     tiles.SetAnchoredPosition(tiles.AnchoredPosition() - Vector2{0, kPanelsHeight});
