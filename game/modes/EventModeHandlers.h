@@ -1,7 +1,13 @@
 #pragma once
 
 // A level mode: one small strategy for each decision in which the campaign, the endless replay and the other modes
-// differ. Map, board and popups never ask which mode is played; they ask the bundle that they were given.
+// differ. Map, board and popups ask the bundle that they were given. What a mode decides elsewhere:
+//
+//   which words count, what is allowed on the board, how a level ends   `GameModeManager`
+//   another input, goal or opponent; its own saved level                a controller derived from `BaseBoardController`
+//   whether a feature, a button or an advert belongs on a board         the feature, by
+//   `BaseBoardController::CurrentGameType` the few things that the board screen has for one mode alone
+//   `BoardSceneController`, by the same
 //
 // The strategies are in LevelStrategies.h. Those whose usual behaviour drives the board lie beside it, in
 // board/level/BoardStrategies.h.
