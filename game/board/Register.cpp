@@ -17,7 +17,6 @@
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/hints/HintArrowController.h"
-#include "game/board/keyboard/TextKeyboard.h"
 #include "game/board/level/TimeLeftController.h"
 #include "game/board/messages/MessageSystemController.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
@@ -59,8 +58,6 @@ void RegisterInput(Registry& registry) {
     registry.Add<LineDrawer>("LineDrawer");
     registry.Add<WordPreview>("WordPreview");
     registry.Add<WordPreviewTracker>("WordPreviewTracker");
-    registry.Add<TextKeyboard>("TextKeyboard");
-    registry.Add<TextKeyboardKeyButton>("TextKeyboardKeyButton");
 }
 
 void RegisterFeedback(Registry& registry) {

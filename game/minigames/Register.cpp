@@ -8,6 +8,7 @@
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/minigames/trivia/TriviaPopups.h"
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
+#include "game/minigames/word_row/TextKeyboard.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowWidgetController.h"
 #include "game/minigames/word_row/WordRowWordPreview.h"
@@ -38,6 +39,8 @@ void RegisterMinigames(Registry& registry) {
     registry.Add<DailyGrammarDayUnitController>("DailyGrammarDayUnitController");
     registry.Add<DailyGrammarButtonController>("DailyGrammarButtonController");
 
+    registry.Add<TextKeyboard>("TextKeyboard");
+    registry.Add<TextKeyboardKeyButton>("TextKeyboardKeyButton");
     registry.Add<WordRowWordPreview>("WordRowWordPreview");
     registry.Add<WordRowEndLevelPopupController>("WordRowEndLevelPopupController");
     registry.Add<WordRowWidgetController>("WordRowWidgetController");

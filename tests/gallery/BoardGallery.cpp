@@ -8,9 +8,9 @@
 #include "engine/ui/controls/Button.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/hints/HintManager.h"
-#include "game/board/keyboard/TextKeyboard.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/hud/TopBarView.h"
+#include "game/minigames/word_row/TextKeyboard.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -269,7 +269,7 @@ TEST_F(LevelOfAMode, Typed) {
     Open({Stop()});
     FindByPath("content/hand").at(0)->SetActive(false);
     Player().SetCampaignLanguage("de"); // has the most keys
-    Make<TextKeyboard>("board/parts/keyboard").Init(Board());
+    Make<TextKeyboard>("word_row/keyboard").Init(Board());
     auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
     banner.GetTransform().SetAnchoredPosition({0, -300});
     banner.Init(1, false);

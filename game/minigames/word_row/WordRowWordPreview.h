@@ -6,7 +6,7 @@
 #include "engine/base/Math.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "game/board/Forward.h"
-#include "game/board/keyboard/TextKeyboard.h"
+#include "game/minigames/word_row/TextKeyboard.h"
 #include "game/minigames/word_row/WordRowGuess.h"
 
 namespace Lexmoor {

@@ -1,8 +1,7 @@
-// What the board keeps ready for other modes: the countdown, the keyboard, a duel's tiles and flights.
+// What the board keeps ready for other modes: the countdown, a duel's tiles and flights.
 
 #include "engine/ui/canvas/Image.h"
 #include "game/board/flights/TravelingElements.h"
-#include "game/board/keyboard/TextKeyboard.h"
 #include "game/board/level/TimeLeftController.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
 #include "game/board/messages/TextFeedback.h"
@@ -18,20 +17,6 @@ class TimedLevel : public LevelModel {
 public:
     using LevelModel::LevelModel;
     std::int64_t Time() const override { return 6; }
-};
-
-class Row : public Component, public IWordRowPreview {
-public:
-    bool IsInAnimation() const override { return false; }
-    void AddLetterAtPos(const std::string& letter, int index) override { Letters[index] = letter[0]; }
-    void SelectTileAtPos(int index) override { Waiting = index; }
-    void RemoveLastLetter() override { Letters[Letters[Waiting] == ' ' ? --Waiting : Waiting] = ' '; }
-    std::string CheckPreviewTileIsActive(int index) const override {
-        return Letters[index] == ' ' ? "" : Letters.substr(index, 1);
-    }
-
-    std::string Letters = " T  ";
-    int Waiting = 0;
 };
 
 /// Has neither tiles nor letters: each level is a question.
@@ -131,28 +116,6 @@ TEST_F(OtherModesTest, MoreTimeIsBoughtOrTheLevelIsLost) {
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
 }
 
-TEST_F(OtherModesTest, AGuessIsTypedAroundTheLettersThatAreShown) {
-    Open({Stop()});
-    auto& keyboard = Make<TextKeyboard>("board/parts/keyboard");
-    Row& row = keyboard.Object().Add<Row>();
-    keyboard.Init(Board());
-    keyboard.SetPreview(&row);
-    keyboard.SetCurrentWord("STOP");
-
-    Play("tap keyboard/S");
-    EXPECT_EQ(row.Waiting, 2);
-    Play("tap keyboard/A\ntap keyboard/R\ntap keyboard/X");
-    EXPECT_EQ(row.Letters, "STAR");
-    EXPECT_TRUE(keyboard.AreAllLettersFilled());
-    Play("tap keyboard/backspace\ntap keyboard/backspace\ntap keyboard/O\ntap keyboard/P\ntap keyboard/send");
-    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"STOP"});
-
-    const Ref<TextKeyboard> first = &keyboard;
-    Make<TextKeyboard>("board/parts/keyboard");
-    PlayFor(0.1);
-    EXPECT_FALSE(first);
-}
-
 TEST_F(OtherModesTest, AnOpponentsWordIsShownInPlace) {
     Open({Stop()});
     Board().WordValidation().Validate("TOP", false);
@@ -234,25 +197,6 @@ TEST_F(OtherModesTest, ALossMayBeShownAgainAfterAnotherTryWasDeclined) {
     Board().Animations().DoEndLevelFailure();
     WaitForEnd(2);
     EXPECT_EQ(Mode().Results, (std::vector{BoardResult::Failure, BoardResult::Failure}));
-}
-
-TEST_F(OtherModesTest, TheKeyboardHasThePuzzleLanguagesLetters) {
-    Open({Stop()});
-    const auto rows = [this](const std::string& language) {
-        Player().SetCampaignLanguage(language);
-        std::string letters;
-        for (const auto& [id, key] : Make<TextKeyboard>("board/parts/keyboard").KeyButtons())
-            letters += key->IsSpecialKey() ? "" : id;
-        return letters;
-    };
-    EXPECT_EQ(rows("en"), "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
-    EXPECT_EQ(rows("es"), "ABCDEFGHIJKLMNOPQRSTUVWXYZÑ");
-    EXPECT_EQ(rows("de"), "ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ");
-    PlayFor(0.1);
-    for (const char* end : {"Ü", "Ä"}) {
-        const Rect key = FindByPath(std::string("keyboard/") + end).at(0)->GetTransform().WorldBounds();
-        EXPECT_LE(key.MaxX(), Scene().Object().GetTransform().WorldBounds().MaxX());
-    }
 }
 
 TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {

@@ -1,4 +1,4 @@
-#include "game/board/keyboard/TextKeyboard.h"
+#include "game/minigames/word_row/TextKeyboard.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// The word input of modes without a wheel: a guess is typed into a row of tiles, erased and sent.
+// The word input in place of the wheel: a guess is typed into a row of tiles, erased and sent.
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
