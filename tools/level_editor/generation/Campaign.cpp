@@ -26,6 +26,8 @@ constexpr int kCoinWordLength = 4;
 /// Words that begin alike are most often forms of one: "learn", "learns", "learned".
 constexpr std::size_t kStemLength = 4;
 constexpr int kMostWordsOfAStem = 2;
+/// They lie on a word that is set apart for them.
+constexpr const char* kCoins = "coins";
 
 /// The master word and shorter ones. Each `shortening` makes them shorter still, and so easier to find a wheel for.
 Pattern DrawPattern(const CampaignCurve::Beat& beat, float difficulty, int shortening, Random& random) {
@@ -83,6 +85,10 @@ Collectible MakeCollectible(const CampaignCurve::Feature& feature, const LetterG
                             R"(,"reward":{"type":"gold","amount":1}}})";
         return {.Type = CollectibleType::Other, .Position = cell, .Source = source};
     }
+    if (feature.Kind == "power_up")
+        return {.Type = CollectibleType::Other,
+                .Position = cell,
+                .Source = R"({"power_up":{"pos":[],"type":"hint_power_up"}})"};
     throw FormatException(Format("The curve has the unknown feature '{0}'", feature.Kind));
 }
 
@@ -119,6 +125,14 @@ CampaignCurve CampaignCurve::Read(const std::filesystem::path& file, std::string
     return curve;
 }
 
+const CampaignCurve::Feature* CampaignCurve::FeatureOf(int level) const {
+    const auto isDue = [level](const Feature& each) {
+        return level >= each.FirstLevel && (level - each.FirstLevel) % each.Every == 0;
+    };
+    const auto due = std::ranges::find_if(Features, isDue);
+    return due == Features.end() ? nullptr : &*due;
+}
+
 CampaignGenerator::CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve,
                                      DifficultyHelper difficulties)
     : _dictionary(dictionary), _curve(std::move(curve)), _difficulties(std::move(difficulties)) {}
@@ -150,11 +164,12 @@ void CampaignGenerator::Avoid(const SectionData& table) {
 
 void CampaignGenerator::AddLevel() {
     const int level = _table.Count() + 1;
-    if (const auto kept = _kept.find(level); kept != _kept.end())
-        return Append(kept->second);
     // Each level has a seed of its own, so that the opening stays the same whatever happens to the word lists.
     _random.Seed(static_cast<std::int32_t>(static_cast<std::uint32_t>(_curve.Seed) * 100'003u +
                                            static_cast<std::uint32_t>(level)));
+    const CampaignCurve::Feature* feature = _curve.FeatureOf(level);
+    if (const auto kept = _kept.find(level); kept != _kept.end())
+        return AppendOld(kept->second, feature);
 
     LevelData row{.LevelId = level};
     if (_curve.IsCalendar)
@@ -170,23 +185,26 @@ void CampaignGenerator::AddLevel() {
             grid = Mend(old->second, stretch);
             if (!grid.Layout && HasOnlyBoardWords(old->second)) {
                 _wordUse.Add(old->second);
-                return Append(old->second);
+                return AppendOld(old->second, feature);
             }
         }
         if (!grid.Layout)
             grid = Search(stretch, beat, level);
         row.Difficulty = beat.Difficulty.empty() ? "" : Json::JsonToken(beat.Difficulty).dump();
     }
-    const auto isDue = [&](const CampaignCurve::Feature& each) {
-        return level >= each.FirstLevel && (level - each.FirstLevel) % each.Every == 0;
-    };
-    if (const auto feature = std::ranges::find_if(_curve.Features, isDue); feature != _curve.Features.end())
+    if (feature)
         AddFeature(*feature, grid, row);
 
     row.Data = std::move(grid.Layout);
     ValidateLevel(row, _random, Console::Warning);
     _usedWheels.insert(OrderLetters(row.Data->Wheel));
     _wordUse.Add(row);
+    Append(std::move(row));
+}
+
+void CampaignGenerator::AppendOld(LevelData row, const CampaignCurve::Feature* feature) {
+    if (feature && feature->Kind != kCoins && row.Collectibles.empty()) // it is new in the curve
+        row.Collectibles = WriteCollectibles({MakeCollectible(*feature, row.Data->Board, _random)});
     Append(std::move(row));
 }
 
@@ -283,7 +301,7 @@ bool CampaignGenerator::IsPlural(const Letters& word) const {
 }
 
 void CampaignGenerator::AddFeature(const CampaignCurve::Feature& feature, BestGeneratedGrid& grid, LevelData& row) {
-    if (feature.Kind != "coins") {
+    if (feature.Kind != kCoins) {
         row.Collectibles = WriteCollectibles({MakeCollectible(feature, grid.Layout->Board, _random)});
         return;
     }

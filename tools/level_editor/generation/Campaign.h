@@ -40,6 +40,8 @@ struct CampaignCurve {
     };
 
     static CampaignCurve Read(const std::filesystem::path& file, std::string_view languageCode);
+    /// The first that is due; none where nothing is.
+    const Feature* FeatureOf(int level) const;
 
     int Seed = 0;
     /// A word stays off the boards for so many levels after it stood on one.
@@ -53,7 +55,6 @@ struct CampaignCurve {
     /// The words of the first levels, chosen by hand.
     std::vector<std::vector<Letters>> Opening;
     std::vector<Stretch> Stretches;
-    /// A level gets the first that is due.
     std::vector<Feature> Features;
 };
 
@@ -63,6 +64,7 @@ public:
 
     /// These levels stay as they are, all but those with a word that may no longer stand on a board and those with many
     /// forms of one word: they get other words for their wheel. Where there are none, the forms stay.
+    /// What is new in the curve's features comes to levels without any.
     void Keep(const SectionData& table);
     /// No level gets a wheel of these, which stand in another tab. Comes before `Keep`.
     void Avoid(const SectionData& table);
@@ -72,6 +74,7 @@ public:
     const SectionData& Table() const { return _table; }
 
 private:
+    void AppendOld(LevelData row, const CampaignCurve::Feature* feature);
     void Append(LevelData row);
     BestGeneratedGrid LayOut(const std::vector<Letters>& words, int level);
     BestGeneratedGrid Search(const CampaignCurve::Stretch& stretch, CampaignCurve::Beat beat, int level);

@@ -176,6 +176,26 @@ TEST_F(Generation, MendingChangesOnlyBoardsOfManyFormsAndTheirWheelStays) {
     EXPECT_EQ(mended.Level(4).Data->Board, table.Level(4).Data->Board) << "there are no other words";
 }
 
+TEST_F(Generation, WhatIsNewInTheCurveComesToLevelsThatAreKept) {
+    const auto generate = [&](const std::string& features, const SectionData& kept) {
+        Give("curve.json",
+             R"({"stretches": [{"last_level": 3, "min_frequency": 1, "rhythm": [[4, 3]]}], "features": [)" + features +
+                 R"({"kind": "bag", "first_level": 3}]})");
+        const WordFreqDictionary dictionary = English();
+        CampaignGenerator generator(dictionary, CampaignCurve::Read(Folder / "curve.json", "en"),
+                                    DifficultyHelper(Folder.Path()));
+        generator.Keep(kept);
+        while (!generator.IsDone())
+            generator.AddLevel();
+        return generator.Table();
+    };
+    const SectionData before = generate("", {});
+    SectionData after = generate(R"({"kind": "power_up", "first_level": 2},)", before);
+    EXPECT_THAT(after.Level(2).Collectibles, testing::HasSubstr("hint_power_up"));
+    after.Data[1].Collectibles.clear();
+    EXPECT_EQ(after.Data, before.Data);
+}
+
 TEST_F(Generation, AnotherTabKeepsItsWheelsAndTheCalendarDatesItsLevels) {
     Give("curve.json",
          R"({"calendar": true, "stretches": [{"last_level": 60, "min_frequency": 1, "rhythm": [[4, 3]]}]})");

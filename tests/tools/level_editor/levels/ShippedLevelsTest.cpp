@@ -86,7 +86,8 @@ protected:
                 EXPECT_TRUE(collectible.Bag == BagType::Gold && collectible.RewardQuantity > 0);
             if (collectible.Type == CollectibleType::Other)
                 EXPECT_THAT(collectible.Source,
-                            testing::ContainsRegex(R"(squirrel.*"amount":[1-9].*"reward":\{"type":"gold")"));
+                            testing::ContainsRegex(
+                                R"(squirrel.*"amount":[1-9].*"reward":\{"type":"gold"|power_up.*"hint_power_up")"));
             _levelsWith[KindOf(collectible)].insert(level.LevelId);
         }
         EXPECT_EQ(coins, board.FindCoinsCells());
@@ -202,7 +203,8 @@ protected:
         EXPECT_THAT(_words[0], testing::Contains(ToLetters(firstWord)));
 
         // One tutorial starts in a level, and the power-ups have theirs up to level 18.
-        const std::map<std::string, int> firstLevels{{"resource", 10}, {"squirrel", 22}, {"bomb", 27}, {"bag", 33}};
+        const std::map<std::string, int> firstLevels{
+            {"resource", 10}, {"squirrel", 22}, {"bomb", 27}, {"bag", 33}, {"power_up", 62}};
         for (const auto& [kind, first] : firstLevels) {
             const std::set<int>& levels = _levelsWith[kind];
             ASSERT_GT(levels.size(), 80u) << kind;
