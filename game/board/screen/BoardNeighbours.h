@@ -93,7 +93,7 @@ public:
 /// Where features have their buttons around the wheel. Each place belongs to one, so that no button moves under a
 /// finger.
 enum class BoardPlace {
-    OFFER, // or the spinning wheel, as "show_spinning_wheel_on_board" says
+    OFFER, // or the spinning wheel, or the button to shuffle: "show_spinning_wheel_on_board", "shuffle_on_wheel"
     CHEST,
     VIDEO,
     AUDIO,

@@ -62,8 +62,9 @@ std::shared_ptr<Template> OfferButtonOnMap::MapWidget() const {
 }
 
 std::shared_ptr<Template> OfferButtonOnBoard::BoardWidget(const BaseBoardController& board) const {
-    const bool isWheelThere = board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board");
-    return isWheelThere ? nullptr : Resources::Require<Template>("store/board-button");
+    const bool isPlaceFree = !board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board") &&
+                             board.Globals().GetGlobal<bool>("shuffle_on_wheel");
+    return isPlaceFree ? Resources::Require<Template>("store/board-button") : nullptr;
 }
 
 } // namespace Lexmoor

@@ -35,7 +35,8 @@ void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController
     _listeners = FindServices<IBoardTutorialListener>();
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 
-    _shuffleOnWheel = board.Globals().GetGlobal<bool>("shuffle_on_wheel");
+    _shuffleOnWheel = board.Globals().GetGlobal<bool>("shuffle_on_wheel") ||
+                      board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board"); // which stands beside it
     _shuffleButton->SetActive(!_shuffleOnWheel);
     _wheelShuffleButton->SetActive(_shuffleOnWheel);
     _helpStep->SetButtons(_helpButton);

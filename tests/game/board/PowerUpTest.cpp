@@ -141,7 +141,8 @@ TEST_F(PowerUpTest, ABombThatExplodesEndsThePicking) {
         Board().Reveals().RevealTileAndCheckWords(TileAt(row, 1), HintAction::Hint);
     SwipeOnly("STOP"); // completes TOP when it has landed, the bomb's last try
     Play("tap select_button\nwait ReplayLevelPayOrVideoPopup/pay\nframes 30\ntap ReplayLevelPayOrVideoPopup/pay\n"
-         "gone ReplayLevelPayOrVideoPopup\nframes 60\nhidden blocker\nhidden lifted_tiles/1");
+         "gone ReplayLevelPayOrVideoPopup\nframes 60\nhidden blocker");
+    EXPECT_FALSE(IsShown("lifted_tiles/1"));
     EXPECT_EQ(Owned("gold"), 0);
 }
 

@@ -91,8 +91,10 @@ TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
     GiveService<Connectivity::ISessionWatcher>(Session);
     GiveService<IGameDictionary>(Dictionary);
     GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
+    Session.Mode = Connectivity::SessionMode::Offline; // or the game loads the video by itself
     Open({Stop()});
     Play("hidden definition_button");
+    Session.Mode = Connectivity::SessionMode::Online;
     Videos.Become(PlacementState::Ready);
     Play("tap definition_button");
     Videos.OnError();

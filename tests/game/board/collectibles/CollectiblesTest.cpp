@@ -5,6 +5,7 @@
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/contracts/events/CollectionEvents.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/Fakes.h"
 #include "tests/support/Warnings.h"
