@@ -113,14 +113,19 @@ private:
     Event<Connectivity::SessionMode> _changed;
 };
 
-/// Knows every word but these.
+/// Knows every word but these, while it can be reached.
 class KnowingDictionary : public Object, public IGameDictionary {
 public:
     void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>& words) override {
-        for (const std::string& word : words)
-            OnWordLoadSuccess(dictionaryId, {word, Unknown.contains(word) ? "" : "a word"});
+        for (const std::string& word : words) {
+            if (IsOnline)
+                OnWordLoadSuccess(dictionaryId, {word, Unknown.contains(word) ? "" : "a word"});
+            else
+                OnWordLoadFailure(dictionaryId, word);
+        }
     }
 
+    bool IsOnline = true;
     std::set<std::string> Unknown;
 };
 

@@ -17,7 +17,8 @@ std::vector<int> StarPoints(int wordCount, int maxComboScore, float twoStarPerce
         most += std::min(word, maxComboScore) + 1;
     if (most == 3)
         return {1, 2, 3};
-    return {wordCount, static_cast<int>(twoStarPercentage * static_cast<float>(most) * 0.01f), most};
+    const int two = static_cast<int>(twoStarPercentage * static_cast<float>(most) * 0.01f);
+    return {wordCount, std::max(two, wordCount + 1), most};
 }
 
 } // namespace Lexmoor

@@ -17,7 +17,7 @@
 namespace Lexmoor {
 namespace {
 
-Callback<> OwePoints(BaseBoardController& board, int score, ResourceType resource) {
+Callback<> Owe(BaseBoardController& board, int score, ResourceType resource) {
     return board.Gains().Owe(
         [&board, score, resource] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), resource, score); });
 }
@@ -32,6 +32,8 @@ void TravelParticleController::SetSprite(const std::shared_ptr<Sprite>& sprite) 
 void TravelParticleController::Init(BaseBoardController& board, Flight flight) {
     _board = &board;
     _flight = std::move(flight);
+    if (!_flight.Land)
+        _flight.Land = Owe(board, _flight.Score, _flight.Resource);
     _particleLabel->SetText("+" + std::to_string(_flight.Score));
     _particleLabel->Object().SetActive(!_flight.OnlyParticle);
     Audio::Play(_flight.SoundId);
@@ -85,7 +87,6 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                                   bool onlyParticle) {
     Init(board, {.Score = score,
                  .Resource = ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
-                 .Land = OwePoints(board, score, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS),
                  .OnFinish = std::move(onFinish),
                  .SoundId = "sfx_travel_point_awarded",
                  .OnlyParticle = onlyParticle});
@@ -96,7 +97,7 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                                   Finished onFinish, bool onlyParticle) {
     const Flight flight{.Score = score,
                         .Resource = resourceType,
-                        .Land = OwePoints(board, score, resourceType),
+                        .Land = Owe(board, score, resourceType), // before its picture has loaded
                         .OnFinish = std::move(onFinish),
                         .SoundId = "sfx_travel_point_awarded",
                         .OnlyParticle = onlyParticle};

@@ -17,7 +17,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
-#include "game/contracts/Session.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
@@ -203,8 +202,6 @@ bool BoardSceneController::HasMissingDefinitions() const { return HasLevel() && 
 void BoardSceneController::DefinitionPowerUp() {
     if (!CanUsePowerUp() || !HasMissingDefinitions())
         return;
-    if (IsSessionOffline())
-        return TextFeedback().ShowForTime("board.definitions_offline");
     _definitionPowerUp->SetInteractable(false);
     _definitions = Service<DictionaryQueryManager>().StartQuery(WordsToDefine(*_board),
                                                                 Bind<&BoardSceneController::OnDefinitionsLoaded>(this));

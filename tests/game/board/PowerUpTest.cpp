@@ -11,15 +11,15 @@
 namespace Lexmoor {
 namespace {
 
-/// They outlive the game.
-struct Online {
-    Tests::FakeSession session;
-    Tests::KnowingDictionary dictionary;
+/// It outlives the game.
+struct WithDictionary {
+    Tests::KnowingDictionary Definitions;
 };
 
-class PowerUpTest : protected Online, public BoardTest {
+class PowerUpTest : protected WithDictionary, public BoardTest {
 protected:
     PowerUpTest() {
+        GiveService<IGameDictionary>(Definitions);
         GivePlayer(R"({"resources": {"gold": 0, "hint_power_up": 0, "select_power_up": 0, "super_hint_power_up": 0}})");
     }
 
@@ -147,15 +147,13 @@ TEST_F(PowerUpTest, ABombThatExplodesEndsThePicking) {
 }
 
 TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
-    GiveService<Connectivity::ISessionWatcher>(session);
-    GiveService<IGameDictionary>(dictionary);
     Open({Level("TEAS", {"SEAT", "...E", "...A"})});
     Give("gold", 100);
-    session.Mode = Connectivity::SessionMode::Offline;
+    Definitions.IsOnline = false;
     Play("tap definition_button\nexpect \"The dictionary needs a connection\"");
     EXPECT_EQ(Owned("gold"), 100);
 
-    session.Mode = Connectivity::SessionMode::Online;
+    Definitions.IsOnline = true;
     for (const char* word : {"SEAT", "TEA"}) {
         Play("tap definition_button\nframes 5");
         EXPECT_EQ(Dictionary().HiddenWords, std::vector<std::string>{word});
@@ -173,9 +171,7 @@ TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
 }
 
 TEST_F(PowerUpTest, NobodyPaysForAnEmptyPage) {
-    GiveService<Connectivity::ISessionWatcher>(session);
-    GiveService<IGameDictionary>(dictionary);
-    dictionary.Unknown = {"SEAT"};
+    Definitions.Unknown = {"SEAT"};
     Open({Level("TEAS", {"SEAT", "...E", "...A"})});
     Give("gold", 100);
     Play("tap definition_button\nframes 5");

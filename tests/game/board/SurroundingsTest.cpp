@@ -25,7 +25,6 @@ public:
 struct Neighbours {
     Tests::FakeAnalytics Analytics;
     Tests::FakeRewardedAds Videos;
-    Tests::FakeSession Session;
     Tests::KnowingDictionary Dictionary;
     ResultListener Listener;
 };
@@ -88,13 +87,10 @@ TEST_F(SurroundingsTest, ABoughtHintIsReportedAsBoughtAndUsed) {
 
 TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(Videos);
-    GiveService<Connectivity::ISessionWatcher>(Session);
     GiveService<IGameDictionary>(Dictionary);
     GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
-    Session.Mode = Connectivity::SessionMode::Offline; // or the game loads the video by itself
     Open({Stop()});
     Play("hidden definition_button");
-    Session.Mode = Connectivity::SessionMode::Online;
     Videos.Become(PlacementState::Ready);
     Play("tap definition_button");
     Videos.OnError();
