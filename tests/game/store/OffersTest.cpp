@@ -5,7 +5,10 @@
 #include "game/model/offers/OfferRecords.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
+#include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/ui/popups/Popups.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {
@@ -118,6 +121,33 @@ TEST_F(OffersTest, BoughtFirefliesLaunchOnceTheirRewardWasSeen) {
     EXPECT_EQ(launches, 0);
     Play("gone RewardFeedbackImagePopup\nframes 5");
     EXPECT_EQ(launches, 1);
+}
+
+class OfferOnBoardTest : public OffersTest {
+protected:
+    /// None where the board has no offer.
+    Button* OpenBoard() {
+        OpenAt(40);
+        for (Play("frames 60"); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); Play("frames 60"))
+            Play("key Escape");
+        Play("tap SagaMapPage/play");
+        WaitForWheel();
+        Play("frames 60");
+        auto* offer = Scene().Object().GetInChildren<TimedOfferButtonWidget>();
+        return offer ? offer->Object().GetInChildren<Button>() : nullptr;
+    }
+};
+
+TEST_F(OfferOnBoardTest, RestsWithAllOtherInput) {
+    const Button* offer = OpenBoard();
+    ASSERT_TRUE(offer && offer->IsInteractable());
+    Scene().SetButtonsInteractable(false);
+    EXPECT_FALSE(offer->IsInteractable());
+}
+
+TEST_F(OfferOnBoardTest, LeavesItsPlaceToTheWheel) {
+    GiveGlobals(R"({"show_spinning_wheel_on_board": true})");
+    EXPECT_FALSE(OpenBoard());
 }
 
 /// A feature that takes part in the moments.
