@@ -6,6 +6,7 @@
 #include "server/services/Services.h"
 
 #include <csignal>
+#include <sys/resource.h>
 #include <sys/stat.h>
 
 namespace Server {
@@ -38,10 +39,19 @@ sigset_t HoldBackEndSignals() {
     return signals;
 }
 
+/// A connection takes a file; without one, gRPC would never listen again.
+void AllowManyConnections() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 } // namespace
 
 void Serve(const Settings& settings) {
     const sigset_t endSignals = HoldBackEndSignals();
+    AllowManyConnections();
     umask(077); // sessions and progress are nobody else's business
     std::filesystem::create_directories(settings.Data);
     if (settings.Date)
@@ -54,7 +64,7 @@ void Serve(const Settings& settings) {
     backend.Worker.Post([&] { KeepStreamsAlive(backend); });
 
     const HttpServer http(backend);
-    const RpcServer rpc(settings, backend.Worker, [&](const Call& call) { router.Handle(call); });
+    const RpcServer rpc(settings, backend.Worker, router);
     std::printf("http on 127.0.0.1:%d\nlistening on 127.0.0.1:%d\n", http.Port(), rpc.Port());
     std::fflush(stdout);
 

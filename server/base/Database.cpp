@@ -46,6 +46,11 @@ Database::~Database() { sqlite3_close(_connection); }
 
 void Database::Define(const char* sql) { Check(sqlite3_exec(_connection, sql, nullptr, nullptr, nullptr)); }
 
+void Database::AddColumn(const std::string& table, const std::string& column, const std::string& kind) {
+    if (!Find("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", table, column))
+        Define(("ALTER TABLE " + table + " ADD COLUMN " + column + ' ' + kind).c_str());
+}
+
 std::vector<Row> Database::Run(const char* sql, std::initializer_list<Value> values) {
     sqlite3_stmt* statement = nullptr;
     Check(sqlite3_prepare_v2(_connection, sql, -1, &statement, nullptr));

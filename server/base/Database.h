@@ -51,6 +51,8 @@ public:
 
     /// Runs several statements that take no values.
     void Define(const char* sql);
+    /// For a table that older versions made without it.
+    void AddColumn(const std::string& table, const std::string& column, const std::string& kind);
 
     template <class... Values>
     std::vector<Row> Query(const char* sql, const Values&... values) {

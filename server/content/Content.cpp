@@ -18,28 +18,27 @@ Content::Content(const std::filesystem::path& assets, Database& store) : _store(
         branch TEXT, file TEXT, section TEXT, data TEXT NOT NULL, PRIMARY KEY (branch, file, section)))");
 }
 
-std::shared_ptr<const Json> Content::PackagedGame() const {
+std::shared_ptr<const Json> Content::GameDocument() const {
     const auto file = _files.find("game.json");
     if (file == _files.end())
         throw std::runtime_error("The assets have no game.json.");
     const auto time = std::filesystem::last_write_time(file->second); // a build may replace it
-    if (!_game || time != _gameTime)
-        _game = std::make_shared<const Json>(Json::parse(ReadFile(file->second).value()));
+    if (_game && time == _gameTime)
+        return _game;
+
+    Json game = Json::parse(ReadFile(file->second).value());
+    Json& config = game["config"];
+    for (const Row& saved : _store.Query("SELECT file, section, data FROM sections WHERE branch = ?", LiveBranch))
+        if (config.contains(saved.Text(0)))
+            config[saved.Text(0)][saved.Text(1)] = Json::parse(saved.Text(2));
+    _configText = config.dump();
     _gameTime = time;
-    return _game;
+    return _game = std::make_shared<const Json>(std::move(game));
 }
 
-std::shared_ptr<const Json> Content::GameDocument() const {
-    const auto packaged = PackagedGame();
-    const auto savedSections = _store.Query("SELECT file, section FROM sections WHERE branch = ?", LiveBranch);
-    if (savedSections.empty())
-        return packaged;
-    const auto game = std::make_shared<Json>(*packaged);
-    Json& config = (*game)["config"];
-    for (const Row& saved : savedSections)
-        if (config.contains(saved.Text(0)))
-            config[saved.Text(0)][saved.Text(1)] = Json::parse(*Saved({LiveBranch, saved.Text(0), saved.Text(1)}));
-    return game;
+const std::string& Content::ConfigText() const {
+    GameDocument();
+    return _configText;
 }
 
 Content::Tab Content::FindTab(const std::string& language, const std::string& tab) const {
@@ -67,6 +66,7 @@ std::optional<std::string> Content::FindSection(const SectionName& name) const {
 
 void Content::SaveSection(const SectionName& name, const std::string& data) {
     _store.Query("REPLACE INTO sections VALUES (?, ?, ?, ?)", name.Branch, name.File, name.Section, data);
+    _game.reset();
 }
 
 std::optional<std::string> Content::Packaged(const std::string& fileName) const {
@@ -78,6 +78,20 @@ std::optional<std::string> Content::Saved(const SectionName& name) const {
     const auto row = _store.Find("SELECT data FROM sections WHERE branch = ? AND file = ? AND section = ?", name.Branch,
                                  name.File, name.Section);
     return row ? std::optional(row->Text(0)) : std::nullopt;
+}
+
+void ForEachRow(const Json& config, const std::string& table, const std::function<void(const Json& row)>& read) {
+    int number = 0;
+    for (const Json& row : config.value(Json::json_pointer(table), Json::array())) {
+        ++number;
+        try {
+            read(row);
+        } catch (const StoreUnavailable&) {
+            throw; // no row's fault
+        } catch (const std::exception& error) {
+            Report("Row " + std::to_string(number) + " of " + table + " is left out: " + error.what());
+        }
+    }
 }
 
 } // namespace Server

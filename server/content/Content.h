@@ -7,6 +7,7 @@
 
 #include <array>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -43,6 +44,8 @@ public:
 
     /// The configuration under "config", and a new player's document under "user".
     std::shared_ptr<const Json> GameDocument() const;
+    /// That "config" as JSON.
+    const std::string& ConfigText() const;
     /// Empty where there is none.
     Tab FindTab(const std::string& language, const std::string& tab) const;
 
@@ -51,16 +54,19 @@ public:
     void SaveSection(const SectionName& name, const std::string& data);
 
 private:
-    std::shared_ptr<const Json> PackagedGame() const;
     std::optional<std::string> Packaged(const std::string& fileName) const;
     std::optional<std::string> Saved(const SectionName& name) const;
 
     /// By their bare names: no name that a caller brings ever becomes a path.
     std::map<std::string, std::filesystem::path> _files;
     Database& _store;
-    /// It is large, and every login asks for it.
+    /// It is large, and every login asks for it. None when a section has been saved since.
     mutable std::shared_ptr<const Json> _game;
+    mutable std::string _configText;
     mutable std::filesystem::file_time_type _gameTime;
 };
+
+/// The rows of a configuration's table: "/events/events". One that makes `read` raise is reported and left out.
+void ForEachRow(const Json& config, const std::string& table, const std::function<void(const Json& row)>& read);
 
 } // namespace Server

@@ -2,6 +2,7 @@
 
 #include "server/Backend.h"
 #include "server/base/Basics.h"
+#include "server/http/Connection.h"
 #include "server/http/Http.h"
 
 #include <httplib.h>
@@ -13,6 +14,8 @@ constexpr size_t kLargestBody = 30 << 20;
 /// Of somebody who may write nothing; it is passed over, so that they hear the answer.
 constexpr size_t kLargestIgnoredBody = 1 << 20;
 constexpr size_t kPiecesPerSecond = 20;
+/// As many callers are answered at a time; the others wait.
+constexpr size_t kThreads = 32;
 constexpr const char* kHost = "127.0.0.1";
 
 HttpRequest Read(const httplib::Request& request) {
@@ -66,13 +69,14 @@ public:
                 response.status = 413;
         });
         _server.set_pre_routing_handler([](const auto& request, auto& response) {
-            if (request.method == "GET" || request.method == "HEAD" || request.method == "PUT")
+            const bool isKnown = request.method == "GET" || request.method == "HEAD" || request.method == "PUT";
+            if (isKnown && request.ranges.size() <= 1)
                 return httplib::Server::HandlerResponse::Unhandled;
-            response.status = 405; // else the library would read the whole body first
+            response.status = isKnown ? 416 : 405; // else the library would read the whole body first
             return httplib::Server::HandlerResponse::Handled;
         });
+        _server.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
         _server.set_payload_max_length(kLargestBody);
-        _server.set_keep_alive_max_count(1);        // an idle connection would hold up the end
         _server.set_socket_options([](int socket) { // the library's own choice lets a second server share the port
             const int yes = 1;
             setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -135,9 +139,24 @@ private:
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
 
+    /// The library's, but for its patience.
+    class PatientServer : public httplib::Server {
+    public:
+        explicit PatientServer(const std::atomic<bool>& isEnding) : _isEnding(isEnding) {}
+
+    private:
+        bool process_and_close_socket(int socket) override {
+            Connection connection(socket, _isEnding);
+            bool isClosed = false;
+            return process_request(connection, true, isClosed, [&](auto&) { connection.EndHead(); });
+        }
+
+        const std::atomic<bool>& _isEnding;
+    };
+
     Backend& _backend;
-    httplib::Server _server;
     std::atomic<bool> _isEnding = false;
+    PatientServer _server{_isEnding};
     std::thread _thread;
 };
 

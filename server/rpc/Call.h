@@ -38,6 +38,8 @@ public:
     virtual void WhenClosed(std::function<void()> job) = 0;
 };
 
+constexpr int kLargestRequest = 30 << 20;
+
 /// A call as it came in: nothing of it is checked.
 struct Call {
     /// "/package.Service/Method"
@@ -47,6 +49,15 @@ struct Call {
     std::uint64_t SessionId = 0;
     std::string Authorization;
     std::shared_ptr<IStream> Stream;
+};
+
+class ICallHandler {
+public:
+    virtual ~ICallHandler() = default;
+
+    /// The request's largest size. It has not come yet: a caller who may not make the call is sent away before.
+    virtual size_t Admit(const Call& call) = 0;
+    virtual void Handle(const Call& call) = 0;
 };
 
 } // namespace Server

@@ -45,25 +45,27 @@ void Spoil(Message& answer, const Fault& fault) {
 
 } // namespace
 
+size_t Router::Admit(const Call& call) {
+    const auto method = _methods.find(call.Path);
+    if (method == _methods.end()) {
+        call.Stream->End({Status::Unimplemented, "There is no such method."});
+        return 0;
+    }
+    const Ending ending = Try(call, [&] {
+        const Database::Transaction transaction(_backend.Store);
+        CallerOf(call, method->second.Access);
+    });
+    if (ending.Code != Status::Ok)
+        call.Stream->End(ending);
+    return method->second.Access == Access::Anybody ? kLargestOpenRequest : kLargestRequest;
+}
+
 void Router::Handle(const Call& call) {
     Fault fault;
     std::optional<std::string> answer;
-    Ending ending;
-    try {
-        if (!_methods.contains(call.Path))
-            return call.Stream->End({Status::Unimplemented, "There is no such method."});
-        if (answer = Answer(call, fault); !answer)
-            return;
-    } catch (const Refusal& refusal) {
-        ending = refusal.GetEnding();
-    } catch (const StoreUnavailable& error) {
-        // The game then plays on without the server, and sends everything again.
-        Report(call.Path + ": " + error.what());
-        ending = {Status::Unavailable, "The server's store has failed."};
-    } catch (const std::exception& error) {
-        Report(call.Path + ": " + error.what());
-        ending = {Status::Internal, "The server has failed."};
-    }
+    Ending ending = Try(call, [&] { answer = Answer(call, fault); });
+    if (ending.Code == Status::Ok && !answer)
+        return;
     if (fault.Drop) {
         answer.reset();
         ending = {Status::Unavailable, "The answer got lost."};
@@ -77,6 +79,22 @@ void Router::Handle(const Call& call) {
         fault.Delay);
 }
 
+Ending Router::Try(const Call& call, const std::function<void()>& work) {
+    try {
+        work();
+        return {};
+    } catch (const Refusal& refusal) {
+        return refusal.GetEnding();
+    } catch (const StoreUnavailable& error) {
+        // The game then plays on without the server, and sends everything again.
+        Report(call.Path + ": " + error.what());
+        return {Status::Unavailable, "The server's store has failed."};
+    } catch (const std::exception& error) {
+        Report(call.Path + ": " + error.what());
+        return {Status::Internal, "The server has failed."};
+    }
+}
+
 std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
     Database::Transaction transaction(_backend.Store);
     fault = _backend.Faults.Take(call.Path.substr(call.Path.rfind('/') + 1));
@@ -84,7 +102,7 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
         throw Refusal::FromJson(fault.Error);
 
     const Method& method = _methods.at(call.Path);
-    const Caller caller = Admit(call, method.Access);
+    const Caller caller = CallerOf(call, method.Access);
     const std::unique_ptr<Message> request(method.RequestKind->New());
     Require(request->ParseFromString(call.Request), "The request is malformed.");
     if (caller.UserId != 0 && !NamesOnly(*request, call, caller.TokenHash, method.Access == Access::AboutOthers))
@@ -99,18 +117,17 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
     return answer ? std::optional(answer->SerializeAsString()) : std::nullopt;
 }
 
-Caller Router::Admit(const Call& call, Access access) const {
+Caller Router::CallerOf(const Call& call, Access access) const {
     if (access == Access::Operator && !MatchesBearer(call.Authorization, _backend.Settings.OperatorToken))
         throw Refusal::AccessRestricted();
-    Require(access != Access::Anybody || call.Request.size() <= kLargestOpenRequest, "The request is too large.");
     if (access != Access::User && access != Access::AboutOthers)
-        return {0, "", call.Stream};
+        return {0, 0, "", call.Stream};
 
     const auto session = _backend.Store.Find("SELECT token_hash FROM sessions WHERE user_id = ? AND id = ?",
                                              call.UserId, call.SessionId);
     if (!session)
         throw Refusal::SessionLost();
-    return {call.UserId, session->Text(0), call.Stream};
+    return {call.UserId, call.SessionId, session->Text(0), call.Stream};
 }
 
 } // namespace Server

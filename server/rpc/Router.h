@@ -30,12 +30,13 @@ enum class Access {
 struct Caller {
     /// 0 unless the method is for users.
     std::uint64_t UserId = 0;
+    std::uint64_t SessionId = 0;
     /// Of the token that the user logged in with: it stands for the device.
     std::string TokenHash;
     std::shared_ptr<IStream> Stream;
 };
 
-class Router {
+class Router : public ICallHandler {
 public:
     explicit Router(Backend& backend) : _backend(backend) {}
 
@@ -53,8 +54,8 @@ public:
                           }};
     }
 
-    /// On the worker's thread.
-    void Handle(const Call& call);
+    size_t Admit(const Call& call) override;
+    void Handle(const Call& call) override;
 
 private:
     using Message = google::protobuf::Message;
@@ -65,10 +66,12 @@ private:
         std::function<std::unique_ptr<Message>(const Caller&, const Message&)> Answer;
     };
 
+    /// Does a part of the work on a call; what it raises becomes an ending.
+    static Ending Try(const Call& call, const std::function<void()>& work);
     /// None when the stream stays open.
     std::optional<std::string> Answer(const Call& call, Fault& fault);
-    /// Before the request is read: what nobody may ask for takes no memory.
-    Caller Admit(const Call& call, Access access) const;
+    /// Refuses whoever may not make such a call.
+    Caller CallerOf(const Call& call, Access access) const;
 
     Backend& _backend;
     std::map<std::string, Method> _methods;

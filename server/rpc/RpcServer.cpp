@@ -3,6 +3,7 @@
 #include "server/Settings.h"
 #include "server/base/Basics.h"
 #include "server/base/Worker.h"
+#include "server/rpc/Refusal.h"
 
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/security/server_credentials.h>
@@ -10,13 +11,17 @@
 #include <grpcpp/server_builder.h>
 
 #include <future>
+#include <zlib.h>
 
 namespace Server {
 namespace {
 
-constexpr int kLargestMessage = 30 << 20;
+/// Of all requests and connections together.
+constexpr size_t kMostMemory = 256 << 20;
 /// A caller who lets more than these wait has stopped reading.
 constexpr size_t kMostUnsent = 1000;
+/// Seconds in which a caller must have sent a request, or taken a message.
+constexpr double kLongestTransfer = 30;
 /// Seconds until a silent connection is asked for a sign of life, and as many for that.
 constexpr double kPatience = 10;
 
@@ -38,12 +43,36 @@ std::shared_ptr<grpc::ServerCredentials> Credentials(const Settings& settings) {
     return grpc::SslServerCredentials(options);
 }
 
+/// No message of a schema begins so.
+constexpr std::string_view kGzip = "\x1F\x8B";
+
+/// None when it is damaged or larger than that.
+std::optional<std::string> Unpack(std::string packed, size_t largest) {
+    if (!packed.starts_with(kGzip))
+        return packed.size() <= largest ? std::optional(std::move(packed)) : std::nullopt;
+    z_stream stream{};
+    inflateInit2(&stream, 15 + 16);
+    stream.next_in = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_in = static_cast<uInt>(packed.size());
+    std::string unpacked;
+    int result = Z_OK;
+    while (result == Z_OK && unpacked.size() <= largest) {
+        std::array<char, 64 << 10> piece;
+        stream.next_out = reinterpret_cast<Bytef*>(piece.data());
+        stream.avail_out = piece.size();
+        result = inflate(&stream, Z_NO_FLUSH);
+        unpacked.append(piece.data(), piece.size() - stream.avail_out);
+    }
+    inflateEnd(&stream);
+    return result == Z_STREAM_END && unpacked.size() <= largest ? std::optional(std::move(unpacked)) : std::nullopt;
+}
+
 class Exchange;
 
 /// Touched on the worker's thread only.
 struct Exchanges {
     Worker& Thread;
-    std::function<void(const Call&)> Handle;
+    ICallHandler& Handler;
     std::set<std::shared_ptr<Exchange>> Open = {};
     bool IsEnding = false;
 };
@@ -57,9 +86,12 @@ public:
         Post([this] {
             _all.Open.insert(shared_from_this());
             if (_all.IsEnding)
-                End(kGoingAway);
-            else
-                StartRead(&_incoming);
+                return End(kGoingAway);
+            _largestRequest = _all.Handler.Admit(ReadHeaders());
+            if (!IsOpen())
+                return;
+            Watch();
+            StartRead(&_incoming);
         });
     }
 
@@ -89,15 +121,21 @@ public:
 
 private:
     void OnReadDone(bool isRead) override {
+        ++_transfers;
         Post([this, isRead] {
-            if (!isRead)
-                End({Status::InvalidArgument, "The request is missing or too large."});
-            else if (IsOpen())
-                _all.Handle(ReadCall());
+            if (!IsOpen()) // and gRPC may have freed the context
+                return;
+            auto request = isRead ? ReadRequest() : std::nullopt;
+            if (!request)
+                return End(Refusal::BadRequest("The request is missing, damaged or too large.").GetEnding());
+            Call call = ReadHeaders();
+            call.Request = std::move(*request);
+            _all.Handler.Handle(call);
         });
     }
 
     void OnWriteDone(bool isWritten) override {
+        ++_transfers;
         Post([this, isWritten] {
             _isWriting = false;
             if (!isWritten) {
@@ -114,6 +152,10 @@ private:
     }
 
     void OnDone() override {
+        {
+            const std::lock_guard lock(_end);
+            _isDone = true;
+        }
         Post([this] { _all.Open.erase(shared_from_this()); });
     }
 
@@ -127,14 +169,36 @@ private:
         _all.Thread.Post([self = shared_from_this(), job = std::move(job)] { job(); });
     }
 
-    Call ReadCall() {
+    /// Breaks the call off when the transfer that begins now goes on for too long.
+    void Watch() {
+        _all.Thread.Post(
+            [exchange = weak_from_this(), transfer = _transfers.load()] {
+                const auto self = exchange.lock();
+                if (!self)
+                    return;
+                const std::lock_guard lock(self->_end);
+                if (!self->_isDone && self->_transfers == transfer)
+                    self->_context.TryCancel();
+            },
+            kLongestTransfer);
+    }
+
+    /// gRPC would unpack whatever size before it looks at that.
+    std::optional<std::string> ReadRequest() {
         std::vector<grpc::Slice> slices;
         std::string request;
+        if (_incoming.Length() > _largestRequest)
+            return std::nullopt;
         if (_incoming.Dump(&slices).ok())
             for (const grpc::Slice& slice : slices)
                 request.append(slice.begin(), slice.end());
+        _incoming.Clear();
+        return Unpack(std::move(request), _largestRequest);
+    }
+
+    Call ReadHeaders() {
         return {_context.method(),
-                std::move(request),
+                "",
                 ParseId(Header(_context, "x-user-id")),
                 ParseId(Header(_context, "x-session-id")),
                 Header(_context, "authorization"),
@@ -150,6 +214,7 @@ private:
             _unsent.pop_front();
             _outgoing = grpc::ByteBuffer(&slice, 1);
             _isWriting = true;
+            Watch();
             StartWrite(&_outgoing);
         } else if (_ending) {
             if (!_ending->Details.empty())
@@ -160,24 +225,32 @@ private:
 
     Exchanges& _all;
     grpc::GenericCallbackServerContext& _context;
+    size_t _largestRequest = 0;
     grpc::ByteBuffer _incoming;
     grpc::ByteBuffer _outgoing;
     std::deque<std::string> _unsent;
     bool _isWriting = false;
     std::optional<Ending> _ending;
     std::function<void()> _whenClosed;
+    /// How many messages have passed, in either direction.
+    std::atomic<int> _transfers = 0;
+    /// The context's: gRPC frees it then.
+    std::mutex _end;
+    bool _isDone = false;
 };
 
 } // namespace
 
 class RpcServer::Service : public grpc::CallbackGenericService {
 public:
-    Service(const Settings& settings, Worker& worker, std::function<void(const Call&)> handle)
-        : _exchanges{worker, std::move(handle)} {
+    Service(const Settings& settings, Worker& worker, ICallHandler& handler) : _exchanges{worker, handler} {
         grpc::ServerBuilder builder;
         builder.AddListeningPort("127.0.0.1:" + std::to_string(settings.Port), Credentials(settings), &Port);
         builder.RegisterCallbackGenericService(this);
-        builder.SetMaxReceiveMessageSize(kLargestMessage);
+        builder.SetMaxReceiveMessageSize(kLargestRequest);
+        builder.SetResourceQuota(grpc::ResourceQuota("calls").Resize(kMostMemory));
+        builder.AddChannelArgument(GRPC_ARG_ENABLE_PER_MESSAGE_DECOMPRESSION, 0);
+        builder.SetCompressionAlgorithmSupportStatus(GRPC_COMPRESS_DEFLATE, false);
         // Else a second server would share the port without a word.
         builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
         // The game keeps idle connections alive.
@@ -226,8 +299,8 @@ private:
     std::unique_ptr<grpc::Server> _server;
 };
 
-RpcServer::RpcServer(const Settings& settings, Worker& worker, std::function<void(const Call&)> handle)
-    : _service(std::make_unique<Service>(settings, worker, std::move(handle))) {}
+RpcServer::RpcServer(const Settings& settings, Worker& worker, ICallHandler& handler)
+    : _service(std::make_unique<Service>(settings, worker, handler)) {}
 
 RpcServer::~RpcServer() = default;
 

@@ -2,8 +2,6 @@
 
 #include "server/rpc/Call.h"
 
-#include <functional>
-
 namespace Server {
 
 class Worker;
@@ -13,7 +11,7 @@ struct Settings;
 class RpcServer {
 public:
     /// Raises `std::runtime_error` when it can't listen.
-    RpcServer(const Settings& settings, Worker& worker, std::function<void(const Call&)> handle);
+    RpcServer(const Settings& settings, Worker& worker, ICallHandler& handler);
     /// Open calls end as unavailable, so that their callers come back.
     ~RpcServer();
 

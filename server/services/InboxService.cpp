@@ -135,9 +135,12 @@ int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& n
 }
 
 Json InboxOf(Backend& backend, std::uint64_t userId, const Json& config, std::int64_t level) {
-    for (const Json& letter : config.value("/inbox_letters/inbox_letters"_json_pointer, Json::array()))
-        if (NumberAt(letter, "level") <= level)
-            Deliver(backend, userId, letter.at("id"), 0, KindOf(letter.at("payload")), letter.at("payload"));
+    ForEachRow(config, "/inbox_letters/inbox_letters", [&](const Json& letter) {
+        const Json& payload = letter.at("payload");
+        Require(payload.is_object(), "The payload is no object.");
+        if (letter.value("level", std::int64_t{0}) <= level)
+            Deliver(backend, userId, letter.at("id"), 0, KindOf(payload), payload);
+    });
     return MessagesOf(backend, userId);
 }
 

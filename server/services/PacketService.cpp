@@ -36,12 +36,12 @@ Any Run(Backend& backend, const Caller& caller, const Command& command) {
         if (!document)
             return Failure(400, "The player's document is no JSON object, or too large.");
         SaveDocument(backend, caller, *document);
+        RenewRecord(backend, caller.UserId);
         return {};
     }
     case Command::kEventCommand: {
-        const auto& event = command.event_command();
-        const std::int64_t time = command.common_data().ts().seconds();
-        const bool isStored = StoreEvent(backend, caller.UserId, event.id(), event.type(), time, event.data());
+        const EventSource source{true, caller.UserId, caller.SessionId};
+        const bool isStored = StoreEvent(backend, source, command.event_command(), command.common_data().ts());
         return isStored ? Any() : Failure(400, "The event is malformed or too large.");
     }
     case Command::kPurchaseCommand: {

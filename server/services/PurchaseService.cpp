@@ -106,6 +106,10 @@ void AddPurchaseService(Router& router, Database& store) {
     router.Add("/br.rpc.cindral.purchaseV2.PurchaseService/RestorePurchases", RestorePurchases);
 }
 
+bool HasPurchased(Backend& backend, std::uint64_t userId) {
+    return backend.Store.Find("SELECT 1 FROM orders WHERE user_id = ?", userId).has_value();
+}
+
 bool ConfirmPurchase(Backend& backend, std::uint64_t userId, const std::string& orderId, const std::string& gateway) {
     if (gateway == "mock")
         return backend.Settings.ObeysMockPurchases;

@@ -9,7 +9,13 @@
 
 namespace google::protobuf {
 class Any;
-}
+class Timestamp;
+} // namespace google::protobuf
+
+namespace br::rpc::cindral {
+class Packet_Command_EventCommand;
+class Track_Event;
+} // namespace br::rpc::cindral
 
 namespace lexmoor::rpc {
 class Social_Player;
@@ -41,11 +47,20 @@ void AddMultiPlayerService(Router& router, Database& store);
 
 /// Goes to the user's game with every answer to a packet, until that acknowledges it.
 void AddPush(Backend& backend, std::uint64_t userId, const std::string& name, const std::string& json);
+/// Who an event came from. Without a login these are only the sender's words.
+struct EventSource {
+    bool IsLoggedIn = true;
+    std::uint64_t UserId = 0;
+    std::uint64_t SessionId = 0;
+};
 /// Once, however often it arrives. False for one that is malformed or too large.
-bool StoreEvent(Backend& backend, std::uint64_t userId, const std::string& id, const std::string& type,
-                std::int64_t time, const google::protobuf::Any& data);
+bool StoreEvent(Backend& backend, const EventSource& source, const br::rpc::cindral::Track_Event& event);
+bool StoreEvent(Backend& backend, const EventSource& source, const br::rpc::cindral::Packet_Command_EventCommand& event,
+                const google::protobuf::Timestamp& time);
 /// The user has a place in the rankings from now on.
 void EnsureRecord(Backend& backend, std::uint64_t userId);
+/// After a sync: until the game sends their record, it is made from the document.
+void RenewRecord(Backend& backend, std::uint64_t userId);
 bool HasBlocked(Backend& backend, std::uint64_t userId, std::uint64_t otherId);
 /// What others may see of a user.
 lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
@@ -57,6 +72,8 @@ Json InboxOf(Backend& backend, std::uint64_t userId, const Json& config, std::in
 /// The running tournament, else the next one, for a login.
 Json AnnounceTournament(Backend& backend, const Json& config);
 
+/// Whether any purchase of theirs was valid.
+bool HasPurchased(Backend& backend, std::uint64_t userId);
 /// The user has what the order bought. False when it isn't theirs.
 bool ConfirmPurchase(Backend& backend, std::uint64_t userId, const std::string& orderId, const std::string& gateway);
 

@@ -52,12 +52,17 @@ Social::Player RecordFromDocument(Backend& backend, std::uint64_t userId) {
     player.set_multiplayer_points(NumberAt(document["resources"], "trophies"));
     for (const auto& [language, progress] : document["language_progression"].items())
         (*player.mutable_progression())[language] = static_cast<int>(NumberAt(progress, "level"));
-    return Clean(std::move(player));
+    player = Clean(std::move(player));
+    if (player.ByteSizeLong() > kLargestRecord) { // everybody's ranking would carry it
+        player.clear_avatar();
+        player.clear_progression();
+    }
+    return player;
 }
 
-void StoreRecord(Backend& backend, std::uint64_t userId, const Social::Player& player) {
-    backend.Store.Query("REPLACE INTO players VALUES (?, ?, ?)", userId, player.points(),
-                        Blob{player.SerializeAsString()});
+void StoreRecord(Backend& backend, std::uint64_t userId, const Social::Player& player, bool isOwn) {
+    backend.Store.Query("REPLACE INTO players (user_id, points, record, is_own) VALUES (?, ?, ?, ?)", userId,
+                        player.points(), Blob{player.SerializeAsString()}, isOwn);
 }
 
 Empty SavePlayer(Backend& backend, const Caller& caller, const Social::SavePlayerRequest& request) {
@@ -65,7 +70,7 @@ Empty SavePlayer(Backend& backend, const Caller& caller, const Social::SavePlaye
     if (player.id() != caller.UserId)
         throw Refusal::SessionLost();
     Require(player.ByteSizeLong() <= kLargestRecord, "The player's record is too large.");
-    StoreRecord(backend, caller.UserId, Clean(player));
+    StoreRecord(backend, caller.UserId, Clean(player), true);
     return {};
 }
 
@@ -109,6 +114,7 @@ void AddSocialService(Router& router, Database& store) {
         CREATE TABLE IF NOT EXISTS blocks (
             user_id INTEGER REFERENCES users ON DELETE CASCADE, blocked_id INTEGER REFERENCES users ON DELETE CASCADE,
             PRIMARY KEY (user_id, blocked_id)))");
+    store.AddColumn("players", "is_own", "INTEGER"); // the game has sent it
     router.Add("/lexmoor.rpc.SocialService/SavePlayer", SavePlayer);
     router.Add("/lexmoor.rpc.SocialService/UsersStatus", UsersStatus);
     router.Add("/lexmoor.rpc.SocialService/BlockUser", BlockUser);
@@ -118,7 +124,12 @@ void AddSocialService(Router& router, Database& store) {
 
 void EnsureRecord(Backend& backend, std::uint64_t userId) {
     if (!backend.Store.Find("SELECT 1 FROM players WHERE user_id = ?", userId))
-        StoreRecord(backend, userId, RecordFromDocument(backend, userId));
+        StoreRecord(backend, userId, RecordFromDocument(backend, userId), false);
+}
+
+void RenewRecord(Backend& backend, std::uint64_t userId) {
+    if (backend.Store.Find("SELECT 1 FROM players WHERE user_id = ? AND is_own = 0", userId))
+        StoreRecord(backend, userId, RecordFromDocument(backend, userId), false);
 }
 
 bool HasBlocked(Backend& backend, std::uint64_t userId, std::uint64_t otherId) {

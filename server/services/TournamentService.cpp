@@ -32,22 +32,43 @@ std::int64_t WeekOf(std::string_view id) {
     return id.starts_with(kPrefix) ? static_cast<std::int64_t>(ParseId(id.substr(kPrefix.size()))) : 0;
 }
 
-bool HasLevelEvent(const Json& events, std::int64_t week) {
-    return std::ranges::any_of(events, [week](const Json& event) {
-        const std::int64_t start = event.value("starting_timestamp", std::int64_t{0});
-        return !event.value("blue_print", false) && start < EndOf(week) &&
-               StartOf(week) < start + event.value("duration", std::int64_t{0});
-    });
-}
+/// What the configured events mean for tournaments.
+class Calendar {
+public:
+    explicit Calendar(const Json& config) {
+        ForEachRow(config, "/events/events", [this](const Json& event) {
+            if (event.value("blue_print", false)) {
+                _looks.push_back(event.at("id"));
+                return;
+            }
+            const auto start = event.value("starting_timestamp", std::int64_t{0});
+            const auto duration = event.value("duration", std::int64_t{0});
+            Require(start >= 0 && start <= kLatestStart && duration >= 0 && duration <= kLongest,
+                    "Its time is absurd.");
+            _events.push_back({start, start + duration});
+        });
+    }
 
-/// The looks take turns.
-std::string LookOf(const Json& events, std::int64_t week) {
-    std::vector<std::string> looks;
-    for (const Json& event : events)
-        if (event.value("blue_print", false))
-            looks.push_back(event.value("id", ""));
-    return looks.empty() ? "default" : looks[static_cast<size_t>(week) % looks.size()];
-}
+    bool HasLevelEvent(std::int64_t week) const {
+        return std::ranges::any_of(
+            _events, [week](const Event& event) { return event.Start < EndOf(week) && StartOf(week) < event.End; });
+    }
+    /// They take turns.
+    std::string LookOf(std::int64_t week) const {
+        return _looks.empty() ? "default" : _looks[static_cast<size_t>(week) % _looks.size()];
+    }
+
+private:
+    struct Event {
+        std::int64_t Start;
+        std::int64_t End;
+    };
+    static constexpr std::int64_t kLongest = 366 * kDay;
+    static constexpr std::int64_t kLatestStart = 1000 * kLongest;
+
+    std::vector<Event> _events;
+    std::vector<std::string> _looks;
+};
 
 /// Only what some login has announced is a tournament.
 std::optional<std::string> AnnouncedLook(Backend& backend, std::int64_t week) {
@@ -125,11 +146,11 @@ Tournament::RankingResponse Ranking(Backend& backend, const Caller& caller, cons
 } // namespace
 
 Json AnnounceTournament(Backend& backend, const Json& config) {
-    const Json& events = config["events"]["events"];
+    const Calendar calendar(config);
     std::int64_t week = std::max<std::int64_t>(0, (Now() - kFirstStart) / (7 * kDay));
-    while (EndOf(week) <= Now() || HasLevelEvent(events, week))
+    while (EndOf(week) <= Now() || calendar.HasLevelEvent(week))
         ++week;
-    backend.Store.Query("INSERT OR IGNORE INTO tournaments VALUES (?, ?)", week, LookOf(events, week));
+    backend.Store.Query("INSERT OR IGNORE INTO tournaments VALUES (?, ?)", week, calendar.LookOf(week));
     return {{"id", kIdPrefix + std::to_string(week)},
             {"start", StartOf(week)},
             {"end", EndOf(week)},

@@ -8,39 +8,47 @@ namespace Server {
 namespace {
 
 using br::rpc::cindral::OfflineEvent;
+using br::rpc::cindral::Packet;
 using br::rpc::cindral::Track;
 using google::protobuf::Empty;
 
 constexpr size_t kLargestEvent = 256 << 10;
+constexpr size_t kLargestOpenEvent = 32 << 10;
 constexpr size_t kLongestName = 256;
+/// Events without a login: anybody may send them, so there is an end to how many are taken and kept.
 constexpr int kMostOpenEvents = 1000;
 constexpr const char* kMalformed = "An event is malformed or too large.";
 
-void Store(Backend& backend, const Caller& caller, const Track::Event& event) {
-    Require(StoreEvent(backend, caller.UserId, event.id(), event.type(), event.ts().seconds(), event.data()),
-            kMalformed);
+void Store(Backend& backend, const EventSource& source, const Track::Event& event) {
+    Require(StoreEvent(backend, source, event), kMalformed);
 }
 
-/// Those without a login belong to no user, whichever they name.
-template <class Request>
-Empty TrackEvents(Backend& backend, const Caller& caller, const Request& request) {
-    Require(caller.UserId != 0 || request.events_size() <= kMostOpenEvents, "These are too many events.");
+Empty TrackEvents(Backend& backend, const Caller& caller, const Track::AuthorizedRequest& request) {
     for (const Track::Event& event : request.events())
-        Store(backend, caller, event);
+        Store(backend, {true, caller.UserId, caller.SessionId}, event);
+    return {};
+}
+
+Empty TrackOpenEvents(Backend& backend, const Caller&, const Track::UnauthorizedRequest& request) {
+    Require(request.events_size() <= kMostOpenEvents, "These are too many events.");
+    for (const Track::Event& event : request.events())
+        Store(backend, {false, request.context().user_id(), request.context().session_id()}, event);
+    backend.Store.Query("DELETE FROM events WHERE user_id IS NULL AND rowid <= (SELECT rowid FROM events "
+                        "WHERE user_id IS NULL ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
+                        kMostOpenEvents);
     return {};
 }
 
 Empty SendTrackEvents(Backend& backend, const Caller& caller, const OfflineEvent::TrackEventsRequest& request) {
     for (const auto& copy : request.events())
-        Store(backend, caller, copy.event());
+        Store(backend, {true, caller.UserId, copy.common_data().session_id()}, copy.event());
     return {};
 }
 
 Empty SendPacketEvents(Backend& backend, const Caller& caller, const OfflineEvent::PacketEventsRequest& request) {
     for (const auto& copy : request.events()) {
-        const auto& event = copy.event();
-        const std::int64_t time = copy.common_data().ts().seconds();
-        Require(StoreEvent(backend, caller.UserId, event.id(), event.type(), time, event.data()), kMalformed);
+        const EventSource source{true, caller.UserId, copy.common_data().session_id()};
+        Require(StoreEvent(backend, source, copy.event(), copy.common_data().ts()), kMalformed);
     }
     return {};
 }
@@ -53,22 +61,41 @@ void AddTrackService(Router& router, Database& store) {
             id TEXT PRIMARY KEY, user_id INTEGER REFERENCES users ON DELETE CASCADE, type TEXT, time INTEGER,
             data TEXT, arrivals INTEGER NOT NULL DEFAULT 1);
         CREATE INDEX IF NOT EXISTS events_by_user ON events (user_id))");
-    router.Add("/br.rpc.cindral.TrackService/Track", TrackEvents<Track::AuthorizedRequest>);
-    router.Add("/br.rpc.cindral.TrackService/UnauthorizedTrack", TrackEvents<Track::UnauthorizedRequest>,
-               Access::Anybody);
+    for (const char* column : {"num", "session_id", "claimed_user_id", "claimed_session_id"})
+        store.AddColumn("events", column, "INTEGER");
+    store.Define(R"(
+        CREATE INDEX IF NOT EXISTS events_by_claim ON events (claimed_user_id) WHERE claimed_user_id NOT NULL;
+        CREATE TRIGGER IF NOT EXISTS claims_go_with_their_user AFTER DELETE ON users
+            BEGIN DELETE FROM events WHERE claimed_user_id = OLD.id; END)");
+    router.Add("/br.rpc.cindral.TrackService/Track", TrackEvents);
+    router.Add("/br.rpc.cindral.TrackService/UnauthorizedTrack", TrackOpenEvents, Access::Anybody);
     router.Add("/br.rpc.cindral.OfflineService/SendTrackEvents", SendTrackEvents);
     router.Add("/br.rpc.cindral.OfflineService/SendPacketEvents", SendPacketEvents);
 }
 
-bool StoreEvent(Backend& backend, std::uint64_t userId, const std::string& id, const std::string& type,
-                std::int64_t time, const google::protobuf::Any& data) {
-    const auto json = data.type_url().empty() ? "{}" : UnpackJsonObject(data, kLargestEvent);
-    if (!json || id.empty() || type.empty() || std::max(id.size(), type.size()) > kLongestName)
+bool StoreEvent(Backend& backend, const EventSource& source, const Track::Event& event) {
+    const size_t largest = source.IsLoggedIn ? kLargestEvent : kLargestOpenEvent;
+    const auto json = event.data().type_url().empty() ? "{}" : UnpackJsonObject(event.data(), largest);
+    if (!json || event.id().empty() || event.type().empty() ||
+        std::max(event.id().size(), event.type().size()) > kLongestName)
         return false;
-    backend.Store.Query("INSERT INTO events (id, user_id, type, time, data) VALUES (?, nullif(?, 0), ?, ?, ?) "
-                        "ON CONFLICT DO UPDATE SET arrivals = arrivals + 1",
-                        id, userId, type, time, *json);
+    const std::string prefix = source.IsLoggedIn ? "" : "claimed_";
+    const std::string sql = "INSERT INTO events (id, type, time, data, num, " + prefix + "user_id, " + prefix +
+                            "session_id) VALUES (?, ?, ?, ?, nullif(?, 0), nullif(?, 0), nullif(?, 0)) "
+                            "ON CONFLICT DO UPDATE SET arrivals = arrivals + 1";
+    backend.Store.Query(sql.c_str(), event.id(), event.type(), event.ts().seconds(), *json, event.num(), source.UserId,
+                        source.SessionId);
     return true;
+}
+
+bool StoreEvent(Backend& backend, const EventSource& source, const Packet::Command::EventCommand& command,
+                const google::protobuf::Timestamp& time) {
+    Track::Event event;
+    event.set_id(command.id());
+    event.set_type(command.type());
+    *event.mutable_ts() = time;
+    *event.mutable_data() = command.data();
+    return StoreEvent(backend, source, event);
 }
 
 } // namespace Server

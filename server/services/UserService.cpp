@@ -63,7 +63,7 @@ std::string GameData(Backend& backend, std::uint64_t userId) {
     Json own{{"user", document.empty() ? game->at("user") : Json::parse(document)}};
     own["messages"] = InboxOf(backend, userId, config, LevelIn(own["user"]));
     own["tournaments"] = AnnounceTournament(backend, config);
-    return R"({"config":)" + config.dump() + "," + own.dump().substr(1);
+    return R"({"config":)" + backend.Content.ConfigText() + "," + own.dump().substr(1);
 }
 
 User::Login::Response Login(Backend& backend, const Caller&, const User::Login::Request& request) {
@@ -92,6 +92,7 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
     auto& user = *data.mutable_user();
     user.set_user_id(userId);
     user.set_is_ngu(isNew);
+    user.set_user_importance(HasPurchased(backend, userId) ? User::FISH : User::PLANKTON);
     user.mutable_registration_ts()->set_seconds(
         backend.Store.Find("SELECT registered FROM users WHERE id = ?", userId)->Number(0));
     ListLinks(backend, userId, *user.mutable_linked_accounts());

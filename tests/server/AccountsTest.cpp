@@ -131,6 +131,28 @@ TEST_F(AccountsTest, BadRequestsChangeNothing) {
     EXPECT_EQ(GameOf(Login(device).Message)["user"]["name"], "Ada");
 }
 
+TEST_F(AccountsTest, AnEventKeepsItsPlaceInItsRun) {
+    const Device device = NewPlayer(1);
+    Track::AuthorizedRequest request;
+    *request.mutable_context() = device.Context();
+    Track::Event& event = *request.add_events();
+    event.set_id("now");
+    event.set_type("game.start");
+    event.set_num(7);
+    EXPECT_EQ(Call(device, "cindral.TrackService/Track", request).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT num FROM events"), "7");
+    EXPECT_EQ(server.Value("SELECT session_id FROM events"),
+              std::to_string(static_cast<std::int64_t>(device.SessionId)));
+
+    OfflineEvent::TrackEventsRequest late;
+    *late.mutable_context() = device.Context();
+    *late.add_events()->mutable_event() = event;
+    late.mutable_events(0)->mutable_event()->set_id("earlier");
+    late.mutable_events(0)->mutable_common_data()->set_session_id(5);
+    EXPECT_EQ(Call(device, "cindral.OfflineService/SendTrackEvents", late).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT session_id FROM events WHERE id = 'earlier'"), "5");
+}
+
 TEST_F(AccountsTest, CallsWithoutALoginAreSmall) {
     Track::UnauthorizedRequest request;
     for (int i = 0; i < 1000; ++i) {

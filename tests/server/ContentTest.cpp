@@ -6,7 +6,6 @@
 #include "server/definitions/Dictionaries.h"
 
 #include <gmock/gmock.h>
-#include <zlib.h>
 
 namespace Tests {
 namespace {
@@ -64,6 +63,24 @@ TEST_F(ContentTest, PlayersGetWhatTheEditorSavesOnTheLiveBranch) {
     EXPECT_EQ(partial["content"]["levels"].size(), 1);
 }
 
+TEST_F(ContentTest, ASaveOverWhatAnotherHasSavedIsRefusedWithAReason) {
+    const std::string live = Section("master", kEnglish, "levels"), draft = Section("draft", kEnglish, "levels");
+    json first = json::parse(Http(live, kEditor).Body), second = first;
+    first["data"] = {{{"level_id", 1}}};
+    second["data"] = {{{"level_id", 2}}};
+    const HttpAnswer saved = Http(live, kEditor, first.dump());
+    EXPECT_EQ(saved.Status, 204);
+    const HttpAnswer refused = Http(live, kEditor, second.dump());
+    EXPECT_EQ(refused.Status, 409);
+    EXPECT_THAT(refused.Body, testing::HasSubstr("Somebody else"));
+    EXPECT_EQ(json::parse(Http(live, kEditor).Body)["data"], first["data"]);
+
+    first["metadata"] = json::parse(saved.Metadata);
+    first["data"][0]["level_id"] = 3;
+    EXPECT_EQ(Http(live, kEditor, first.dump()).Status, 204) << "one's own next save";
+    EXPECT_EQ(Http(draft, kEditor, second.dump()).Status, 204) << "a table may be published in another branch";
+}
+
 TEST_F(ContentTest, TheSnapshotHoldsWhatALoginBrings) {
     Device device{1, "token"};
     const json game = GameOf(Login(device).Message);
@@ -94,21 +111,13 @@ TEST_F(ContentTest, APartOfAFileIsCalledOne) {
     const HttpAnswer part = Http("/today.txt", {{"Range", "bytes=1-2"}});
     EXPECT_EQ(part.Status, 206);
     EXPECT_EQ(part.Body, "un");
+    const HttpAnswer parts = Http("/today.txt", {{"Range", "bytes=1-2,1-2"}});
+    EXPECT_EQ(parts.Status, 416);
+    EXPECT_EQ(parts.Body, "");
 }
 
 TEST_F(ContentTest, WhatIsTooLargeOnceItIsUnpackedIsRefused) {
-    std::string packed(1 << 20, '\0');
-    const std::string blanks(31 << 20, ' ');
-    z_stream stream{};
-    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, 31, 8, Z_DEFAULT_STRATEGY);
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(blanks.data()));
-    stream.avail_in = static_cast<uInt>(blanks.size());
-    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
-    stream.avail_out = static_cast<uInt>(packed.size());
-    ASSERT_EQ(deflate(&stream, Z_FINISH), Z_STREAM_END);
-    packed.resize(stream.total_out);
-    deflateEnd(&stream);
-
+    const std::string packed = Gzip(std::string(31 << 20, ' '));
     auto headers = kEditor;
     headers.emplace("Content-Encoding", "gzip");
     const std::string live = Section("master", kEnglish, "levels");

@@ -96,5 +96,21 @@ TEST_F(InboxTest, OnlyTheOperatorWritesWhateverItLikes) {
     EXPECT_EQ(Messages(ben)[0]["payload"]["message_type"], "SURVEY");
 }
 
+TEST_F(InboxTest, ADamagedLetterOfTheGameCostsOnlyItself) {
+    const Json payload{{"message_type", "COMMUNICATION"}};
+    SaveTable("inbox_letters", "inbox_letters",
+              {{{"id", "empty"}, {"level", 1}},
+               {{"id", 7}, {"level", 1}, {"payload", payload}},
+               {{"id", "text"}, {"level", 1}, {"payload", "x"}},
+               {{"id", "when"}, {"level", "x"}, {"payload", payload}},
+               "no row",
+               {{"id", "whole"}, {"level", 1}, {"payload", payload}}});
+    const auto login = Login(ada);
+    ASSERT_EQ(login.Outcome, "ok");
+    const Json messages = GameOf(login.Message)["messages"];
+    ASSERT_EQ(messages.size(), 1);
+    EXPECT_EQ(messages[0]["message_id"], "whole");
+}
+
 } // namespace
 } // namespace Tests

@@ -80,17 +80,26 @@ TEST_F(LocalAccountTest, ADeletedPlayersIdIsNobodyElses) {
 
 TEST_F(LocalAccountTest, WhoHasOnlyPlayedIsRankedByTheirProgress) {
     const Device ada = NewPlayer(1);
-    Sync(ada, R"({"name": "Ada of the long, long moor", "resources": {"travel_points": 40},
-                  "language_progression": {"en": {"level": 9}}})");
     Leaderboard::LocalRequest request;
     *request.mutable_context() = ada.Context();
     request.set_limit(5);
-    const auto ranking = Call<Leaderboard::LocalResponse>(ada, "LeaderboardService/Local", request);
-    EXPECT_EQ(ranking->position(), 1);
-    const Social::Player& player = ranking->players(0).social_player();
+    const auto rank = [&] {
+        return Call<Leaderboard::LocalResponse>(ada, "LeaderboardService/Local", request).Message;
+    };
+    EXPECT_EQ(rank().players(0).social_player().name(), "");
+
+    Sync(ada, R"({"name": "Ada of the long, long moor", "resources": {"travel_points": 40},
+                  "language_progression": {"en": {"level": 9}}})");
+    const auto ranking = rank();
+    EXPECT_EQ(ranking.position(), 1);
+    const Social::Player& player = ranking.players(0).social_player();
     EXPECT_EQ(player.name(), "Ada of the long");
     EXPECT_EQ(player.points(), 40);
     EXPECT_EQ(player.progression().at("en"), 9);
+
+    EXPECT_EQ(Sync(ada, R"({"name": "Ada", "avatar": ")" + std::string(1 << 20, 'a') + "\"}").Outcome, "ok");
+    EXPECT_EQ(rank().players(0).social_player().name(), "Ada");
+    EXPECT_LT(rank().ByteSizeLong(), 9 << 10) << "everybody's ranking carries it";
 }
 
 } // namespace

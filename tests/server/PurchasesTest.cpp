@@ -85,7 +85,10 @@ protected:
 };
 
 TEST_F(PurchasesTest, AnOrderIsNewUntilTheGameHasConfirmedIt) {
-    const Device alice = NewPlayer(1), bob = NewPlayer(2);
+    Device alice = NewPlayer(1);
+    const Device bob = NewPlayer(2);
+    const auto importance = [&] { return Login(alice)->generic_data().user().user_importance(); };
+    EXPECT_EQ(importance(), User::PLANKTON);
     const ValidationRequest purchase = Buy(alice, "coins");
     const std::string& orderId = purchase.google_play().order_id();
     EXPECT_EQ(Confirm(alice, orderId), 404);
@@ -96,6 +99,7 @@ TEST_F(PurchasesTest, AnOrderIsNewUntilTheGameHasConfirmedIt) {
     EXPECT_EQ(Confirm(alice, orderId), 0);
     EXPECT_EQ(Validate(alice, purchase), "VALID_DUPLICATED");
     EXPECT_EQ(Validate(bob, purchase), "VALID_DUPLICATED");
+    EXPECT_EQ(importance(), User::FISH);
 
     User::Remove::Request removal;
     *removal.mutable_request_context() = alice.BasicContext();

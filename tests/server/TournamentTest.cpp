@@ -62,6 +62,21 @@ TEST_F(TournamentTest, WeeksFollowFromTheClock) {
     }
 }
 
+TEST_F(TournamentTest, ADamagedEventCostsOnlyItself) {
+    SaveTable("events", "events",
+              {{{"id", "text"}, {"starting_timestamp", "soon"}, {"duration", 60}},
+               {{"id", "endless"}, {"starting_timestamp", 0}, {"duration", INT64_MAX}},
+               {{"id", "far"}, {"starting_timestamp", INT64_MAX}, {"duration", 1}},
+               {{"blue_print", true}},
+               5,
+               {{"id", "this week"}, {"starting_timestamp", 1'799'193'600}, {"duration", 86'400}},
+               {{"id", "sea"}, {"blue_print", true}}});
+    Device ada{1, "token"};
+    const nlohmann::json announced = Announced(ada);
+    EXPECT_EQ(announced["id"], "tournament_158");
+    EXPECT_EQ(announced["ui_config_id"], "sea");
+}
+
 TEST_F(TournamentTest, ScoresOfPlayersAreKeptPastTheEnd) {
     Device ada = NewPlayer(1), ben = NewPlayer(2), eve = NewPlayer(3);
     EXPECT_EQ(Ranking(ada), "0 in :") << "nobody has entered";
