@@ -24,11 +24,16 @@ std::optional<SectionName> ParseSectionName(const std::string& path) {
     return SectionName{parts[4], parts[6], parts[8]};
 }
 
+/// The editor sends it back with the table.
+Json MetadataOf(const SectionName& name, const std::string& data) {
+    return {{"branch", name.Branch}, {"hash", Hash(data)}};
+}
+
 HttpResponse GetSection(const SectionName& name, const std::string& data) {
     return WithJson({{"data", Json::parse(data)},
                      {"file", name.File},
                      {"local", name.Branch},
-                     {"metadata", {{"hash", Hash(data)}}},
+                     {"metadata", MetadataOf(name, data)},
                      {"project", kProduct},
                      {"section", name.Section}});
 }
@@ -37,11 +42,16 @@ HttpResponse PutSection(Backend& backend, const SectionName& name, const std::st
                         const std::string& body) {
     if (!IsJsonObject(body))
         return {400, "The body is no JSON object."};
-    const Json data = std::move(Json::parse(body)["data"]);
+    const Json document = Json::parse(body);
+    const Json data = document.value("data", Json()), seen = document.value("metadata", Json());
     if (data.type() != Json::parse(oldData).type())
         return {400, "The section's \"data\" is missing, or of another kind than before."};
-    backend.Content.SaveSection(name, data.dump());
-    return {204};
+    if (seen.is_object() && seen.value("branch", Json()) == name.Branch && seen != MetadataOf(name, oldData))
+        return {409, "Somebody else has saved this table since you loaded it. Export your levels, choose the language "
+                     "again to load theirs, and import yours."};
+    const std::string newData = data.dump();
+    backend.Content.SaveSection(name, newData);
+    return {.Status = 204, .Headers = {{"X-Metadata", MetadataOf(name, newData).dump(-1, ' ', true)}}};
 }
 
 HttpResponse Download(const Backend& backend) {

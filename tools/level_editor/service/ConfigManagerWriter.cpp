@@ -69,6 +69,9 @@ void ConfigManagerWriter::SaveLevels(OnFinish onFinish) {
         const std::string error = ErrorMessage(response, HttpStatus::kNoContent, "Message: {0}\nResponse: {1}");
         if (error.empty())
             TableBranch = Branch;
+        const auto metadata = response.Headers.find("X-Metadata");
+        if (Table && metadata != response.Headers.end())
+            Table->Metadata = metadata->second; // else the next save would count as somebody else's
         onFinish(error);
     });
 }

@@ -30,12 +30,19 @@ Network::HttpRequest ServiceSettings::Request(std::string url) const {
 
 std::string StatusName(int statusCode) {
     static const std::map<int, const char*> names{
-        {200, "OK"},           {201, "Created"},
-        {202, "Accepted"},     {204, "NoContent"},
-        {304, "NotModified"},  {400, "BadRequest"},
-        {401, "Unauthorized"}, {403, "Forbidden"},
-        {404, "NotFound"},     {500, "InternalServerError"},
-        {502, "BadGateway"},   {503, "ServiceUnavailable"},
+        {200, "OK"},
+        {201, "Created"},
+        {202, "Accepted"},
+        {204, "NoContent"},
+        {304, "NotModified"},
+        {400, "BadRequest"},
+        {401, "Unauthorized"},
+        {403, "Forbidden"},
+        {404, "NotFound"},
+        {409, "Conflict"},
+        {500, "InternalServerError"},
+        {502, "BadGateway"},
+        {503, "ServiceUnavailable"},
     };
     return names.contains(statusCode) ? names.at(statusCode) : std::to_string(statusCode);
 }

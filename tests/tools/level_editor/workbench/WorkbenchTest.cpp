@@ -89,6 +89,15 @@ TEST_F(Editor, BuildsABoardFromTheSelectedWords) {
     EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
 }
 
+TEST_F(Editor, KnowsTheTableThatItHasSaved) {
+    Load(1);
+    _service.Answer = [](const auto&) {
+        return Tests::FakeService::Response{.StatusCode = 204, .Headers = {{"X-Metadata", R"({"hash":"new"})"}}};
+    };
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(_levels->Table()->Metadata, R"({"hash":"new"})");
+}
+
 TEST_F(Editor, SelectsTheClosestWords) {
     _bench.InputWord = "stop";
     _bench.OnCheckPossibleWords();
