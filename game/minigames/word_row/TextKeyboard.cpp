@@ -6,6 +6,8 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/input/EventData.h"
+#include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/Input.h"
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Unicode.h"
 #include "game/board/level/BaseBoardController.h"
@@ -103,6 +105,22 @@ void TextKeyboard::OnCreate() {
         activeKeyboard->Object().Destroy();
     activeKeyboard = this;
     ChooseLanguage(Service<PlayerModel>().CampaignLanguage());
+}
+
+void TextKeyboard::OnUpdate() {
+    for (const std::string& letter : SplitCharacters(ToUpper(Input::Frame().text)))
+        Press(letter);
+    if (Input::WentDown(Key::Backspace))
+        Press("backspace");
+    if (Input::WentDown(Key::Enter))
+        Press("send");
+}
+
+void TextKeyboard::Press(const std::string& id) const {
+    const auto key = _keyButtons.find(id);
+    EventSystem* events = EventSystem::Current();
+    if (events && key != _keyButtons.end())
+        events->Tap(key->second->Object());
 }
 
 void TextKeyboard::ChooseLanguage(const std::string& language) {

@@ -122,8 +122,11 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
     void OnEnable() override { ShowPage(_state); }
+    /// The computer's keys press these.
+    void OnUpdate() override;
 
 private:
+    void Press(const std::string& id) const;
     void ChooseLanguage(const std::string& language);
     void ShowPage(KeyboardState state);
     static void ShowRow(SceneObject& row, size_t keys);
