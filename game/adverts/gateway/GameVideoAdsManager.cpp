@@ -9,6 +9,8 @@
 #include "framework/core/attributes/AttrValue.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {
 namespace {
@@ -172,6 +174,9 @@ void GameVideoAdsManager::BeginVideo() {
     if (_adsGlobals->GetAdsGlobal("videos_show_loading").AsValue().ToBool())
         ShowLoading();
     PauseAudioAd();
+    _coveredScreen = UI::Screens().CurrentScreen(); // its countdowns stand still
+    if (_coveredScreen)
+        _coveredScreen->OnCovered();
 }
 
 void GameVideoAdsManager::ShowLoading() {
@@ -191,6 +196,9 @@ void GameVideoAdsManager::EndVideo() {
     if (_loadingBlocker)
         _loadingBlocker->Finish();
     _loadingBlocker = nullptr;
+    if (_coveredScreen)
+        _coveredScreen->OnUncovered();
+    _coveredScreen = nullptr;
     if (_audioAdType->IsPaused())
         _audioAdType->Resume(); // the game stays silent until it is over
     else if (_mustRestoreMusic)

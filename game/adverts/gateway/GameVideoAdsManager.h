@@ -83,6 +83,7 @@ private:
     /// The advert has silenced the game.
     bool _mustRestoreMusic = false;
     Ref<LoadingBlockerController> _loadingBlocker;
+    Ref<UI::UIScreen> _coveredScreen;
 };
 
 } // namespace Lexmoor
