@@ -244,6 +244,11 @@ bool BonusGameFeature::IsDailyUnlocked() const {
 
 bool BonusGameFeature::WasPlayedToday() const { return _lastPlayedDaily == DayOfYear(); }
 
+bool BonusGameFeature::TakeReward(const BonusGameFlowData& flow) {
+    const int day = flow.Placement.Level;
+    return flow.Type != PlacementType::DAILY || std::exchange(_lastPaidDaily, day) != day;
+}
+
 void BonusGameFeature::OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) {
     if (flow.Type != PlacementType::DAILY)
         return;
@@ -272,6 +277,7 @@ void BonusGameFeature::CustomParseData(const AttrDic& data) {
     _gdprPlacementCompleted = data.GetValue("gdpr_placement_completed").ToBool();
     _lastStartLevelPlacementCompleted = data.GetValue("last_start_level_placement_completed").ToInt();
     _lastPlayedDaily = data.GetValue("last_played_day").ToInt();
+    _lastPaidDaily = data.GetValue("last_paid_day").ToInt();
     _dailyGoalProgress = data.GetValue("daily_goal_progress").ToInt();
     _dailyGrammarTutorialShown = data.GetValue("daily_grammar_tutorial_shown").ToBool();
 }
@@ -280,6 +286,7 @@ void BonusGameFeature::CustomSerializeData(AttrDic& data) const {
     data.SetValue("gdpr_placement_completed", _gdprPlacementCompleted);
     data.SetValue("last_start_level_placement_completed", _lastStartLevelPlacementCompleted);
     data.SetValue("last_played_day", _lastPlayedDaily);
+    data.SetValue("last_paid_day", _lastPaidDaily);
     data.SetValue("daily_goal_progress", _dailyGoalProgress);
     data.SetValue("daily_grammar_tutorial_shown", _dailyGrammarTutorialShown);
 }

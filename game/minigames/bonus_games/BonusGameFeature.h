@@ -67,6 +67,7 @@ public:
     int TimeLeftRedSeconds() const override { return _timeLeftRedSeconds; }
     int TimeLeftWarningSfxSeconds() const override { return _timeLeftWarningSfxSeconds; }
     std::shared_ptr<LevelModel> FindWordSearch(int id) override;
+    bool TakeReward(const BonusGameFlowData& flow) override;
     void OnPlacementCompleted(const BonusGameFlowData& flow) override;
     void OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) override;
 
@@ -123,6 +124,7 @@ private:
     bool _gdprPlacementCompleted = false;
     int _lastStartLevelPlacementCompleted = 0;
     int _lastPlayedDaily = 0;
+    int _lastPaidDaily = 0;
     int _dailyGoalProgress = 0;
     bool _dailyGrammarTutorialShown = false;
 };

@@ -43,6 +43,8 @@ public:
     virtual int TimeLeftWarningSfxSeconds() const = 0;
     /// None for an unknown id.
     virtual std::shared_ptr<LevelModel> FindWordSearch(int id) = 0;
+    /// A run has ended. False when nothing is paid: of a day's quiz only the first run is.
+    virtual bool TakeReward(const BonusGameFlowData& flow) = 0;
     /// Its reward is the player's, or its board has gone.
     virtual void OnPlacementCompleted(const BonusGameFlowData& flow) = 0;
     virtual void OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) = 0;

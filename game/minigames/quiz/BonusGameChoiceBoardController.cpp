@@ -86,10 +86,10 @@ void BonusGameChoiceBoardController::ShowEndLevelPopup(BoardResult result) {
     Answers.at(BoardScene().CurrentLevel()) = result == BoardResult::Success;
     if (!_hasRunOutOfTime && !IsLastQuestion())
         return BoardScene().PlayNextLevel();
-    NormalBoardController::ShowEndLevelPopup(result);
-    _panel->Object().SetActive(false);
     if (IsLastQuestion())
         Service<IBonusGameFeature>().OnPlacementCompletedToLastQuestion(Run().FlowData);
+    _panel->Object().SetActive(false);
+    NormalBoardController::ShowEndLevelPopup(result);
 }
 
 void BonusGameChoiceBoardController::ShowReplayTimePopup(Callback<>, Callback<>) {

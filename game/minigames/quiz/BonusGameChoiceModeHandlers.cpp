@@ -70,6 +70,9 @@ void BonusGameChoiceBoardModifier::LoadBackground(BoardSceneController& boardSce
 
 void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData&, BoardResult) {
     const auto& quiz = BonusGameChoiceBoardController::Of(board);
+    const Callback<> leave = Bind(&board, [&board] { board.BoardScene().QuitLevel(false, false); });
+    if (!Service<IBonusGameFeature>().TakeReward(quiz.Run().FlowData))
+        return leave();
     const BonusGameFeaturePlacement& placement = quiz.Run().Placement();
     ResourcePool reward = placement.BaseReward;
     for (const bool isRight : quiz.Answers)
@@ -85,7 +88,7 @@ void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, 
     config.OnCreate = [flow = quiz.Run().FlowData](UI::UIScreen&) {
         Service<IBonusGameFeature>().OnPlacementCompleted(flow); // whatever happens now, it is paid
     };
-    config.OnClose = Bind(&board, [&board] { board.BoardScene().QuitLevel(false, false); });
+    config.OnClose = leave;
     Service<IRewardsAnimationManager>().GiveReward(config);
 }
 

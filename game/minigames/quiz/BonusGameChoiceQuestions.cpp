@@ -1,6 +1,8 @@
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 
 #include "framework/core/collections/ListExtensions.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
@@ -29,18 +31,37 @@ std::optional<BonusGameChoiceQuestionModel> BonusGameChoiceQuestionModelCollecti
     return row == _rows.end() ? std::nullopt : std::optional<BonusGameChoiceQuestionModel>(row->second);
 }
 
+void BonusGameChoiceQuestionModelCollection::HandleData(const AttrList& rows) {
+    _rows.clear();
+    for (const Attr& row : rows)
+        if (const int id = row.AsDic().GetValue("id").ToInt(); id > 0)
+            _rows.emplace(id, row.AsDic());
+}
+
+int BonusGameChoiceQuestionModelCollection::ValidateQuestionsData() const {
+    int faults = 0;
+    for (const auto& [id, row] : Rows()) {
+        try {
+            const size_t answers = BonusGameChoiceQuestionModel(row).Answers.size();
+            if (answers == 2 || answers == 4)
+                continue;
+            Log::e(Format("Error: Choice Question has invalid number of answers ({0}). Expected 2 or 4", answers));
+        } catch (const std::exception& error) {
+            Log::e(Format("Error: Invalid Choice Question Data {0}. Exception: {1}", id, error.what()));
+        }
+        ++faults;
+    }
+    return faults;
+}
+
 void BonusGameChoiceQuestionModelCollection::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_levels);
     injector.Initializer<&BonusGameChoiceQuestionModelCollection::Listen>(this);
 }
 
 void BonusGameChoiceQuestionModelCollection::Listen() {
-    _tab.Register(*_levels, LevelManager::LevelType::BonusGameChoice, [this](const AttrList& rows) {
-        _rows.clear();
-        for (const Attr& row : rows)
-            if (const int id = row.AsDic().GetValue("id").ToInt(); id > 0)
-                _rows.emplace(id, row.AsDic());
-    });
+    _tab.Register(*_levels, LevelManager::LevelType::BonusGameChoice,
+                  [this](const AttrList& rows) { HandleData(rows); });
 }
 
 } // namespace Lexmoor

@@ -43,6 +43,10 @@ public:
     bool ContainsQuestion(int id) const;
     std::optional<BonusGameChoiceQuestionModel> TryGetQuestion(int id) const;
 
+    void HandleData(const AttrList& rows);
+    /// Reports each question that can't be shown. The content check asks this of every language.
+    int ValidateQuestionsData() const;
+
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:

@@ -5,6 +5,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/core/FeatureMilestonesBar.h"
+#include "game/features/core/FeatureTutorial.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/model/dates/DateUtils.h"
@@ -52,9 +53,10 @@ void Screen::Init(bool newEvent) {
         UpdateState();
     }));
     _trivia->Schedule.ScheduleFinished.Add(Bind(this, [this] {
-        if (UI::Screens().TopScreen() == Get<UIScreen>())
-            Close();
+        _hasEnded = true;
+        CloseWhenOver();
     }));
+    UI::Screens().RemovedScreen().Add(Bind(this, [this](UIScreen&) { CloseWhenOver(); }));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
 
@@ -70,6 +72,16 @@ void Screen::OnShow() {
 
 bool Screen::IsOver() const {
     return !_trivia->Schedule.IsScheduleRunning() && !_trivia->Milestones().MilestonePendingClaim();
+}
+
+void Screen::CloseWhenOver() {
+    if (!_hasEnded || _isPlayingBoard || _isLeaving)
+        return;
+    const UIScreen* top = UI::Screens().TopScreen();
+    if (top == Get<UIScreen>())
+        Close();
+    else if (top->Get<FeatureTutorialController>() || top->Get<FeatureTutorialSlidesPopupController>())
+        UI::Screens().HideTop(true, true);
 }
 
 void Screen::UpdateState(bool forceSpin) {

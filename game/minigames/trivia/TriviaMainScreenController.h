@@ -52,6 +52,8 @@ private:
     void ShowReward(const FeatureMilestoneData& milestone);
     void OnWheelRewardClaimed();
     void SetBusy(bool isBusy);
+    /// What lies over it goes first: its tutorial at once, anything else when the player leaves it.
+    void CloseWhenOver();
     bool IsOver() const;
 
     Ref<CounterComponent> _timeLeft;
@@ -74,6 +76,8 @@ private:
     bool _isBusy = false;
     bool _isPlayingBoard = false;
     bool _isLeaving = false;
+    /// Its event.
+    bool _hasEnded = false;
     Subscription _afterInterstitial;
 };
 

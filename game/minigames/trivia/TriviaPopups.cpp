@@ -11,6 +11,8 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 
 namespace Lexmoor {
@@ -84,10 +86,11 @@ void TriviaWidgetController::Refresh() {
     const auto& trivia = Service<TriviaFeature>();
     const bool isShown = trivia.IsUnlocked() && trivia.Schedule.IsScheduleRunning();
     Object().SetActive(isShown);
-    if (isShown)
-        _counter->SetUp(
-            static_cast<double>(DateUtils::NowServerTimestamp() + trivia.Schedule.RemainingScheduleSeconds()), true,
-            CounterComponent::DisplayType::SHORT);
+    if (!isShown)
+        return;
+    _title->SetTextKey(trivia.TidEventTitle());
+    _counter->SetUp(static_cast<double>(DateUtils::NowServerTimestamp() + trivia.Schedule.RemainingScheduleSeconds()),
+                    true, CounterComponent::DisplayType::SHORT);
 }
 
 void TriviaWidgetController::OpenEventScreen() {
@@ -96,6 +99,7 @@ void TriviaWidgetController::OpenEventScreen() {
 }
 
 void TriviaWidgetController::VisitFields(FieldVisitor& fields) {
+    fields.Required("title", _title);
     fields.Required("counter", _counter);
     fields.Operation<&TriviaWidgetController::OpenEventScreen>("OpenEventScreen", this);
 }

@@ -56,6 +56,7 @@ public:
 private:
     void Refresh();
 
+    Ref<LocalizedTextBase> _title;
     Ref<CounterComponent> _counter;
     std::vector<Subscription> _subscriptions;
 };

@@ -161,7 +161,8 @@ std::int64_t WordRowFeature::NextLevelTimestamp() const {
     const WordRowStock stock = Stock();
     stock.Refill(progress, Schedule.ScheduleTimestamp());
     const std::int64_t start = stock.CooldownStart(progress);
-    return start == 0 ? 0 : start + stock.LevelCooldown;
+    const int missing = 1 - std::min(progress.LevelsAvailable, 0); // fewer than none after the clock was set back
+    return start == 0 ? 0 : start + missing * stock.LevelCooldown;
 }
 
 std::optional<std::int64_t> WordRowFeature::SecondsLeft() const {

@@ -47,8 +47,8 @@ void WordRowWidgetController::UpdateData() {
     const int levels = _feature->AmountLevelsAvailable();
     _amount->SetText(std::to_string(levels));
     _badge->SetActive(levels > 0);
-    _time->Object().SetActive(levels == 0);
-    if (const std::int64_t next = _feature->NextLevelTimestamp(); levels == 0 && next > 0)
+    _time->Object().SetActive(levels <= 0);
+    if (const std::int64_t next = _feature->NextLevelTimestamp(); levels <= 0 && next > 0)
         _time->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
                                  CounterComponent::DisplayType::SHORT);
     if (_feature->TakeArrow())

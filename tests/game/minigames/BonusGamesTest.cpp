@@ -50,7 +50,7 @@ protected:
         return static_cast<RidoZudBoardController&>(Scene().Board());
     }
     /// Some answers are right, and some aren't.
-    void PlayQuiz() {
+    void AnswerQuiz() {
         for (int question = 0; question < 5; ++question) {
             PlayUntil([question] {
                 return FindScene() && Scene().HasLevel() && Scene().CurrentLevel() == question &&
@@ -60,8 +60,14 @@ protected:
             PlayFor(0.6);
             Play("tap answers/first");
         }
+    }
+    void TakeReward() {
         Play("wait RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/open\ntap "
              "RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+    }
+    void PlayQuiz() {
+        AnswerQuiz();
+        TakeReward();
     }
     void StrokeWord(const RidoZudBoardController& board) {
         std::string way;
@@ -164,6 +170,26 @@ TEST_F(BonusGamesTest, TheDailyQuizIsPlayedAndTheNextLevelFollows) {
     PlayQuiz();
     EXPECT_EQ(Feature().DailyGoalProgress(), 1);
     PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 65; });
+}
+
+TEST_F(BonusGamesTest, TheFirstRunOfADaysQuizPaysAlsoWhenItsTimeRunsOut) {
+    OpenMapAt(65);
+    PlayFor(1);
+    const std::int64_t gold = Owned("gold");
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
+    Play("frames 3000\nwait TimeoutPopup");
+    TakeReward();
+    const std::int64_t paid = Owned("gold");
+    EXPECT_GT(paid, gold);
+    EXPECT_EQ(Feature().DailyGoalProgress(), 0);
+
+    PlayUntil([] { return IsShown("DailyGrammarChallengePopup/play"); });
+    PlayFor(1);
+    Play("tap DailyGrammarChallengePopup/play");
+    AnswerQuiz();
+    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 65; });
+    EXPECT_EQ(Owned("gold"), paid);
+    EXPECT_EQ(Feature().DailyGoalProgress(), 1);
 }
 
 TEST_F(BonusGamesTest, AVideoMakesUpForAMissedDay) {

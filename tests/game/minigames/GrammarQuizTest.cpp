@@ -14,6 +14,7 @@ public:
     int TimeLeftRedSeconds() const override { return 6; }
     int TimeLeftWarningSfxSeconds() const override { return 4; }
     std::shared_ptr<LevelModel> FindWordSearch(int) override { return nullptr; }
+    bool TakeReward(const BonusGameFlowData&) override { return true; }
     void OnPlacementCompleted(const BonusGameFlowData&) override {}
     void OnPlacementCompletedToLastQuestion(const BonusGameFlowData&) override { ++Completed; }
 

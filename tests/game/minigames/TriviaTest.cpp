@@ -2,6 +2,7 @@
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
@@ -94,6 +95,30 @@ TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
     Play("tap buttons/spin");
     PlayUntil([] { return Owned("trivia_ticket") == 0; });
     EXPECT_EQ(_analytics.NamesStartingWith("trivia.").back(), "trivia.wheel_spin");
+}
+
+TEST_F(TriviaTest, ItsButtonOnTheMapNamesTheEvent) {
+    OpenMapAt(75);
+    EXPECT_EQ(TextOf("TriviaWidget/title"), "Trivia night");
+}
+
+TEST_F(TriviaTest, ItsScreenClosesWithTheEvent) {
+    SetDate("2027-03-06T23:59"); // the last day
+    OpenMapAt(75);
+    PlayFor(1);
+    OpenEvent();
+    EventScreen()->ShowInfo();
+    PlayFor(70);
+    EXPECT_FALSE(EventScreen()) << "also under its tutorial";
+
+    SetDate("2027-03-13T23:59");
+    PlayFor(1);
+    OpenEvent();
+    ConfirmationPopupController::SpawnNotice("trivia_title", "trivia_screen", "no_thanks_button");
+    PlayFor(70);
+    ASSERT_TRUE(EventScreen());
+    Play("key Escape\ngone ConfirmationPopup\nframes 30");
+    EXPECT_FALSE(EventScreen()) << "once nothing lies over it";
 }
 
 TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
@@ -238,6 +263,44 @@ TEST_F(TriviaTest, WithoutFurtherRunsNoneBegins) {
     EventScreen()->PlayQuestions();
     PlayFor(0.5);
     EXPECT_FALSE(FindScene());
+}
+
+namespace {
+
+struct Online {
+    Tests::FakeSession Session;
+};
+
+class TriviaWithAdvertsTest : protected Online, public TriviaTest {
+protected:
+    TriviaWithAdvertsTest() { GiveService<Connectivity::ISessionWatcher>(Session); }
+    ~TriviaWithAdvertsTest() override { End(); }
+
+    /// "0:27"
+    static int SecondsLeft() {
+        const std::string text = TextOf("time_left");
+        return std::stoi(text.substr(text.find(':') + 1));
+    }
+};
+
+} // namespace
+
+TEST_F(TriviaWithAdvertsTest, TheCountdownStandsStillDuringAVideo) {
+    OpenMapAt(75);
+    for (PlayFor(1); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); PlayFor(1))
+        Play("key Escape");
+    OpenEvent();
+    BeginRun();
+    auto& videos = Service<IRewardedAdsManager>();
+    videos.LoadRewardedVideo(AdsSource::HintBubble);
+    PlayUntil([&] { return videos.IsVideoLoaded(AdsSource::HintBubble); });
+    videos.OnRewardApproved = [] {};
+    PlayFor(5);
+    const int before = SecondsLeft();
+    videos.PlayRewardedVideo(AdsSource::HintBubble);
+    Play("wait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\nframes 90");
+    EXPECT_GE(SecondsLeft(), before - 3);
+    EXPECT_LT(SecondsLeft(), before) << "it goes on afterwards";
 }
 
 } // namespace Lexmoor

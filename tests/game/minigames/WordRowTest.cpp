@@ -151,6 +151,25 @@ TEST_F(WordRowTest, WithoutAWordOneCanBeBought) {
     EXPECT_EQ(Feature().LanguageProgress().CurrentLevelIndex, 4);
 }
 
+TEST_F(WordRowTest, AWordCanBeTypedWithTheComputersKeys) {
+    OpenWordRow();
+    Play("type sharp\nkey Backspace\nframes 5\ntype k\nkey Enter");
+    PlayFor(2.5);
+    EXPECT_EQ(Level().Tries, std::vector<std::string>{"SHARK"});
+}
+
+TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804241600}]}})"); // three days ahead
+    OpenMapAt(50);
+    PlayFor(1);
+    EXPECT_LT(Feature().AmountLevelsAvailable(), 0);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_FALSE(IsShown("WordRowWidget/badge"));
+    EXPECT_FALSE(TextOf("WordRowWidget/time").empty());
+}
+
 TEST_F(WordRowTest, TheNewsLeadThere) {
     SwitchOn("feature_announcement_popup");
     GiveConfig(R"({"feature_announcement_popup": {"announcements": [

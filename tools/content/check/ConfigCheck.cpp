@@ -1,5 +1,6 @@
 #include "tools/content/check/ConfigCheck.h"
 
+#include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/languages/Languages.h"
 #include "game/model/levels/LevelFiles.h"
@@ -95,7 +96,7 @@ public:
         for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / "game"))
             if (entry.is_regular_file())
                 CheckLines(entry.path(), &Checker::CheckCodeLine);
-        return static_cast<int>(_faults.size());
+        return static_cast<int>(_faults.size()) + CheckQuizzes();
     }
 
 private:
@@ -104,6 +105,19 @@ private:
     void Fault(const std::string& place, const std::string& fault) {
         if (const auto [line, isNew] = _faults.insert(place + ": " + fault); isNew)
             std::fprintf(stderr, "%s\n", line->c_str());
+    }
+
+    /// Of grammar, in each language.
+    static int CheckQuizzes() {
+        int faults = 0;
+        for (const auto& entry : fs::directory_iterator(Assets() / "levels")) {
+            if (!entry.path().filename().string().ends_with("_bonus_game_choice_bundle_data.json"))
+                continue;
+            BonusGameChoiceQuestionModelCollection questions;
+            questions.HandleData(Documents::FromJson(ReadWholeFile(entry.path()).value()).AsList());
+            faults += questions.ValidateQuestionsData();
+        }
+        return faults;
     }
 
     bool HasBundle(const std::string& name, std::string_view ending) const {
