@@ -46,7 +46,7 @@ void SwipingWords(benchmark::State& state) {
         game.SwipeWords();
     game.Report();
 }
-BENCHMARK(SwipingWords)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(SwipingWords)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 /// From the last word over the end popup and the chapter's box to the next level's wheel.
 void FromLevelToLevel(benchmark::State& state) {
@@ -60,7 +60,7 @@ void FromLevelToLevel(benchmark::State& state) {
     }
     game.Report();
 }
-BENCHMARK(FromLevelToLevel)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(FromLevelToLevel)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -18,7 +18,7 @@ void OpeningTheCat(benchmark::State& state) {
     }
     game.Report();
 }
-BENCHMARK(OpeningTheCat)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(OpeningTheCat)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 /// 99 frames of 100 must stay under 8 ms at 540.
 void BingoWithTwoCards(benchmark::State& state) {
@@ -36,7 +36,7 @@ void BingoWithTwoCards(benchmark::State& state) {
         game.Play("frames 1200");
     game.Report();
 }
-BENCHMARK(BingoWithTwoCards)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(BingoWithTwoCards)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -14,7 +14,7 @@ void Flinging(benchmark::State& state) {
         game.Play(flings++ / 5 % 2 == 0 ? "drag 540 1600 540 500\nframes 30" : "drag 540 600 540 1700\nframes 30");
     game.Report();
 }
-BENCHMARK(Flinging)->Arg(540)->Arg(1080)->Iterations(20)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(Flinging)->Arg(540)->Arg(1080)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -18,7 +18,7 @@ void Opening(benchmark::State& state) {
     }
     game.Report();
 }
-BENCHMARK(Opening)->Args({540, 20})->Args({540, 2000})->Iterations(10)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(Opening)->Args({540, 20})->Args({540, 2000})->Iterations(10)->Unit(benchmark::kMillisecond);
 
 void Flinging(benchmark::State& state) {
     PlayedGame game(state, static_cast<int>(state.range(1)));
@@ -27,7 +27,7 @@ void Flinging(benchmark::State& state) {
         game.Play("drag 60 900 1020 900\nframes 20");
     game.Report();
 }
-BENCHMARK(Flinging)->Args({540, 2000})->Args({1080, 2000})->Iterations(60)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(Flinging)->Args({540, 2000})->Args({1080, 2000})->Iterations(60)->Unit(benchmark::kMillisecond);
 
 /// The map of a player who has every feature, left alone: nothing moves, so nothing may be drawn.
 void Resting(benchmark::State& state) {
@@ -36,7 +36,7 @@ void Resting(benchmark::State& state) {
         if (game.DrawnAtRest() > 0)
             state.SkipWithError("a still map is drawn");
 }
-BENCHMARK(Resting)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(Resting)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -2,6 +2,9 @@
 
 // The whole game, drawn in software and played by steps (PlayScript.h), with a stopwatch on each frame. It begins on
 // the map, with a player who knows the game. The benchmark's argument is the screen's width.
+//
+//     PLAYED_BENCHMARK(SwipingWords)->Arg(540)->Iterations(1);    // what stops it is said in its row, and the next
+//     runs
 
 #include "benchmarks/DrawnFrames.h"
 #include "engine/assets/SceneLoader.h"
@@ -23,7 +26,7 @@ namespace Lexmoor {
 
 class PlayedGame {
 public:
-    PlayedGame(benchmark::State& state, int level) : _state(state), _drawn(static_cast<int>(state.range(0))) {
+    PlayedGame(benchmark::State& state, int level) : PlayedGame(state) {
         Engine::Application::Current().persistentFolder = _folder.Path();
         Engine::Preferences::Reload();
         Engine::LocalConsent::Answer({}); // nobody is asked any more
@@ -34,22 +37,32 @@ public:
         ReturnToMap(); // from the news for a player who was away
     }
     ~PlayedGame() {
-        Brindle::Dependency::Services::Instance()->Clear();
+        if (auto* services = Brindle::Dependency::Services::Instance())
+            services->Clear();
         _drawn.Loop().EndFrame();
     }
 
     void Play(const std::string& steps) {
-        for (Engine::PlayScript script(steps, {}); !script.IsOver();)
+        Engine::PlayScript script(steps, {});
+        while (!script.IsOver())
             Frame(script.Next());
+        if (script.HasFailed())
+            Stop("the play-through");
     }
     void PlayUntil(const std::function<bool()>& isSo) {
-        while (!isSo())
+        for (int frames = 0; !isSo(); ++frames) {
+            if (frames > kPatience)
+                Stop("the wait");
             Frame({});
+        }
     }
 
     void ReturnToMap() {
-        while (!Brindle::UI::Screens().CurrentScreen()->Name().starts_with("SwipyMenu"))
+        for (int tries = 0; !Screen().starts_with("SwipyMenu"); ++tries) {
+            if (tries > 20)
+                Stop("the way to the map");
             Play("key Escape\nframes 60");
+        }
     }
 
     /// How many frames are drawn in half a minute, once nobody has played for a while.
@@ -72,6 +85,15 @@ public:
     }
 
 private:
+    static constexpr int kPatience = 60 * 60;
+
+    explicit PlayedGame(benchmark::State& state) : _state(state), _drawn(static_cast<int>(state.range(0))) {}
+
+    static std::string Screen() {
+        const auto* screen = Brindle::UI::Screens().CurrentScreen();
+        return screen ? screen->Name() : "no screen";
+    }
+    [[noreturn]] static void Stop(const std::string& what) { throw std::runtime_error(what + " ended on " + Screen()); }
     static std::string PlayerAt(int level) {
         return R"({"gdpr_version": 1, "multi_language_saved": true, "resources": {"gold": 200},
                    "triggered_tutorials_completed": ["BONUS_WORD", "BOMB", "SQUIRREL", "COINS_WORD",
@@ -92,4 +114,15 @@ private:
     std::vector<double> _frames;
 };
 
+template <void (*kRun)(benchmark::State&)>
+void RunPlayed(benchmark::State& state) {
+    try {
+        kRun(state);
+    } catch (const std::exception& error) {
+        state.SkipWithError(error.what());
+    }
+}
+
 } // namespace Lexmoor
+
+#define PLAYED_BENCHMARK(Run) BENCHMARK(Lexmoor::RunPlayed<Run>)->Name(#Run)

@@ -32,6 +32,6 @@ void RankingOf1000(benchmark::State& state) {
     }
     state.counters["rows"] = static_cast<double>(list.Rows().size());
 }
-BENCHMARK(RankingOf1000)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(RankingOf1000)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

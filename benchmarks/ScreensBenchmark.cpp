@@ -25,7 +25,7 @@ void Opening(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(Opening)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kSecond);
+PLAYED_BENCHMARK(Opening)->Arg(540)->Arg(1080)->Iterations(1)->Unit(benchmark::kSecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -58,6 +58,9 @@ void TenMinutes(benchmark::State& state) {
     if (last.held > first.held * 1.05)
         state.SkipWithError("memory grows");
 }
-BENCHMARK(TenMinutes)->Unit(benchmark::kSecond)->Iterations(kMinutes)->Arg(108); // drawing is not what is measured
+PLAYED_BENCHMARK(TenMinutes)
+    ->Unit(benchmark::kSecond)
+    ->Iterations(kMinutes)
+    ->Arg(108); // drawing is not what is measured
 
 } // namespace

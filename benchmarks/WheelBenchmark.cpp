@@ -23,7 +23,7 @@ void Spin(benchmark::State& state) {
         game.Report();
     }
 }
-BENCHMARK(Spin)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(Spin)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor

@@ -34,7 +34,7 @@ void FallingLetters(benchmark::State& state) {
     }
     game.Report();
 }
-BENCHMARK(FallingLetters)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
+PLAYED_BENCHMARK(FallingLetters)->Arg(540)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Lexmoor
