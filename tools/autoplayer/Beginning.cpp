@@ -56,6 +56,7 @@ void BeginAt(int level, const std::string& language, const std::filesystem::path
     player.Set("language_progression", Documents::Wrap(language, progress));
     player.Set("triggered_tutorials_completed", NamesBefore(level, kBoardTutorials));
     player.Set("tutorial", Documents::Wrap("finished_tutorials", NamesBefore(level, kMenuTutorials)));
+    player.Set("free_spinning_wheel", Documents::FromJson("{}")); // its ticket was last given long ago
     WriteWholeFile(folder / "local_user.json", Documents::ToJson(player));
 }
 

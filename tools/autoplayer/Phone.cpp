@@ -19,6 +19,8 @@ namespace {
 constexpr int kPaintedInAHurry = 1000;
 constexpr size_t kMovesKept = 30;
 constexpr int kFramesToSettle = 40;
+constexpr float kTremble = 3;
+constexpr int kTapsForTwoFingers = 20;
 
 double SecondsOn(clockid_t clock) {
     timespec time;
@@ -45,8 +47,21 @@ void Phone::Wait(int frames) {
 }
 
 void Phone::Tap(Point point) {
-    Trace(std::array{point, point}, 1);
+    Random& chance = _record.Chance;
+    const Point lifted = point + Point{chance.Range(-kTremble, kTremble), chance.Range(-kTremble, kTremble)};
+    if (chance.Range(0, kTapsForTwoFingers) == 0)
+        return TapWithTwoFingers(point, lifted);
+    Trace(std::array{point, lifted}, 1);
     Lift();
+}
+
+void Phone::TapWithTwoFingers(Point first, Point second) {
+    using enum Touch::Phase;
+    for (const Touch::Phase phase : {Began, Moved, Ended}) {
+        _input.touches = {{.id = 0, .position = first, .phase = phase}, {.id = 1, .position = second, .phase = phase}};
+        Frame();
+    }
+    _input.touches.clear();
 }
 
 void Phone::Trace(std::span<const Point> points, int framesBetween) {

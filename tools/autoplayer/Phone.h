@@ -20,6 +20,7 @@ public:
     Phone(const Options& options, Record& record, std::function<void()> afterFrame);
 
     void Wait(int frames);
+    /// As a hand does: it trembles, and now and then a second finger comes along.
     void Tap(Point point);
     /// Presses the first point and passes through the others. The finger stays down.
     void Trace(std::span<const Point> points, int framesBetween);
@@ -37,6 +38,7 @@ public:
     void ShowLastMoments();
 
 private:
+    void TapWithTwoFingers(Point first, Point second);
     void Frame();
     void NoteTime(double processorSeconds, double seconds);
     void PictureNewScreen();
