@@ -1,10 +1,14 @@
 #include "engine/base/MainThread.h"
+#include "engine/base/Random.h"
+#include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
 
 #include <fnmatch.h>
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
+#include <functional>
 
 namespace {
 
@@ -24,6 +28,18 @@ std::string TestsIn(std::string_view source) {
     return names;
 }
 
+/// Chance is the same whenever a test runs. TEST_SEED=7 ./test tries another.
+class ChosenLuck : public testing::EmptyTestEventListener {
+    void OnTestProgramStart(const testing::UnitTest&) override { std::printf("TEST_SEED=%d\n", _seed); }
+    void OnTestStart(const testing::TestInfo&) override {
+        // Two games that play with each other draw different numbers.
+        const auto process = std::hash<std::string>()(Tests::OwnProcess::Order().value_or(""));
+        Engine::Random::Shared().Seed(_seed + static_cast<std::int32_t>(process % 1'000'000));
+    }
+
+    const int _seed = std::getenv("TEST_SEED") ? std::atoi(std::getenv("TEST_SEED")) : 1;
+};
+
 } // namespace
 
 /// Takes the options of its library, and a source to run only the tests in that: tests/game/map/MapTest.cpp
@@ -33,6 +49,8 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     if (argc > 1)
         testing::GTEST_FLAG(filter) = TestsIn(argv[1]);
-    testing::UnitTest::GetInstance()->listeners().Append(new Tests::WarningGuard);
+    auto& listeners = testing::UnitTest::GetInstance()->listeners();
+    listeners.Append(new Tests::WarningGuard);
+    listeners.Append(new ChosenLuck);
     return RUN_ALL_TESTS();
 }

@@ -3,8 +3,8 @@
 // Distinct values, drawn at random with a probability proportional to their weight.
 
 #include "framework/core/utils/Format.h"
-#include "framework/core/utils/SeededRandom.h"
 
+#include "engine/base/Random.h"
 #include "engine/base/TypeName.h"
 
 #include <algorithm>
@@ -66,12 +66,6 @@ private:
         return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.Value == value; });
     }
 
-    /// Shared, since a list with a generator of its own would pass it on to its copies, and they would all draw alike.
-    static SeededRandom& RandomEngine() {
-        static SeededRandom random;
-        return random;
-    }
-
     std::vector<WeightedData> _dataList;
     double _totalWeight = 0;
 };
@@ -107,7 +101,7 @@ template <class T>
 T WeightedList<T>::Get() {
     if (_dataList.empty() || _totalWeight <= 0)
         return T();
-    double rest = RandomEngine().NextDouble() * _totalWeight;
+    double rest = Random::Shared().Next() / 4294967296.0 * _totalWeight;
     for (const auto& [value, weight] : _dataList) {
         if (rest <= weight)
             return value;

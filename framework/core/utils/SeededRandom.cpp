@@ -1,7 +1,8 @@
 #include "framework/core/utils/SeededRandom.h"
 
+#include "engine/base/Random.h"
+
 #include <limits>
-#include <random>
 
 namespace Brindle {
 namespace {
@@ -21,7 +22,7 @@ std::int32_t Subtract(std::int32_t a, std::int32_t b) {
 
 } // namespace
 
-SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(std::random_device()())) {}
+SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(Random::Shared().Next())) {}
 
 SeededRandom::SeededRandom(std::int32_t seed) {
     // The state is filled in leaps, from the last word on: each place gets the difference of the two words before it.

@@ -90,8 +90,7 @@ void PlayerModel::ChooseRandomAvatar() {
     const auto avatars = catalog ? catalog->AvatarsUnlockedAt(HighestLevelNotCompleted()) : std::vector<std::string>();
     if (avatars.empty())
         return;
-    Random::Shared().Seed(static_cast<std::int32_t>(DateUtils::NowServerTimestamp()));
-    AvatarId = Random::Shared().Pick(avatars);
+    AvatarId = Random(static_cast<std::int32_t>(DateUtils::NowServerTimestamp())).Pick(avatars);
 }
 
 void PlayerModel::SetCampaignLanguage(std::string languageId) {
