@@ -87,6 +87,7 @@ void BackButtonManager::AskToLeaveGame() {
         popup.SetTitleAndDescription("exit_game_popup_title", "exit_game_popup_description")
             .SetConfirmationCallback([] { AppEvents::AppEventsExtension::QuitGame(); }, "exit_game_popup_yes")
             .SetSecondActionConfirmationCallback({}, "exit_game_popup_no")
+            .StressSecondButton()
             .HideCloseButton();
     });
 }

@@ -46,6 +46,7 @@ public:
     void BackButtonPressed();
     /// What happens to a screen without an `ICloseScreen`.
     void DefaultCloseScreen();
+    static void AskToLeaveGame();
 
     void InjectMembers(Dependency::Injector& injector) override;
     void Update() override;
@@ -54,7 +55,6 @@ private:
     void Initialize();
     void OnGameWasLoaded();
     void OnGameWillRestart();
-    void AskToLeaveGame();
 
     Tutorial::ITutorialManager* _tutorialManager = nullptr;
     Scheduler::IUpdateScheduler* _updateScheduler = nullptr;

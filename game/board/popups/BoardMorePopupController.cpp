@@ -18,9 +18,13 @@ namespace {
 
 using Popup = BoardMorePopupController;
 
+BoardSceneController* OpenScene() {
+    return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+}
+
 /// None without a board screen.
 BaseBoardController* OpenBoard() {
-    const auto* scene = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    const auto* scene = OpenScene();
     return scene ? &scene->Board() : nullptr;
 }
 
@@ -39,6 +43,7 @@ void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     InOutAnimatedPopupController::Init(fromTransform, toTransform);
     Service<TrackingManager>().OpenController("morepopup", TrackingOpenSource::MorePopup_ButtonLevel);
     const BaseBoardController* board = OpenBoard();
+    _home->SetActive(!board || OpenScene()->LeadsToMap());
     _dictionaryContainer->SetActive(board && !DictionaryWords(*board).empty() &&
                                     Service<GameModel>().IsDictionaryAvailable());
     _dictionaryBadge->SetActive(board && !board->Definitions().DefinitionBoosterWords().empty());
@@ -78,6 +83,7 @@ void Popup::OnSettingsButtonClick() {
 
 void Popup::VisitFields(FieldVisitor& fields) {
     InOutAnimatedPopupController::VisitFields(fields);
+    fields.Required("home", _home);
     fields.Required("dictionary", _dictionaryContainer);
     fields.Required("dictionaryBadge", _dictionaryBadge);
     fields.Required("achievements", _achievementsContainer);

@@ -21,6 +21,7 @@ public:
 private:
     void UpdateAchievementsButton();
 
+    Ref<SceneObject> _home;
     Ref<SceneObject> _dictionaryContainer;
     Ref<SceneObject> _dictionaryBadge;
     Ref<SceneObject> _achievementsContainer;

@@ -308,8 +308,16 @@ void BoardSceneController::DeleteSavedLevel(const LevelModel& level) {
 void BoardSceneController::CloseScreen() {
     const auto isShown = [](const Button& button) { return button.Object().IsActive(); };
     const bool hasWayBack = isShown(TopBar().BackButton()) || isShown(TopBar().HomeButton());
-    if (hasWayBack && _board->Result() == BoardResult::None && !IsTutorialRunning())
+    if (!hasWayBack || _board->Result() != BoardResult::None || IsTutorialRunning())
+        return;
+    if (LeadsToMap())
         QuitLevel(true, false);
+    else
+        BackButtonManager::AskToLeaveGame();
+}
+
+bool BoardSceneController::LeadsToMap() const {
+    return !IsSagaLevel() || !GameFlowHelper::IsSagaMapDisabled(_board->Player());
 }
 
 void BoardSceneController::QuitLevel(bool playerDriven, bool fastQuit) {

@@ -88,6 +88,8 @@ public:
     /// At once.
     void Close();
     bool IsLeaving() const { return _isLeaving; }
+    /// Not in the first world, where level follows level.
+    bool LeadsToMap() const;
     /// For whatever else would end the level in progress.
     static void AskToLeave(Callback<> onAgreed);
     /// Raises an `ArgumentException` when there is no menu under the board.

@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
@@ -120,6 +121,18 @@ Popup& Popup::HideCloseButton() {
 
 Popup& Popup::SetRedConfirmButton() {
     _confirmButton->Get<Image>()->SetColor(_buttonRed);
+    return *this;
+}
+
+Popup& Popup::StressSecondButton() {
+    const auto swapColors = [](Graphic& first, Graphic& second) {
+        const Color strong = first.GetColor();
+        first.SetColor(second.GetColor());
+        second.SetColor(strong);
+    };
+    swapColors(*_confirmButtonTextSmall->Object().GetInParents<Image>(),
+               *_confirmSecondButtonText->Object().GetInParents<Image>());
+    swapColors(*_confirmButtonTextSmall->Get<Text>(), *_confirmSecondButtonText->Get<Text>());
     return *this;
 }
 

@@ -58,6 +58,8 @@ public:
     ConfirmationPopupController& ShowSpinner(bool show);
     ConfirmationPopupController& HideCloseButton();
     ConfirmationPopupController& SetRedConfirmButton();
+    /// For a question whose first button gives something up: the second becomes the strong one.
+    ConfirmationPopupController& StressSecondButton();
     /// Says that something needs the network, and offers to restart the game.
     ConfirmationPopupController& SetOfflineWithRestartContent(std::string restartSource);
 

@@ -8,8 +8,10 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/model/map/MapModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
+#include "engine/graphics/Texture.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 namespace Lexmoor {
@@ -41,6 +43,31 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
     PlayUntil([] { return !FindScene(); });
     EXPECT_EQ(Owned("gold"), gold + 75);
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
+}
+
+TEST_F(LevelsEndTest, EachWorldIsSeenOnceTheFirstHasOpened) {
+    SwitchOn("vanity");
+    GivePlayerAtLevel(6);
+    Load();
+    WaitForWheel();
+    Win();
+    Play("tap open\ntap collect\nwait SwipyMenu");
+    WaitForMap();
+    Player().SetHighestLevelNotCompleted(21); // as after a change of the puzzles' language
+    Reopen();
+    WaitForMap();
+    EXPECT_EQ(Map().CurrentBackground()->Name(),
+              Service<MapModel>().GetCellDataForLevel(21)->BackgroundImageUnlockedPath);
+}
+
+TEST_F(LevelsEndTest, InTheFirstWorldNoWayLeadsToTheMap) {
+    GivePlayerAtLevel(3);
+    Load();
+    WaitForWheel();
+    Play("tap top_bar/home\nwait MoreButtonPopup/settings\nhidden MoreButtonPopup/home\nframes 30\nkey Escape\n"
+         "gone MoreButtonPopup\nframes 5\nkey Escape\nwait ConfirmationPopup\nframes 30\nkey Escape\n"
+         "gone ConfirmationPopup\nframes 60");
+    EXPECT_EQ(Scene().CurrentLevel(), 3);
 }
 
 TEST_F(LevelsEndTest, TheNextLevelIsNear) {
