@@ -63,6 +63,7 @@ bool IsMinimizedAfter(const SDL_WindowEvent& event, bool wasMinimized) {
     switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
         return true;
+    case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
         return false;

@@ -23,13 +23,6 @@ void ShowPlayerName(Text& label) { Locale::TextLabelExtensions::Set(label, Escap
 
 } // namespace
 
-std::string ShownName(const std::string& name) {
-    const std::string guestId = UserNameUtils::GuestIdOf(name);
-    return guestId.empty() ? name : LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
-}
-
-std::string ShownPlayerName() { return ShownName(Service<PlayerModel>().Name()); }
-
 // --- A row -----------------------------------------------------------------------------------------------------------
 
 void StatController::SetValue(const std::string& key, std::int64_t value) {

@@ -3,15 +3,12 @@
 // The player's name, avatar and statistics, and the button that leads there.
 
 #include "game/ui/Forward.h"
+#include "game/ui/parts/ShownName.h"
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Lexmoor {
-
-/// A guest's name is stored in English, and shown in the language of the menus.
-std::string ShownName(const std::string& name);
-std::string ShownPlayerName();
 
 /// "Words found . . . . . 120". Either label may be left out.
 class StatController : public Component {

@@ -165,6 +165,7 @@ void MapCell::ForceWorldLock() {
 Routine MapCell::AnimateWorldUnlock() {
     if (_worlds.Used > 0)
         co_await _worlds.Nodes[0]->Get<NodeWorld>()->AnimateWorldUnlock();
+    _path->PlayGrowthAnim(); // while the player's way into the new world comes into view
 }
 
 void MapCell::VisitFields(FieldVisitor& fields) {
@@ -180,7 +181,11 @@ void MapCell::VisitFields(FieldVisitor& fields) {
 
 void PathCreator::SetColors(const Color& pathColor) { _line->SetColor(pathColor); }
 
-void PathCreator::Clear() { _line->Clear(); }
+void PathCreator::Clear() {
+    _growth.Stop();
+    _line->SetLengthRatio(1);
+    _line->Clear();
+}
 
 void PathCreator::AddPoint(const PathPointData& data, const std::function<Vector3(Vector3)>& transform) {
     LinePoint point{.point = transform(data.Position).XY(),

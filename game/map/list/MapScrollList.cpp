@@ -55,6 +55,7 @@ void MapScrollList::OnStart() {
     RecyclingList::OnStart();
     _hasStarted = true;
     _cellSize = Item()->GetTransform().SizeDelta();
+    _width = GetTransform().Width();
     _centerButton->Init(*this);
     _background->Prepare(ComputeHeightPercentChange());
     _background->Settled.Add(Bind<&MapScrollList::CheckCurrentWorld>(this)); // the list may have moved on meanwhile
@@ -94,9 +95,8 @@ void MapScrollList::Refresh() {
     if (!_isDataLoaded)
         return;
     if (_currentWorldIndex >= 0) {
-        const MapCellData& world = *_cells[_currentWorldIndex];
-        _background->SetGrey(!_mapModel->IsLocationUnlocked(world));
-        _worldName->SetWorldName(world, _mapModel->IsLocationUnlocked(world));
+        _background->SetGrey(!_mapModel->IsLocationUnlocked(*_cells[_currentWorldIndex]));
+        ShowWorldName();
     }
     RecyclingList::Refresh();
     OnRefresh.Raise();
@@ -207,6 +207,8 @@ void MapScrollList::OnLateUpdate() {
     const PortraitMenuControl& menu = _mapPage->Menu();
     SetPaused(menu.SelectedItemIdentifier() != ItemIdentifier::SagaMap || !menu.IsStableForTutorial());
     RecyclingList::OnLateUpdate();
+    if (const float width = GetTransform().Width(); std::exchange(_width, width) != width && !_unlockingWorld)
+        CenterOnCurrentLevel(); // the window was resized
     const Vector2 position = Content()->GetTransform().AnchoredPosition();
     if (IsPaused() || !_isDataLoaded || std::exchange(_checkedPosition, position) == position)
         return;
@@ -237,11 +239,17 @@ void MapScrollList::CheckCurrentWorld() {
 void MapScrollList::ChangeWorld(int index) {
     _currentWorldIndex = index;
     const MapCellData& world = *_cells[index];
-    const MapCellData* named = world.IsComingSoon() && index > 0 ? _cells[index - 1].get() : &world;
-    const bool isUnlocked = _mapModel->IsLocationUnlocked(world);
     const std::string chosen = _unlockingWorld ? "" : Service<VanityManager>().ActiveBackground()->Image;
-    _worldName->SetWorldName(*named, isUnlocked);
-    _background->ChangeTo(chosen.empty() ? world.BackgroundImageUnlockedPath : chosen, !isUnlocked);
+    ShowWorldName();
+    _background->ChangeTo(chosen.empty() ? world.BackgroundImageUnlockedPath : chosen,
+                          !_mapModel->IsLocationUnlocked(world));
+}
+
+/// The end of the map belongs to the last world.
+void MapScrollList::ShowWorldName() const {
+    const MapCellData& world = *_cells[_currentWorldIndex];
+    const bool isEnd = world.IsComingSoon() && _currentWorldIndex > 0;
+    _worldName->SetWorldName(isEnd ? *_cells[_currentWorldIndex - 1] : world, _mapModel->IsLocationUnlocked(world));
 }
 
 std::shared_ptr<Texture> MapScrollList::Background() const { return _background->Picture(); }
@@ -253,7 +261,7 @@ std::shared_ptr<Texture> MapScrollList::BluredBackground() const { return _backg
 void MapScrollList::SetStateForWorldUnlockAnimation() {
     const int level = NextLevel();
     _unlockingWorld = true;
-    SwitchBackgroundCosmetic();
+    PutOnJourney();
     CenterOnCellWithLevel(level - 1, CenterViewType::OnLevel, false);
     if (const NodeLevel *node = NodeOf(level), *previous = NodeOf(level - 1); node && previous)
         node->GetPortrait().GetTransform().SetPosition(previous->GetTransform().Position());
@@ -280,11 +288,11 @@ Tween MapScrollList::MoveAndScalePlayerPortrait() {
     return node->GetPortrait().ScaleTo(1, kPortraitSeconds);
 }
 
-void MapScrollList::SwitchBackgroundCosmetic() const {
+/// The landscape that is each world's own: a new world shall be seen.
+void MapScrollList::PutOnJourney() {
     VanityManager& vanity = Service<VanityManager>();
-    const MapCellData* world = _mapModel->GetCellDataForLevel(Service<PlayerModel>().HighestLevelNotCompleted());
-    if (world && std::ranges::count(vanity.Config.EnabledCollectionSections, VanityMenuSection::Background))
-        vanity.PlayerData.SetActiveItem(CustomBackground::kType, "background_" + world->WorldMapNodeName);
+    if (std::ranges::count(vanity.Config.EnabledCollectionSections, VanityMenuSection::Background))
+        vanity.PlayerData.SetActiveItem(CustomBackground::kType, "background_default");
 }
 
 void MapScrollList::VisitFields(FieldVisitor& fields) {

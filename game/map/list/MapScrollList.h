@@ -78,7 +78,8 @@ private:
     void CheckCurrentWorld();
     void ChangeWorld(int index);
     void SetLevelVisible(bool isVisible);
-    void SwitchBackgroundCosmetic() const;
+    void ShowWorldName() const;
+    static void PutOnJourney();
 
     Ref<SagaMapPage> _mapPage;
     Ref<MapBackground> _background;
@@ -86,6 +87,7 @@ private:
     Ref<MapNameController> _worldName;
 
     Vector2 _cellSize;
+    float _width = 0;
     MapModel* _mapModel = nullptr;
     std::shared_ptr<EventModeHandlers> _handlers;
     ILevelBaseDataProvider* _levels = nullptr;

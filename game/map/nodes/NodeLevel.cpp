@@ -28,9 +28,7 @@ void NodeLevel::Init(NodeState state, const LevelModelShared& level, IMapLevelLo
 
     Object().SetName("level_" + std::to_string(_level));
     TextureLoadManager::CancelLoad(*_nodeImage);
-    _nodeImage->SetSprite(isPlaying                       ? _currentTexture
-                          : state == NodeState::Completed ? _playedTexture
-                                                          : _blockedTexture);
+    _nodeImage->SetSprite((level.Difficulty == LevelDifficulty::Hard ? _hardTextures : _textures).Of(state));
     _nodeImage->SetGreyscale(false);
     _nodeImage->GetTransform().SetLocalScale(isPlaying ? 1 : 0.6f);
     _button->SetEnabled(state != NodeState::Blocked);
@@ -38,6 +36,8 @@ void NodeLevel::Init(NodeState state, const LevelModelShared& level, IMapLevelLo
     _levelNumber->SetText(std::to_string(_level));
     _levelNumber->GetTransform().SetLocalScale(isPlaying ? 1.5f : 1);
     _shine->SetActive(isPlayers);
+    if (auto* press = _button->Get<NodePressController>()) // other kinds of levels have pictures of their own
+        press->Init(level.Type == LevelType::NORMAL ? _nodeImage.Get() : nullptr, level.Difficulty);
     _portrait->Init(_level, handlers.MapModifier);
     if (handlers.MapModifier)
         ApplyModifier(*handlers.MapModifier, state, level);
@@ -70,48 +70,55 @@ void NodeLevel::VisitFields(FieldVisitor& fields) {
     fields.Required("portrait", _portrait);
     fields.Required("portraitFrame", _portraitFrame);
     fields.Required("shine", _shine);
-    fields.Required("played", _playedTexture);
-    fields.Required("current", _currentTexture);
-    fields.Required("blocked", _blockedTexture);
+    fields.Required("textures", _textures);
+    fields.Required("hardTextures", _hardTextures);
     fields.Operation<&NodeLevel::OnSelected>("OnSelected", this);
 }
 
-void NodePressController::Init(Image& image, LevelDifficulty difficulty) {
-    _nodeImage = &image;
-    _isHard = difficulty == LevelDifficulty::Hard;
-    Show(false);
+const std::shared_ptr<Sprite>& NodeLevel::StateTextures::Of(NodeState state) const {
+    return state == NodeState::Playing ? Current : state == NodeState::Completed ? Played : Blocked;
+}
+
+void NodeLevel::StateTextures::VisitFields(FieldVisitor& fields) {
+    fields.Required("played", Played);
+    fields.Required("current", Current);
+    fields.Required("blocked", Blocked);
+}
+
+void NodePressController::Init(Image* image, LevelDifficulty difficulty) {
+    _node = {
+        .Target = image, .Pressed = difficulty == LevelDifficulty::Hard ? _hardPressed : _pressed, .Resting = nullptr};
 }
 
 void NodePressController::OnButtonPressed() {
-    Show(true);
+    _node.Press();
+    _background.Press();
     Audio::Play("ui_node_down");
 }
 
 void NodePressController::OnButtonReleased() {
-    Show(false);
+    _node.Release();
+    _background.Release();
     Audio::Play("ui_node_up");
 }
 
-void NodePressController::Show(bool isPressed) {
-    (_isHard ? _hardLook : _defaultLook).Show(_nodeImage, isPressed);
-    _backgroundLook.Show(_background, isPressed);
+void NodePressController::Look::Press() {
+    if (!Target || !Pressed)
+        return;
+    Resting = Target->GetSprite();
+    Target->SetSprite(Pressed);
 }
 
-void NodePressController::Look::Show(Image* image, bool isPressed) const {
-    if (const auto& sprite = isPressed ? Pressed : Normal; image && sprite)
-        image->SetSprite(sprite);
-}
-
-void NodePressController::Look::VisitFields(FieldVisitor& fields) {
-    fields.Field("normal", Normal);
-    fields.Field("pressed", Pressed);
+void NodePressController::Look::Release() {
+    if (Target && Resting)
+        Target->SetSprite(std::exchange(Resting, nullptr));
 }
 
 void NodePressController::VisitFields(FieldVisitor& fields) {
-    fields.Field("background", _background);
-    fields.Field("backgroundLook", _backgroundLook);
-    fields.Field("defaultLook", _defaultLook);
-    fields.Field("hardLook", _hardLook);
+    fields.Field("background", _background.Target);
+    fields.Field("backgroundPressed", _background.Pressed);
+    fields.Field("pressed", _pressed);
+    fields.Field("hardPressed", _hardPressed);
 }
 
 } // namespace Lexmoor

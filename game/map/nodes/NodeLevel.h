@@ -27,6 +27,13 @@ public:
     void OnEnable() override { OnEnabledAction(); }
 
 private:
+    struct StateTextures {
+        std::shared_ptr<Sprite> Played, Current, Blocked;
+
+        const std::shared_ptr<Sprite>& Of(NodeState state) const;
+        void VisitFields(FieldVisitor& fields);
+    };
+
     void OnSelected() { _levelLoader->LoadLevel(_level); }
     void ApplyModifier(IMapModifier& modifier, NodeState state, const LevelModelShared& level);
 
@@ -37,7 +44,7 @@ private:
     Ref<Image> _portraitFrame;
     Ref<NodeUserPortraitController> _portrait;
     Ref<SceneObject> _shine;
-    std::shared_ptr<Sprite> _playedTexture, _currentTexture, _blockedTexture;
+    StateTextures _textures, _hardTextures;
 
     int _level = 0;
     Ref<IMapLevelLoader> _levelLoader;
@@ -46,7 +53,8 @@ private:
 /// A node's sound and pictures under the finger. A picture that it lacks leaves its image as it is.
 class NodePressController : public ButtonPressListener {
 public:
-    void Init(Image& image, LevelDifficulty difficulty);
+    /// Without an image only the background changes.
+    void Init(Image* image, LevelDifficulty difficulty);
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -55,21 +63,18 @@ protected:
     void OnButtonReleased() override;
 
 private:
+    /// An image, and what it shows while it is pressed.
     struct Look {
-        std::shared_ptr<Sprite> Normal;
+        Ref<Image> Target;
         std::shared_ptr<Sprite> Pressed;
+        std::shared_ptr<Sprite> Resting;
 
-        void Show(Image* image, bool isPressed) const;
-        void VisitFields(FieldVisitor& fields);
+        void Press();
+        void Release();
     };
 
-    void Show(bool isPressed);
-
-    Ref<Image> _background;
-    Look _backgroundLook, _defaultLook, _hardLook;
-
-    Ref<Image> _nodeImage;
-    bool _isHard = false;
+    Look _background, _node;
+    std::shared_ptr<Sprite> _pressed, _hardPressed;
 };
 
 } // namespace Lexmoor

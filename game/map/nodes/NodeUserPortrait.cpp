@@ -7,12 +7,14 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Neighbours.h"
+#include "game/ui/parts/ShownName.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
@@ -30,7 +32,7 @@ void NodeUserPortraitController::Init(int levelNumber, std::shared_ptr<IMapModif
             name = _mapModifier->GetUserName(levelNumber, language, false);
     }
     _userName->Object().Parent()->SetActive(!name.empty());
-    _userName->SetPlainText(name);
+    _userName->SetPlainText(ShownName(name));
 }
 
 void NodeUserPortraitController::Clear() {
@@ -38,6 +40,7 @@ void NodeUserPortraitController::Clear() {
         _defaultPhoto = _photo->GetSprite();
     CancelUserImage();
     Hide();
+    _button->SetEnabled(false);
     _photo->SetSprite(_defaultPhoto);
     _isShowingFakeUser = false;
     _playerImageChanged.Reset();
@@ -53,6 +56,7 @@ void NodeUserPortraitController::ShowPlayer() {
     _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe(showAvatar);
     showAvatar();
     _animator->Init(true);
+    _button->SetEnabled(true);
 }
 
 void NodeUserPortraitController::ShowOtherPlayer() {
@@ -105,6 +109,7 @@ void NodeUserPortraitController::VisitFields(FieldVisitor& fields) {
     fields.Required("animator", _animator);
     fields.Required("photo", _photo);
     fields.Required("userName", _userName);
+    fields.Required("button", _button);
     fields.Field("showUserName", _showUserName);
     fields.Operation<&NodeUserPortraitController::GoToAvatarSection>("GoToAvatarSection", this);
 }

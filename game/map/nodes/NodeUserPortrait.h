@@ -9,6 +9,7 @@
 #include "framework/dependency/ServiceLazyResolve.h"
 
 namespace Engine {
+class Button;
 class Sprite;
 class Text;
 } // namespace Engine
@@ -57,6 +58,7 @@ private:
     Ref<NodeUserPortraitAnimator> _animator;
     Ref<Image> _photo;
     Ref<Text> _userName;
+    Ref<Button> _button; // the player's own leads to the avatars
     bool _showUserName = false;
 
     Dependency::ServiceLazyResolve<PlayerModel> _player;

@@ -11,6 +11,7 @@
 #include "game/rewards/granting/LevelRewardProvider.h"
 
 #include "engine/graphics/Texture.h"
+#include "engine/ui/canvas/Image.h"
 
 #include <set>
 
@@ -92,6 +93,64 @@ TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     Play("key Escape\ngone ShopPage\nframes 60");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
     Play("key Escape\nwait ConfirmationPopup");
+}
+
+TEST_F(MapTest, ThePlayersLevelStaysInTheMiddleWhenTheWindowIsWidened) {
+    OpenMapAt(30);
+    Screen::Current().Resize({2400, 1350});
+    Play("frames 2");
+    EXPECT_NEAR(XOf("level_30/PlayerNode"), 1200, 1);
+}
+
+TEST_F(MapTest, ATapOnThePlayersPortraitOpensTheAvatars) {
+    SwitchOn("vanity");
+    GivePlayer(R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]}})");
+    OpenMapAt(30);
+    Play("tap level_30/portrait/pin\nwait VanityShopPage/collection/rows/avatar_fox");
+}
+
+TEST_F(MapTest, EverybodyOnTheMapHasAName) {
+    GivePlayer(R"({"name": "Ada"})");
+    OpenMapAt(24);
+    EXPECT_EQ(TextOf("level_24/portrait/name"), "Ada");
+    Player().SetHighestLevelNotCompleted(25);
+    List().Refresh();
+    EXPECT_TRUE(IsShown("level_24/portrait/name")) << "somebody made up has taken the place";
+    EXPECT_NE(TextOf("level_24/portrait/name"), "Ada");
+}
+
+TEST_F(MapTest, AHardLevelLooksHarderAndKeepsItsPictureAfterAPress) {
+    OpenMapAt(31);
+    const auto picture = [](int level) {
+        return FindByPath("level_" + std::to_string(level) + "/image").at(0)->Get<Image>()->GetSprite();
+    };
+    const auto hard = picture(30);
+    EXPECT_NE(hard, picture(29));
+    const Vector2 node = CentreOf(*FindByPath("level_30/image").at(0));
+    InputFrame finger;
+    finger.mouse = node;
+    finger.buttons[InputFrame::Left] = true;
+    Frame(finger);
+    EXPECT_NE(picture(30), hard);
+    finger.mouse = {5, 900};
+    Frame(finger);
+    Frame({});
+    EXPECT_EQ(picture(30), hard);
+}
+
+TEST_F(MapTest, ItsButtonAsksForNoVisitWhileItShows) {
+    OpenMapAt(30);
+    EXPECT_TRUE(IsShown("calendar_button/alert"));
+    EXPECT_FALSE(IsShown("map_tab/alert"));
+}
+
+TEST_F(MapTest, TheLastWorldsNameStaysAfterAPopup) {
+    OpenMapAt(2001);
+    const std::string name = TextOf("map/name");
+    UI::OpenScreen("SettingsPopup");
+    Settle();
+    Play("key Escape\nframes 60");
+    EXPECT_EQ(TextOf("map/name"), name);
 }
 
 TEST_F(MapTest, WithoutStarsRewardsLieOnThePathAndShowTheNextWorld) {

@@ -1,0 +1,18 @@
+#include "game/ui/parts/ShownName.h"
+
+#include "game/contracts/Service.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/UserNameUtils.h"
+
+#include "framework/locale/text/LocalizeTextKey.h"
+
+namespace Lexmoor {
+
+std::string ShownName(const std::string& name) {
+    const std::string guestId = UserNameUtils::GuestIdOf(name);
+    return guestId.empty() ? name : Locale::LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
+}
+
+std::string ShownPlayerName() { return ShownName(Service<PlayerModel>().Name()); }
+
+} // namespace Lexmoor
