@@ -90,6 +90,9 @@ void MainBackgroundReference::OnStart() {
 }
 
 bool SagaMapAlertController::MustDisplayAlertIcon() const {
+    const auto* menu = Object().GetInParents<PortraitMenuControl>(); // none on a board's button
+    if (menu && menu->SelectedItemIdentifier() == ItemIdentifier::SagaMap)
+        return false;
     const PlayerModel& player = Service<PlayerModel>();
     return (!player.ShowedDailyGrammarAlert && IsDailyGrammarUnlocked() &&
             !Service<IDailyGrammar>().WasPlayedToday()) ||

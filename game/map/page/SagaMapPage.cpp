@@ -307,7 +307,6 @@ void SagaMapPage::OnAnimationFinished() {
     _unlockingWorld = false;
     for (IMapWidget* widget : Widgets())
         widget->OnAnimationFinished();
-    Menu().UpdateButtonsVisuals(); // what waits on the map is in sight now
     Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::SAGA_MAP);
     if (CanShowPopups())
         Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
