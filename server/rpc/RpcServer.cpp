@@ -22,6 +22,10 @@ constexpr size_t kMostMemory = 256 << 20;
 constexpr size_t kMostUnsent = 1000;
 /// Seconds in which a caller must have sent a request, or taken a message.
 constexpr double kLongestTransfer = 30;
+/// gRPC takes in a request whole before its size can be seen. So of those without a login only a few are on their way
+/// at a time, and not for long; the newest comes next, since who floods the server has come before.
+constexpr int kMostOpenRequests = 6;
+constexpr double kLongestOpenRequest = 5;
 /// Seconds until a silent connection is asked for a sign of life, and as many for that.
 constexpr double kPatience = 10;
 
@@ -75,6 +79,8 @@ struct Exchanges {
     ICallHandler& Handler;
     std::set<std::shared_ptr<Exchange>> Open = {};
     bool IsEnding = false;
+    int OpenRequests = 0;
+    std::vector<std::shared_ptr<Exchange>> WaitingRequests = {};
 };
 
 /// One call: a request in, any number of messages out. gRPC's threads only hand over to the worker.
@@ -90,8 +96,12 @@ public:
             _largestRequest = _all.Handler.Admit(ReadHeaders());
             if (!IsOpen())
                 return;
-            Watch();
-            StartRead(&_incoming);
+            if (!IsBounded()) {
+                Watch(kLongestTransfer);
+                return StartRead(&_incoming);
+            }
+            _all.WaitingRequests.push_back(shared_from_this());
+            TakeNextRequest(_all);
         });
     }
 
@@ -120,9 +130,28 @@ public:
     }
 
 private:
+    /// Anybody may make this call.
+    bool IsBounded() const { return _largestRequest < kLargestRequest; }
+
+    static void TakeNextRequest(Exchanges& all) {
+        while (all.OpenRequests < kMostOpenRequests && !all.WaitingRequests.empty()) {
+            const std::shared_ptr<Exchange> next = std::move(all.WaitingRequests.back());
+            all.WaitingRequests.pop_back();
+            if (!next->IsOpen())
+                continue;
+            ++all.OpenRequests;
+            next->Watch(kLongestOpenRequest);
+            next->StartRead(&next->_incoming);
+        }
+    }
+
     void OnReadDone(bool isRead) override {
         ++_transfers;
         Post([this, isRead] {
+            if (IsBounded()) {
+                --_all.OpenRequests;
+                TakeNextRequest(_all);
+            }
             if (!IsOpen()) // and gRPC may have freed the context
                 return;
             auto request = isRead ? ReadRequest() : std::nullopt;
@@ -156,7 +185,10 @@ private:
             const std::lock_guard lock(_end);
             _isDone = true;
         }
-        Post([this] { _all.Open.erase(shared_from_this()); });
+        Post([this] {
+            std::erase(_all.WaitingRequests, shared_from_this());
+            _all.Open.erase(shared_from_this());
+        });
     }
 
     void Close(Ending ending) {
@@ -170,7 +202,7 @@ private:
     }
 
     /// Breaks the call off when the transfer that begins now goes on for too long.
-    void Watch() {
+    void Watch(double longest) {
         _all.Thread.Post(
             [exchange = weak_from_this(), transfer = _transfers.load()] {
                 const auto self = exchange.lock();
@@ -180,7 +212,7 @@ private:
                 if (!self->_isDone && self->_transfers == transfer)
                     self->_context.TryCancel();
             },
-            kLongestTransfer);
+            longest);
     }
 
     /// gRPC would unpack whatever size before it looks at that.
@@ -214,7 +246,7 @@ private:
             _unsent.pop_front();
             _outgoing = grpc::ByteBuffer(&slice, 1);
             _isWriting = true;
-            Watch();
+            Watch(kLongestTransfer);
             StartWrite(&_outgoing);
         } else if (_ending) {
             if (!_ending->Details.empty())
