@@ -73,13 +73,12 @@ const RewardsAnimationConfig& EndLevelProgressBarWidget::Grant(size_t index) {
     config->DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardEndLevelScreen};
     config->FakeRewards = reward.FakeRewards;
     Rewarder::GiveReward(&Service<PlayerModel>(), *config);
-    config->IsGranted = true;
     return *config;
 }
 
 void EndLevelProgressBarWidget::Claim(int index) {
     if (!IsDying()) // a box that goes in mid-claim reports it, but there is nothing left to show it on
-        Service<IRewardsAnimationManager>().GiveReward(Grant(index));
+        Service<IRewardsAnimationManager>().ShowReward(Grant(index));
 }
 
 void EndLevelProgressBarWidget::VisitFields(FieldVisitor& fields) {

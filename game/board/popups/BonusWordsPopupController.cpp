@@ -86,9 +86,6 @@ void Popup::OnClaim() {
     reward.TidDescription = "reward_popup_bonus_words_description";
     reward.OpenBoxAutomatically = true;
     reward.DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardBonusWords};
-    // Words and reward change hands together, whenever the game ends.
-    Rewarder::GiveReward(&Player(), reward);
-    reward.IsGranted = true;
     Player().ClaimBonusWords(_board);
     Service<IRewardsAnimationManager>().GiveReward(reward);
 }

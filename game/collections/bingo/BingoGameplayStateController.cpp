@@ -38,7 +38,8 @@ bool Gameplay::TryPlayBingo() {
                              .SkeletalAsset = {},
                              .SkeletalDefaultAsset = {},
                              .IdleAnimationId = {}},
-             .PayCost = bingo.Balls.RepetitionCost()},
+             .PayCost = bingo.Balls.RepetitionCost(),
+             .Schedule = &bingo.Schedule},
             [] { Bingo().Progress().CanRepeat = true; }, {});
         return false;
     }
@@ -157,8 +158,7 @@ void Gameplay::GiveReward(const ResourcePool& reward, const std::string& visuals
                                }));
     box.TidTitle = "reward_bingo_title";
     box.OpenBoxAutomatically = true;
-    box.IsGranted = true;
-    Service<IRewardsAnimationManager>().GiveReward(box);
+    Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
 void Gameplay::VisitFields(FieldVisitor& fields) {

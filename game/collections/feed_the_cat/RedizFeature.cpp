@@ -153,7 +153,6 @@ std::shared_ptr<BaseCollectibleModel> RedizFeature::CreateCollectibleModel(GridP
 void RedizFeature::OnMilestoneClaimed(const RedizMilestone& milestone) {
     RewardsAnimationConfig reward(milestone.Reward, milestone.RewardVisualId, kTrackCategory, {}, {});
     Rewarder::GiveReward(&Service<PlayerModel>(), reward);
-    reward.IsGranted = true;
     if (auto* popup = UI::UIScreenManagerExtension::GetStackedComponent<RedizPopupController>(&UI::Screens()))
         popup->ShowReward(reward);
     else
@@ -211,7 +210,7 @@ void RedizFeature::OpenMainPopupImpl(bool isFirst) {
               UI::WithComponent<RedizPopupController>([isFirst](RedizPopupController& popup) { popup.Init(isFirst); }));
 }
 
-void RedizFeature::ShowTutorial(ScreenCallback onCreated) const {
+void RedizFeature::SpawnTutorial(ScreenCallback onCreated) const {
     if (Tutorial().Slides.TryGetEventSlides())
         return Tutorial().SpawnPopup(std::move(onCreated));
     const bool isCollection = CollectionModeIsActive();

@@ -51,7 +51,6 @@ public:
     bool IsRewardToCollect() const override;
     void OnPressCard() override;
     bool IsFastPlayEvent() const override { return true; }
-    void ShowTutorial(ScreenCallback onCreated = {}) const override;
 
     void RewardPoint() override { Milestones.RewardPoint(); }
     std::string CurrencyIcon128() const override { return _event.CurrencyIcon128; }
@@ -63,6 +62,7 @@ protected:
     std::vector<std::string> RunPictures() const override { return _event.DownloadableTextures(); }
     std::vector<SkeletalAssetData> RunFigures() const override;
     void OpenMainPopupImpl(bool isFirst) override;
+    void SpawnTutorial(ScreenCallback onCreated) const override;
     FeatureCardState ActiveState() const override;
     void FillCard(EventCard& card) const override;
 

@@ -204,7 +204,7 @@ void Popup::ShowReward(RewardsAnimationConfig box) {
     });
     box.TidTitle = "reward_rediz_event_title";
     box.OpenBoxAutomatically = true;
-    Service<IRewardsAnimationManager>().GiveReward(box);
+    Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
 bool Popup::TryToOpenRepeatPopup() {
@@ -220,7 +220,8 @@ bool Popup::TryToOpenRepeatPopup() {
                          .SkeletalDefaultAsset = event.AnimationDefaultAsset,
                          .SkeletalScale = event.AnimationsScale.empty() ? 1 : event.AnimationsScale.back(),
                          .IdleAnimationId = "idle"},
-         .PayCost = milestones.RepetitionCost()},
+         .PayCost = milestones.RepetitionCost(),
+         .Schedule = &_feature->Schedule},
         [feature = _feature] { feature->Milestones.Repeat(); }, {});
     return true;
 }

@@ -124,7 +124,7 @@ TopBarView& CalendarController::TopBar() const { return _topBar->TopBarView(); }
 
 void CalendarController::ClaimMonthlyReward(int rewardIndex) {
     if (const auto config = MonthlyProgress::Claim(rewardIndex))
-        Service<IRewardsAnimationManager>().GiveReward(*config);
+        Service<IRewardsAnimationManager>().ShowReward(*config);
 }
 
 void CalendarController::Close() {

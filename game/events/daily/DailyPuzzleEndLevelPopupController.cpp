@@ -105,10 +105,9 @@ void Popup::ShowLevelReward() {
 }
 
 void Popup::GrantLevelReward() {
-    if (_levelReward->IsGranted)
+    if (std::exchange(_isLevelRewardGranted, true))
         return;
     Rewarder::GiveReward(&_board->Player(), *_levelReward);
-    _levelReward->IsGranted = true;
     _board->Handlers().LevelRewardProvider->OnRewarded(_board->Level().Level);
 }
 
@@ -117,7 +116,7 @@ void Popup::ClaimSmallReward() {
     FadeOut(GroupOf(*_claimButton));
     FadeOut(GroupOf(*_box));
     GrantLevelReward();
-    Service<IRewardsAnimationManager>().GiveReward(*_levelReward);
+    Service<IRewardsAnimationManager>().ShowReward(*_levelReward);
 }
 
 // The month's rewards.
@@ -145,7 +144,7 @@ void Popup::ClaimMonthlyReward(int rewardIndex) {
     config->TidDescription = "reward_popup_daily_description";
     config->OnClose = Bind<&Popup::OnMonthlyRewardClosed>(this);
     ++_openMonthlyRewards;
-    Service<IRewardsAnimationManager>().GiveReward(*config);
+    Service<IRewardsAnimationManager>().ShowReward(*config);
 }
 
 void Popup::OnMonthlyRewardClosed() {

@@ -48,6 +48,7 @@ private:
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
     std::optional<RewardsAnimationConfig> _levelReward;
+    bool _isLevelRewardGranted = false;
     BackButtonLock _backKey;
     int _openMonthlyRewards = 0;
     bool _isLeaving = false;

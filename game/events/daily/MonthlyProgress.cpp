@@ -32,7 +32,6 @@ std::optional<RewardsAnimationConfig> MonthlyProgress::Claim(int rewardIndex) {
                                   Tracking::CategoryDailyPuzzle, Tracking::SubcategoryMonthMilestone);
     config.DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardDailyPuzzleMilestone};
     Rewarder::GiveReward(&Service<PlayerModel>(), config);
-    config.IsGranted = true;
     return config;
 }
 

@@ -67,12 +67,9 @@ void StickerPopup::Unlock(int index) {
 
 void StickerPopup::OnUnlocked(int index) {
     _lockedContainer->Object().SetActive(false);
-    PlayerModel& player = Service<PlayerModel>();
-    player.SetLastStickerUnlocked(index);
+    Service<PlayerModel>().SetLastStickerUnlocked(index);
     RewardsAnimationConfig config(_sticker->Reward, "1", Tracking::CategoryCuriosities, _sticker->Id);
     config.OpenBoxAutomatically = true;
-    Rewarder::GiveReward(&player, config); // with the sticker, whenever the game ends
-    config.IsGranted = true;
     Service<IRewardsAnimationManager>().GiveReward(config);
 }
 

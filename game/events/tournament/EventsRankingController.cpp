@@ -202,13 +202,10 @@ void EventsRankingController::ClaimReward() {
                                     .Position = row.Position,
                                     .PositionIcon = DecorationOf("medal", row),
                                     .PositionFrame = DecorationOf("frame", row)};
-    // Settled as it is granted: not before, and not a frame later.
-    config.OnCreate = [tournament = _tournament](UIScreen&) {
-        tournament->Rewarded = true;
-        Service<TournamentService>().Reset();
-    };
+    _tournament->Rewarded = true;
     Service<IRewardsAnimationManager>().GiveReward(config);
     Service<EventsTrackingManager>().TrackEventsPriceCollected(row.Position);
+    Service<TournamentService>().Reset();
 }
 
 // --- Its buttons -----------------------------------------------------------------------------------------------------

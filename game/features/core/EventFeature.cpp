@@ -15,6 +15,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {
 namespace {
@@ -66,8 +67,18 @@ void EventFeature::OpenMainPopup(const std::string& source) {
     SeeRun();
     OpenMainPopupImpl(isFirst);
     PopupOpen(source);
-    if (!isFirst) // then it explains itself first
+    _isIntroducing = isFirst;
+    if (!isFirst)
         Service<IOfferPopupSpotManager>().OnOpenEvent({});
+}
+
+void EventFeature::ShowTutorial(ScreenCallback onCreated) {
+    const bool isFirst = std::exchange(_isIntroducing, false);
+    SpawnTutorial([isFirst, onCreated](UIScreen& popup) {
+        if (isFirst) // an offer that comes with the opening has waited
+            popup.Hidden.Add([](UIScreen&) { Service<IOfferPopupSpotManager>().OnOpenEvent({}); });
+        onCreated(popup);
+    });
 }
 
 bool EventFeature::IsNewEventPopupAvailable() const {
@@ -191,7 +202,7 @@ void EventFeature::OnPressCard() {
 
 // --- Its view --------------------------------------------------------------------------------------------------------
 
-void StandardEventCardController::SetFeature(const EventFeature& feature) {
+void StandardEventCardController::SetFeature(EventFeature& feature) {
     _feature = &feature;
     _isNew = feature.IsCardNew();
 }

@@ -26,7 +26,7 @@ public:
     void OpenMainPopup(const std::string& source);
 
     /// Explains the event.
-    virtual void ShowTutorial(ScreenCallback onCreated = {}) const { _tutorial.SpawnPopup(std::move(onCreated)); }
+    void ShowTutorial(ScreenCallback onCreated = {});
     /// What the run says of playing it again; none when it says nothing.
     std::optional<FeatureRepetitionData> RepetitionData() const;
 
@@ -51,6 +51,7 @@ protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
     /// `isFirst`: the player has never seen it before, in whatever run.
     virtual void OpenMainPopupImpl(bool isFirst) = 0;
+    virtual void SpawnTutorial(ScreenCallback onCreated) const { _tutorial.SpawnPopup(std::move(onCreated)); }
     /// While the run is on and the feature unlocked.
     virtual FeatureCardState ActiveState() const;
     /// Adds what the card's row doesn't say: the bar's values, a picture that depends on the progress.
@@ -75,12 +76,14 @@ private:
     /// The newest view.
     Ref<BaseEventCardController> _card;
     bool _newEventCardHighlight = false;
+    /// The main popup has opened for the first time, and is yet to explain itself.
+    bool _isIntroducing = false;
 };
 
 class StandardEventCardController : public BaseEventCardController {
 public:
     /// Before the first `Init`.
-    void SetFeature(const EventFeature& feature);
+    void SetFeature(EventFeature& feature);
 
     bool IsEventActive() const override;
     bool IsEventUnlocked() const override { return _feature->IsUnlocked(); }
@@ -95,7 +98,7 @@ public:
 private:
     void InitProgressBar();
 
-    const EventFeature* _feature = nullptr;
+    EventFeature* _feature = nullptr;
     bool _isNew = false;
 
     Ref<UiAssetController> _timer;

@@ -3,6 +3,7 @@
 #include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
+#include "game/features/core/FeatureScheduleManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
@@ -58,7 +59,8 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
     _backKey.Take("FeatureRepeatPopupController");
     Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
         _video.Forget();
-        (_success ? _onSuccess : _onClosed)();
+        if (!_success)
+            _onClosed();
     }));
 
     const bool hasPrice = !_data.PayCost.IsEmpty();
@@ -77,6 +79,12 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
         ListenToVideos();
     else
         SetVideoButtonsInteractable(false);
+
+    if (!_data.Schedule)
+        return;
+    _data.Schedule->ScheduleFinished.Add(Bind<&Popup::Close>(this));
+    if (!_data.Schedule->IsScheduleRunning()) // it ended while this was loading
+        Close();
 }
 
 void Popup::ShowVisuals() {
@@ -138,7 +146,7 @@ void Popup::Pay() {
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     if (LXResourcesUtils::GetResource(player, type) < amount) {
         Audio::Play("sfx_negative");
-        Service<IShop>().Open(TrackingOpenSource::Shop_FeatureRepeat);
+        Service<IShop>().Open(TrackingOpenSource::Shop_FeatureRepeat, type);
         return;
     }
     Audio::Play("btn_main");
@@ -154,6 +162,8 @@ void Popup::CloseWith(bool success) {
     _success = success;
     _video.Forget();
     PopPopup(*this);
+    if (success)
+        _onSuccess();
 }
 
 void Popup::VisitFields(FieldVisitor& fields) {

@@ -11,6 +11,7 @@
 
 namespace Lexmoor {
 
+class FeatureScheduleManager;
 class SimpleResourceWidget;
 class SkeletalAnimationController;
 
@@ -47,12 +48,14 @@ struct FeatureRepeatPopupData {
     FeatureRepetitionVisualsData VisualsData;
     /// One resource; without any only a video counts.
     ResourcePool PayCost;
+    /// The offer closes with the run, and takes nothing.
+    FeatureScheduleManager* Schedule = nullptr;
     std::string TemplateId = "FeatureRepeatPopup";
 };
 
 class FeatureRepeatPopupController : public Component {
 public:
-    /// One of the two is called, when the popup has gone.
+    /// One of the two is called: when the player has paid, in the same step, or when the popup has gone without that.
     static void SpawnPopup(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed);
 
     void Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed);

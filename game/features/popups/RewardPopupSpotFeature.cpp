@@ -2,7 +2,6 @@
 
 #include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/popups/Popups.h"
@@ -127,10 +126,8 @@ void RewardPopupController::ShowBox() {
 }
 
 void RewardPopupController::OnOpen() {
-    if (_config->IsGranted)
+    if (std::exchange(_isOpened, true))
         return;
-    Rewarder::GiveReward(&Service<PlayerModel>(), *_config);
-    _config->IsGranted = true;
     Service<RewardPopupSpotFeature>().OnGiven(_rewardId);
     Service<IRewardsAnimationManager>().GiveReward(*_config);
 }

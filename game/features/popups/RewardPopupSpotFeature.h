@@ -83,6 +83,7 @@ private:
     Ref<IRewardBoxAnimation> _box;
     std::string _rewardId;
     std::optional<RewardsAnimationConfig> _config;
+    bool _isOpened = false;
 };
 
 } // namespace Lexmoor

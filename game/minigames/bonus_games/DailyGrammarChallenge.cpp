@@ -210,9 +210,6 @@ void Popup::ClaimGoalReward() {
     reward.TidDescription = {};
     reward.OpenBoxAutomatically = true;
     reward.DoubleRewardConfig = {AdsSource::DoubleRewardBonusGameChoice};
-    // Both at once, however often the button is pressed.
-    Rewarder::GiveReward(&Service<PlayerModel>(), reward);
-    reward.IsGranted = true;
     _feature->ResetDailyGoalProgress();
     Service<IRewardsAnimationManager>().GiveReward(reward);
 }

@@ -85,11 +85,9 @@ void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, 
     config.BonusGameAnswers = quiz.Answers;
     config.BonusReward = placement.BonusReward.Get(ResourceType::GOLD);
     config.DoubleRewardConfig = {AdsSource::DoubleRewardBonusGameChoice};
-    config.OnCreate = [flow = quiz.Run().FlowData](UI::UIScreen&) {
-        Service<IBonusGameFeature>().OnPlacementCompleted(flow); // whatever happens now, it is paid
-    };
     config.OnClose = leave;
     Service<IRewardsAnimationManager>().GiveReward(config);
+    Service<IBonusGameFeature>().OnPlacementCompleted(quiz.Run().FlowData);
 }
 
 BonusGameChoiceLevelTrackingHandler::BonusGameChoiceLevelTrackingHandler(bool daily)

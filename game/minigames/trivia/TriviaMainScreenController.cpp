@@ -171,8 +171,7 @@ void Screen::ShowReward(const FeatureMilestoneData& milestone) {
     RewardsAnimationConfig box(milestone.Reward, milestone.RewardVisualId, Tracking::CategoryTrivia, {}, goOn);
     box.TidTitle = "reward_trivia_title";
     box.OpenBoxAutomatically = true;
-    box.IsGranted = true;
-    Service<IRewardsAnimationManager>().GiveReward(box);
+    Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
 // --- The wheel -------------------------------------------------------------------------------------------------------

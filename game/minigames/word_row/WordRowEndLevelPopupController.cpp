@@ -166,7 +166,7 @@ Routine Popup::PlayIntro() {
 Routine Popup::ShowReward(RewardsAnimationConfig reward) {
     const auto isClosed = std::make_shared<bool>(false);
     reward.OnClose = [isClosed] { *isClosed = true; };
-    Service<IRewardsAnimationManager>().GiveReward(reward);
+    Service<IRewardsAnimationManager>().ShowReward(reward);
     while (!*isClosed)
         co_await NextFrame();
 }

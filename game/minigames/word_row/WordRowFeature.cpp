@@ -210,7 +210,6 @@ RewardsAnimationConfig WordRowFeature::Grant(const ResourcePool& reward, const s
     RewardsAnimationConfig config(reward, visualsId, Tracking::CategoryWordRow, subcategory);
     config.DoubleRewardConfig = {AdsSource::DoubleRewardWordRow};
     Rewarder::GiveReward(_player, config);
-    config.IsGranted = true;
     return config;
 }
 

@@ -83,18 +83,21 @@ void Rewarder::GiveReward(IPlayerResources* player, const RewardsAnimationConfig
 }
 
 void RewardsAnimationManager::GiveReward(const RewardsAnimationConfig& config) {
-    RewardsAnimationViewController::SpawnPopup([this, config](RewardsAnimationViewController& popup) {
-        popup.Init(config);
-        if (!config.IsGranted)
-            Rewarder::GiveReward(_player, config);
-        config.OnCreate(*popup.Get<UIScreen>());
-    });
+    Rewarder::GiveReward(_player, config);
+    ShowReward(config);
 }
 
 void RewardsAnimationManager::GiveRewardSimple(const RewardsAnimationConfigSimple& config) {
-    RewardInstantPopupController::SpawnPopup([this, config](RewardInstantPopupController& popup) {
+    Rewarder::GiveReward(_player, config.ResourcesToGive, config.TrackCategory, config.TrackSubcategory);
+    RewardInstantPopupController::SpawnPopup([config](RewardInstantPopupController& popup) {
         popup.Init(config.ResourcesToGive.value_or(ResourcePool()), config.OnClose);
-        Rewarder::GiveReward(_player, config.ResourcesToGive, config.TrackCategory, config.TrackSubcategory);
+    });
+}
+
+void RewardsAnimationManager::ShowReward(const RewardsAnimationConfig& config) {
+    RewardsAnimationViewController::SpawnPopup([config](RewardsAnimationViewController& popup) {
+        popup.Init(config);
+        config.OnCreate(*popup.Get<UIScreen>());
     });
 }
 

@@ -17,7 +17,8 @@ void GiveReward(IPlayerResources* player, const RewardsAnimationConfig& config, 
 
 } // namespace Rewarder
 
-/// Shows a reward and grants it as soon as its popup is made, whatever the player does with that.
+/// Grants a reward in the step in which it is called, and then shows it: note there, too, that it was claimed. Nothing
+/// that happens to the popup can lose it or pay it twice.
 class IRewardsAnimationManager {
 public:
     virtual ~IRewardsAnimationManager() = default;
@@ -26,12 +27,15 @@ public:
     virtual void GiveReward(const RewardsAnimationConfig& config) = 0;
     /// As lines that rise and fade.
     virtual void GiveRewardSimple(const RewardsAnimationConfigSimple& config) = 0;
+    /// The box alone, for what was granted before.
+    virtual void ShowReward(const RewardsAnimationConfig& config) = 0;
 };
 
 class RewardsAnimationManager : public Object, public IRewardsAnimationManager, public Dependency::IInjectable {
 public:
     void GiveReward(const RewardsAnimationConfig& config) override;
     void GiveRewardSimple(const RewardsAnimationConfigSimple& config) override;
+    void ShowReward(const RewardsAnimationConfig& config) override;
 
     void InjectMembers(Dependency::Injector& injector) override;
 

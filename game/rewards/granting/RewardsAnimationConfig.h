@@ -47,11 +47,9 @@ struct RewardsAnimationConfig : RewardsAnimationConfigSimple {
     std::string TidDescription = "reward_popup_default_description";
     bool OpenBoxAutomatically = false;
     bool ApplyOffset = true;
-    /// The player has the reward already: the popup only shows it.
-    bool IsGranted = false;
     std::vector<FakeReward> FakeRewards;
     std::optional<Lexmoor::DoubleRewardConfig> DoubleRewardConfig;
-    /// Runs when the popup is made and the reward granted.
+    /// Runs when the popup is made.
     ScreenCallback OnCreate;
 
     // After a bonus game: which answers were right, and what each right one adds.

@@ -60,7 +60,6 @@ void Self::GiveReward() {
     wheel.GiveReward(*_theme, *_rewardToGive);
     RewardsAnimationConfig given(wheel.GivenReward(), Service<SpinningWheelModel>().RewardsVisualId,
                                  Tracking::CategorySpinningWheel, EnumName(_section));
-    given.IsGranted = true;
     if (_section == WheelSection::Free)
         given.DoubleRewardConfig = {AdsSource::DoubleRewardSpinningWheel};
     _rewardController->ShowReward({slot, _rewardToGive->Special(), std::move(given)}, Bind<&Self::OnRewardTap>(this));

@@ -72,7 +72,7 @@ void Self::OpenBox() {
     box.TidTitle = "spinningwheel_title";
     box.OpenBoxAutomatically = true;
     box.OnClose = std::exchange(_onCollect, {});
-    Service<IRewardsAnimationManager>().GiveReward(box);
+    Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
 void Self::ShowButtons(bool canDouble) {

@@ -1,9 +1,9 @@
 #include "game/store/purchase/PurchaseBlockerController.h"
 
 #include "game/contracts/Service.h"
-#include "game/rewards/box/RewardsAnimationViewController.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/rewards/granting/Rewarder.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
@@ -31,9 +31,8 @@ void PurchaseBlockerController::OnGranted(const StoreItem& item) {
     if (!item.RewardVisualsId.empty()) {
         RewardsAnimationConfig config(reward, item.RewardVisualsId, "");
         config.TidTitle = config.TidDescription = "";
-        config.OpenBoxAutomatically = config.IsGranted = true;
-        RewardsAnimationViewController::SpawnPopup(
-            [config](RewardsAnimationViewController& popup) { popup.Init(config); });
+        config.OpenBoxAutomatically = true;
+        Service<IRewardsAnimationManager>().ShowReward(config);
     } else if (display && !reward.IsEmpty()) {
         RewardImagePopupController::SpawnPopup(
             [reward, image = display->ImageName, onSuccess = _callbacks.OnSuccess](RewardImagePopupController& popup) {

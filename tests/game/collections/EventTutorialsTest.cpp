@@ -9,7 +9,7 @@ TEST_F(EventTutorialsTest, EachEventExplainsItselfInWordsAndPictures) {
     SwitchOn("rediz_feature"); // its texts are those of the run
     OpenMapAt(90);
     for (auto* feature : Dependency::Services::ResolveList<IFeature>()) {
-        const auto* event = As<EventFeature>(feature);
+        auto* event = As<EventFeature>(feature);
         if (!event)
             continue;
         SCOPED_TRACE(feature->ConfigTableName());

@@ -4,6 +4,8 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/game/map/MapTest.h"
 
+#include "engine/ui/controls/Button.h"
+
 #include <gmock/gmock.h>
 
 using namespace Lexmoor;
@@ -27,6 +29,16 @@ protected:
         PlayFor(1);
     }
     static RedizFeature& Cat() { return Service<RedizFeature>(); }
+    /// All is claimed, and another round costs a video or 50 gold.
+    void OfferAnotherRound() {
+        Begin();
+        Cat().ShowedTutorial = true;
+        RedizMilestoneManager& milestones = Cat().Milestones;
+        milestones.MilestonePoints = milestones.LastClaimedMilestoneGoal = milestones.Milestones.back().Goal;
+        milestones.CurrentAmountOfResetsDone = 1;
+        Cat().OpenMainPopup("test");
+        Play("wait FeatureRepeatPopup\nframes 60");
+    }
 };
 
 } // namespace
@@ -151,4 +163,19 @@ TEST_F(CatTest, GivesThePiecesThatItsBoxShows) {
         pieces += name.ends_with(VanityItem::kPieceSuffix) ? amount : 0;
     EXPECT_EQ(pieces, 2);
     EXPECT_EQ(Owned("gacha_tiles"), 0);
+}
+
+TEST_F(CatTest, IsFedAgainFromTheMomentThatIsPaidFor) {
+    OfferAnotherRound();
+    FindByPath("FeatureRepeatPopup/buy").at(0)->Get<Button>()->clicked();
+    EXPECT_EQ(Owned("gold"), 50);
+    EXPECT_EQ(Cat().Milestones.MilestonePoints, 0);
+}
+
+TEST_F(CatTest, TakesItsOfferAndNothingElseWithItWhenItGoes) {
+    OfferAnotherRound();
+    SetDate("2027-02-01T00:00");
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("FeatureRepeatPopup"));
+    EXPECT_EQ(Owned("gold"), 100);
 }

@@ -40,25 +40,21 @@ protected:
     std::vector<int> Claims;
 };
 
-TEST_F(RewardBoxTest, PaysWhenItsPopupIsMadeAndNeverAgain) {
+TEST_F(RewardBoxTest, PaysAtOnceAndNeverAgain) {
     Load();
-    auto box = Box({{"gold", 50}, {"hint_power_up", 2}});
-    std::int64_t goldAtCreation = 0;
-    box.OnCreate = [&](UIScreen&) { goldAtCreation = Owned("gold"); };
-    Give(box);
+    Give(Box({{"gold", 50}, {"hint_power_up", 2}}));
+    EXPECT_EQ(Owned("gold"), 150);
 
     Play("wait open\nkey Escape\nframes 5\ntap open\nexpect stage/rewards/1 50\nexpect stage/rewards/2 2\ntap "
          "collect\ngone collect");
-    EXPECT_EQ(goldAtCreation, 150);
     EXPECT_EQ(Owned("gold"), 150);
     EXPECT_EQ(Closes, 1);
     EXPECT_EQ(Analytics.Economy.back().Subcategory, "chest");
 }
 
-TEST_F(RewardBoxTest, IsKeptWhenTheWindowClosesBeforeItIsOpened) {
+TEST_F(RewardBoxTest, IsKeptWhenTheGameEndsBeforeItShows) {
     Load();
     Give(Box());
-    Play("wait open");
     Reopen();
     EXPECT_EQ(Owned("gold"), 150);
 }
@@ -206,8 +202,8 @@ TEST_F(RewardBoxTest, FeedbackPopupsCloseByThemselves) {
     const Callback<> onClose = [this] { ++Closes; };
     Service<IRewardsAnimationManager>().GiveRewardSimple(
         {ResourcePool{{"gold", 7}, {"no_ads", 1}}, "map", "", onClose});
-    Play("expect +7\nexpect \"No ads\"");
     EXPECT_EQ(Owned("gold"), 107);
+    Play("expect +7\nexpect \"No ads\"");
     PlayUntil([this] { return Closes == 1; });
 
     RewardInstantPopupController::SpawnPopup([&](RewardInstantPopupController& popup) { popup.Init(404, onClose); });
