@@ -32,6 +32,7 @@ void RegisterFeatures(Registry& registry) {
     registry.Add<DelayedChestButtonController>("DelayedChestButtonController");
     registry.Add<FeatureMilestoneObjectController>("FeatureMilestoneObjectController");
     registry.Add<FeatureMilestonesBarController>("FeatureMilestonesBarController");
+    registry.Add<FeatureEndLevelIconCollectEffectController>("FeatureEndLevelIconCollectEffectController");
     RegisterFeatureTutorialSteps(registry);
 }
 

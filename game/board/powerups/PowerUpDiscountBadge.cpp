@@ -17,6 +17,7 @@ IPowerUpDiscount* Discount() { return FindService<IPowerUpDiscount>(); }
 } // namespace
 
 void PowerUpDiscountBadge::OnStart() {
+    _usualColor = _price->GetColor();
     if (auto* discount = Discount())
         _changed = discount->DiscountChanged.Subscribe(Bind(this, [this] {
             _button->ReloadView();
@@ -28,6 +29,7 @@ void PowerUpDiscountBadge::OnStart() {
 void PowerUpDiscountBadge::UpdateView() {
     const auto* discount = Discount();
     const int percent = discount ? discount->DiscountOf(_button->ResourceType()) : 0;
+    _price->SetColor(percent ? _lowerColor : _usualColor);
     if (percent) {
         _label->SetText("-" + std::to_string(percent) + "%");
         _badge->SetActive(true);
@@ -52,6 +54,8 @@ void PowerUpDiscountBadge::VisitFields(FieldVisitor& fields) {
     fields.Required("button", _button);
     fields.Required("badge", _badge);
     fields.Required("label", _label);
+    fields.Required("price", _price);
+    fields.Field("lowerColor", _lowerColor);
 }
 
 } // namespace Lexmoor

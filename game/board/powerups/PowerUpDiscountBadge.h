@@ -6,7 +6,7 @@
 
 namespace Lexmoor {
 
-/// On a power-up's button: by how much its price is lower for now.
+/// On a power-up's button: by how much its price is lower for now. The price changes its colour.
 class PowerUpDiscountBadge : public Component {
 public:
     void VisitFields(FieldVisitor& fields) override;
@@ -19,6 +19,8 @@ private:
     Ref<PowerUpButtonController> _button;
     Ref<SceneObject> _badge;
     Ref<Text> _label;
+    Ref<Text> _price;
+    Color _usualColor, _lowerColor;
     Subscription _changed;
 };
 

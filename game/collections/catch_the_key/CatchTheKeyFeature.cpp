@@ -13,6 +13,7 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
 #include "framework/core/utils/SeededRandom.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
@@ -155,6 +156,9 @@ void CatchTheKeyFeature::Update() {
     const bool isRunning = RunningEvent();
     if (!std::exchange(_wasRunning, isRunning) || isRunning)
         return;
+    if (!LastStartedEvent())
+        Log::e("CatchTheKey",
+               Format("Warning: Stopping Catch The Key without valid event model for Id: {0}", _starts.LastId()));
     Changed();
     Track("catch_the_key.event_ended");
 }

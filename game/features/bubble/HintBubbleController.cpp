@@ -12,6 +12,7 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
@@ -187,6 +188,8 @@ void Info::Refresh() {
     const bool hasVideo = Service<HintBubbleFeature>().IsVideoAvailable();
     _loading->SetActive(!hasVideo);
     _watchButton->SetInteractable(hasVideo);
+    for (const auto& part : _grayParts)
+        part->SetChildrenGrayMaterialEnabled(!hasVideo);
     _title->SetTextKey(hasVideo ? "tid_hint_bubble_popup_title_default" : "tid_hint_bubble_popup_title_error");
     _description->SetTextKey(hasVideo ? "tid_hint_bubble_popup_desc_default" : "tid_hint_bubble_popup_desc_error");
 }
@@ -205,6 +208,7 @@ void Info::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
     fields.Required("watchButton", _watchButton);
     fields.Required("loading", _loading);
+    fields.Field("grayParts", _grayParts);
     fields.Operation<&Info::Watch>("Watch", this);
     fields.Operation<&Info::CloseScreen>("Close", this);
 }

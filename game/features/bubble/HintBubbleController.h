@@ -11,6 +11,7 @@
 namespace Lexmoor {
 
 class HintBubbleFeature;
+class UIGrayscaleController;
 
 /// Floats from side to side. A tap stops it; the video then gives what is in it, and uses it at once.
 class HintBubbleController : public Component, public HintBubbleEvents {
@@ -74,6 +75,8 @@ private:
     Ref<LocalizedTextBase> _description;
     Ref<Button> _watchButton;
     Ref<SceneObject> _loading;
+    /// Without a video.
+    std::vector<Ref<UIGrayscaleController>> _grayParts;
 
     Subscription _placementChanged;
     bool _isClosed = false;

@@ -10,6 +10,7 @@
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -17,6 +18,7 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {
@@ -123,10 +125,26 @@ void Button::ShowTutorial() {
                     .SetConfirmationCallback({}, "delayed_chest_tutorial_button");
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
+                StandIn(*popup.Get<UIScreen>());
                 onCreated(*popup.Get<UIScreen>());
             }));
         return true;
     });
+}
+
+/// The popup points at the button, which lies on it as long as it is there.
+void Button::StandIn(UIScreen& popup) {
+    auto& place = Object().GetOrAdd<ParentSwaper>();
+    auto& button = *Get<Engine::Button>();
+    place.SwapToParent(&popup.Object(), true, true);
+    button.SetInteractable(false);
+    _arrow->SetActive(true);
+    popup.Hide.Add(Bind(this, [this, &place, &button](UIScreen&) {
+        place.RestoreParent(true);
+        button.SetInteractable(true);
+        _arrow->SetActive(false);
+        UpdateView();
+    }));
 }
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
@@ -137,8 +155,14 @@ void Button::OnTap() {
     switch (_feature->GetChestState()) {
     case NoChest:
         return UpdateView();
-    case ChestUnlocked:
-        return Claim(false);
+    case ChestUnlocked: // stays so while another popup is open
+        _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
+            if (_feature->GetChestState() != ChestUnlocked)
+                return false;
+            Claim(std::move(onCreated), false);
+            return true;
+        });
+        return;
     case ChestLocked:
         break;
     }
@@ -162,23 +186,13 @@ void Button::AskForVideo() {
 }
 
 void Button::WatchVideo() {
-    _video.Play(kSource, Bind(this, [this] { Claim(true); }));
+    _video.Play(kSource, Bind(this, [this] { Claim({}, true); }));
 }
 
-void Button::Claim(bool ads) {
-    // A tap that comes while another popup is open leaves the chest; a watched video has been paid for.
-    const auto give = [this, ads](ScreenCallback onCreated) {
-        if (_feature->GetChestState() == NoChest)
-            return false;
-        Audio::Play("btn_main");
-        _feature->GiveReward(std::move(onCreated), ads);
-        UpdateView();
-        return true;
-    };
-    if (ads)
-        give({});
-    else
-        _board->BoardScene().TryAddExternalPopup(give);
+void Button::Claim(ScreenCallback onCreated, bool ads) {
+    Audio::Play("btn_main");
+    _feature->GiveReward(std::move(onCreated), ads);
+    UpdateView();
 }
 
 void Button::VisitFields(FieldVisitor& fields) {
@@ -188,6 +202,7 @@ void Button::VisitFields(FieldVisitor& fields) {
     fields.Required("claimBanner", _claimBanner);
     fields.Required("glow", _glow);
     fields.Required("counter", _counter);
+    fields.Required("arrow", _arrow);
     fields.Required("travelTemplate", _travelTemplate);
     fields.Field("lockedColor", _lockedColor);
     fields.Operation<&Button::OnTap>("OnTap", this);

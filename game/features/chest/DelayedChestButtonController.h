@@ -2,6 +2,7 @@
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/features/chest/DelayedChestFeature.h"
+#include "game/ui/Forward.h"
 #include "game/ui/parts/RewardedVideo.h"
 
 #include "engine/animation/Tween.h"
@@ -27,9 +28,10 @@ private:
     void Wobble();
     void OnWordFound(const WordData& word);
     void ShowTutorial();
+    void StandIn(UIScreen& popup);
     void AskForVideo();
     void WatchVideo();
-    void Claim(bool ads);
+    void Claim(ScreenCallback onCreated, bool ads);
 
     Ref<Image> _chestIcon;
     Ref<SceneObject> _lock;
@@ -37,6 +39,7 @@ private:
     Ref<SceneObject> _claimBanner;
     Ref<SceneObject> _glow;
     Ref<CounterComponent> _counter;
+    Ref<SceneObject> _arrow;
     std::shared_ptr<Template> _travelTemplate;
     Color _lockedColor{0.5f, 0.5f, 0.5f, 1};
 

@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/adverts/Adverts.h"
 #include "game/features/chest/DelayedChestButtonController.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
@@ -16,8 +17,6 @@
 
 namespace Lexmoor {
 namespace {
-
-constexpr int kWheelSlots = 8;
 
 std::int64_t Now() { return DateUtils::NowServerTimestamp(); }
 
@@ -50,9 +49,12 @@ DelayedChestFeature::ChestState DelayedChestFeature::GetChestState() {
     if (_lastClaimTs || !_lastAppearTs)
         return ChestState::NoChest;
     const std::int64_t unlocks = _lastAppearTs + _waitingTime;
-    if (Now() < unlocks)
+    const bool isOver = Now() >= unlocks + _claimTime;
+    // A video that is under way pays for this chest, however long it takes.
+    const bool isWatching = Service<IRewardedAdsManager>().RewardedAdsState() != IRewardedAdsManager::RewardState::IDLE;
+    if (Now() < unlocks || (isOver && isWatching))
         return ChestState::ChestLocked;
-    if (Now() >= unlocks + _claimTime) {
+    if (isOver) {
         Track("delayed_chest.lost");
         _lastAppearTs = 0;
         return ChestState::NoChest;
@@ -66,7 +68,9 @@ DelayedChestFeature::ChestState DelayedChestFeature::GetChestState() {
 }
 
 std::int64_t DelayedChestFeature::RemainingWaitSeconds() {
-    return GetChestState() == ChestState::ChestLocked ? _lastAppearTs + _waitingTime - Now() : 0;
+    if (GetChestState() != ChestState::ChestLocked)
+        return 0;
+    return std::max<std::int64_t>(_lastAppearTs + _waitingTime - Now(), 1);
 }
 
 bool DelayedChestFeature::IsAdClaimUnlocked() const { return _player->Level() >= _minimumLevelAd; }
@@ -84,7 +88,8 @@ void DelayedChestFeature::SpawnChest() {
     if (_chestsSpawned++ == 0) {
         _nextReward = _firstReward;
         _nextRewardVisualId = _firstRewardVisualId;
-    } else if (const auto entry = _rewardLists->GetWheelData(_spinningWheelReward, kWheelSlots).Get()) {
+    } else if (const auto entry =
+                   _rewardLists->GetWheelData(_spinningWheelReward, SpinningWheelModel::TOTAL_REWARDS).Get()) {
         _nextReward = entry->Reward();
         _nextRewardVisualId = entry->Special() ? _specialRewardVisualId : _normalRewardVisualId;
     }

@@ -1,8 +1,12 @@
 #include "game/features/core/FeatureMilestonesBar.h"
 
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/TextureLoadManager.h"
 
 #include "engine/animation/TweenAnimation.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {
@@ -69,6 +73,19 @@ void FeatureMilestonesBarController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("mark", _mark);
     fields.Required("bar", _bar);
+}
+
+void FeatureEndLevelIconCollectEffectController::Init(const std::string& text, const std::string& iconAsset) {
+    Object().SetActive(false);
+    _text->SetText(text);
+    if (!iconAsset.empty())
+        TextureLoadManager::LoadTexture(iconAsset, *_icon);
+}
+
+void FeatureEndLevelIconCollectEffectController::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
+    fields.Required("text", _text);
+    fields.Required("viewContainer", _viewContainer);
 }
 
 } // namespace Lexmoor

@@ -47,4 +47,19 @@ private:
     std::vector<Ref<FeatureMilestoneObjectController>> _marks;
 };
 
+/// What a won level has added, for whoever lets it appear.
+class FeatureEndLevelIconCollectEffectController : public Component {
+public:
+    /// Hides it. Without a picture the template's stays.
+    void Init(const std::string& text, const std::string& iconAsset);
+    CanvasGroup* ViewContainer() const { return _viewContainer; }
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Image> _icon;
+    Ref<Text> _text;
+    Ref<CanvasGroup> _viewContainer;
+};
+
 } // namespace Lexmoor

@@ -1,20 +1,28 @@
 #include "game/features/happy_hour/HappyHourBanner.h"
 
+#include "game/contracts/Service.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
+#include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 
 void HappyHourNotificationMessageController::Init(const GameNotificationMessage& message) {
-    const int discount = static_cast<const HappyHourNotificationMessage&>(message).Spot.DiscountPercent;
-    _description->SetLocalizedTextKey(LocalizeTextKey("happy_hour_ends_soon").AddParamText(std::to_string(discount)));
+    const HappyHourSpot& spot = static_cast<const HappyHourNotificationMessage&>(message).Spot;
+    _description->SetLocalizedTextKey(LocalizeTextKey("happy_hour_ends_soon").AddParamKey(spot.TitleTid));
+    _discount->SetText("-" + std::to_string(spot.DiscountPercent) + "%");
+    TextureLoadManager::LoadTexture(Service<HappyHourFeature>().GetIconName(spot), *_icon);
 }
 
 void HappyHourNotificationMessageController::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
+    fields.Required("discount", _discount);
+    fields.Required("icon", _icon);
 }
 
 } // namespace Lexmoor

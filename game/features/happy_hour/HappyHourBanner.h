@@ -16,6 +16,8 @@ public:
 
 private:
     Ref<LocalizedTextBase> _description;
+    Ref<Text> _discount;
+    Ref<Image> _icon;
 };
 
 } // namespace Lexmoor

@@ -11,6 +11,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
@@ -162,6 +163,8 @@ void HappyHourFeature::Update() {
     if (!std::exchange(_wasRunning, spot != nullptr) || spot)
         return;
     DiscountChanged();
+    if (!LastStartedSpot())
+        Log::e("HappyHour", Format("Warning: Stopping Happy Hour without valid spot for Id: {0}", _starts.LastId()));
     TrackRun("happy_hour.end", LastStartedSpot());
 }
 

@@ -1,11 +1,22 @@
-#include "game/features/core/FeatureMilestones.h"
+#include "game/features/core/FeatureMilestonesBar.h"
+#include "tests/game/map/MapTest.h"
 
 #include "framework/core/attributes/AttrList.h"
 #include "game/model/utils/Documents.h"
 
+#include "engine/assets/Template.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+
 #include <gtest/gtest.h>
 
 using namespace Lexmoor;
+
+namespace {
+
+class FeatureMilestonesView : public MapTest {};
+
+} // namespace
 
 TEST(FeatureMilestones, AreClaimedInTheirOrder) {
     const FeatureMilestoneDataCollection table(
@@ -25,4 +36,20 @@ TEST(FeatureMilestones, AreClaimedInTheirOrder) {
     EXPECT_TRUE(manager.TryClaimNextMilestone(table.GetMilestone(3)));
     EXPECT_TRUE(manager.IsCompleted());
     EXPECT_EQ(manager.CurrentMilestone()->Id, 3);
+}
+
+TEST_F(FeatureMilestonesView, WhatALevelHasAddedIsReadyToAppear) {
+    OpenMapAt(7);
+    Template view("gain", R"(object gain {
+        CanvasGroup
+        FeatureEndLevelIconCollectEffectController { icon: icon, text: text, viewContainer: root }
+        object icon { Image }
+        object text { Text }
+    })");
+    SceneObject& gain = view.Instantiate(&UI::Screens().TopScreen()->Object());
+    auto& effect = *gain.Get<FeatureEndLevelIconCollectEffectController>();
+    effect.Init("+3", "");
+    EXPECT_FALSE(gain.IsActive());
+    EXPECT_EQ(gain.GetInChildren<Text>(Search::WithInactive)->GetText(), "+3");
+    EXPECT_EQ(effect.ViewContainer(), gain.Get<CanvasGroup>());
 }

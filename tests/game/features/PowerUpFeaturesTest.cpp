@@ -13,16 +13,22 @@ using namespace Lexmoor;
 
 namespace {
 
-/// Videos that are always there, and pay at once.
+/// Videos that are always there, and mostly pay at once.
 struct GenerousVideos : IRewardedAdsManager {
     bool IsRewardedVideoCapped(AdsSource) override { return false; }
     bool IsVideoLoaded(AdsSource) override { return true; }
     void LoadRewardedVideo(AdsSource) override {}
-    void PlayRewardedVideo(AdsSource) override { std::exchange(OnRewardApproved, {})(); }
+    void PlayRewardedVideo(AdsSource) override {
+        if (State == RewardState::IDLE)
+            std::exchange(OnRewardApproved, {})();
+    }
     int GetRemainingAds(AdsSource) override { return 1; }
     int GetMaxAds(AdsSource) override { return 0; }
     void RefillAds(AdsSource) override {}
-    RewardState RewardedAdsState() const override { return RewardState::IDLE; }
+    RewardState RewardedAdsState() const override { return State; }
+
+    /// Any other lets the next video last.
+    RewardState State = RewardState::IDLE;
 };
 
 class PowerUpFeatures : public MapTest {
@@ -109,8 +115,8 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     PlayFor(1);
     EXPECT_EQ(chest.GetChestState(), ChestUnlocked);
     chest.GiveReward({}, false);
-    PlayFor(1);
     EXPECT_EQ(Owned("gold"), 150);
+    PlayFor(1);
     EXPECT_EQ(findWords(), 100) << "the next one takes its time";
     Play("background 15000");
     PlayFor(1);
@@ -118,4 +124,23 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     Play("background 90000");
     PlayFor(1);
     EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
+}
+
+TEST_F(PowerUpFeatures, ComeOutOfAChestWhoseTimeEndedDuringItsVideo) {
+    GiveService<IRewardedAdsManager>(Videos);
+    SwitchOn("feature_delayed_chest");
+    SetDate("2027-03-02T12:00");
+    GivePlayer(R"({"resources": {"gold": 100}, "delayed_chest": {"last_appear_ts": 1803988700, "chests_spawned": 1,
+        "ads_watched": 1, "next_reward": {"gold": 50}, "next_reward_visual_id": "2"}})");
+    OpenMapAt(70);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(1);
+    Videos.State = IRewardedAdsManager::RewardState::SHOWING;
+    Play("tap DelayedChestButton");
+    SetDate("2027-03-04T12:00");
+    PlayFor(2);
+    Videos.State = IRewardedAdsManager::RewardState::IDLE;
+    std::exchange(Videos.OnRewardApproved, {})();
+    EXPECT_EQ(Owned("gold"), 150);
 }
