@@ -127,12 +127,22 @@ void DailyGoalsProgressModel::CheckNewDailyGoal() {
 }
 
 void DailyGoalsProgressModel::CheckWindows() {
+    ReturnToToday();
     const bool hasRunOut = std::ranges::any_of(_goals, [this, now = DateUtils::NowLocal()](const GoalProgress& goal) {
         return goal.StartTime == _startTime && now > goal.EndTime();
     });
     // A goal that is shorter than its day would else have all of them drawn anew at every check.
     if (hasRunOut && TodaysStart() > _startTime)
         SetupNewDailyGoals();
+}
+
+void DailyGoalsProgressModel::ReturnToToday() {
+    const DateTime today = TodaysStart();
+    if (_startTime.Date() <= today.Date())
+        return;
+    for (GoalProgress& goal : _goals)
+        goal.StartTime = std::min(goal.StartTime, today);
+    _startTime = today;
 }
 
 std::vector<DailyGoalDataPtr> DailyGoalsProgressModel::Candidates() const {

@@ -60,7 +60,8 @@ public:
 
     /// Draws new goals on a new day.
     void CheckNewDailyGoal();
-    /// Draws new goals when one of the present ones has run out.
+    /// Draws new goals when one of the present ones has run out. Those of a later day, when the clock went back, become
+    /// today's: they would stand still until then.
     void CheckWindows();
 
     // What counts.
@@ -80,6 +81,7 @@ private:
     DateTime TodaysStart() const;
     bool IsPendingClaim(const GoalProgress& goal) const;
     std::vector<DailyGoalDataPtr> Candidates() const;
+    void ReturnToToday();
     void SetupNewDailyGoals();
     void RenewDailyGoal(const std::string& goalId);
     void Sort();

@@ -1,8 +1,10 @@
 #include "game/contracts/features/Features.h"
 #include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/screen/AchievementsEntries.h"
 #include "tests/game/rewards/RewardsTest.h"
 
 #include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 namespace Tests {
 namespace {
@@ -158,6 +160,35 @@ TEST_F(DailyGoalsTest, GoalsShorterThanADayAreNotDrawnAgainAndAgain) {
     Goals().GiveRewards("use_hint");
     GoTo(10, 20);
     EXPECT_TRUE(Goals().FindGoal("use_hint")->ClaimedRewards);
+}
+
+TEST_F(DailyGoalsTest, GoOnWithTheirCountsAndClaimsWhenTheClockWentBackOverMidnight) {
+    GiveGoals({"use_hint", "complete_level"}, 2);
+    Load();
+    GoTo(20, 12);
+    UseHints(4);
+    Goals().GiveRewards("use_hint");
+    Win();
+    GoTo(11, 12);
+    Win();
+    EXPECT_EQ(Progress(), (Counts{{"use_hint", 4}, {"complete_level", 2}}));
+    EXPECT_FALSE(Goals().GiveRewards("use_hint"));
+    GoTo(12, 12);
+    EXPECT_EQ(Progress(), (Counts{{"use_hint", 0}, {"complete_level", 0}})) << "the next day has its own";
+}
+
+TEST_F(DailyGoalsTest, AreExplainedWhereTheyAreClaimed) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial"]}})");
+    GiveGoals({"use_hint", "complete_level"}, 2);
+    Load();
+    UseHints(4);
+    OpenAchievementsScreen("test");
+    Play("wait GUITutorial/claim\nframes 30\ntap GUITutorial/claim\nwait got_it\nframes 30\ntap got_it\nframes 40\ntap "
+         "got_it\ngone GUITutorial");
+    EXPECT_EQ(Owned("gold"), 110);
+    PlayUntil([] { return UI::Screens().StackSize() == 3; }); // the menu and an empty one lie below
+    for (const char* lesson : {"dailygoal_complete_open_popup_tutorial", "achievements_popup_intro_tutorial"})
+        EXPECT_TRUE(Service<Tutorial::ITutorialManager>().HasCompletedTutorial(lesson)) << lesson;
 }
 
 TEST_F(DailyGoalsTest, ATableWithoutLevelOrTimeIsOff) {
