@@ -130,6 +130,24 @@ TEST_F(Rewards, Achievements) {
     }
 }
 
+TEST_F(Rewards, Lessons) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+        "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial", "piggy_bank_tutorial"]}})");
+    GiveConfig(R"({"daily_goals": {"globals": [
+        {"key": "enabled", "value": true}, {"key": "unlock_level", "value": 1},
+        {"key": "start_time", "value": "00:00:00"}, {"key": "goals_per_day", "value": 12}]}})"); // all there are
+    OpenMapAt(34);
+    Service<DailyGoalManager>().Progress()->CheckNewDailyGoal();
+    Service<DailyGoalManager>().Progress()->OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
+    OpenAchievementsScreen("gallery");
+    Play("wait GUITutorial/claim");
+    Look("claim", 0.7);
+    Play("tap GUITutorial/claim\nwait got_it");
+    Look("daily-goals", 0.7);
+    Play("tap got_it\nframes 30");
+    Look("achievements", 0.7);
+}
+
 TEST_F(Rewards, AchievementsOfAllKinds) {
     const auto row = [](const std::string& id, const std::string& more) {
         return R"({"id": ")" + id + R"(", "enabled": true, "achievement_icon": "goals/flame", "goals": [5],

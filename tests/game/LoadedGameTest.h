@@ -35,7 +35,8 @@ protected:
     LoadedGameTest() {
         GivePlayer(R"({"gdpr_version": 1, "tutorial": {"finished_tutorials":
                 ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial",
-                 "collections_tutorial", "multiplayer_tutorial", "piggy_bank_tutorial"]},
+                 "collections_tutorial", "multiplayer_tutorial", "piggy_bank_tutorial",
+                 "dailygoal_complete_open_popup_tutorial", "achievements_popup_intro_tutorial"]},
             "triggered_tutorials_completed": ["BONUS_WORD", "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER",
                 "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD", "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED",
                 "FIRST_HAND_TUTORIAL", "FIREFLY_BOOSTER", "DEFINITION_BOOSTER"]})");

@@ -27,9 +27,17 @@ constexpr Tutorial kBoardTutorials[] = {
     {"BOMB_DISSOLVE_FAILED", 27},
 };
 constexpr Tutorial kMenuTutorials[] = {
-    {"saga_map_tutorial", 7},    {"shop_tutorial", 19},          {"free_wheel_intro_tutorial", 20},
-    {"vanity_tutorial", 26},     {"social_screen_tutorial", 31}, {"event_screen_tutorial", 35},
-    {"piggy_bank_tutorial", 37}, {"collections_tutorial", 64},   {"premium_wheel_intro_tutorial", 80},
+    {"saga_map_tutorial", 7},
+    {"achievements_popup_intro_tutorial", 10},
+    {"dailygoal_complete_open_popup_tutorial", 11},
+    {"shop_tutorial", 19},
+    {"free_wheel_intro_tutorial", 20},
+    {"vanity_tutorial", 26},
+    {"social_screen_tutorial", 31},
+    {"event_screen_tutorial", 35},
+    {"piggy_bank_tutorial", 37},
+    {"collections_tutorial", 64},
+    {"premium_wheel_intro_tutorial", 80},
 };
 
 AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {
