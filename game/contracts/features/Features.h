@@ -19,7 +19,9 @@ public:
     virtual ~IPiggyBank() = default;
     /// The store item that opens the bank.
     virtual bool IsPiggyBankPurchase(const StoreItem& item) const = 0;
-    /// Takes out what the granted purchase pays: to the player where a screen waits for it, else to the inbox.
+    // Takes out what the granted purchase pays, and names the emptying.
+    /// For a screen that waits for it.
+    virtual ResourcePool EmptyBank(std::string& trackingSubcategory) = 0;
     virtual ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) = 0;
 };
 

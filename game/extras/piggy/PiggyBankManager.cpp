@@ -123,9 +123,9 @@ void PiggyBankManager::TryEmptyBank() {
     if (!CanEmptyBank())
         return EmptyFailed();
     if (IsNextBankFree()) {
-        const std::string emptying = NextEmptying();
-        LXResourcesUtils::GiveReward(*_player, TakeContent(), kPiggyBank, emptying);
-        return;
+        std::string emptying;
+        const ResourcePool content = EmptyBank(emptying);
+        return LXResourcesUtils::GiveReward(*_player, content, kPiggyBank, emptying);
     }
     const StoreItemProductData* purchase = PurchaseInfo();
     if (!purchase)
@@ -153,14 +153,21 @@ bool PiggyBankManager::IsPiggyBankPurchase(const StoreItem& item) const {
     return _model->StoreItemId != 0 && item.ItemId == _model->StoreItemId;
 }
 
-ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategory) {
+ResourcePool PiggyBankManager::EmptyBank(std::string& trackingSubcategory) {
     if (!CanEmptyBank()) {
         Log::e("Piggy bank pending purchase but cannot be emptied...");
         trackingSubcategory = "RECOVERY ERROR PIGGY ALREADY EMPTY";
         return _model->FillMaxAmount;
     }
-    trackingSubcategory = NextEmptying() + " INBOX";
+    trackingSubcategory = NextEmptying();
     return TakeContent();
+}
+
+ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategory) {
+    const char* suffix = CanEmptyBank() ? " INBOX" : "";
+    ResourcePool content = EmptyBank(trackingSubcategory);
+    trackingSubcategory += suffix;
+    return content;
 }
 
 // --- Levels ----------------------------------------------------------------------------------------------------------
@@ -168,8 +175,11 @@ ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategor
 void PiggyBankManager::OnBoardResult(BaseBoardController& board, BoardResult, const IWordValidationLevelData& words) {
     const int found = words.GetValidatedWordsWithResult(WordValidationResult::InBoard) +
                       words.GetValidatedWordsWithResult(WordValidationResult::InBonus);
-    _levelAmount =
-        IsLevelCounted(board) ? static_cast<std::int64_t>(_model->FillWordMultiplier * static_cast<float>(found)) : 0;
+    _levelAmount = IsLevelCounted(board) ? GetBankFillAmount(found) : 0;
+}
+
+std::int64_t PiggyBankManager::GetBankFillAmount(int words) const {
+    return static_cast<std::int64_t>(_model->FillWordMultiplier * static_cast<float>(words));
 }
 
 bool PiggyBankManager::IsLevelCounted(const BaseBoardController& board) const {
@@ -190,6 +200,11 @@ void PiggyBankManager::FillBankWithLevelAmount() {
         return;
     PiggyBankTracking::TrackPiggyBankContribution(amount);
     _bank.Add(amount);
+    Modified();
+}
+
+void PiggyBankManager::FillBankWithWords(int words) {
+    _bank.Add(GetBankFillAmount(words));
     Modified();
 }
 

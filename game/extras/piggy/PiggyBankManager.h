@@ -99,6 +99,8 @@ public:
     std::int64_t LevelBankFillAmount() const;
     /// Once for each level.
     void FillBankWithLevelAmount();
+    /// As if a level with so many words had been won.
+    void FillBankWithWords(int words);
 
     /// Starts of the game today.
     int CurrentDaySession() const { return _daySession; }
@@ -107,6 +109,7 @@ public:
 
     // For the store.
     bool IsPiggyBankPurchase(const StoreItem& item) const override;
+    ResourcePool EmptyBank(std::string& trackingSubcategory) override;
     ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) override;
 
     void OnBoardResult(BaseBoardController& board, BoardResult result,
@@ -117,6 +120,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    std::int64_t GetBankFillAmount(int words) const;
     bool IsLevelCounted(const BaseBoardController& board) const;
     /// Names the emptying that comes next.
     std::string NextEmptying() const;

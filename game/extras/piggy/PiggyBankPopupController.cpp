@@ -34,8 +34,8 @@ using Stamp = PiggyBankFreeProgressComponentController;
 
 constexpr char kPopupType[] = "piggy_bank";
 constexpr float kTick = 0.5f;
-constexpr float kBarSeconds = 2;
-constexpr float kPulse = 1.08f;
+constexpr float kBarSeconds = 3;
+constexpr float kPulse = 1.25f;
 
 PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
 
@@ -47,9 +47,15 @@ LocalizeTextKey WithAmount(const std::string& key, std::int64_t amount) {
 
 // --- Stamps ----------------------------------------------------------------------------------------------------------
 
+void Stamp::Init(Side side) {
+    _side = side;
+    for (size_t i = 0; i < _backgrounds.size(); ++i)
+        _backgrounds[i]->SetActive(i == static_cast<size_t>(side));
+}
+
 void Stamp::UpdateData(bool isCompleted) {
     _completedCheck->SetActive(isCompleted);
-    _piggy->SetAlpha(isCompleted ? 1 : 0.5f);
+    _piggies[static_cast<size_t>(_side)]->SetAlpha(isCompleted || _side == Side::Last ? 1 : 0.5f);
 }
 
 void Stamp::PlayStampAnimation() {
@@ -65,16 +71,20 @@ void Stamp::PlayStampAnimation() {
 }
 
 void Stamp::VisitFields(FieldVisitor& fields) {
-    fields.Required("piggy", _piggy);
+    fields.Field("backgrounds", _backgrounds);
+    fields.Field("piggies", _piggies);
     fields.Required("completedCheck", _completedCheck);
     fields.Required("particles", _particles);
 }
 
 void PiggyBankFreeController::Init() {
-    for (int i = 0; i < Service<PiggyBankModel>().FreeBankEveryEmptiedAmount; ++i) {
+    _purchaseColor = _buyButton->GetColor();
+    const int count = Service<PiggyBankModel>().FreeBankEveryEmptiedAmount;
+    for (int i = 0; i < count; ++i) {
         SceneObject& stamp = _stampTemplate->Object().Clone(_stampTemplate->Object().Parent());
         stamp.SetActive(true);
         _stamps.emplace_back(stamp.Get<Stamp>());
+        _stamps.back()->Init(i == 0 ? Stamp::Side::First : i == count - 1 ? Stamp::Side::Last : Stamp::Side::Middle);
     }
 }
 
@@ -86,6 +96,7 @@ void PiggyBankFreeController::UpdateData(bool canBuy) {
     for (size_t i = 0; i < _stamps.size(); ++i)
         _stamps[i]->UpdateData(i < _currentStamp);
     _freeBadge->SetActive(isFree);
+    _buyButton->SetColor(isFree ? _freeColor : _purchaseColor);
     _descriptionText->Object().SetActive(Service<PiggyBankModel>().FreeBankFeatureEnabled() && !isFree);
     _descriptionText->SetLocalizedTextKey(
         WithAmount("piggybank_free_bank_description", bank.EmptiesRemainingForFreeBank()));
@@ -110,6 +121,7 @@ void PiggyBankFreeController::VisitFields(FieldVisitor& fields) {
     fields.Required("descriptionText", _descriptionText);
     fields.Required("freeBadge", _freeBadge);
     fields.Required("buyButton", _buyButton);
+    fields.Field("freeColor", _freeColor);
     fields.Required("priceText", _priceText);
 }
 
@@ -147,10 +159,7 @@ void Popup::OnStart() {
     _subscriptions.push_back(bank.PurchaseFinished.Subscribe(Bind<&Popup::OnPurchaseFinished>(this)));
     _subscriptions.push_back(
         Service<PiggyBankScheduleManager>().ScheduleFinished.Subscribe(Bind<&Popup::OnScheduleFinished>(this)));
-    _piggy->AnimationFinished.Add(Bind(this, [this] {
-        _isOpening = false;
-        EndEmptying();
-    }));
+    _piggy->AnimationFinished.Add(Bind<&Popup::OnOpened>(this));
 
     bank.OnPopupShown();
     _openTimestamp = DateUtils::NowServerTimestamp();
@@ -225,9 +234,16 @@ void Popup::OnEmptied(const ResourcePool& content, bool isFree) {
     _progressBar->SetValueAnimated(0, {}, kBarSeconds);
     _free->PlayStampAnimation();
     PiggyBankTracking::TrackPiggyBankCleared(content, _openSource, isFree);
-    if (isFree) // a purchase shows it by itself
+    if (isFree)
+        _freeContent = content;
+}
+
+void Popup::OnOpened() {
+    _isOpening = false;
+    if (const auto content = std::exchange(_freeContent, std::nullopt))
         RewardInstantPopupController::SpawnPopup(
-            [content](RewardInstantPopupController& popup) { popup.Init(content); });
+            [content](RewardInstantPopupController& popup) { popup.Init(*content); });
+    EndEmptying();
 }
 
 void Popup::OnPurchaseFinished() { EndEmptying(); }
@@ -267,7 +283,7 @@ void Popup::Close(const std::string& reason) {
     if (const auto* info =
             UI::UIScreenManagerExtension::GetStackedComponent<PiggyBankPopupTutorialController>(&UI::Screens()))
         PopPopup(*info);
-    PopPopup(*this);
+    UI::Screens().Hide(Get<UIScreen>(), false, true);
     if (_isWindowOver)
         ConfirmationPopupController::SpawnNotice("piggybank_finished_popup_title",
                                                  "piggybank_finished_popup_description",
@@ -302,9 +318,11 @@ void Popup::VisitFields(FieldVisitor& fields) {
 // --- The explanation -------------------------------------------------------------------------------------------------
 
 void PiggyBankPopupTutorialController::OnCreate() {
-    if (const auto& model = Service<PiggyBankModel>(); model.FreeBankFeatureEnabled())
+    if (const auto& model = Service<PiggyBankModel>(); model.FreeBankFeatureEnabled()) {
         _freeDescription->SetLocalizedTextKey(
             WithAmount("piggybank_tutorial_info_desc_3_with_free", model.FreeBankEveryEmptiedAmount - 1));
+        _freeIcon->SetSprite(_freePiggy);
+    }
     Get<UIScreen>()->Hidden.Add(Bind(this, [this](UIScreen&) { std::exchange(OnHidden, {})(); }));
 }
 
@@ -315,6 +333,8 @@ void PiggyBankPopupTutorialController::CloseScreen() {
 
 void PiggyBankPopupTutorialController::VisitFields(FieldVisitor& fields) {
     fields.Required("freeDescription", _freeDescription);
+    fields.Required("freeIcon", _freeIcon);
+    fields.Required("freePiggy", _freePiggy);
     fields.Operation<&PiggyBankPopupTutorialController::CloseScreen>("Close", this);
 }
 

@@ -12,6 +12,10 @@ class GameNotificationSpawner;
 /// One of the stamps that make a free bank.
 class PiggyBankFreeProgressComponentController : public Component {
 public:
+    /// Its place in the row; the last one stands for the free bank.
+    enum class Side { First, Middle, Last };
+
+    void Init(Side side);
     void UpdateData(bool isCompleted);
     /// The stamp comes down on its place.
     void PlayStampAnimation();
@@ -19,7 +23,10 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    Ref<Image> _piggy;
+    // In the order of the sides.
+    std::vector<Ref<SceneObject>> _backgrounds;
+    std::vector<Ref<Image>> _piggies;
+    Side _side = Side::Middle;
     Ref<SceneObject> _completedCheck;
     Ref<SceneObject> _particles;
 };
@@ -38,7 +45,8 @@ private:
     Ref<PiggyBankFreeProgressComponentController> _stampTemplate;
     Ref<LocalizedTextBase> _descriptionText;
     Ref<SceneObject> _freeBadge;
-    Ref<SceneObject> _buyButton;
+    Ref<Image> _buyButton;
+    Color _purchaseColor, _freeColor;
     Ref<LocalizedTextBase> _priceText;
 
     std::vector<Ref<PiggyBankFreeProgressComponentController>> _stamps;
@@ -68,6 +76,7 @@ private:
     void BuyPiggyBank();
     void OfferRestart();
     void OnEmptied(const ResourcePool& content, bool isFree);
+    void OnOpened();
     void OnPurchaseFinished();
     void OnEmptyFailed();
     void EndEmptying();
@@ -88,6 +97,8 @@ private:
     /// From the tap on the button until the bank stands there empty, or the purchase has failed.
     bool _isEmptying = false;
     bool _isOpening = false; // the animation of it
+    /// To be shown when it stands open. A purchase shows its own.
+    std::optional<ResourcePool> _freeContent;
     bool _isWindowOver = false;
     std::vector<Subscription> _subscriptions;
 };
@@ -107,6 +118,8 @@ public:
 
 private:
     Ref<LocalizedTextBase> _freeDescription;
+    Ref<Image> _freeIcon;
+    std::shared_ptr<Sprite> _freePiggy;
 };
 
 } // namespace Lexmoor

@@ -109,10 +109,11 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
         Log::e("StoreItem with iapId = " + productId.Name + " does not exist");
         co_return Failed;
     }
-    std::string subcategory = found->TrackingInfo;
-    const StoreItem item = PrepareClone(*found, subcategory);
+    const char* category = _piggyBank->IsPiggyBankPurchase(*found) ? "piggy_bank" : kCategory;
+    std::string subcategory = awaited ? found->IapId : found->TrackingInfo;
+    const StoreItem item = PrepareClone(*found, subcategory, awaited != nullptr);
     if (awaited)
-        LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, kCategory, item.IapId);
+        LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, category, subcategory);
     else
         SendToInbox(item, subcategory);
     if (!orderId.empty())
@@ -126,11 +127,12 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     co_return _saver->SaveLocalGame() ? Granted : Failed;
 }
 
-StoreItem GameStorePurchaseHandler::PrepareClone(const StoreItem& item, std::string& subcategory) const {
+StoreItem GameStorePurchaseHandler::PrepareClone(const StoreItem& item, std::string& subcategory,
+                                                 bool isAwaited) const {
     StoreItem clone = item;
     ResourcePool reward = item.Reward ? *item.Reward : ResourcePool();
     if (_piggyBank->IsPiggyBankPurchase(item))
-        reward = _piggyBank->EmptyBankForInbox(subcategory);
+        reward = isAwaited ? _piggyBank->EmptyBank(subcategory) : _piggyBank->EmptyBankForInbox(subcategory);
     _gacha->PrepareResourcePool(reward);
     clone.Reward = std::make_shared<ResourcePool>(reward);
     return clone;

@@ -74,7 +74,7 @@ private:
 
     Task<> Run(std::shared_ptr<StartedPurchase> purchase);
     /// The item with what is really given: gacha pools are rolled, and a piggy bank is emptied.
-    StoreItem PrepareClone(const StoreItem& item, std::string& subcategory) const;
+    StoreItem PrepareClone(const StoreItem& item, std::string& subcategory, bool isAwaited) const;
     void SendToInbox(const StoreItem& item, const std::string& subcategory);
 
     PlayerModel* _player = nullptr;

@@ -15,6 +15,7 @@ class PiggyBankTest : public StoreTest {
 protected:
     PiggyBankTest() {
         SetDate("2027-03-02T10:00"); // a Tuesday
+        GiveService<ServerEvents::IGameEventTracker>(analytics);
         SwitchOn("piggy_bank");
         GivePlayer(kExplained);
         GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})"); // before offers open by themselves
@@ -47,6 +48,9 @@ TEST_F(PiggyBankTest, APaidBankIsEmptiedOnceWithTheGrant) {
     EXPECT_EQ(Bank().BanksEmptiedAmount(), 1);
     EXPECT_TRUE(inbox.Messages.empty());
     EXPECT_EQ(analytics.Last("piggybank.cleared")["piggybank"]["resources"], 700);
+    EXPECT_TRUE(std::ranges::any_of(analytics.Economy, [](const auto& change) {
+        return change.Amount == 700 && change.Category == "piggy_bank" && change.Subcategory == "1";
+    }));
     Buy(); // there is nothing more to buy
     EXPECT_EQ(purchases.Bought.size(), 1u);
     Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
@@ -149,6 +153,8 @@ TEST_F(PiggyBankTest, AWonLevelFillsItOnceHoweverItEnds) {
     EXPECT_EQ(analytics.Last("piggybank.contribution")["piggybank"]["level"], 24);
     Reopen(); // before the popup came to the piggy
     EXPECT_EQ(Coins(), 100 + 3 * words);
+    Bank().FillBankWithWords(4);
+    EXPECT_EQ(Coins(), 112 + 3 * words);
 }
 
 } // namespace
