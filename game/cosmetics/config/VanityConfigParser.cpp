@@ -27,6 +27,14 @@ std::shared_ptr<const SkeletalAssetData> FigureOf(const AttrDic& row, std::strin
     return row.ContainsKey(key) ? std::make_shared<SkeletalAssetData>(row[key].AsDic()) : nullptr;
 }
 
+bool HasReadablePrice(const VanityItem& item) {
+    try {
+        return item.UnlockValue.IsNullOrEmpty() || !ResourcePoolParser::Parse(item.UnlockDicValue()).IsEmpty();
+    } catch (const Exception&) {
+        return false;
+    }
+}
+
 /// False for a row that can't be used.
 bool ParseVanityItem(const AttrDic& row, VanityItem& item, const std::string& currentVersion) {
     if (!row.ContainsKey("id") || !row.ContainsKey("unlock_type") ||
@@ -40,10 +48,15 @@ bool ParseVanityItem(const AttrDic& row, VanityItem& item, const std::string& cu
     std::string unlockType = ToLower(TextOf(row, "unlock_type"));
     std::erase(unlockType, '_');
     for (const auto& entry : EnumEntries<UnlockTypes>()) {
-        if (ToLower(entry.name) == unlockType) {
-            item.UnlockType = entry.value;
-            return true;
+        if (ToLower(entry.name) != unlockType)
+            continue;
+        item.UnlockType = entry.value;
+        if (item.UnlockType == UnlockTypes::UnlockByPurchase && !HasReadablePrice(item)) {
+            Log::e("Error: Invalid price of item " + item.Id + "; it is not for sale");
+            item.UnlockType = UnlockTypes::UnlockByReward;
+            item.UnlockValue = {};
         }
+        return true;
     }
     Log::e("Error: Invalidy UnlockType " + unlockType + " in item " + item.Id);
     return false;

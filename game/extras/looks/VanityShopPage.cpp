@@ -20,6 +20,7 @@
 #include "framework/ui/gestures/StaticBlurredImage.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -29,6 +30,8 @@ namespace Lexmoor {
 namespace {
 
 using UnlockTypes = VanityItem::UnlockTypes;
+
+constexpr float kBackgroundFade = 0.4f;
 
 } // namespace
 
@@ -190,11 +193,20 @@ void VanityShopPage::CheckTutorialPopup() {
 }
 
 void VanityShopPage::ChangeBackgroundWorld(const CustomBackground& background) {
-    if (!background.Image.empty())
-        TextureLoadManager::LoadTexture(background.Image, *_background, {.OnSuccess = Bind(this, [this] {
-                                                                             _background->SetEnabled(true);
-                                                                             _background->ApplyBlur();
-                                                                         })});
+    if (background.Image.empty())
+        return;
+    _formerBackground->SetTexture(_background->GetTexture());
+    _formerBackground->SetEnabled(_background->GetTexture() != nullptr);
+    _background->SetAlpha(0);
+    const Callback<> fadeIn = Bind(this, [this] {
+        Tween::FadeTo(_background, 1, kBackgroundFade).OnComplete([this] { _formerBackground->SetEnabled(false); });
+    });
+    const Callback<> show = Bind(this, [this, fadeIn] {
+        _background->SetEnabled(true);
+        _background->ApplyBlur();
+        fadeIn();
+    });
+    TextureLoadManager::LoadTexture(background.Image, *_background, {.OnSuccess = show, .OnError = fadeIn});
 }
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
@@ -296,6 +308,7 @@ void VanityShopPage::VisitFields(FieldVisitor& fields) {
     fields.Required("unlockState", _unlockState);
     fields.Required("lockText", _lockText);
     fields.Required("background", _background);
+    fields.Required("formerBackground", _formerBackground);
     fields.Operation<&VanityShopPage::OnPageShown>("OnPageShown", this);
     fields.Operation<&VanityShopPage::OnPageHidden>("OnPageHidden", this);
     fields.Operation<&VanityShopPage::ShowStore>("ShowStore", this);

@@ -123,6 +123,7 @@ private:
     Ref<SceneObject> _unlockState;
     Ref<Locale::LocalizedTextBase> _lockText;
     Ref<UIComponents::StaticBlurredImage> _background;
+    Ref<RawImage> _formerBackground;
 
     Ref<TopBarController> _topBar;
     Section _section = Section::Store;

@@ -63,6 +63,19 @@ TEST_F(VanityTest, BadRowsAreLeftOut) {
                 testing::ElementsAre(ItemType::Background, ItemType::Wheel, ItemType::Tile));
 }
 
+TEST_F(VanityTest, ALookWithoutAReadablePriceIsNotForSaleAndStaysItsOwners) {
+    Load();
+    const ExpectedLog price("Error: Invalid price of item");
+    const VanityConfig config = VanityConfigParser::Parse(Json(R"({"tiles": [
+        {"id": "tile_a", "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": -500}},
+        {"id": "tile_b", "unlock_type": "unlock_by_purchase", "unlock_value": "cheap"},
+        {"id": "tile_c", "unlock_type": "unlock_by_purchase", "unlock_value": 500},
+        {"id": "tile_free", "unlock_type": "unlock_by_purchase"}]})"));
+    for (const char* id : {"tile_a", "tile_b", "tile_c"})
+        EXPECT_EQ(config.Tiles.Find(id)->UnlockType, VanityItem::UnlockTypes::UnlockByReward) << id;
+    EXPECT_EQ(config.Tiles.Find("tile_free")->UnlockType, VanityItem::UnlockTypes::UnlockByPurchase);
+}
+
 TEST_F(VanityTest, WhatIsBoughtCanBeWornAndStaysOn) {
     Load();
     {
