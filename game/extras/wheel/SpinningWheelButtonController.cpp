@@ -10,9 +10,11 @@
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/input/Input.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
@@ -22,7 +24,10 @@ using Self = SpinningWheelButtonController;
 using enum SpinningWheelVisualState;
 
 constexpr float kWobble = 18;
-constexpr float kWobbleSeconds = 1.2f;
+constexpr float kNudge = 6;
+constexpr float kHop = 0.2f;
+constexpr float kMotionSeconds = 1.2f;
+constexpr float kIdlePause = 4;
 
 /// Opens once a session, when a spin waits.
 class SpinningWheelPopupInserter : public PopupInserter {
@@ -77,8 +82,9 @@ void Self::UpdateStateVisible() {
         isPremium || (free == NO_MORE_SPINS && wheels.VipTheme()) ? wheels.VipTheme() : wheels.ActiveTheme();
     if (theme)
         TextureLoadManager::LoadTexture(theme->AssetWheelButtonIcon, *_icon);
-    _badge->SetActive(isPremium || free != NO_MORE_SPINS);
-    _videoSign->SetActive(!isPremium && free == WATCH_AD_TO_SPIN);
+    _state = isPremium ? READY_TO_PREMIUM_SPIN : free;
+    _badge->SetActive(_state != NO_MORE_SPINS);
+    _videoSign->SetActive(_state == WATCH_AD_TO_SPIN);
     if (isPremium)
         _quantity->SetLocalizedTextKey(LocalizeTextKey("vip_wheel_button_quantity_text")
                                            .AddParamValue(LXResourcesUtils::GetResource(
@@ -88,8 +94,32 @@ void Self::UpdateStateVisible() {
 }
 
 void Self::OnAnimationFinished() {
-    if (Object().IsActive() && _badge->IsActive())
-        Tween::PunchRotation(_icon, kWobble, kWobbleSeconds);
+    if (Object().IsActive() && _idle.IsOver())
+        _idle = StartRoutine(PlayIdleAnimation());
+}
+
+Routine Self::PlayIdleAnimation() {
+    while (true) {
+        co_await IdleMotion();
+        co_await Seconds(kIdlePause);
+        co_await Until([] { return !Input::IsLeftAlone(); });
+    }
+}
+
+/// The more there is to win, the livelier.
+Tween Self::IdleMotion() const {
+    switch (_state) {
+    case READY_TO_PREMIUM_SPIN:
+        return Sequence()
+            .Append(Tween::PunchRotation(_icon, kWobble, kMotionSeconds))
+            .Join(Tween::PunchScale(_icon, {kHop, kHop, 0}, kMotionSeconds, 4));
+    case READY_TO_SPIN:
+        return Tween::PunchRotation(_icon, kWobble, kMotionSeconds);
+    case WATCH_AD_TO_SPIN:
+        return Tween::PunchScale(_videoSign, {kHop, kHop, 0}, kMotionSeconds, 4);
+    default:
+        return Tween::PunchRotation(_icon, kNudge, kMotionSeconds, 4);
+    }
 }
 
 void Self::OnClick() {

@@ -4,9 +4,9 @@
 
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/screen/BoardNeighbours.h"
+#include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/modes/popups/PopupPool.h"
-#include "game/rewards/wheel/SpinningWheelManager.h"
 
 #include "engine/scene/Component.h"
 
@@ -29,6 +29,8 @@ public:
 
 private:
     void UpdateStateVisible();
+    Routine PlayIdleAnimation();
+    Tween IdleMotion() const;
 
     Ref<Button> _button;
     Ref<Image> _icon;
@@ -37,6 +39,8 @@ private:
     Ref<LocalizedTextBase> _quantity;
 
     SpinningWheelTrackingOpenSource _openSource = SpinningWheelTrackingOpenSource::SagaMap;
+    SpinningWheelVisualState _state{};
+    RoutineHandle _idle;
     std::vector<Subscription> _subscriptions;
 };
 

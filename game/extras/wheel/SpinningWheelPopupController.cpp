@@ -37,6 +37,8 @@ constexpr AdsSource kVideo = AdsSource::DailyReward;
 constexpr float kTick = 0.5f;
 constexpr float kWheelOut = 0.25f;
 constexpr float kWheelIn = 0.35f;
+constexpr float kPremiumSwell = 0.45f;
+constexpr float kPremiumScale = 1.1f;
 constexpr float kPremiumFinish = 0.6f;
 
 constexpr float kOtherTabScale = 0.84f;
@@ -235,17 +237,34 @@ void Popup::SpinButtonOnClick() {
 
 void Popup::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
     _spinsByItself = false;
-    if (!IsIdle() || !_wheel->Spin(_section))
+    if (!IsIdle() || !Wheels().CanSpin(CurrentTheme()))
         return;
     SpinningWheelTracking::TrackSpinStart(source);
     _isSpinSkipped = false;
     _controls->SetActive(false);
     _tapToSkip->SetActive(true);
-    _premiumSparks->SetActive(_section == WheelSection::Premium);
+    if (_section != WheelSection::Premium)
+        return TurnWheel();
+    // The golden wheel takes a breath first.
+    _premiumSparks->SetActive(true);
+    _transition = Sequence(this)
+                      .Append(Tween::ScaleTo(_wheel, kPremiumScale, kPremiumSwell).SetEase(Ease::OutQuad))
+                      .Append(Tween::ScaleTo(_wheel, 1, kPremiumSwell).SetEase(Ease::InOutQuad))
+                      .Call([this] { TurnWheel(); })
+                      .SetId("SpinningWheelPopup::PremiumSpin");
+}
+
+void Popup::TurnWheel() {
+    if (_wheel->Spin(_section))
+        return;
+    _tapToSkip->SetActive(false);
+    _premiumSparks->SetActive(false);
+    UpdateVisualState();
 }
 
 void Popup::TapToSkipSpin() {
     _isSpinSkipped = true;
+    _transition.CompleteWithCalls();
     _wheel->OnTapToSkipWheelAnimation();
 }
 

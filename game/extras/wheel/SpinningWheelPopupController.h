@@ -83,6 +83,7 @@ private:
 
     void SpinButtonOnClick();
     void SpinTheWheel(SpinningWheelTrackingSpinningSource source);
+    void TurnWheel();
     void LoadVideo();
     void ShowAd();
     void GiveRewardFromAd();

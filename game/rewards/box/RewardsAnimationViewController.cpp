@@ -26,7 +26,7 @@ constexpr float kOpenButtonDelay = 0.5f;
 constexpr float kCloseButtonDelay = 0.2f;
 constexpr float kFlightDelay = 0.5f;
 constexpr float kFade = 0.3f;
-constexpr float kTournamentBoxScale = 0.8f;
+constexpr float kTournamentBoxScale = 0.5f;
 
 } // namespace
 
@@ -146,7 +146,6 @@ void RewardsAnimationViewController::OnRewardsShown() {
 void RewardsAnimationViewController::OfferDoubling() {
     ShowElement(*_buttonNext, Service<RewardsVisualsModel>().DelayCloseButtonAppearanceWhenDoubleRewards(), kFade);
     ShowElement(_buttonDoubleRewards->Object(), 0, kFade);
-    SwapCloseAndDoubleButtons();
     _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&Self::OnDoubled>(this));
     _buttonDoubleRewards->VideoFailed.Add(Bind(this, [this] {
         if (!_buttonNext->IsActive())
@@ -155,17 +154,8 @@ void RewardsAnimationViewController::OfferDoubling() {
 }
 
 void RewardsAnimationViewController::OnDoubled() {
-    SwapCloseAndDoubleButtons();
     HideElement(_buttonDoubleRewards->Object(), 0);
     _rewardsAppearanceAnimationController->DoubleRewardsView();
-}
-
-void RewardsAnimationViewController::SwapCloseAndDoubleButtons() {
-    Transform& close = _buttonNext->GetTransform();
-    Transform& doubling = _buttonDoubleRewards->GetTransform();
-    const Vector3 position = close.Position();
-    close.SetPosition(doubling.Position());
-    doubling.SetPosition(position);
 }
 
 void RewardsAnimationViewController::Close() {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The reward box popup: the box drops, is opened, and shows what it holds. It grants nothing;
-// `IRewardsAnimationManager` does both.
+// `IRewardsAnimationManager` does, before.
 
 #include "game/rewards/granting/RewardsAnimationConfig.h"
 #include "game/ui/BackButtonManager.h"
@@ -43,7 +43,6 @@ private:
     void OnRewardsShown();
     void OfferDoubling();
     void OnDoubled();
-    void SwapCloseAndDoubleButtons();
 
     Ref<LocalizedTextBase> _titleText;
     Ref<LocalizedTextBase> _descriptionText;

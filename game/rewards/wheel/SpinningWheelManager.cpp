@@ -89,13 +89,9 @@ bool SpinningWheelManager::IsPremiumWheelUnlocked() const {
 bool SpinningWheelManager::CanAutoSurfaceFreeSpinWheelPopup(bool fastPlay) const {
     if (_saved->AutoOpenedThisSession || !ActiveTheme())
         return false;
-    if (CanSpin(ActiveTheme()))
-        return fastPlay || IsFreeWheelTutorialCompleted();
-    // A wheel that wants a video doesn't meet who has just begun to play, and the others once a day.
-    constexpr std::int64_t kDay = 24 * 60 * 60;
-    const bool hasOpenedToday =
-        _saved->LastAutomaticOpenSpinningWheelTimestamp / kDay == DateUtils::NowLocalTimestamp() / kDay;
-    return IsFreeWheelTutorialCompleted() && !hasOpenedToday && CanWatchAd();
+    // A wheel that wants a video doesn't meet who has just begun to play.
+    return CanSpin(ActiveTheme()) ? fastPlay || IsFreeWheelTutorialCompleted()
+                                  : IsFreeWheelTutorialCompleted() && CanWatchAd();
 }
 
 void SpinningWheelManager::GenerateNewRewards(SpinningWheelThemePtr theme, int rewardSlots) {

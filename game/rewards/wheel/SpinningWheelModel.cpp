@@ -13,8 +13,6 @@
 namespace Lexmoor {
 namespace {
 
-constexpr int kSlots = 8;
-
 constexpr char kCost[] = "ticket";
 constexpr char kVipCost[] = "vip_wheel_ticket";
 constexpr char kTriviaCost[] = "trivia_ticket";
@@ -158,7 +156,7 @@ SpinningWheelLayout SpinningWheelModel::GetWheelData(const std::string& rewardsI
         layout.Add(entry, entry->Weight());
     }
     if (!isFull() && layout.Count() > 0)
-        while (layout.Count() < kSlots) {
+        while (layout.Count() < TOTAL_REWARDS) {
             const SpinningWheelEntryPtr entry = layout.Get();
             layout.Add(std::make_shared<SpinningWheelEntry>(*entry), entry->Weight());
         }

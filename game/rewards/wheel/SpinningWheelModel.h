@@ -52,6 +52,8 @@ using SpinningWheelThemePtr = std::shared_ptr<const SpinningWheelTheme>;
 
 class SpinningWheelModel : public Object, public IConfigSection {
 public:
+    /// Of every wheel.
+    static constexpr int TOTAL_REWARDS = 8;
     static constexpr int DefaultCooldown = 86400;
     static constexpr int DefaultPremiumWheelUnlockLevel = 1;
 

@@ -76,7 +76,7 @@ private:
 /// The pies that turn, and the pointer that their pegs kick.
 class SpinningWheelTheWheelController : public Component {
 public:
-    static constexpr int TOTAL_REWARDS = 8;
+    static constexpr int TOTAL_REWARDS = SpinningWheelModel::TOTAL_REWARDS;
 
     Event<> WheelAnimationCompleted;
 

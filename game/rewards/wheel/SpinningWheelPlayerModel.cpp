@@ -18,9 +18,12 @@ constexpr const char* kDrawnSlots[] = {"last_weight_free_index", "last_weight_vi
 constexpr char kLastTimeAutomaticOpen[] = "last_time_automatic_open_spinning_wheel";
 constexpr char kCacheListWeights[] = "cache_list_weights";
 
+/// Only what a wheel shows can be drawn.
 SpinningWheelLayout LayoutOf(const Attr& rows) {
     SpinningWheelLayout layout;
     for (const Attr& row : rows.AsList()) {
+        if (layout.Count() == SpinningWheelModel::TOTAL_REWARDS)
+            break;
         const auto entry = std::make_shared<SpinningWheelEntry>(row.AsDic());
         layout.Add(entry, entry->Weight());
     }
@@ -45,7 +48,7 @@ void SpinningWheelPlayerModel::Parse(const AttrDic& document) {
 
     CacheListWeights.clear();
     for (const auto& [id, rows] : saved[kCacheListWeights].AsDic())
-        if (const auto theme = ParseNumber<std::int32_t>(id))
+        if (const auto theme = ParseNumber<std::int32_t>(id); theme && rows.AsList().Count() > 0)
             CacheListWeights.emplace(*theme, LayoutOf(rows));
 }
 

@@ -126,6 +126,20 @@ TEST_F(SpinningWheelTest, AWheelShowsNoMoreThanItsSlots) {
     EXPECT_EQ(Wheel().GetRewardList().Count(), 8u);
 }
 
+TEST_F(SpinningWheelTest, OnlyWhatASavedWheelShowsCanBeDrawn) {
+    Configure(Table(Slots(8)));
+    const auto load = [](const std::string& slots) {
+        LoadPlayer(R"({"free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 9999999999,
+                                               "cache_list_weights": {"100": [)" +
+                   slots + "]}}}");
+        LayOut();
+    };
+    load(Slots(12));
+    EXPECT_EQ(Wheel().GetRewardList().Count(), 8u);
+    load("");
+    EXPECT_EQ(Wheel().GetRewardList().Count(), 8u) << "an empty one is laid out anew";
+}
+
 TEST_F(SpinningWheelTest, TicketsComeBackAfterTheirTime) {
     const auto load = [] { LoadPlayer(Text(SavePlayer())); };
     Configure(Table(Slots(8), R"({"key": "cooldown_free_spinning_wheel_ticket", "value": 600})"));
