@@ -3,15 +3,18 @@
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/MapTest.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
+#include "game/features/bubble/HintBubbleController.h"
 #include "game/features/chest/DelayedChestFeature.h"
 #include "game/features/core/FeatureRepetition.h"
 #include "game/features/gacha/GachaPoolPopup.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/features/popups/AnnouncementPopupFeature.h"
 #include "game/features/popups/RewardPopupSpotFeature.h"
+#include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
 namespace {
@@ -125,6 +128,9 @@ TEST_F(Events, Key) {
     Look("board", 1);
     Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 120");
     Look("proverb", 1);
+    Service<CatchTheKeyFeature>().ShowTutorial();
+    Play("wait TutorialSlides");
+    LookAndClose("explained");
     Play("tap CatchTheKeyEventPopup/close\ngone CatchTheKeyEventPopup");
     Speak("ar");
     Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 60");
@@ -141,15 +147,20 @@ TEST_F(Events, HappyHour) {
     Map().PlayNextLevel();
     WaitForWheel();
     Look("board", 1);
+    Service<IInGameNotificationManager>().AddMessage(
+        std::make_shared<HappyHourNotificationMessage>(*Service<HappyHourFeature>().RunningSpot()));
+    Look("ends-soon", 1);
 }
 
 TEST_F(Events, Chest) {
     Begin(70, "feature_delayed_chest");
-    while (!Service<DelayedChestFeature>().OnWordFound())
-        continue;
     Map().PlayNextLevel();
     WaitForWheel();
     PlayFor(1);
+    while (Service<DelayedChestFeature>().GetChestState() == DelayedChestFeature::ChestState::NoChest)
+        Scene().Board().OnWordFoundSignal(*Scene().Board().OpenWords().front());
+    Play("wait ConfirmationRewardPopup");
+    LookAndClose("first");
     Look("locked", 1);
     Play("background 700");
     PlayFor(2);
@@ -172,7 +183,12 @@ TEST_F(Events, SmallPopups) {
     LookAndClose("gacha");
     Service<IRewardPopupSpotFeature>().TryShowRewardPopup({}, OfferPopupSpotType::OnAfterLevel, false);
     Play("wait RewardPopup");
-    Look("gift", 1);
+    LookAndClose("gift");
+    PushPopup<HintBubbleInfoPopupController>(
+        HintBubbleInfoPopupController::kTemplate,
+        [](HintBubbleInfoPopupController& popup) { popup.Init(ResourceType::POWER_UP_HINT); });
+    Play("wait HintBubbleInfoPopup");
+    Look("bubble-without-video", 1);
 }
 
 } // namespace

@@ -30,6 +30,9 @@ using enum DelayedChestFeature::ChestState;
 constexpr AdsSource kSource = AdsSource::DelayedChestClaim;
 constexpr float kWobbleAngle = 15;
 constexpr float kWobblePause = 4;
+constexpr float kArrowTop = 220;
+constexpr float kAbovePanel = 80;
+constexpr float kMakeRoom = 0.25f;
 
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
@@ -125,14 +128,14 @@ void Button::ShowTutorial() {
                     .SetConfirmationCallback({}, "delayed_chest_tutorial_button");
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
-                StandIn(*popup.Get<UIScreen>());
+                popup.Get<UIScreen>()->Shown.Add(Bind<&Button::StandIn>(this));
                 onCreated(*popup.Get<UIScreen>());
             }));
         return true;
     });
 }
 
-/// The popup points at the button, which lies on it as long as it is there.
+/// The popup points at the button, which lies on it as long as it is there. Its panel makes room where it can.
 void Button::StandIn(UIScreen& popup) {
     auto& place = Object().GetOrAdd<ParentSwaper>();
     auto& button = *Get<Engine::Button>();
@@ -145,6 +148,13 @@ void Button::StandIn(UIScreen& popup) {
         _arrow->SetActive(false);
         UpdateView();
     }));
+
+    const Transform& panel = popup.Object().Find("panel")->GetTransform();
+    const float y = panel.AnchoredPosition().y, half = panel.Height() / 2;
+    const float missing = GetTransform().LocalPosition().y + kArrowTop - (y - half);
+    const float room = popup.GetTransform().Height() / 2 - kAbovePanel - (y + half);
+    Tween::MoveAnchoredYTo(panel.Object(), y + std::clamp(missing, 0.0f, std::max(room, 0.0f)), kMakeRoom)
+        .SetEase(Ease::OutQuad);
 }
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
