@@ -146,15 +146,23 @@ std::string SystemProxy() {
 }
 
 std::string DeviceIdentifier() {
-    constexpr size_t kDigits = 16;
+    const auto isIdentifier = [](const std::string& text) {
+        return text.size() == 16 && text.find_first_not_of("0123456789abcdef") == text.npos;
+    };
+    // The player's account can't be opened without it, so there are two copies.
     const std::filesystem::path& folder = Application::Current().persistentFolder;
-    if (auto stored = ReadWholeFile(folder / "device-id"); stored && stored->size() == kDigits)
-        return *stored;
-    std::random_device random;
-    char identifier[kDigits + 1];
-    std::snprintf(identifier, sizeof identifier, "%08x%08x", random(), random());
-    if (!folder.empty())
-        Guard([&] { WriteWholeFile(folder / "device-id", identifier); });
+    const std::filesystem::path files[] = {folder / "device-id", folder / "device-id-copy"};
+    const std::string stored[] = {ReadWholeFile(files[0]).value_or(""), ReadWholeFile(files[1]).value_or("")};
+    std::string identifier = isIdentifier(stored[0]) ? stored[0] : stored[1];
+    if (!isIdentifier(identifier)) {
+        std::random_device random;
+        char digits[17];
+        std::snprintf(digits, sizeof digits, "%08x%08x", random(), random());
+        identifier = digits;
+    }
+    for (int i = 0; i < 2; ++i)
+        if (!folder.empty() && stored[i] != identifier)
+            Guard([&] { WriteWholeFile(files[i], identifier); });
     return identifier;
 }
 

@@ -16,6 +16,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
     void Login(ErrorDelegate callback) override;
     void SetLinkState(LinkType) override {}
+    void SetNextUser(std::uint64_t) override {}
 
 private:
     Task<ErrorPtr> LoadGameData();

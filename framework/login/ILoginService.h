@@ -18,6 +18,9 @@ class ILoginServiceInternal : public ILoginService {
 public:
     /// The player has changed to another account: logins say so until one succeeds.
     virtual void SetLinkState(LinkType linkType) = 0;
+    /// The next login is this user's. The device becomes theirs once their progress has come; if that fails, it stays
+    /// with its own user, link state and all.
+    virtual void SetNextUser(std::uint64_t userId) = 0;
 };
 
 /// Has a say about what a failed login means.

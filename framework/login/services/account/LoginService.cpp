@@ -113,7 +113,13 @@ Task<ErrorPtr> LoginService::LoginOnlineOrLocally(CancellationToken token) {
     if (_errorPreprocessor)
         _errorPreprocessor->Reset();
 
+    const std::uint64_t ownUserId = _userService->UserId();
     ErrorPtr error = co_await DoLogin(token);
+    if (std::exchange(_nextUserId, 0) != 0 && error) {
+        _linkType = cindral::User::Link::NONE;
+        _userService->SetUserId(ownUserId);
+        UseFilesOf(ownUserId);
+    }
     const auto isIdTaken = [&] {
         return error && ErrorExtensions::RpcError(error)->has_invalid_security_token_error() &&
                !_userService->UserHasRegistered();
@@ -129,12 +135,16 @@ Task<ErrorPtr> LoginService::LoginOnlineOrLocally(CancellationToken token) {
     co_return co_await DoLocalLogin(token);
 }
 
-Task<ErrorPtr> LoginService::DoLogin(CancellationToken token) {
-    _userDataPath = UserFolder(_userService->UserId()) + "/UserData";
+void LoginService::UseFilesOf(std::uint64_t userId) {
+    _userDataPath = UserFolder(userId) + "/UserData";
     std::error_code ignored; // as the failures to write into it are
     std::filesystem::create_directories(_userDataPath, ignored);
+}
 
-    Request request = CreateRequest();
+Task<ErrorPtr> LoginService::DoLogin(CancellationToken token) {
+    const std::uint64_t userId = _nextUserId != 0 ? _nextUserId : _userService->UserId();
+    UseFilesOf(userId);
+    Request request = CreateRequest(userId);
     if (request.security_token().empty())
         co_return ToError(ErrorExtensions::CreateUnavailableError("The security token can't be read"), kRpcName);
     _marketingConfigurers.Tell(&ILoginMarketingConfigurer::ConfigureLoginMarketing, *request.mutable_marketing_ids());
@@ -157,10 +167,10 @@ Task<ErrorPtr> LoginService::DoLogin(CancellationToken token) {
     }
 }
 
-LoginService::Request LoginService::CreateRequest() const {
+LoginService::Request LoginService::CreateRequest(std::uint64_t userId) const {
     Request request;
     *request.mutable_ts() = TimestampExtensions::ToTimestamp(SharedTimeUtils::Now());
-    request.set_user_id(_userService->UserId());
+    request.set_user_id(userId);
     request.set_security_token(_userService->SecurityToken());
     request.set_privileged_token(_userService->PrivilegedToken());
     request.set_link_type(_linkType);

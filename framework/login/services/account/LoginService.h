@@ -40,6 +40,7 @@ public:
     void Login(ErrorDelegate callback) override { Run(std::move(callback)).Forget(); }
     void CancelLogin() { std::exchange(_cancellation, {}).Cancel(); }
     void SetLinkState(LinkType linkType) override { _linkType = linkType; }
+    void SetNextUser(std::uint64_t userId) override { _nextUserId = userId; }
 
     void AddErrorListener(ILoginErrorListener* listener) { _errorListeners.Add(listener); }
     void AddDataListener(ILoginDataListener* listener) { _dataListeners.Add(listener); }
@@ -65,7 +66,8 @@ private:
     Task<ErrorPtr> DoLogin(CancellationToken token);
     Task<ErrorPtr> ProcessResponse(Response response, CancellationToken token);
     Task<ErrorPtr> DoLocalLogin(CancellationToken token);
-    Request CreateRequest() const;
+    Request CreateRequest(std::uint64_t userId) const;
+    void UseFilesOf(std::uint64_t userId);
     void ApplyGenericData(const GenericData& data);
 
     UserServiceClient* _client = nullptr;
@@ -87,6 +89,8 @@ private:
     ListenerList<ILoginRequestListener> _requestListeners;
 
     LinkType _linkType{};
+    /// 0 for the device's own.
+    std::uint64_t _nextUserId = 0;
     CancellationSource _cancellation;
     std::string _userDataPath;
 };

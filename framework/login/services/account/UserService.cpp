@@ -1,12 +1,12 @@
 #include "framework/login/services/account/UserService.h"
 
-#include "framework/core/attributes/UrlQueryAttrParser.h"
 #include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/ILoginDebugInfo.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/core/storage/JsonStorageExtensions.h"
 #include "framework/core/storage/StorageTags.h"
+#include "framework/core/utils/TextDictionary.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/services/account/Credentials.h"
 #include "framework/runtime/platform/AppSource.h"
@@ -155,9 +155,9 @@ void UserService::OnReceivedAppSource(const AppEvents::AppSource& source) {
     const std::string_view url = std::string_view(source.Url()).substr(0, source.Url().find('#'));
     if (url.find("load-external-user") == url.npos)
         return;
-    const auto query = Attributes::UrlQueryAttrParser::ParseQuery(url.substr(url.find('?') + 1));
-    const std::uint64_t userId = ParseUserId(query.GetValue("userId").ToString());
-    const std::string token = query.GetValue("privilegedToken").ToString();
+    const auto query = TextDictionary::FromQuery(url);
+    const std::uint64_t userId = ParseUserId(query.Get("userId"));
+    const std::string token = query.Get("privilegedToken");
     if (userId == 0 || token.empty())
         return Log::e(kTag, "The support link lacks its user or its token.");
     _userId = userId;

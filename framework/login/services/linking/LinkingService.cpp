@@ -206,7 +206,7 @@ bool LinkingService::ChangeUser(std::uint64_t userId, LinkType type) {
         _userService->ClearStoredUser();
     } else {
         _loginService->SetLinkState(type);
-        _userService->SetUserId(userId);
+        _loginService->SetNextUser(userId);
     }
     return true;
 }

@@ -187,6 +187,33 @@ TEST_F(AccountTest, ACancelledLoginIsSilentOnlyWhenTheClientCancelledIt) {
     EXPECT_THAT(Log(), ElementsAre("request", "request"));
 }
 
+TEST_F(AccountTest, AnotherUserIsTheDevicesOnceTheirProgressHasLoaded) {
+    Users().SetUserId(2);
+    const std::string answer = Response();
+    Users().SetUserId(1);
+    const auto change = [&] {
+        Service<ILoginServiceInternal>().SetNextUser(2);
+        Login();
+        EXPECT_EQ(backend.Request<Request>().user_id(), 2);
+        EXPECT_EQ(Users().UserId(), 1);
+    };
+    change();
+    Start(); // after a kill
+    EXPECT_EQ(Users().UserId(), 1);
+    backend.Answer(answer);
+
+    game.result = GameDataParseResult::ParseError;
+    change();
+    backend.Answer(answer);
+    EXPECT_EQ(Users().UserId(), 1);
+
+    game.result = GameDataParseResult::Success;
+    change();
+    backend.Answer(answer);
+    Start();
+    EXPECT_EQ(Users().UserId(), 2);
+}
+
 TEST_F(AccountTest, ATokenThatCannotBeOpenedIsNeverReplaced) {
     const std::string token = Users().SecurityToken();
     std::filesystem::rename(TokenFile(), folder / "elsewhere");
@@ -201,10 +228,23 @@ TEST_F(AccountTest, ATokenThatCannotBeOpenedIsNeverReplaced) {
     EXPECT_EQ(Users().SecurityToken(), token);
 }
 
+TEST_F(AccountTest, ADamagedDeviceIdLeavesTheTokenReadable) {
+    const std::string token = Users().SecurityToken();
+    for (const char* damaged : {"", "no hex digits 16", "\xFF\xFE"}) {
+        WriteWholeFile(folder / "device-id", damaged);
+        Start();
+        EXPECT_EQ(Users().SecurityToken(), token);
+    }
+    std::filesystem::remove(folder / "device-id-copy");
+    Start();
+    EXPECT_EQ(Users().SecurityToken(), token);
+}
+
 TEST_F(AccountTest, AnotherDevicesTokenIsKeptAndNeverUsed) {
     const std::string token = Users().SecurityToken(), file = *ReadWholeFile(TokenFile());
     Users().SetUserId(42);
-    WriteWholeFile(folder / "device-id", "another's device");
+    for (const char* copy : {"device-id", "device-id-copy"})
+        WriteWholeFile(folder / copy, "0123456789abcdef");
     Start();
     const Tests::ExpectedLog log("another device's");
     Login();
@@ -237,7 +277,7 @@ TEST_F(AccountTest, ASupportLinkLeavesTheDevicesOwnIdentityAlone) {
     Users().OnReceivedAppSource({"lexmoor://gift?userId=7&privilegedToken=key", true});
     EXPECT_EQ(Users().UserId(), own);
 
-    Users().OnReceivedAppSource({"lexmoor://load-external-user?userId=7&privilegedToken=a%20key", true});
+    Users().OnReceivedAppSource({"lexmoor://load-external-user?userId=7&a[-1]=2&privilegedToken=a%20key", true});
     Login();
     EXPECT_EQ(backend.Request<Request>().user_id(), 7);
     EXPECT_EQ(backend.Request<Request>().privileged_token(), "a key");

@@ -1,4 +1,5 @@
 #include "framework/login/ILinkingHandler.h"
+#include "framework/login/ILoginService.h"
 #include "framework/login/services/linking/EngineLink.h"
 #include "framework/login/services/linking/LinkingService.h"
 #include "framework/login/services/linking/LoginButtons.h"
@@ -53,6 +54,7 @@ protected:
     }
     void StartAndLink() {
         Start();
+        Users().SecurityToken(); // the device has one, or nobody was logged in
         Users().SetUserId(1);
         LoginLinks();
     }
@@ -97,13 +99,13 @@ TEST_F(LinkingTest, EachDecisionDoesWhatItSays) {
         Decision decision;
         int answeredUser;
         Lines log;
-        int userAfterwards; // 0 for a new one
+        int nextUser; // 0 for a new one
     } cases[] = {{Link::KEEP, 9, {"decided"}, 1},
                  {Link::CHANGE, 1, {"decided"}, 1},
                  {Link::CHANGE, 9, {"decided", "restart"}, 9},
                  {Link::CHANGE, 0, {"decided", "restart"}, 0},
                  {Link::CANCEL, 9, {}, 1}};
-    for (const auto& [decision, answeredUser, log, userAfterwards] : cases) {
+    for (const auto& [decision, answeredUser, log, nextUser] : cases) {
         SCOPED_TRACE(Link::Decision_Name(decision) + " " + std::to_string(answeredUser));
         StartAndLink();
         backend.Answer(kConflict);
@@ -115,7 +117,12 @@ TEST_F(LinkingTest, EachDecisionDoesWhatItSays) {
         if (backend.Waiting() == "LinkMapping")
             backend.Answer();
         EXPECT_EQ(Log(), log);
-        EXPECT_EQ(Users().UserHasRegistered() ? Users().UserId() : 0, userAfterwards);
+        Service<ILoginService>().Login({});
+        EXPECT_EQ(Users().UserHasRegistered() ? backend.Request<cindral::User::Login::Request>().user_id() : 0,
+                  nextUser);
+        backend.Fail(Failures::CreateTimeoutErrorRpcException(""));
+        EXPECT_EQ(Users().UserId() == 1, answeredUser != 0) << "the other's progress hasn't come";
+        Log();
         EXPECT_EQ(LinkAt(0).State() == LinkState::Connected, decision != Link::CANCEL);
     }
 }

@@ -122,6 +122,27 @@ TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
     EXPECT_EQ(Player().CurrentLevel(), 7);
 }
 
+TEST_F(AccountTest, AChangeWhoseLoginFailsLeavesTheDeviceWithItsAccountAndIsOfferedAgain) {
+    LinkBothDevices();
+    server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    WinLevels(4);
+    LaunchAndLink();
+    EXPECT_EQ(UserId(), second);
+    EXPECT_EQ(Player().CurrentLevel(), 13);
+    PlayUntilShowing("already has a saved game");
+}
+
+TEST_F(AccountTest, ADamagedDeviceIdLeavesTheAccountToItsPlayer) {
+    Launch();
+    const std::string id = UserId();
+    Quit();
+    WriteWholeFile(Folder() + "/device-id", "\xFF\xFE no text at all");
+    Launch();
+    EXPECT_EQ(UserId(), id);
+}
+
 TEST_F(AccountTest, WhatIsPlayedOfflineRightAfterAChangeIsKept) {
     LinkBothDevices();
     Choose("Change");
