@@ -69,16 +69,18 @@ void LocalAttribution::Init(const std::string&, const std::string&, IAttribution
 }
 
 void LocalAttribution::LoadRecord() {
+    // Who has played before was not brought here by today's link.
+    const bool isNew = !exists(Application::Current().persistentFolder / "local_user.json");
     try {
         const auto record = JsonToken::parse(ReadWholeFile(RecordFile()).value_or(""));
         _record = {record.at("device_id"), record.at("invited"), record.at("campaign"), record.at("referrer"),
                    record.at("launched")};
+        if (!isNew && !std::exchange(_record.wasLaunched, true))
+            SaveRecord();
         return;
     } catch (const nlohmann::json::exception&) {
         // There is none yet, or only a damaged one.
     }
-    // Who has played before was not brought here by today's link.
-    const bool isNew = !exists(Application::Current().persistentFolder / "local_user.json");
     _record = {.deviceId = Brindle::RandomUtils::GetUuid(), .wasLaunched = !isNew};
     if (isNew && _launchLink) {
         const JsonToken data = JsonToken::parse(_launchLink->data);
@@ -106,7 +108,6 @@ void LocalAttribution::Start() {
         data["campaign"] = _record.campaign;
         data["af_referrer_customer_id"] = _record.referrer;
     }
-    SaveRecord();
     Answer([data = data.dump()](IAttributionReceiver& receiver) { receiver.OnConversionDataSuccess(data); });
     if (_launchLink)
         Answer([this, link = *std::exchange(_launchLink, std::nullopt)](auto&) { linkReceived.Raise(link); });

@@ -37,7 +37,7 @@ private:
         bool isInvited = false;
         std::string campaign = {};
         std::string referrer = {};
-        /// The first start that got this far has been told.
+        /// The first start has been told, and the game has kept a player who knows of it.
         bool wasLaunched = false;
     };
 

@@ -62,6 +62,7 @@ void InboxManager::OnDependencyReady() {
 }
 
 void InboxManager::OnGameWasLoaded() {
+    RemoveClaimed();
     for (InboxHistoryData::Outgoing& message : _history->Outbox)
         if (!message.IsQueued)
             Queue(message);
@@ -73,6 +74,7 @@ void InboxManager::OnGameWillRestart() {
     _messages.clear(); // the next player's are others
     _invites.clear();
     _friendship.clear();
+    _claimed.clear();
 }
 
 // --- Receiving -------------------------------------------------------------------------------------------------------
@@ -114,6 +116,7 @@ void InboxManager::ParseMessages(const AttrList& data) {
     if (data.Count() > 0 && _disableAutoUpdateOnNewMessage)
         DisableAutoUpdate();
     InboxUpdated();
+    RemoveClaimed();
 }
 
 void InboxManager::ParseMessage(const AttrDic& data) {
@@ -154,18 +157,24 @@ void InboxManager::ExecuteHiddenMessage(const HiddenInboxMessage& message) {
     if (!_history->IsClaimed(message.MessageId)) {
         message.Execute(*_player);
         _history->ClaimedInboxMessages.push_back(message.MessageId);
-        Service<IGameSaver>().SaveLocalGame();
     }
-    AskToRemove(message.MessageId);
+    _claimed.insert(message.MessageId);
 }
 
 void InboxManager::PurgeClaimed(MessageList& messages) {
     std::erase_if(messages, [this](const auto& message) {
         const bool isClaimed = _history->IsClaimed(message->MessageId);
         if (isClaimed)
-            AskToRemove(message->MessageId);
+            _claimed.insert(message->MessageId);
         return isClaimed;
     });
+}
+
+void InboxManager::RemoveClaimed() {
+    if (_claimed.empty() || !Service<IGameSaver>().SaveLocalGame())
+        return;
+    for (const std::string& messageId : std::exchange(_claimed, {}))
+        _commandQueue->Add(std::make_shared<InboxDeleteMessageCommand>(messageId));
 }
 
 // --- Asking regularly ------------------------------------------------------------------------------------------------
@@ -235,28 +244,20 @@ bool InboxManager::ClaimReward(const std::string& messageId) {
         found == _messages.end() ? nullptr : std::dynamic_pointer_cast<const RewardInboxMessage>(*found);
     if (!reward)
         return false;
-    RemoveMessage(messageId);
     LXResourcesUtils::GiveRewardOrPayCost(*_player, reward->Rewards, true, nullptr, reward->Source,
                                           reward->SubcategoryTrack);
-    Service<IGameSaver>().SaveLocalGame();
-    AskToRemove(messageId);
+    DeleteMessages({messageId});
     return true;
 }
 
-void InboxManager::DeleteMessage(const std::string& messageId) {
-    AskToRemove(messageId);
-    RemoveMessage(messageId);
-}
-
-void InboxManager::RemoveMessage(const std::string& messageId) {
-    const auto isMessage = [&](const auto& message) { return message->MessageId == messageId; };
-    for (MessageList* messages : {&_messages, &_invites, &_friendship})
-        std::erase_if(*messages, isMessage);
-    _history->ClaimedInboxMessages.push_back(messageId);
-}
-
-void InboxManager::AskToRemove(const std::string& messageId) {
-    _commandQueue->Add(std::make_shared<InboxDeleteMessageCommand>(messageId));
+void InboxManager::DeleteMessages(const std::vector<std::string>& messageIds) {
+    for (const std::string& id : messageIds) {
+        for (MessageList* messages : {&_messages, &_invites, &_friendship})
+            std::erase_if(*messages, [&](const auto& message) { return message->MessageId == id; });
+        _history->ClaimedInboxMessages.push_back(id);
+        _claimed.insert(id);
+    }
+    RemoveClaimed();
 }
 
 void InboxManager::MarkSeen(const std::string& messageId) {
@@ -273,17 +274,6 @@ int InboxManager::GetMessageAlertCount() const {
         return message->Type() != MessageType::COMMUNICATION ||
                !_history->SeenInboxCommunicationMessages.contains(message->MessageId);
     }));
-}
-
-bool InboxManager::HasNewPrize() const {
-    return std::ranges::any_of(_messages, [this](const auto& message) {
-        return message->Type() == MessageType::REWARD && !_offeredPrizes.contains(message->MessageId);
-    });
-}
-
-void InboxManager::OnPrizesOffered() {
-    for (const auto& message : _messages)
-        _offeredPrizes.insert(message->MessageId);
 }
 
 bool InboxManager::HasRewardedMessages() const {

@@ -65,16 +65,13 @@ public:
     void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override;
     /// Pays it to the player, once, and saves that. False when it is no longer there.
     bool ClaimReward(const std::string& messageId);
-    void DeleteMessage(const std::string& messageId);
+    void DeleteMessages(const std::vector<std::string>& messageIds);
     void MarkSeen(const std::string& messageId);
 
     bool IsInboxActiveAndHasMessages() const;
     /// How many call for attention.
     int GetMessageAlertCount() const;
     bool HasRewardedMessages() const;
-    /// A prize that the inbox has not opened for by itself since the game began.
-    bool HasNewPrize() const;
-    void OnPrizesOffered();
 
     // With the login's game data.
     void Parse(const Attr& gameData) override;
@@ -92,8 +89,8 @@ private:
     void ParseMessage(const AttrDic& data);
     void ExecuteHiddenMessage(const HiddenInboxMessage& message);
     void PurgeClaimed(MessageList& messages);
-    void RemoveMessage(const std::string& messageId);
-    void AskToRemove(const std::string& messageId);
+    /// From the server, once the device knows for good that they are claimed. Else the next poll tries again.
+    void RemoveClaimed();
 
     void Queue(InboxHistoryData::Outgoing& message);
     void OnSent(const std::string& id, const ErrorPtr& error);
@@ -111,7 +108,7 @@ private:
     MessageList _messages;
     MessageList _invites;
     MessageList _friendship;
-    std::set<std::string> _offeredPrizes;
+    std::set<std::string> _claimed;
     float _autoUpdateInterval = -1;
     bool _disableAutoUpdateOnNewMessage = false;
     CancellationSource _requests;

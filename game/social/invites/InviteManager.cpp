@@ -80,6 +80,7 @@ void InviteManager::AddFriend(const std::string& requesterId) {
     if (const auto id = StrangersId(requesterId)) {
         _inbox->SendMessage(FriendshipInboxMessage(_playerData->Id()), *id, {"FRIENDSHIP"});
         _friends->AddCustomFriendId(*id);
+        Service<IGameSaver>().SaveLocalGameInBackground(); // the link isn't opened again
     }
 }
 
@@ -95,6 +96,7 @@ void InviteManager::ReferredInstall(const std::string& referrerId) {
     _inbox->SendMessage(InviteInboxMessage(_playerData->Id()), *id, {"INVITE"});
     InviteTracking::TrackInviteAttribution(*id, _playerData->Id());
     _friends->AddCustomFriendId(*id);
+    Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
 void InviteManager::OnConversionSuccess(const AppsFlyer::AppsFlyerConversionData& data) {
@@ -105,19 +107,19 @@ void InviteManager::OnConversionSuccess(const AppsFlyer::AppsFlyerConversionData
 void InviteManager::OnInboxUpdated() {
     if (!_gameLoaded)
         return;
-    const auto invites = _inbox->Invites(); // copies: each is deleted
-    for (const auto& message : invites) {
+    std::vector<std::string> read;
+    for (const auto& message : _inbox->Invites()) {
         const auto& invite = dynamic_cast<const InviteInboxMessage&>(*message);
         _friends->AddCustomFriendId(invite.InvitedUserId);
         if (!_history->HasInvitedPlayer(invite.InvitedUserId))
             _history->AddInviteData(invite);
-        _inbox->DeleteMessage(invite.MessageId);
+        read.push_back(invite.MessageId);
     }
-    const auto confirmations = _inbox->Friendship();
-    for (const auto& message : confirmations) {
+    for (const auto& message : _inbox->Friendship()) {
         _friends->AddCustomFriendId(dynamic_cast<const FriendshipInboxMessage&>(*message).FriendUserId);
-        _inbox->DeleteMessage(message->MessageId);
+        read.push_back(message->MessageId);
     }
+    _inbox->DeleteMessages(read);
 }
 
 // --- Milestones ------------------------------------------------------------------------------------------------------

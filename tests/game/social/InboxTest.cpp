@@ -47,6 +47,48 @@ TEST_F(InboxTest, APrizeOutlivesAKillAndALostAnswerAndPaysOnce) {
     EXPECT_EQ(SavedPlayer()["inbox_outbox"].AsList().Count(), 0);
 }
 
+TEST_F(InboxTest, TheMapsButtonComesWithALetterAndGoesWithTheLast) {
+    GivePlayerAtLevel(20);
+    SaveGivenPlayer();
+    Launch();
+    EXPECT_FALSE(IsShown("inbox_button"));
+    Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", 50}}},
+                       {"REWARD"});
+    PlayUntil([] { return !Inbox().Messages().empty(); });
+    Play("wait InboxPopup/close\ntap InboxPopup/close\nwait inbox_button\nframes 30\ntap inbox_button\n"
+         "wait InboxPopup/collect\ntap InboxPopup/collect\nwait RewardFeedbackImagePopup\nhidden inbox_button");
+}
+
+TEST_F(InboxTest, ALetterWhoseClaimAFullDiskRefusesStaysOnTheServer) {
+    Launch();
+    for (int gold : {50, 70})
+        Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", gold}}},
+                           {"REWARD"});
+    PlayUntil([] { return Inbox().Messages().size() == 2; });
+    const auto gold = Owned("gold");
+    Service<IGameSaver>().SaveLocalGame();
+    const std::string player = Folder() + "/local_user.json", aside = Folder() + "/aside";
+    std::filesystem::rename(player, aside);
+    std::filesystem::create_directories(player + "/in_the_way");
+    {
+        const ExpectedLog log("A local copy was not written");
+        EXPECT_TRUE(Inbox().ClaimReward(Inbox().Messages()[0]->MessageId));
+        Inbox().ForceUpdate();
+        Deliver();
+        PlayFor(2);
+        EXPECT_EQ(Inbox().Messages().size(), 1);
+        End(); // a kill
+    }
+    std::filesystem::remove_all(player);
+    std::filesystem::rename(aside, player);
+    Launch();
+    EXPECT_EQ(Owned("gold"), gold);
+    ASSERT_EQ(Inbox().Messages().size(), 2);
+    EXPECT_TRUE(Inbox().ClaimReward(Inbox().Messages()[0]->MessageId));
+    Deliver();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM inbox WHERE payload IS NOT NULL") == "1"; });
+}
+
 class InboxMessagesTest : public LoadedGameTest {
 protected:
     static InboxManager& Inbox() { return Service<InboxManager>(); }

@@ -1,5 +1,6 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
 #include "game/social/sharing/ShareController.h"
 #include "tests/game/OnlineTest.h"
@@ -49,6 +50,20 @@ TEST_F(InvitesTest, ALinkMakesFriendsAndItsInstallPaysTheFirstMilestoneOnce) {
     EXPECT_FALSE(Invites().ClaimMilestone(1));
     EXPECT_FALSE(Invites().ClaimMilestone(3));
     EXPECT_EQ(Owned("gold"), gold + 100);
+}
+
+TEST_F(InvitesTest, AnInvitationCountsAfterAKillToo) {
+    Launch();
+    server.Value("INSERT INTO inbox VALUES (" + UserId() +
+                 R"(, 'a-letter', 7, 'INVITE', 1, '{"message_type": "INVITE", "invited_user_id": "7"}'))");
+    Service<InboxManager>().ForceUpdate();
+    PlayUntil([this] {
+        Deliver();
+        return server.Value("SELECT count(*) FROM inbox WHERE payload IS NOT NULL") == "0";
+    });
+    End(); // a kill
+    Launch();
+    EXPECT_EQ(Invites().InvitedPlayersCount(), 1);
 }
 
 class InviteLinksTest : public LoadedGameTest {};

@@ -92,6 +92,9 @@ TEST_F(AttributionTest, AnInvitationBringsANewPlayerAndItsAction) {
     Start(link); // and leaves at the agreement
     Start();
     EXPECT_THAT(Trigger(), ElementsAre("Non-organic true spring 12"));
+    Start(); // after a kill, before the game had saved anything
+    EXPECT_THAT(Trigger(), ElementsAre("Non-organic true spring 12"));
+    WriteWholeFile(Folder() + "/local_user.json", "{}");
     EXPECT_EQ(TakeEvents().back().find("lexmoor:"), std::string::npos) << "the link itself is nobody's business";
 
     Start(link);
