@@ -73,12 +73,13 @@ void LocalAccountPopupController::Submit() {
 }
 
 Task<> LocalAccountPopupController::SignIn(std::string name, std::string key) {
-    if (std::exchange(_isAsking, true))
+    if (_waiting->IsActive())
         co_return;
+    _waiting->SetActive(true);
     using enum LocalProvider::Outcome;
     const auto outcome = name.empty() ? key.empty() ? WrongKey : co_await _provider->SignIn(key)
                                       : co_await _provider->CreateAccount(name);
-    _isAsking = false;
+    _waiting->SetActive(false);
     if (outcome != Done)
         ShowError(outcome == WrongKey ? "local_account.wrong_key" : "local_account.unreachable");
     else if (!name.empty())
@@ -104,6 +105,8 @@ void LocalAccountPopupController::Copy() {
 }
 
 void LocalAccountPopupController::CloseScreen() {
+    if (_waiting->IsActive())
+        return;
     Audio::Play("btn_close");
     PopPopup(*this);
     Finish(_provider->IsSignedIn());
@@ -125,6 +128,7 @@ void LocalAccountPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("error", _error);
     fields.Required("keyPage", _keyPage);
     fields.Required("keyText", _keyText);
+    fields.Required("waiting", _waiting);
     fields.Operation<&LocalAccountPopupController::ChooseNewAccount>("ChooseNewAccount", this);
     fields.Operation<&LocalAccountPopupController::ChooseKey>("ChooseKey", this);
     fields.Operation<&LocalAccountPopupController::Continue>("Continue", this);

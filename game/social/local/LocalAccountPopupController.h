@@ -31,6 +31,7 @@ public:
     void Continue();
     void Submit();
     void Copy();
+    /// Not while the server is being asked: its answer may be a new account, whose key must be seen.
     void CloseScreen() override;
 
     void OnDestroy() override { Finish(false); }
@@ -55,11 +56,11 @@ private:
     Ref<LocalizedTextBase> _error;
     Ref<SceneObject> _keyPage;
     Ref<Text> _keyText;
+    Ref<SceneObject> _waiting;
 
     LocalProvider* _provider = nullptr;
     std::function<void(bool)> _done;
     bool _isNew = false;
-    bool _isAsking = false;
 };
 
 /// Shows the key of the connected account.

@@ -69,15 +69,19 @@ void AccountConnection::Login(SocialActionSource source) {
     StartLogin([this, source](const ErrorPtr& error) {
         if (IsConnected() || Error::IsNullOrEmpty(error))
             return WhenConnectedIs(true, [this, source] { FinishLogin(source); });
-        LoginFailed();
-        Track(std::string(_names.LogIn) + "_error", source, error->Code);
+        FailLogin(source, error->Code);
     });
+}
+
+void AccountConnection::FailLogin(SocialActionSource source, int errorCode) {
+    LoginFailed();
+    Track(std::string(_names.LogIn) + "_error", source, errorCode);
 }
 
 void AccountConnection::FinishLogin(SocialActionSource source) {
     const Account account = ConnectedAccount();
     if (account.Id.empty()) // nobody: it must neither pay nor count as linked
-        return LoginFailed();
+        return StartLogout([this, source](const ErrorPtr&) { FailLogin(source, 0); });
     PayForFirstTime(account);
     _player->Links.AddLink(account.Id, _names.Links);
     Service<IGameSaver>().SaveLocalGameInBackground(); // the next start is signed in, and pays no more

@@ -73,6 +73,7 @@ private:
     void WhenConnectedIs(bool isConnected, std::function<void()> action);
     Routine WaitUntilConnectedIs(bool isConnected, std::function<void()> action);
     void FinishLogin(SocialActionSource source);
+    void FailLogin(SocialActionSource source, int errorCode);
     void PayForFirstTime(const Account& account);
     void Track(const std::string& what, SocialActionSource source, int errorCode = -1) const;
 

@@ -95,6 +95,17 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
 }
 
+TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) {
+    LaunchAsGiven();
+    server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
+    Type("New account", "Ada");
+    Play("frames 6\nkey Escape\nframes 30");
+    PlayUntilShowing("This is your key.");
+    Play("key Escape");
+    PlayUntilConnected();
+    EXPECT_EQ(Player().Name(), "Ada");
+}
+
 TEST_F(SignInTest, ADeadSignInServiceDelaysTheStartByFiveSecondsAtMost) {
     const auto timeLaunch = [this] {
         Quit();
