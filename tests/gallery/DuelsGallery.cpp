@@ -47,7 +47,8 @@ TEST_F(Duels, Lobby) {
 
 TEST_F(Duels, Tutorial) {
     GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
-                                                       "vanity_tutorial", "collections_tutorial"]}})");
+                                                       "vanity_tutorial", "collections_tutorial"]},
+                    "multiplayer": {"game_count": 0}})");
     Load();
     Play("wait GUITutorial");
     Look("tutorial", 1);

@@ -8,7 +8,6 @@
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
 #include "game/duels/match/MultiplayerGameManager.h"
-#include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/modes/EventModeHandlers.h"
@@ -76,13 +75,7 @@ void MultiplayerEndLevelPopupController::Init(const MatchInfoPtr& match, BaseBoa
     BorrowTopBar();
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEndMultiplayer);
     ShowResult();
-    SettleRating();
-
-    const bool isWin = match->Result == BoardResult::Success;
-    _trophiesToGive = static_cast<Manager&>(board.GameMode()).Scores()[Manager::kPlayerIndex] +
-                      (isWin ? Service<MultiplayerModel>().WinBonusTrophies : 0);
-    _trophies->SetText("+" + std::to_string(_trophiesToGive));
-    Service<PlayerMultiplayerModel>().GiveTrophies(_trophiesToGive, &board);
+    _trophies->SetText("+" + std::to_string(match->Trophies));
     _routines.Start(CountScores());
 }
 
@@ -110,30 +103,15 @@ void MultiplayerEndLevelPopupController::ShowResult() {
     _bannerImage->SetSprite(shown.BannerSprite);
     _bannerText->SetTextKey(shown.BannerTid);
     _winFxContainer->SetActive(isWin);
-
-    const auto& rules = Service<MultiplayerModel>();
-    if (shown.PlayerPortrait)
-        shown.PlayerPortrait->Init(_match->PlayerData, rules.PlayerColor);
-    if (shown.OpponentPortrait)
-        shown.OpponentPortrait->Init(*_match->OpponentData, rules.OpponentColor);
-}
-
-/// The possible loss was taken when the match was set up.
-void MultiplayerEndLevelPopupController::SettleRating() {
-    auto& friends = Service<FriendsManager>();
-    int& rating = Service<PlayerMultiplayerModel>().MatchMakingPoints;
-    if (_match->Result == BoardResult::Success) {
-        rating += _match->MatchMakingPointGain + _match->MatchMakingPointLoss;
-        if (!_match->IsBot())
-            friends.AddWin(_match->OpponentData->Id);
+    if (isWin)
         Audio::Play("stg_mp_win");
-    } else if (_match->Result == BoardResult::Failure) {
-        if (!_match->IsBot())
-            friends.AddLoss(_match->OpponentData->Id);
+    else if (_match->Result == BoardResult::Failure)
         Audio::Play("stg_mp_lose");
-    } else if (_match->Result == BoardResult::Draw) {
-        rating += _match->MatchMakingPointLoss;
-    }
+
+    if (shown.PlayerPortrait)
+        shown.PlayerPortrait->Init(_match->PlayerData, kBlack);
+    if (shown.OpponentPortrait)
+        shown.OpponentPortrait->Init(*_match->OpponentData, kBlack);
 }
 
 Routine MultiplayerEndLevelPopupController::CountScores() {
@@ -165,7 +143,7 @@ Routine MultiplayerEndLevelPopupController::CountScores() {
 Routine MultiplayerEndLevelPopupController::Celebrate() {
     co_await Seconds(kAnimationsDelay);
     const Image& icon = *_board->TopBar().GetResourceContainer(ResourceType::MULTI_PLAYER_TROPHIES)->Icon;
-    for (int i = 0; i < _trophiesToGive; ++i)
+    for (int i = 0; i < _match->Trophies; ++i)
         FlyTrophy(icon);
     co_await Seconds(kFlightsWait);
     _board->TopBar().BumpMultiplayerContainer();

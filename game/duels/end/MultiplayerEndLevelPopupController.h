@@ -32,7 +32,6 @@ class MultiplayerEndLevelPopupController : public Component, public IBannerGate 
 public:
     static constexpr const char* kTemplate = "duels/end/EndOfMatch";
 
-    /// Gives the trophies.
     void Init(const MatchInfoPtr& match, BaseBoardController& board);
     /// Not while the scores are counted.
     bool AllowsBanners() const override;
@@ -62,7 +61,6 @@ private:
     void BorrowTopBar();
     void SetTopBarActive(bool isActive);
     void ShowResult();
-    void SettleRating();
     Routine CountScores();
     Routine Celebrate();
     void FlyTrophy(const Image& icon);
@@ -89,7 +87,6 @@ private:
     MatchInfoPtr _match;
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
-    int _trophiesToGive = 0;
     bool _isLeaving = false;
     BackButtonLock _backKey;
     RoutineGroup _routines;

@@ -87,7 +87,8 @@ bool MultiplayerEntrances::HasMilestoneToCollect() const {
 
 void IsMultiplayerTutorialComponent::Start() {
     _screenShown = UI::Screens().ShownScreen().Subscribe([this](UIScreen&) {
-        _isOpen = Service<MultiplayerModel>().Active && Service<PlayerMultiplayerModel>().IsMultiplayerUnlocked();
+        const auto& player = Service<PlayerMultiplayerModel>(); // a friend's challenge may have come first
+        _isOpen = Service<MultiplayerModel>().Active && player.IsMultiplayerUnlocked() && player.GameCount == 0;
     });
 }
 

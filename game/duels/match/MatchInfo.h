@@ -45,6 +45,8 @@ public:
 
     /// `None` until it is decided.
     BoardResult Result = BoardResult::None;
+    /// What it has given the player.
+    int Trophies = 0;
     SocialData PlayerData;
     /// None until somebody is found.
     SocialDataPtr OpponentData;

@@ -8,6 +8,7 @@
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/modes/EventModeHandlers.h"
+#include "game/social/friends/FriendsManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 namespace Lexmoor {
@@ -80,6 +81,13 @@ void MultiplayerGameManager::Complete(const AwardPtr& award) {
         OnPointsArrived();
 }
 
+std::array<int, 2> MultiplayerGameManager::FullScores() const {
+    auto scores = _scores;
+    for (const AwardPtr& award : _awards)
+        scores[award->PlayerIndex] += award->Left;
+    return scores;
+}
+
 // --- The end ---------------------------------------------------------------------------------------------------------
 
 void MultiplayerGameManager::LaunchEndLevelSuccess(Callback<> action) {
@@ -88,18 +96,36 @@ void MultiplayerGameManager::LaunchEndLevelSuccess(Callback<> action) {
 }
 
 void MultiplayerGameManager::Finish(BoardResult result) {
-    if (std::exchange(_isOver, true))
+    if (_isOver)
         return;
-    for (const AwardPtr& award : std::exchange(_awards, {}))
-        AddPoints(*award, award->Left);
-    _match->Result = result;
-    if (!_match->IsBot())
-        _player.LogOpponentSpeed(_wordFoundTimes[kOpponentIndex]);
-    _player.AddResult(result);
-    _player.LogPlayerSpeed(_wordFoundTimes[kPlayerIndex]);
+    Settle(result);
     OnFinished();
     _board.LevelWin(); // words may be missing
     _endLevel();
+}
+
+/// All that the match changes, in one step: the end popup only shows it, and may never open.
+void MultiplayerGameManager::Settle(BoardResult result) {
+    _isOver = true;
+    for (const AwardPtr& award : std::exchange(_awards, {}))
+        AddPoints(*award, award->Left);
+    _match->Result = result;
+    _player.AddResult(result);
+    _player.LogPlayerSpeed(_wordFoundTimes[kPlayerIndex]);
+    const bool isWin = result == BoardResult::Success;
+    if (!_match->IsBot()) {
+        _player.LogOpponentSpeed(_wordFoundTimes[kOpponentIndex]);
+        auto& friends = Service<FriendsManager>();
+        if (isWin)
+            friends.AddWin(_match->OpponentData->Id);
+        else if (result == BoardResult::Failure)
+            friends.AddLoss(_match->OpponentData->Id);
+    }
+    // The possible loss was taken when the match was set up.
+    if (result != BoardResult::Failure)
+        _player.MatchMakingPoints += _match->MatchMakingPointLoss + (isWin ? _match->MatchMakingPointGain : 0);
+    _match->Trophies = _scores[kPlayerIndex] + (isWin ? Service<MultiplayerModel>().WinBonusTrophies : 0);
+    _player.GiveTrophies(_match->Trophies, &_board);
 }
 
 void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
@@ -108,7 +134,7 @@ void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel
         if (playerDriven)
             Abandon();
     };
-    if (_isOver)
+    if (_isOver || DecidedResult())
         return quit();
     ConfirmationPopupController::SpawnPopup(Bind(this, [this, quit](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("confirmation_leave_title", "confirmation_leave_desc")
@@ -122,15 +148,20 @@ void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel
 }
 
 void MultiplayerGameManager::Abandon() {
-    if (std::exchange(_isOver, true))
+    if (_isOver)
         return;
-    if (QuitReason == Lexmoor::QuitReason::NONE)
-        QuitReason = Lexmoor::QuitReason::PLAYER_QUIT;
-    _match->Result = BoardResult::Quit;
-    _player.AddResult(BoardResult::Quit);
-    _board.TrackLevelEnd(BoardResult::Quit, QuitReason);
+    if (const auto decided = DecidedResult()) {
+        Settle(*decided);
+    } else {
+        _isOver = true;
+        if (QuitReason == Lexmoor::QuitReason::NONE)
+            QuitReason = Lexmoor::QuitReason::PLAYER_QUIT;
+        _match->Result = BoardResult::Quit;
+        _player.AddResult(BoardResult::Quit);
+        OnAbandoned();
+    }
+    _board.TrackLevelEnd(_match->Result, QuitReason);
     _board.Handlers().MusicHandler->PlayMapMusic();
-    OnAbandoned();
 }
 
 } // namespace Lexmoor

@@ -51,6 +51,8 @@ protected:
     virtual void OnWordFound(const WordData& word) = 0;
     /// All words are on the board.
     virtual void OnBoardCompleted() {}
+    /// The result once nothing can change it any more, not even leaving; none before.
+    virtual std::optional<BoardResult> DecidedResult() const { return {}; }
     /// Points have flown to their score.
     virtual void OnPointsArrived() {}
     /// The player leaves an open match: by choice, or because something else took the board away.
@@ -61,6 +63,8 @@ protected:
     bool IsOver() const { return _isOver; }
     bool IsBoardCompleted() const { return static_cast<bool>(_endLevel); }
     bool ArePointsFlying() const { return !_awards.empty(); }
+    /// With the points that still fly.
+    std::array<int, 2> FullScores() const;
 
     /// Paints the word in the player's colour, and flies its letters to the score: a point for each, and the extra
     /// ones.
@@ -84,6 +88,7 @@ private:
     AwardPtr NewAward(size_t playerIndex, int points);
     void AddPoints(Award& award, int points);
     void Complete(const AwardPtr& award);
+    void Settle(BoardResult result);
     void Abandon();
 
     MatchInfoPtr _match;

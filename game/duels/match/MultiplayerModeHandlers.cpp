@@ -2,6 +2,7 @@
 
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/level/NormalBoardController.h"
+#include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Service.h"
@@ -72,6 +73,11 @@ public:
     using StaticBoardModifier::StaticBoardModifier;
 
     void UpdateLevelNumber(TopBarView& topBar, int) override { topBar.ShowLevelName("duels.duel"); }
+    /// The one that the player has come from.
+    void LoadBackground(BoardSceneController& scene, bool, EventModeHandlers&) override {
+        scene.BackgroundLoader().LoadLevelBackground(Service<PlayerModel>().CurrentLevel());
+        LevelBackground = scene.BackgroundLoader().LoadedTexture();
+    }
 };
 
 class MultiplayerMusicHandler : public IMusicHandler {

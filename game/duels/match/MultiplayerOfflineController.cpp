@@ -54,10 +54,15 @@ void MultiplayerOfflineController::OnWordFound(const WordData& word) {
 }
 
 void MultiplayerOfflineController::FinishWhenCounted() {
-    if (!IsBoardCompleted() || ArePointsFlying())
-        return;
-    const auto [player, opponent] = Scores();
-    Finish(player > opponent ? BoardResult::Success : player < opponent ? BoardResult::Failure : BoardResult::Draw);
+    if (IsBoardCompleted() && !ArePointsFlying())
+        Finish(DecidedResult().value());
+}
+
+std::optional<BoardResult> MultiplayerOfflineController::DecidedResult() const {
+    if (!_board.Completion().CheckLevelCompleted())
+        return {};
+    const auto [player, opponent] = FullScores();
+    return player > opponent ? BoardResult::Success : player < opponent ? BoardResult::Failure : BoardResult::Draw;
 }
 
 } // namespace Lexmoor

@@ -15,6 +15,7 @@ private:
     void OnWordFound(const WordData& word) override;
     void OnBoardCompleted() override { FinishWhenCounted(); }
     void OnPointsArrived() override { FinishWhenCounted(); }
+    std::optional<BoardResult> DecidedResult() const override;
 
     void Update();
     void FinishWhenCounted();

@@ -77,6 +77,8 @@ void PlayerMultiplayerModel::Parse(const AttrDic& document) {
     const AttrDic saved = document[kKey].AsDic();
     CurrentGame = {};
     VisitValues(*this, [&]<class T>(const char* key, T& value) { value = ReadAs<T>(saved[key]); });
+    if (_trophiesYearSaved == 0) // from before the year was kept
+        _trophiesYearSaved = ThisYear();
     if (VictoriesObjectiveForChest <= 0)
         VictoriesObjectiveForChest = _model->VictoriesCountForChest;
     if (LastTrophiesShown == 0) // nobody has looked yet: what was won before is no news

@@ -104,6 +104,23 @@ TEST_F(DuelTest, HoweverTheBoardIsLeftTheMatchIsLostOnce) {
     }
 }
 
+TEST_F(DuelTest, AWonMatchPaysWhoeverLeavesBeforeItsPopup) {
+    Begin(1000);
+    for (int games = 1; games <= 2; ++games) {
+        OpenLobby();
+        StartMatch();
+        Swipe("STOP");
+        Swipe("TOP");
+        SwipeOnly("POT");
+        PlayUntil([&] { return games == 1 ? Duellist().WinStreak == 1 : Board()->Board().Completion().IsLevelCompleted; });
+        TopBarView::ReturnToMenu();
+        PlayUntil([] { return !Board(); });
+        PlayFor(3);
+        EXPECT_EQ(Trophies(), 20 * games);
+        EXPECT_EQ(Duellist().WinStreak, games);
+    }
+}
+
 TEST_F(DuelTest, AnAnswerThatComesTooLateLeavesTheResultAlone) {
     Begin(1000);
     OpenLobby();
@@ -155,6 +172,17 @@ TEST_F(DuelTest, MilestonesAreClaimedOneAfterAnother) {
     OpenLobby();
     EXPECT_EQ(Owned("gold"), gold + 25 + 25);
     Play("tap MultiplayerLobby/milestones\nwait Milestones/close\ntap Milestones/close");
+}
+
+TEST_F(DuelTest, ADocumentWithoutAYearKeepsThisWeeksTrophies) {
+    SetDate("2027-03-03T12:00");
+    Load();
+    AttrDic player;
+    Duellist().GiveTrophies(40, nullptr);
+    Duellist().Serialize(player);
+    player["multiplayer"].AsDic().Remove("trophies_year_saved");
+    Duellist().Parse(player);
+    EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 40);
 }
 
 TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
