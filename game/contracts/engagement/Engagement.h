@@ -5,6 +5,7 @@
 #include "engine/base/Enum.h"
 
 #include <memory>
+#include <optional>
 
 namespace Lexmoor {
 
@@ -16,6 +17,8 @@ public:
     virtual ~GameNotificationMessage() = default;
     virtual MessageType Type() const = 0;
     virtual bool CanAppear() const { return true; }
+    /// Of a call for an answer: whether it still waits, for the banner stays as long. Others show for a moment.
+    virtual std::optional<bool> IsWaiting() const { return {}; }
 };
 ENUM_NAMES(GameNotificationMessage::MessageType, FriendlyMatch, Achievement, DailyGoal, HappyHour)
 

@@ -15,6 +15,7 @@ struct FriendlyMatchGameNotificationMessage : GameNotificationMessage {
     MessageType Type() const override { return MessageType::FriendlyMatch; }
     /// One challenge at a time.
     bool CanAppear() const override;
+    std::optional<bool> IsWaiting() const override;
 };
 
 /// A tap leads to the challenge, out of a level only when the player agrees.

@@ -1,5 +1,6 @@
 #include "game/duels/friends/FriendlyMatchManager.h"
 
+#include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Service.h"
 #include "game/duels/friends/FriendlyMatchBanner.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
@@ -177,10 +178,11 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
         _currentPopup->SetState(PopupState::COUNTDOWN);
 }
 
-/// One that the player hasn't looked at ends quietly.
+/// Over a board, one that the player hasn't looked at ends quietly: only a tap on its banner still says so.
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
                                         FriendlyMatchErrorPopupController::PopupState ending) {
-    if (_match != match)
+    const bool isOnBoard = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    if (_match != match && (_match || isOnBoard))
         return;
     ClosePopup();
     FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, ending);

@@ -30,6 +30,8 @@ public:
     /// Asks the player about a challenge.
     void ShowPopupConfirm(const MatchInfoPtr& match) { OpenPopup(match, PopupState::CONFIRM); }
 
+    /// The player has yet to see to it.
+    bool IsWaiting(const MatchInfoPtr& match) const { return _match != match && _connection->IsPending(match); }
     /// Or on its way.
     bool PopupIsShown() const { return _match != nullptr; }
     /// Turns the oldest challenge down for now.

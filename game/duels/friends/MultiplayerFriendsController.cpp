@@ -7,6 +7,7 @@
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
+#include "game/model/player/UserNameUtils.h"
 #include "game/model/utils/Neighbours.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
@@ -76,7 +77,7 @@ void MultiplayerFriendsTitleController::VisitFields(FieldVisitor& fields) {
 
 MultiplayerFriendsListController::Rows MultiplayerFriendsListController::Arrange(Rows friends) {
     std::ranges::sort(friends, {}, [](const MultiplayerFriendCellData& row) {
-        return std::tuple(!row.IsOnline, row.UserData->Name);
+        return std::tuple(!row.IsOnline, UserNameUtils::ShownName(row.UserData->Name));
     });
     const auto addTitle = [&](bool isOnline) {
         const auto first = std::ranges::find(friends, isOnline, &MultiplayerFriendCellData::IsOnline);
@@ -96,7 +97,7 @@ void MultiplayerFriendsListController::SetItems(Rows friends, Callback<const Soc
 void MultiplayerFriendsListController::FilterList(const std::string& text) {
     _rows.clear();
     std::ranges::copy_if(_originalSortedItems, std::back_inserter(_rows), [&](const MultiplayerFriendCellData& row) {
-        return row.IsTitle() || row.UserData->Name.find(text) != std::string::npos;
+        return row.IsTitle() || UserNameUtils::ShownName(row.UserData->Name).find(text) != std::string::npos;
     });
     Reset(static_cast<int>(_rows.size()));
     JumpTo(0);
@@ -138,6 +139,7 @@ void Self::OnScreenShown() {
     _changes.push_back(friends.OnFacebookFriendsAdded.Subscribe(update));
     _changes.push_back(friends.OnFriendListChanged.Subscribe(update));
     _changes.push_back(Service<IFacebookConnectionController>().LoggedIn.Subscribe(update));
+    Service<InboxManager>().ForceUpdate(); // somebody may have followed an invitation
     Service<InboxManager>().EnableAutoUpdate(
         static_cast<float>(Service<MultiplayerModel>().FriendsRefreshIntervalSeconds), false);
     UpdateVisuals();
@@ -181,7 +183,7 @@ void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
             const auto remove = [id = friendData->Id] {
                 Service<FriendsManager>().RemoveCustomFriend(id, "user manual delete");
             };
-            popup.SetAvatar(*friendData).SetTitleAndDescription("", "remove_popup_warning", {friendData->Name});
+            popup.SetAvatar(*friendData).SetTitleAndDescription("", "remove_popup_warning", {UserNameUtils::ShownName(friendData->Name)});
             if (Service<FriendsManager>().IsFacebookFriend(friendData->Id))
                 popup.SetConfirmationCallback(block, "blacklist_block_button");
             else

@@ -22,20 +22,21 @@ bool Self::CanShow() {
         return false;
     if (_state != State::Paused)
         return _state == State::None;
-    if (_shown->Type() == MessageType::DailyGoal)
-        BeginCooldown(); // its progress is old by now
+    if (_shown->Type() == MessageType::DailyGoal || _message->IsWaiting() == false)
+        BeginCooldown(); // it is old by now
     else
         SlideIn();
     return false;
 }
 
-bool Self::Show(const GameNotificationMessage& message) {
-    const auto banner = std::ranges::find(_messages, message.Type(), &GameNotificationMessageController::Type);
+bool Self::Show(std::shared_ptr<const GameNotificationMessage> message) {
+    const auto banner = std::ranges::find(_messages, message->Type(), &GameNotificationMessageController::Type);
     if (banner == _messages.end())
         return false;
     _shown = *banner;
     _shown->Object().SetActive(true);
-    _shown->Init(message);
+    _shown->Init(*message);
+    _message = std::move(message);
     SlideIn();
     return true;
 }
@@ -46,13 +47,24 @@ void Self::SlideIn() {
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, _moveTime)
                  .From(_fromPosition)
                  .SetEase(Ease::InOutQuad)
-                 .OnComplete([this] { SlideOut(); });
+                 .OnComplete([this] { Stay(); });
 }
 
-void Self::SlideOut() {
+void Self::Stay() {
+    constexpr float kLookTime = 0.5f;
     _state = State::Shown;
+    const auto isWaiting = _message->IsWaiting();
+    if (!isWaiting)
+        SlideOut(_shown->Type() == MessageType::DailyGoal ? _dailyGoalStayTime : _stayTime);
+    else if (!*isWaiting)
+        SlideOut(0);
+    else
+        _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, kLookTime).OnComplete([this] { Stay(); });
+}
+
+void Self::SlideOut(float delay) {
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _fromPosition, _moveTime)
-                 .SetDelay(_shown->Type() == MessageType::DailyGoal ? _dailyGoalStayTime : _stayTime)
+                 .SetDelay(delay)
                  .SetEase(Ease::InOutQuad)
                  .OnComplete([this] { BeginCooldown(); });
 }

@@ -22,7 +22,7 @@ public:
     /// The place is free. A banner that was interrupted comes first, and slides in again.
     bool CanShow();
     /// False when no banner is made for such messages.
-    bool Show(const GameNotificationMessage& message);
+    bool Show(std::shared_ptr<const GameNotificationMessage> message);
     /// Takes the banner away until `CanShow` is asked again.
     void Pause();
     /// Takes it away for good.
@@ -35,7 +35,8 @@ private:
     enum class State { None, Appearing, Shown, Cooldown, Paused };
 
     void SlideIn();
-    void SlideOut();
+    void Stay();
+    void SlideOut(float delay);
     void BeginCooldown();
     Routine Cooldown();
 
@@ -50,6 +51,7 @@ private:
 
     State _state = State::None;
     Ref<GameNotificationMessageController> _shown;
+    std::shared_ptr<const GameNotificationMessage> _message;
     Tween _slide;
 };
 

@@ -70,12 +70,13 @@ void InGameNotificationManager::CheckShowMessage() {
     removed.Remove(check);
     removed.Add(check);
 
+    std::erase_if(_messages, [](const auto& message) { return message->IsWaiting() == false; });
     if ((_messages.empty() && !_view) || !DoScreensAllowBanners() || !View().CanShow() || _messages.empty() ||
         !_messages.front()->CanAppear())
         return;
     const auto message = std::move(_messages.front());
     _messages.pop_front();
-    if (View().Show(*message))
+    if (View().Show(message))
         Track("ingamemessage.show", message->Type());
     else
         Log::e("There are no visuals assigned for " + EnumName(message->Type()));
