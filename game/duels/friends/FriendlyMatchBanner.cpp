@@ -6,7 +6,7 @@
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/map/menu/PortraitMenuControl.h"
-#include "game/model/player/UserNameUtils.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -28,7 +28,7 @@ std::optional<bool> FriendlyMatchGameNotificationMessage::IsWaiting() const {
 void Self::Init(const GameNotificationMessage& message) {
     _match = static_cast<const FriendlyMatchGameNotificationMessage&>(message).Match;
     _description->SetLocalizedTextKey(LocalizeTextKey("tid_game_notification_been_challenged")
-                                          .AddParamText(EscapeMarkup(UserNameUtils::ShownName(_match->OpponentData->Name))));
+                                          .AddParamText(EscapeMarkup(ShownName(_match->OpponentData->Name))));
 }
 
 void Self::OnPress() {

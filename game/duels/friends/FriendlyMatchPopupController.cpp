@@ -3,7 +3,7 @@
 #include "game/contracts/Service.h"
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
-#include "game/model/player/UserNameUtils.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/locale/text/LocalizeTextKey.h"
@@ -45,12 +45,12 @@ void Popup::SetState(PopupState state) {
     switch (state) {
     case WAITING:
         SetTitleAndDescription("friendly_match_popup_title", "friendly_match_waiting_desc",
-                               {UserNameUtils::ShownName(_match->OpponentData->Name)});
+                               {ShownName(_match->OpponentData->Name)});
         SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
         break;
     case CONFIRM:
         SetTitleAndDescription("friendly_match_popup_title", "friendly_match_request_desc",
-                               {UserNameUtils::ShownName(_match->OpponentData->Name)});
+                               {ShownName(_match->OpponentData->Name)});
         SetConfirmationCallback(OnAcceptMatch, "duels.accept");
         SetSecondActionConfirmationCallback(Bind<&Popup::RunCloseAction>(this), "tid_decline");
         break;
@@ -147,7 +147,7 @@ void ErrorPopup::Init(const SocialData& player, PopupState state) {
     static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline"};
     const std::string ending = std::string("_opponent_") + kEndings.at(static_cast<size_t>(state));
     _playerPortrait->Init(player, kFrame);
-    SetTitleAndDescription("popup_error_title" + ending, "popup_error_desc" + ending, {UserNameUtils::ShownName(player.Name)});
+    SetTitleAndDescription("popup_error_title" + ending, "popup_error_desc" + ending, {ShownName(player.Name)});
     SetConfirmationCallback({});
 }
 

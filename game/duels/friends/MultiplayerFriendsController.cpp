@@ -7,11 +7,11 @@
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
-#include "game/model/player/UserNameUtils.h"
 #include "game/model/utils/Neighbours.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/signin/ConnectionController.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
 
@@ -77,7 +77,7 @@ void MultiplayerFriendsTitleController::VisitFields(FieldVisitor& fields) {
 
 MultiplayerFriendsListController::Rows MultiplayerFriendsListController::Arrange(Rows friends) {
     std::ranges::sort(friends, {}, [](const MultiplayerFriendCellData& row) {
-        return std::tuple(!row.IsOnline, UserNameUtils::ShownName(row.UserData->Name));
+        return std::tuple(!row.IsOnline, ShownName(row.UserData->Name));
     });
     const auto addTitle = [&](bool isOnline) {
         const auto first = std::ranges::find(friends, isOnline, &MultiplayerFriendCellData::IsOnline);
@@ -97,7 +97,7 @@ void MultiplayerFriendsListController::SetItems(Rows friends, Callback<const Soc
 void MultiplayerFriendsListController::FilterList(const std::string& text) {
     _rows.clear();
     std::ranges::copy_if(_originalSortedItems, std::back_inserter(_rows), [&](const MultiplayerFriendCellData& row) {
-        return row.IsTitle() || UserNameUtils::ShownName(row.UserData->Name).find(text) != std::string::npos;
+        return row.IsTitle() || ShownName(row.UserData->Name).find(text) != std::string::npos;
     });
     Reset(static_cast<int>(_rows.size()));
     JumpTo(0);
@@ -183,7 +183,7 @@ void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
             const auto remove = [id = friendData->Id] {
                 Service<FriendsManager>().RemoveCustomFriend(id, "user manual delete");
             };
-            popup.SetAvatar(*friendData).SetTitleAndDescription("", "remove_popup_warning", {UserNameUtils::ShownName(friendData->Name)});
+            popup.SetAvatar(*friendData).SetTitleAndDescription("", "remove_popup_warning", {ShownName(friendData->Name)});
             if (Service<FriendsManager>().IsFacebookFriend(friendData->Id))
                 popup.SetConfirmationCallback(block, "blacklist_block_button");
             else

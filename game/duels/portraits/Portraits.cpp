@@ -1,7 +1,7 @@
 #include "game/duels/portraits/Portraits.h"
 
 #include "game/cosmetics/avatars/AvatarHelper.h"
-#include "game/profile/ProfilePopupController.h"
+#include "game/ui/parts/ShownName.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"

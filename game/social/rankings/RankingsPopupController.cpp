@@ -2,8 +2,8 @@
 
 #include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
-#include "game/profile/ProfilePopupController.h"
 #include "game/social/users/SocialUsersManager.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
 #include "engine/audio/Audio.h"

@@ -5,6 +5,7 @@
 #include "game/ui/Avatars.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -41,7 +42,7 @@ void AvatarPopup::SpawnPopup(Callback<AvatarPopup&> onCreated) { PushPopup<Avata
 
 AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
     if (_name)
-        Locale::TextLabelExtensions::Set(*_name, EscapeMarkup(socialData.Name));
+        Locale::TextLabelExtensions::Set(*_name, EscapeMarkup(ShownName(socialData.Name)));
     if (socialData.PortraitTexture) {
         _userPortrait->SetSprite(std::make_shared<Sprite>(socialData.PortraitTexture));
         _userPortrait->Object().SetActive(true);
