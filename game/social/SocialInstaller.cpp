@@ -90,6 +90,8 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<LinkingManager>();
 
     container.Bind<IPopupInserterSource>().ToSingle<SocialPopups>();
+    container.Bind<IMapWidgetSource>().ToSingle<InboxButtonOnMap>();
+    container.Bind<IMapWidgetSource>().ToSingle<SaveProgressButtonOnMap>();
 }
 
 void SocialInstaller::Initialize(Dependency::IResolutionContainer& container) {

@@ -112,7 +112,9 @@ struct Features {
                                      {AUDIO, "sound"},
                                      {WORD_ROW, "edit", "11:59:59"},
                                      {KEY, "padlock"}}};
-    std::array<OnMap, 7> OnMaps{{{MapPlace::PIGGY_BANK, "coins"},
+    std::array<OnMap, 9> OnMaps{{{MapPlace::SAVE_PROGRESS, "heart"},
+                                 {MapPlace::INBOX, "bell"},
+                                 {MapPlace::PIGGY_BANK, "coins"},
                                  {MapPlace::SPINNING_WHEEL, "ticket", "23:59:59"},
                                  {MapPlace::OFFER, "gift", "1d 12h"},
                                  {MapPlace::DUELS, "person"},

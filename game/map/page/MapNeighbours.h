@@ -16,9 +16,12 @@ namespace Lexmoor {
 
 class BoardSceneController;
 
-/// Where features have their buttons beside the campaign's map: in two columns, from the top down in this order. One
-/// that is switched off leaves no gap.
+/// Where features have their buttons beside the campaign's map: in two columns, from the top down in this order, and in
+/// the row between the player's portrait and the achievements. One that is switched off leaves no gap.
 enum class MapPlace {
+    // In the row.
+    SAVE_PROGRESS,
+    INBOX,
     // On the left.
     CALENDAR,
     DAILY_GRAMMAR,

@@ -114,7 +114,10 @@ void SagaMapPage::InitReferences() {
     std::ranges::sort(sources, {}, &IMapWidgetSource::Place);
     for (const IMapWidgetSource* source : sources)
         if (const auto widget = source->MapWidget())
-            widget->Instantiate(source->Place() < MapPlace::OFFER ? _leftColumn : _rightColumn, CopyName::Same);
+            widget->Instantiate(source->Place() < MapPlace::CALENDAR ? _topRow
+                                : source->Place() < MapPlace::OFFER  ? _leftColumn
+                                                                     : _rightColumn,
+                                CopyName::Same);
 }
 
 void SagaMapPage::OnMenuShown() {
@@ -348,7 +351,11 @@ void SagaMapPage::InitPopupPool() {
 }
 
 void SagaMapPage::OnUpdate() {
-    if (_loaded && PopupPool.Update() && !_isEvent)
+    if (!_loaded)
+        return;
+    if (HasReachedPopupLimit() && CanShowPopups())
+        PopupPool.OnNoMorePopups.Raise(); // before the next win
+    else if (PopupPool.Update() && !_isEvent)
         _limiter->OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
 }
 
@@ -360,11 +367,12 @@ bool SagaMapPage::CanShowPopups() const {
 }
 
 /// An event's own popups know no limit.
-bool SagaMapPage::IsPopupPoolBlocked() const {
-    const bool hasReachedLimit = !_isEvent && _limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
-                                 !Service<ILinkingManager>().HasPendingLinking();
-    return !CanShowPopups() || hasReachedLimit;
+bool SagaMapPage::HasReachedPopupLimit() const {
+    return !_isEvent && _limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
+           !Service<ILinkingManager>().HasPendingLinking();
 }
+
+bool SagaMapPage::IsPopupPoolBlocked() const { return !CanShowPopups() || HasReachedPopupLimit(); }
 
 void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 
@@ -391,6 +399,7 @@ void SagaMapPage::VisitFields(FieldVisitor& fields) {
     fields.Required("right", _rightButtons);
     fields.Required("rightBottom", _rightBottomButtons);
     fields.Required("safeArea", _safeArea);
+    fields.Required("topRow", _topRow);
     fields.Required("leftColumn", _leftColumn);
     fields.Required("rightColumn", _rightColumn);
     fields.Required("blocker", _blocker);

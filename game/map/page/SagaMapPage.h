@@ -97,6 +97,7 @@ private:
 
     void InitPopupPool();
     bool CanShowPopups() const;
+    bool HasReachedPopupLimit() const;
     bool IsPopupPoolBlocked() const;
     void TryLinking();
 
@@ -105,6 +106,7 @@ private:
     Ref<CanvasGroup> _leftTopButtons, _leftButtons, _leftBottomButtons, _rightButtons, _rightBottomButtons;
     Ref<SceneObject> _safeArea;
     // Of features.
+    Ref<SceneObject> _topRow;
     Ref<SceneObject> _leftColumn;
     Ref<SceneObject> _rightColumn;
     Ref<SceneObject> _blocker;

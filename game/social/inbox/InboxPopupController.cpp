@@ -1,7 +1,7 @@
 #include "game/social/inbox/InboxPopupController.h"
 
 #include "game/contracts/Service.h"
-#include "game/map/main_menu/MainMenuController.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/social/inbox/InboxManager.h"
@@ -34,7 +34,7 @@ void BaseInboxCellView::SetData(InboxMessagePtr message, Callback<> onGone) {
 }
 
 void BaseInboxCellView::DeleteMessage() {
-    Inbox().DeleteMessage(_message->MessageId);
+    Inbox().DeleteMessages({_message->MessageId});
     _onGone();
 }
 
@@ -198,34 +198,39 @@ void InboxPopupController::VisitFields(FieldVisitor& fields) {
 }
 
 void InboxButtonController::OnStart() {
-    _button->SetActive(false);
-    if (auto* menu = Object().GetInParents<MainMenuController>())
-        menu->PopupPool.OnNoMorePopups.Add(Bind<&InboxButtonController::OnNoMorePopups>(this));
+    Object().SetActive(false);
+    auto& map = *Object().GetInParents<SagaMapPage>();
+    map.OnMapStabilized.Add(Bind(this, [this] { _shown = Object().IsActive(); }));
+    map.PopupPool.OnNoMorePopups.Add(Bind<&InboxButtonController::OnNoMorePopups>(this));
 }
 
 void InboxButtonController::OnNoMorePopups() {
     if (!_shown && Inbox().IsInboxActiveAndHasMessages()) {
         _shown = true;
-        _button->SetActive(true);
+        Object().SetActive(true);
     }
 }
 
 void InboxButtonController::OnButtonPressed() {
     InboxPopupController::Open(Bind(this, [this] {
         if (!Inbox().IsInboxActiveAndHasMessages())
-            _button->SetActive(false); // and stays away until the menu starts anew
+            Object().SetActive(false); // and stays away until the player comes back to the map
     }));
 }
 
 void InboxButtonController::VisitFields(FieldVisitor& fields) {
-    fields.Required("button", _button);
     fields.Operation<&InboxButtonController::OnButtonPressed>("OnButtonPressed", this);
 }
 
-bool InboxRewardPopupInserter::IsNotReady() { return !Inbox().IsInboxActiveAndHasMessages() || !Inbox().HasNewPrize(); }
+std::shared_ptr<Template> InboxButtonOnMap::MapWidget() const {
+    return Resources::Require<Template>("social/inbox/map_button");
+}
+
+bool InboxRewardPopupInserter::IsNotReady() {
+    return !Inbox().IsInboxActiveAndHasMessages() || !Inbox().HasRewardedMessages();
+}
 
 void InboxRewardPopupInserter::DisplayImpl() {
-    Inbox().OnPrizesOffered();
     PushPopup(InboxPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 

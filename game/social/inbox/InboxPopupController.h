@@ -5,6 +5,7 @@
 //     InboxPopupController::Open();
 
 #include "game/contracts/social/InboxMessages.h"
+#include "game/map/page/MapNeighbours.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"
 
@@ -127,7 +128,7 @@ private:
     Callback<> _onClose;
 };
 
-/// The main menu's button. It comes in once nothing else asks for attention, and goes with the last message.
+/// The map's button. It comes in once nothing else asks for attention, and goes with the last message.
 class InboxButtonController : public Component {
 public:
     void OnButtonPressed();
@@ -138,11 +139,16 @@ public:
 private:
     void OnNoMorePopups();
 
-    Ref<SceneObject> _button;
     bool _shown = false;
 };
 
-/// Opens the inbox by itself when a prize waits in it, once for each.
+class InboxButtonOnMap : public Object, public IMapWidgetSource {
+public:
+    MapPlace Place() const override { return MapPlace::INBOX; }
+    std::shared_ptr<Template> MapWidget() const override;
+};
+
+/// Opens the inbox by itself when a prize waits in it.
 class InboxRewardPopupInserter : public PopupInserter {
 protected:
     void DisplayImpl() override;

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -18,6 +19,8 @@
 
 namespace Lexmoor {
 namespace {
+
+constexpr const char* kMinLevelKey = "facebook_auto_popup_appear_min_level";
 
 FacebookConnectionController& Facebook() { return Service<FacebookConnectionController>(); }
 AppleSignInConnectionController& Apple() { return Service<AppleSignInConnectionController>(); }
@@ -138,10 +141,21 @@ void LinkRewardBadgeWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("rewardAmountText", _rewardAmountText);
 }
 
-void SaveProgressButtonController::OnEnable() {
+void SaveProgressButtonController::OnStart() {
+    const auto update = Bind<&SaveProgressButtonController::UpdateView>(this);
+    Object().GetInParents<SagaMapPage>()->OnMapStabilized.Add(update);
+    for (Event<>* change : {&Facebook().LoggedIn, &Facebook().LoggedOut})
+        _changes.push_back(change->Subscribe(update));
+    UpdateView();
+}
+
+void SaveProgressButtonController::UpdateView() {
     const bool hasConnected = Facebook().HasConnectedBefore() || Apple().HasConnectedBefore();
     _playedBeforeState->SetActive(hasConnected);
     _rewardState->SetActive(!hasConnected);
+    Object().SetActive(!Facebook().IsConnected() && !IsSessionOffline() &&
+                       Service<PlayerModel>().LanguagesProgressionData.MaxLevel() >=
+                           Service<ConfigModel>().GetGlobal<int>(kMinLevelKey));
 }
 
 void SaveProgressButtonController::OnButtonPressed() {
@@ -158,6 +172,10 @@ void SaveProgressButtonController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&SaveProgressButtonController::OnButtonPressed>("OnButtonPressed", this);
 }
 
+std::shared_ptr<Template> SaveProgressButtonOnMap::MapWidget() const {
+    return Resources::Require<Template>("social/signin/map_button");
+}
+
 // --- By itself on the map --------------------------------------------------------------------------------------------
 
 TimedPopupInserter::TimedPopupInserter(bool isEnabled, int minLevel, std::int64_t lastShown,
@@ -167,7 +185,7 @@ TimedPopupInserter::TimedPopupInserter(bool isEnabled, int minLevel, std::int64_
 
 FacebookConnectPopupInserter::FacebookConnectPopupInserter()
     : TimedPopupInserter(Service<ConfigModel>().GetGlobal<bool>("facebook_auto_popup_appear_enabled"),
-                         Service<ConfigModel>().GetGlobal<int>("facebook_auto_popup_appear_min_level"),
+                         Service<ConfigModel>().GetGlobal<int>(kMinLevelKey),
                          Service<PlayerModel>().LastTimeFacebookPopupAutoShow,
                          Service<ConfigModel>().GetGlobal<std::int64_t>("facebook_auto_popup_appear_cooldown")) {}
 

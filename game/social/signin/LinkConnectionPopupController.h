@@ -3,6 +3,7 @@
 // The popups and buttons around connecting an account.
 
 #include "game/contracts/social/ISocialConnectButton.h"
+#include "game/map/page/MapNeighbours.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/Forward.h"
@@ -77,17 +78,27 @@ private:
     Ref<Text> _rewardAmountText;
 };
 
-/// Leads to the popup that says most to this player.
+/// The map's button to connect an account, from the level on which the game asks for one by itself. It leads to the
+/// popup that says most to this player.
 class SaveProgressButtonController : public Component {
 public:
     void OnButtonPressed();
 
-    void OnEnable() override;
+    void OnStart() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void UpdateView();
+
     Ref<SceneObject> _rewardState;
     Ref<SceneObject> _playedBeforeState;
+    std::vector<Subscription> _changes;
+};
+
+class SaveProgressButtonOnMap : public Object, public IMapWidgetSource {
+public:
+    MapPlace Place() const override { return MapPlace::SAVE_PROGRESS; }
+    std::shared_ptr<Template> MapWidget() const override;
 };
 
 /// A popup that shows by itself on the map, unless it did so lately.
