@@ -55,6 +55,7 @@ void RegisterSocial(Registry& registry) {
     registry.Add<InviteFriendsRewardDetail>("InviteFriendsRewardDetail");
     registry.Add<InviteFriendsPopupController>("InviteFriendsPopupController");
     registry.Add<ShareButtonController>("ShareButtonController");
+    registry.Add<ShareButtonFxController>("ShareButtonFxController");
     registry.Add<InstagramReminderPopupController>("InstagramReminderPopupController");
 }
 

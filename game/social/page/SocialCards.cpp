@@ -15,6 +15,7 @@
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/effects/Fx.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
@@ -25,6 +26,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Slider.h"
 #include "platform/OpenUrl.h"
 
 namespace Lexmoor {
@@ -57,8 +59,10 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     AvatarHelper::LoadPlayerAvatar(*_portrait);
     if (std::exchange(_loadStarted, true) && !_userInRanking)
         return;
-    if (IsSessionOffline())
+    if (IsSessionOffline()) {
+        RankingsDataLoader::TrackOpen(RankingType::Local);
         return DisplayUserData({});
+    }
     _spinner->SetActive(true);
     Service<RankingsDataLoader>().Load(
         RankingType::Local, Bind(this, [this](RankingType, const RankingData& data) { DisplayUserData(data); }));
@@ -157,7 +161,7 @@ void SocialCommunityCardController::VisitFields(FieldVisitor& fields) {
 
 // --- Invitations -----------------------------------------------------------------------------------------------------
 
-void InviteFriendsRewardDetail::Setup(const InviteReward& milestone) {
+void InviteFriendsRewardDetail::Setup(const InviteReward& milestone, int nextAmount) {
     const MilestoneState state = Service<InviteManager>().StateOf(milestone);
     const ResourcePool::Entry reward = milestone.Reward.FirstElement();
     _neededFriends->SetText(TwoDigits(milestone.InviteAmount));
@@ -168,6 +172,11 @@ void InviteFriendsRewardDetail::Setup(const InviteReward& milestone) {
     _rewardAmount->Object().SetActive(state != MilestoneState::Claimed);
     _rewardImage->Object().SetActive(state != MilestoneState::Claimed);
     LXResourcesUtils::ShowResourceInImage(*_rewardImage, reward.Name);
+
+    const int beyond = Service<InviteManager>().InvitedPlayersCount() - milestone.InviteAmount;
+    _percentageCompleted->Object().SetActive(nextAmount > 0);
+    _percentageCompleted->SetValue(
+        nextAmount > 0 ? static_cast<float>(beyond) / static_cast<float>(nextAmount - milestone.InviteAmount) : 0);
 }
 
 void InviteFriendsRewardDetail::VisitFields(FieldVisitor& fields) {
@@ -176,6 +185,7 @@ void InviteFriendsRewardDetail::VisitFields(FieldVisitor& fields) {
     fields.Required("neededFriends", _neededFriends);
     fields.Required("rewardAmount", _rewardAmount);
     fields.Required("rewardImage", _rewardImage);
+    fields.Required("percentage", _percentageCompleted);
 }
 
 void SocialInviteCardController::SetData(const SocialScreenCardModel& card) {
@@ -194,8 +204,12 @@ void SocialInviteCardController::UpdateState() {
     if (invites.InvitationsCompleted())
         return;
 
-    for (size_t i = 0; i < _rewardDetailList.size() && i < config.InviteMilestoneRewards().size(); ++i)
-        _rewardDetailList[i]->Setup(config.InviteMilestoneRewards()[i]);
+    const auto& milestones = config.InviteMilestoneRewards();
+    for (size_t i = 0; i < _rewardDetailList.size(); ++i) {
+        _rewardDetailList[i]->Object().SetActive(i < milestones.size());
+        if (i < milestones.size())
+            _rewardDetailList[i]->Setup(milestones[i], i + 1 < milestones.size() ? milestones[i + 1].InviteAmount : 0);
+    }
     const int invited = std::min(invites.InvitedPlayersCount(), config.MaxMilestone());
     _amountText->SetText(TwoDigits(invited) + "/" + TwoDigits(config.MaxMilestone()));
     const auto pending = invites.PendingMilestoneClaims();
@@ -263,6 +277,13 @@ void InviteFriendsPopupController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&InviteFriendsPopupController::Share>("Share", this);
     fields.Operation<&InviteFriendsPopupController::Close>("Close", this);
 }
+
+void ShareButtonFxController::OnEnable() {
+    if (!_effect)
+        _effect = TransformFxExtension::InstantiateFx(&Object(), _effectTemplate);
+}
+
+void ShareButtonFxController::VisitFields(FieldVisitor& fields) { fields.Required("effect", _effectTemplate); }
 
 void ShareButtonController::Share() {
     PushPopup(InviteFriendsPopupController::TemplateName);

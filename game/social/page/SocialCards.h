@@ -65,7 +65,8 @@ public:
 /// A milestone on the invite card.
 class InviteFriendsRewardDetail : public Component {
 public:
-    void Setup(const InviteReward& milestone);
+    /// `nextAmount` is that of the milestone after it; 0 for the last.
+    void Setup(const InviteReward& milestone, int nextAmount);
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -74,6 +75,8 @@ private:
     Ref<Text> _neededFriends;
     Ref<Text> _rewardAmount;
     Ref<Image> _rewardImage;
+    /// Of the way from here to the next.
+    Ref<Slider> _percentageCompleted;
 };
 
 /// Collects the milestone that is reached, or invites.
@@ -110,6 +113,17 @@ private:
 
     Ref<SceneObject> _activeVisuals;
     Ref<SceneObject> _waitingVisuals;
+};
+
+/// Sparks on a share button, for players who want effects. Its shine is the template's.
+class ShareButtonFxController : public Component {
+public:
+    void OnEnable() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    std::shared_ptr<Template> _effectTemplate;
+    Ref<SceneObject> _effect;
 };
 
 /// Opens the invitation.

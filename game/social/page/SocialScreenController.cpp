@@ -6,6 +6,7 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Neighbours.h"
+#include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
 #include "game/ui/popups/Popups.h"
@@ -43,6 +44,7 @@ void SocialScreenListController::OnStart() {
     auto& connection = Service<IFacebookConnectionController>();
     _changes.push_back(connection.LoggedIn.Subscribe(refresh));
     _changes.push_back(connection.LoggedOut.Subscribe(refresh));
+    _changes.push_back(Service<FriendsManager>().OnFriendListChanged.Subscribe(refresh));
 }
 
 bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) const {
@@ -65,7 +67,6 @@ void SocialScreenListController::RefreshCells() {
         if (IsListed(card))
             _cards.push_back(card);
     Reset(static_cast<int>(_cards.size()));
-    JumpTo(0);
 }
 
 SceneObject& SocialScreenListController::OriginalOf(int index) {
@@ -101,6 +102,8 @@ void SocialScreenController::OnPageShown() {
         info.Object().SetActive(true);
     }
     _scrollController->RefreshCells();
+    _scrollController->JumpTo(0);
+    Service<InboxManager>().ForceUpdate(); // somebody may have followed an invitation
 }
 
 void SocialScreenController::OnPageHidden() {

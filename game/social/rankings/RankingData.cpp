@@ -71,8 +71,10 @@ void RankingsDataLoader::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
 }
 
+void RankingsDataLoader::TrackOpen(RankingType type) { Track("ranking.open", type); }
+
 Task<> RankingsDataLoader::Ask(RankingType type, Callback<RankingType, const RankingData&> onLoaded) {
-    Track("ranking.open", type);
+    TrackOpen(type);
     lexmoor::rpc::Leaderboard::LocalRequest request;
     *request.mutable_context() = _requestContext->Create();
     request.set_limit(_config->GetGlobal<int>("ranking_limit"));

@@ -59,6 +59,8 @@ public:
     void Load(RankingType type, Callback<RankingType, const RankingData&> onLoaded) {
         Ask(type, std::move(onLoaded)).Forget();
     }
+    /// Of one that isn't asked for, since the player is offline. `Load` does it by itself.
+    static void TrackOpen(RankingType type);
 
 private:
     Task<> Ask(RankingType type, Callback<RankingType, const RankingData&> onLoaded);
