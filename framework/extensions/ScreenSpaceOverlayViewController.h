@@ -21,6 +21,8 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
+    /// The back key went down, and no other view lies over this one.
+    bool HearsBackKey() const;
     /// Not so for a view that serves as one of the screens.
     virtual bool LiesOverScreens() const { return true; }
 

@@ -4,8 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/World.h"
-#include "engine/ui/input/Input.h"
 
 namespace Brindle::CMP {
 namespace {
@@ -69,7 +67,7 @@ void ConsentLayer::Open(IConsentClient::Done dismissed) {
 void ConsentLayer::OnUpdate() {
     if (_isDismissed) // a frame later, so that nobody below hears of the same key
         return Leave();
-    if (Input::WentDown(Key::Escape) && World::Current().FindComponents<ConsentLayer>().back() == this)
+    if (HearsBackKey())
         Decline();
 }
 

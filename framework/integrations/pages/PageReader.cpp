@@ -10,9 +10,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Application.h"
 #include "engine/base/Fields.h"
-#include "engine/scene/World.h"
 #include "engine/ui/canvas/Text.h"
-#include "engine/ui/input/Input.h"
 #include "platform/OpenUrl.h"
 
 #include <algorithm>
@@ -105,8 +103,7 @@ void PageReader::OnStart() {
 void PageReader::OnUpdate() {
     if (_isClosing)
         return Remove();
-    // One page may lead to another: the key is for the last one.
-    if (Input::WentDown(Key::Escape) && World::Current().FindComponents<PageReader>().back() == this)
+    if (HearsBackKey()) // one page may lead to another
         Close();
 }
 

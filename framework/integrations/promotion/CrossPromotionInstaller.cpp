@@ -27,7 +27,7 @@ void CrossPromotionInstaller::Initialize(Dependency::IResolutionContainer& conta
 
 void CrossPromotionInstaller::CreateButton(CrossPromotionManager& manager) {
     if (_buttonTemplate && !_button)
-        _button = &CrossPromoButtonController::Create(manager, manager, *_buttonTemplate);
+        _button = &CrossPromoButtonController::Create(manager, manager, manager, *_buttonTemplate);
 }
 
 void CrossPromotionInstaller::CreatePopup(CrossPromotionManager& manager) {

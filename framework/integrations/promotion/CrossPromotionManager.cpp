@@ -5,6 +5,7 @@
 #include "framework/backend/http/HttpClientExtensions.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
+#include "framework/content/bundles/AssetBundle.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/storage/DevicePrefsJsonStorage.h"
 #include "framework/core/storage/JsonStorageExtensions.h"
@@ -16,7 +17,9 @@
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/Fields.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -225,6 +228,25 @@ std::shared_ptr<Texture> CrossPromotionManager::GetUrlTexture(const std::string&
         remove(CacheFile(url), ignored); // the next start fetches it again
     }
     return texture;
+}
+
+std::shared_ptr<const CrossPromoIcon> CrossPromotionManager::GetIcon() {
+    const std::string& url = _data->icon().src();
+    if (!url.ends_with(".assetBundle")) {
+        auto icon = std::make_shared<CrossPromoIcon>();
+        if (const auto texture = GetUrlTexture(url))
+            icon->Frames.push_back(std::make_shared<Sprite>(texture));
+        return icon->Frames.empty() ? nullptr : icon;
+    }
+    using AssetBundlesClient::AssetBundle;
+    auto files = AssetBundle::Unpack(ReadWholeFile(CacheFile(url)).value_or(""));
+    return files ? std::make_shared<AssetBundle>(std::move(*files))->LoadAsset<CrossPromoIcon>("CrossPromoButton")
+                 : nullptr;
+}
+
+void CrossPromoIcon::VisitFields(FieldVisitor& fields) {
+    fields.Required("frames", Frames);
+    fields.Field("delays", Delays);
 }
 
 // --- Events ----------------------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/LoginListeners.h"
 
+#include "engine/base/Asset.h"
 #include "engine/base/Event.h"
 #include "engine/base/Object.h"
 #include "engine/base/Task.h"
@@ -19,8 +20,9 @@ class CrossPromotion;
 class CrossPromotion_Banner;
 } // namespace br::rpc::cindral
 namespace Engine {
+class Sprite;
 class Texture;
-}
+} // namespace Engine
 namespace Brindle::AppEvents {
 class IAppEvents;
 }
@@ -44,6 +46,17 @@ namespace Brindle::CrossPromotion {
 
 using Campaign = br::rpc::cindral::CrossPromotion;
 using Banner = br::rpc::cindral::CrossPromotion_Banner;
+
+/// What the button shows. A campaign's bundle has one that is called "CrossPromoButton".
+class CrossPromoIcon : public DataAsset {
+public:
+    /// More than one are shown in turn.
+    std::vector<std::shared_ptr<Sprite>> Frames;
+    /// For how many seconds each.
+    std::vector<float> Delays;
+
+    void VisitFields(FieldVisitor& fields) override;
+};
 
 // What the popup and its button see of the manager.
 
@@ -86,6 +99,8 @@ public:
     virtual ~ICrossPromotionTextureProvider() = default;
     /// None when the picture is missing or damaged.
     virtual std::shared_ptr<Texture> GetUrlTexture(const std::string& url) = 0;
+    /// Likewise.
+    virtual std::shared_ptr<const CrossPromoIcon> GetIcon() = 0;
     virtual void DisposePopupTextures() = 0;
 };
 
@@ -138,6 +153,7 @@ public:
     const Campaign* Data() const override { return _data.get(); }
 
     std::shared_ptr<Texture> GetUrlTexture(const std::string& url) override;
+    std::shared_ptr<const CrossPromoIcon> GetIcon() override;
     void DisposePopupTextures() override { _popupTextures.clear(); }
 
 private:

@@ -6,9 +6,9 @@
 
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Screen.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/layout/LayoutElement.h"
 
 #include "BR/Rpc/Cindral/cross_promotion.pb.h"
@@ -259,8 +259,7 @@ Task<> CrossPromoPopupController::PressBanner(int position) {
 }
 
 void CrossPromoPopupController::OnUpdate() {
-    // The back key is dead below an overlay.
-    if (Input::WentDown(Key::Escape))
+    if (HearsBackKey())
         OnClose();
 }
 
@@ -292,14 +291,31 @@ void CrossPromoPopupController::VisitFields(FieldVisitor& fields) {
 // --- The button ------------------------------------------------------------------------------------------------------
 
 CrossPromoButtonController& CrossPromoButtonController::Create(ICrossPromotionPopupOpener& opener,
-                                                               ICrossPromotionEventTracker& tracker, Template& button) {
+                                                               ICrossPromotionEventTracker& tracker,
+                                                               ICrossPromotionTextureProvider& textures,
+                                                               Template& button) {
     SceneObject& object = button.Instantiate(nullptr, CopyName::Same);
     object.KeepAcrossScenes();
     auto& controller = *object.Get<CrossPromoButtonController>();
     controller._opener = &opener;
     controller._tracker = &tracker;
+    if (const auto icon = textures.GetIcon(); icon && !icon->Frames.empty()) {
+        controller._icon->SetSprite(icon->Frames[0]);
+        if (icon->Frames.size() > 1)
+            World::Current().StartRoutine(controller.Animate(icon));
+    }
     tracker.TrackIconImpressed();
     return controller;
+}
+
+/// It outlives the map, under which the button is switched off.
+Routine CrossPromoButtonController::Animate(std::shared_ptr<const CrossPromoIcon> icon) {
+    constexpr float kShortest = 0.05f;
+    const Ref image = _icon;
+    for (size_t i = 0; image; i = (i + 1) % icon->Frames.size()) {
+        image->SetSprite(icon->Frames[i]);
+        co_await Seconds(std::max(kShortest, i < icon->Delays.size() ? icon->Delays[i] : kShortest));
+    }
 }
 
 void CrossPromoButtonController::OnPressButton() {
@@ -308,6 +324,7 @@ void CrossPromoButtonController::OnPressButton() {
 }
 
 void CrossPromoButtonController::VisitFields(FieldVisitor& fields) {
+    fields.Required("icon", _icon);
     fields.Operation<&CrossPromoButtonController::OnPressButton>("Press", this);
 }
 

@@ -106,11 +106,15 @@ private:
 class CrossPromoButtonController : public Component {
 public:
     static CrossPromoButtonController& Create(ICrossPromotionPopupOpener& opener, ICrossPromotionEventTracker& tracker,
-                                              Template& button);
+                                              ICrossPromotionTextureProvider& textures, Template& button);
     void OnPressButton();
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    Routine Animate(std::shared_ptr<const CrossPromoIcon> icon);
+
+    /// Keeps the template's picture when the campaign has none.
+    Ref<Image> _icon;
     ICrossPromotionPopupOpener* _opener = nullptr;
     ICrossPromotionEventTracker* _tracker = nullptr;
 };

@@ -85,6 +85,7 @@ void RegisterProviders(Registry& registry) {
     registry.Add<AppleSignInInstaller>("AppleSignInInstaller");
     registry.Add<AppleSignIn::AppleSignInButtonAvailability>("AppleSignInButtonAvailability");
     registry.Add<AppleSignIn::AppleSignInButtonState>("AppleSignInButtonState");
+    registry.Add<AppleSignIn::AppleSignInButtonStyle>("AppleSignInButtonStyle");
     registry.Add<AppleSignIn::AppleSignInController>("AppleSignInController");
 }
 

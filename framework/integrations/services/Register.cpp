@@ -45,6 +45,7 @@ void RegisterIntegrations(Registry& registry) {
     registry.Add<CrossPromotion::CrossPromoButtonController>("CrossPromoButtonController");
     registry.Add<CrossPromotion::CrossPromoCellController>("CrossPromoCellController");
     registry.Add<CrossPromotion::CrossPromoPopupController>("CrossPromoPopupController");
+    registry.Add<CrossPromotion::CrossPromoIcon>("CrossPromoIcon");
     registry.Add<CrossPromotion::CrossPromotionInstaller>("CrossPromotionInstaller");
 }
 

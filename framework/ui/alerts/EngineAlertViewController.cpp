@@ -54,6 +54,12 @@ void EngineAlertViewController::OnButtonClicked(int position) {
         _alertView->OnControllerResult(position);
 }
 
+/// The back key answers a dialog that has one answer: in the next frame, so that nobody below hears of the same key.
+void EngineAlertViewController::OnUpdate() {
+    if (std::exchange(_isDismissed, HearsBackKey() && _alertView && _alertView->Buttons().size() == 1))
+        OnButtonClicked(0);
+}
+
 void EngineAlertViewController::VisitFields(FieldVisitor& fields) {
     fields.Field("title", _titleLabel);
     fields.Field("titleGround", _titleGround);

@@ -18,6 +18,7 @@ public:
     void Setup(EngineAlertView& view) override;
     void OnButtonClicked(int position);
 
+    void OnUpdate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -33,6 +34,7 @@ private:
     std::shared_ptr<Template> _buttonTemplate;
     std::shared_ptr<Template> _otherButtonTemplate; // for all but the first
     Ref<EngineAlertView> _alertView;
+    bool _isDismissed = false;
 };
 
 } // namespace Brindle::Alert

@@ -83,6 +83,8 @@ protected:
     std::string GetLabelForState(Login::LoginState state) const override;
 };
 
+class AppleSignInButtonStyle : public Login::LoginButtonStyle {};
+
 /// What login buttons call.
 class AppleSignInController : public Login::LoginLogoutController<IAppleSignIn> {
 public:
