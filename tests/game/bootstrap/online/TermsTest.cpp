@@ -60,7 +60,7 @@ TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
 
 TEST_F(TermsTest, ViewsWithoutAnAgeAreChosenByWhatWasAcceptedBefore) {
     Launch();
-    for (const auto& [wasAccepted, title] : {std::pair{false, "Before you play"}, {true, "Our terms have changed"}}) {
+    for (const auto& [wasAccepted, title] : {std::pair{false, "Welcome!"}, {true, "Our terms have changed"}}) {
         const auto popup = Service<IUserAgreementDelegate>().ShowPopup({.UserAgreementAccepted = wasAccepted}, {});
         PlayUntilShowing(title);
         Play("hidden agreement/age");
