@@ -103,6 +103,10 @@ TEST_F(Messages, Alerts) {
     news.set_message(LocalizeTextKey("gdpr_v9_main_text").Localize());
     Errors().ShowGenericLoginMessage(news, {});
     LookAndAnswer("news");
+    for (int doubled = 0; doubled < 5; ++doubled)
+        news.set_message(news.message() + "\n\n" + news.message());
+    Errors().ShowGenericLoginMessage(news, {});
+    LookAndAnswer("endless-news");
 
     const auto explained = Service<Login::AdTracking::IAdTrackingServiceDelegate>().ShowExplanation(
         {.Description = {}, .ConfirmButton = {}, .DeclineButton = "ad_tracking.explanation.negative"}, {});
