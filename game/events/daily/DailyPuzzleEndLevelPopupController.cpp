@@ -96,7 +96,7 @@ void Popup::ShowLevelReward() {
     config.OpenBoxAutomatically = true;
     config.FakeRewards = model->FakeRewards;
     config.OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
-    _board->Gains().Owe(Bind<&Popup::GrantLevelReward>(this));
+    _grantLevelReward = _board->Gains().Owe(Bind<&Popup::GrantLevelReward>(this));
 
     _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
     _box->Init(model->VisualsId, false, true);
@@ -105,8 +105,6 @@ void Popup::ShowLevelReward() {
 }
 
 void Popup::GrantLevelReward() {
-    if (std::exchange(_isLevelRewardGranted, true))
-        return;
     Rewarder::GiveReward(&_board->Player(), *_levelReward);
     _board->Handlers().LevelRewardProvider->OnRewarded(_board->Level().Level);
 }
@@ -115,7 +113,7 @@ void Popup::ClaimSmallReward() {
     _claimButton->SetInteractable(false);
     FadeOut(GroupOf(*_claimButton));
     FadeOut(GroupOf(*_box));
-    GrantLevelReward();
+    _grantLevelReward();
     Service<IRewardsAnimationManager>().ShowReward(*_levelReward);
 }
 

@@ -30,7 +30,7 @@ public:
 
 private:
     void ShowLevelReward();
-    /// The game may be left with the box still closed.
+    /// Owed until the box is opened: the game may be left before.
     void GrantLevelReward();
     void ShowMonthlyRewardProgress(float extraDelay);
     void ClaimMonthlyReward(int rewardIndex);
@@ -48,7 +48,7 @@ private:
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
     std::optional<RewardsAnimationConfig> _levelReward;
-    bool _isLevelRewardGranted = false;
+    Callback<> _grantLevelReward;
     BackButtonLock _backKey;
     int _openMonthlyRewards = 0;
     bool _isLeaving = false;
