@@ -4,6 +4,7 @@
 #include "game/contracts/social/Social.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/script/ScriptEventProcessor.h"
@@ -70,15 +71,15 @@ void AchievementsModel::Dispose() {
 
 void AchievementsModel::ParseAchievements(const AttrDic& table) {
     _globals = ConfigParser::ParseGlobalJson(table["globals"]);
-    for (const Attr& row : table["achievements"].AsList()) {
-        const auto achievement = std::make_shared<AchievementModel>(row.AsDic(), *_player);
+    ForEachRow("achievements", table["achievements"], [this](const AttrDic& row) {
+        const auto achievement = std::make_shared<AchievementModel>(row, *_player);
         const bool isOver = achievement->IsTimeframed() && achievement->EndTimestamp < DateUtils::NowServerTimestamp();
         if (!achievement->IsActiveAchievement() || isOver)
-            continue;
+            return;
         Service<AssetBundlesClient::AssetBundleManager>().DownloadPngAsyncRequestAndForget(achievement->Icon);
         achievement->Begin(*_player, *_processor);
         _achievements.push_back(achievement);
-    }
+    });
 }
 
 void AchievementsModel::ApplyRetroactiveProgress() {

@@ -17,6 +17,7 @@ namespace {
 
 using enum AchievementType;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 class AchievementsTest : public RewardsTest {
 protected:
@@ -79,6 +80,17 @@ TEST_F(AchievementsTest, RowsThatCanNotCountAreDropped) {
     Load();
     EXPECT_THAT(Ids(), ElementsAre("one_reward"));
     EXPECT_EQ(Get("one_reward").GoalsTotal(), 1);
+}
+
+TEST_F(AchievementsTest, ARowThatCanNotBeReadCostsNoOther) {
+    GiveRows(Row("first", "add_friend") + "," +
+             Row("negative", "add_friend", R"({"rewards": [{"gold": -5}, {"gold": 5}]})") + "," +
+             Row("last", "add_friend"));
+    const ExpectedLog log("A row of achievements can't be read");
+    Load();
+    EXPECT_THAT(Ids(), UnorderedElementsAre("first", "last"));
+    Add(ADD_FRIEND, 2);
+    EXPECT_TRUE(Get("first").IsGoalToClaim());
 }
 
 TEST_F(AchievementsTest, StatisticsCompleteGoalsWhichPayOnceAndStayClaimed) {
