@@ -5,6 +5,7 @@
 #include "engine/base/Exception.h"
 #include "engine/host/FolderLock.h"
 #include "engine/host/Host.h"
+#include "engine/host/Window.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "platform/Memory.h"
 #include "platform/services/CrashHandler.h"
@@ -42,6 +43,9 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());
         return 2;
     } catch (const Engine::FolderInUseException& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    } catch (const Engine::NoWindowException& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
     } catch (...) {

@@ -78,7 +78,7 @@ bool LosesPicture(const SDL_WindowEvent& event) {
 }
 
 [[noreturn]] void FailToOpen(const std::string& why) {
-    throw InvalidOperationException("No window can be opened: " + why);
+    throw NoWindowException("No window can be opened: " + why + ".");
 }
 
 /// Without a display in reach, SDL plays one that nobody sees. Only who asks for that gets it.

@@ -2,6 +2,7 @@
 
 // The game's window on the desktop: what the player does with mouse, fingers and keys, and what happens to the window.
 
+#include "engine/base/Exception.h"
 #include "engine/ui/input/InputFrame.h"
 
 #include <memory>
@@ -11,8 +12,11 @@ namespace Engine {
 
 struct Bitmap;
 
+ENGINE_EXCEPTION(NoWindowException, InvalidOperationException);
+
 class Window {
 public:
+    /// Raises a `NoWindowException` where nobody would see it.
     Window(const std::string& title, int width, int height);
     ~Window();
 

@@ -1,7 +1,7 @@
 #include "tests/support/TestWindow.h"
 
 #include "engine/assets/Template.h"
-#include "engine/base/Exception.h"
+#include "engine/host/Window.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/input/EventSystem.h"
@@ -122,6 +122,6 @@ TEST(Window, NeedsADisplay) {
     const Tests::TemporaryFolder folder;
     LaunchOptions options;
     options.data = folder.Path();
-    EXPECT_THROW(Host{options}, InvalidOperationException);
+    EXPECT_THROW(Host{options}, NoWindowException);
     Application::Current() = before;
 }
