@@ -55,7 +55,9 @@ void FromLevelToLevel(benchmark::State& state) {
     game.BeginMeasuring();
     for (auto _ : state) {
         game.SwipeWord();
-        game.Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\ntap next_button");
+        game.Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\nframes 120");
+        game.ReturnTo("EndLevelStarPopup");
+        game.Play("tap next_button");
         game.WaitForWheel();
     }
     game.Report();

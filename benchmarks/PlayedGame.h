@@ -57,13 +57,15 @@ public:
         }
     }
 
-    void ReturnToMap() {
-        for (int tries = 0; !Screen().starts_with("SwipyMenu"); ++tries) {
+    /// Closes whatever features have to say on top of the screen.
+    void ReturnTo(const std::string& screen) {
+        for (int tries = 0; !Screen().starts_with(screen); ++tries) {
             if (tries > 20)
-                Stop("the way to the map");
+                Stop("the way to " + screen);
             Play("key Escape\nframes 60");
         }
     }
+    void ReturnToMap() { ReturnTo("SwipyMenu"); }
 
     /// How many frames are drawn in half a minute, once nobody has played for a while.
     int DrawnAtRest() {
