@@ -45,6 +45,14 @@ auto RaisingIoErrors(Action&& action) {
 /// How the names of a file's damaged copies begin.
 std::string DamagedPrefix(const fs::path& file) { return file.stem().string() + ".damaged_"; }
 
+/// "a.damaged_1.json" for "a.json", or the next number that is free.
+fs::path PlaceAside(const fs::path& file) {
+    fs::path aside = file;
+    for (int number = 1; fs::exists(aside); ++number)
+        aside.replace_filename(DamagedPrefix(file) + std::to_string(number)) += file.extension();
+    return aside;
+}
+
 bool IsFile(const std::string& path) {
     std::error_code ignored;
     return fs::is_regular_file(path, ignored);
@@ -176,12 +184,11 @@ bool FileUtils::DeleteFile(const std::string& path) {
 }
 
 void FileUtils::MoveAside(const std::string& path) {
-    RaisingIoErrors([&] {
-        fs::path aside = path;
-        for (int number = 1; fs::exists(aside); ++number)
-            aside.replace_filename(DamagedPrefix(path) + std::to_string(number)) += fs::path(path).extension();
-        fs::rename(path, aside);
-    });
+    RaisingIoErrors([&] { fs::rename(path, PlaceAside(path)); });
+}
+
+void FileUtils::CopyAside(const std::string& path) {
+    RaisingIoErrors([&] { fs::copy_file(path, PlaceAside(path)); });
 }
 
 void FileUtils::DeleteWithDamagedCopies(const std::string& path) {

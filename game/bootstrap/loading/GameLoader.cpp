@@ -240,39 +240,48 @@ void GameLoader::ParseConfig(const Attr& data) {
 
 void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     _mayWritePlayer = !IsForeignAccount();
-    _isLocalPlayerDamaged = false;
-    if (_mayWritePlayer && TryLocalPlayer(data, forceRemote))
-        return;
-    _playerParser->Parse(StandInPlayer(data));
-    // Only now: had this failed as well, the fault would not be the document's.
-    if (_isLocalPlayerDamaged)
+    std::optional<AttrDic> local;
+    bool isUnreadable = false, isPartlyDamaged = false;
+    try {
+        local = _mayWritePlayer ? LocalPlayer(data, forceRemote) : std::nullopt;
+    } catch (...) {
+        Log::e(Format("LoadLocalData gave an error: {0}", MessageOf(std::current_exception())));
+        isUnreadable = true;
+    }
+
+    const AttrDic document = local          ? *local
+                             : isUnreadable ? StandInPlayers(data).front()
+                                            : UserOf(data.IsDic() ? data : _local.BuiltIn());
+    _playerParser->Parse(document, [&] {
+        isPartlyDamaged = true;
+        return StandInPlayers(data);
+    });
+
+    // Only now: had this failed, the fault would not be the document's.
+    if (isUnreadable)
         _mayWritePlayer = LocalGameData::MovePlayerAside();
+    else if (local && isPartlyDamaged)
+        _mayWritePlayer = LocalGameData::CopyPlayerAside();
     // The device's document may be another account's, and the server forces its own only until the first sync.
     if (forceRemote && _mayWritePlayer)
         _local.WritePlayer(UserOf(data));
 }
 
-bool GameLoader::TryLocalPlayer(const Attr& data, bool forceRemote) {
-    try {
-        const std::optional<AttrDic> local = _local.ReadPlayer();
-        if (!local || (data.IsDic() && ServerWins(UserOf(data), *local, forceRemote)))
-            return false;
-        _playerParser->Parse(*local);
-        return true;
-    } catch (...) {
-        Log::e(Format("LoadLocalData gave an error: {0}", MessageOf(std::current_exception())));
-        _isLocalPlayerDamaged = true;
-        return false;
-    }
+std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemote) {
+    std::optional<AttrDic> local = _local.ReadPlayer();
+    if (local && data.IsDic() && ServerWins(UserOf(data), *local, forceRemote))
+        local.reset();
+    return local;
 }
 
-AttrDic GameLoader::StandInPlayer(const Attr& data) const {
+std::vector<AttrDic> GameLoader::StandInPlayers(const Attr& data) const {
+    std::vector<AttrDic> players;
     if (data.IsDic())
-        return UserOf(data);
-    if (const auto cached = _isLocalPlayerDamaged ? _local.Cached() : std::nullopt;
-        cached && UserOf(*cached).Count() > 0)
-        return UserOf(*cached);
-    return UserOf(_local.BuiltIn());
+        players.push_back(UserOf(data));
+    if (const auto cached = _local.Cached(); cached && UserOf(*cached).Count() > 0)
+        players.push_back(UserOf(*cached));
+    players.push_back(UserOf(_local.BuiltIn()));
+    return players;
 }
 
 } // namespace Lexmoor

@@ -94,8 +94,10 @@ private:
     bool TryCachedConfig();
     void ParseConfig(const Attr& data);
     void ChoosePlayerData(const Attr& data, bool forceRemote);
-    bool TryLocalPlayer(const Attr& data, bool forceRemote);
-    AttrDic StandInPlayer(const Attr& data) const;
+    /// None when there is none, or the server's counts.
+    std::optional<AttrDic> LocalPlayer(const Attr& data, bool forceRemote);
+    /// In place of a damaged document: as the server knows the player, as it knew them last, a new one.
+    std::vector<AttrDic> StandInPlayers(const Attr& data) const;
 
     LocalGameData _local;
     GameModel* _game = nullptr;
@@ -111,7 +113,6 @@ private:
     bool _gameWasLoaded = false;
     /// Until then the model holds nothing, or the player of an earlier run.
     bool _isPlayerParsed = false;
-    bool _isLocalPlayerDamaged = false;
     bool _mayWritePlayer = false;
     /// The login said that the server's document wins, whatever the device has.
     bool _wasForced = false;

@@ -35,6 +35,15 @@ std::optional<AttrDic> ReadDocument(const std::string& path) {
     return document.AsDic();
 }
 
+bool IsDone(void (*change)(const std::string& path)) {
+    try {
+        change(PlayerPath());
+        return true;
+    } catch (const IoException&) {
+        return false;
+    }
+}
+
 std::optional<AttrDic> ReadCopy(const std::string& path) {
     try {
         return ReadDocument(path);
@@ -99,14 +108,9 @@ void LocalGameData::FinishWriting() {
         _unwritten.reset();
 }
 
-bool LocalGameData::MovePlayerAside() {
-    try {
-        FileUtils::MoveAside(PlayerPath());
-        return true;
-    } catch (const IoException&) {
-        return false;
-    }
-}
+bool LocalGameData::MovePlayerAside() { return IsDone(&FileUtils::MoveAside); }
+
+bool LocalGameData::CopyPlayerAside() { return IsDone(&FileUtils::CopyAside); }
 
 void LocalGameData::ErasePlayer() {
     FinishWriting();

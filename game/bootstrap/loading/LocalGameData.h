@@ -29,8 +29,9 @@ public:
     /// The frame doesn't wait for the disk. It follows the last write.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();
-    /// Gives the document a name under which no save touches it; false when that fails.
+    // Keep a damaged document under a name that no save touches; false when that fails.
     static bool MovePlayerAside();
+    static bool CopyPlayerAside();
     /// With the documents that were moved aside, and the one in what the server sent.
     void ErasePlayer();
 

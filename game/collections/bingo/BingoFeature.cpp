@@ -144,7 +144,6 @@ Color BingoEvent::ColorOf(int number) const {
 }
 
 void BingoFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
-    EventFeature::SetConfig(featureConfig, globals);
     const auto number = [&globals](const char* name) { return Required(globals, name).AsValue().ToInt(); };
     _rules = {.BallsToStartBingo = number("balls_to_start_bingo"),
               .MaxNumberOfBingoCards = number("bingo_cards_max"),
@@ -154,9 +153,10 @@ void BingoFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& global
               .FeatureRepetitions = Required(globals, "repetitions").AsList().ToList<std::string>(),
               .FeatureRepetitionsCosts = {}};
     for (const Attr& cost : globals["repetitions_costs"].AsList())
-        _rules.FeatureRepetitionsCosts.push_back(ResourcePoolParser::Parse(cost));
+        _rules.FeatureRepetitionsCosts.push_back(ResourcePoolParser::TryParse(cost));
     _boardShare = Required(globals, "balls_board_percentage").AsValue().ToValue<float>();
     _boardMinAmount = number("balls_board_min_amount");
+    EventFeature::SetConfig(featureConfig, globals);
 }
 
 const BingoLook& BingoFeature::Look() const { return IsSessionOffline() ? BingoLook::Packaged() : _event.Look; }

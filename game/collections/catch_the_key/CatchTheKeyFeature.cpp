@@ -4,6 +4,7 @@
 #include "game/board/tiles/Tile.h"
 #include "game/collections/catch_the_key/CatchTheKeyScreens.h"
 #include "game/contracts/Service.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -55,8 +56,7 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
 
     std::set<std::string> pictures; // hundreds of events share a few
     _events.clear();
-    for (const Attr& node : featureConfig["schedule"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["schedule"], [&](const AttrDic& row) {
         const std::string skinId = TextOf(row, "skin_id");
         if (!skins.contains(skinId))
             Log::e("CatchTheKeySkin " + skinId + " not found");
@@ -75,7 +75,7 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
         if (Now() < _events.back().EndTimestamp)
             for (const std::string& picture : PicturesOf(_events.back()))
                 pictures.insert(picture);
-    }
+    });
     for (const std::string& picture : pictures)
         _assets->DownloadPngAsyncRequestAndForget(picture);
     _tutorial.SetConfig(featureConfig, *_assets);

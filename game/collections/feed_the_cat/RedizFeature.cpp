@@ -3,6 +3,7 @@
 #include "game/collections/feed_the_cat/RedizPopupController.h"
 #include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/ResourcePool.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
@@ -52,22 +53,21 @@ RedizFeature::RedizFeature() : CollectionTilesModifier(static_cast<const Schedul
 // --- Its table and its runs ------------------------------------------------------------------------------------------
 
 void RedizFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
-    EventFeature::SetConfig(featureConfig, globals);
     Milestones.Repetitions = Required(globals, "repetitions").AsList().ToList<std::string>();
     Milestones.RepetitionsCosts.clear();
     for (const Attr& cost : globals["repetitions_costs"].AsList())
-        Milestones.RepetitionsCosts.push_back(ResourcePoolParser::Parse(cost));
+        Milestones.RepetitionsCosts.push_back(ResourcePoolParser::TryParse(cost));
     _foodBoardPercentage = Required(globals, "food_board_percentage").AsValue().ToValue<float>();
     _foodBoardMinAmount = Required(globals, "food_board_min_amount").AsValue().ToInt();
 
     _allMilestones.clear();
-    for (const Attr& entry : featureConfig["milestones"].AsList()) {
-        const AttrDic row = entry.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["milestones"], [this](const AttrDic& row) {
         _allMilestones.push_back({.Goal = row.GetValue("goal").ToInt(),
                                   .Id = row.GetValue("id").ToString(),
                                   .RewardVisualId = row.GetValue("reward_visual_id").ToString(),
                                   .Reward = ResourcePoolParser::Parse(row["reward"])});
-    }
+    });
+    EventFeature::SetConfig(featureConfig, globals);
 }
 
 void RedizFeature::SetRun(const AttrDic& row) {

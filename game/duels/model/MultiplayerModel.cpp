@@ -2,6 +2,7 @@
 
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 
 #include "engine/base/Random.h"
 #include "framework/core/attributes/AttrDic.h"
@@ -112,12 +113,11 @@ void MultiplayerModel::Parse(const AttrDic& config) {
             {row.GetValue("name").ToString(), row.GetValue("avatar").ToString(), row.GetValue("tile").ToString()});
     }
     _milestones.clear();
-    for (const Attr& entry : tables["milestones"].AsList()) {
-        const AttrDic row = entry.AsDic();
+    ForEachRow("multiplayer/milestones", tables["milestones"], [this](const AttrDic& row) {
         const int id = row.GetValue("id").ToInt(), trophies = row.GetValue("trophies").ToInt();
         InsertSorted(_milestones, MilestoneData{id, trophies, ResourcePoolParser::Parse(row["reward"])},
                      &MilestoneData::Trophies);
-    }
+    });
     _penalties.clear();
     for (const Attr& entry : tables["streak_penalty"].AsList()) {
         const AttrDic row = entry.AsDic();

@@ -1,5 +1,6 @@
 #include "game/events/daily/DailyPuzzles.h"
 
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
 
@@ -96,11 +97,11 @@ void DailyPuzzleCollection::Parse(const AttrDic& config) {
         std::ranges::sort(thresholds);
         _wordsPerReward.try_emplace(row.AsDic().GetValue("words_amount").ToInt(), std::move(thresholds));
     }
-    for (const Attr& row : table["monthly_rewards"].AsList()) {
-        MonthlyRewards rewards(row.AsDic());
+    ForEachRow("daily_puzzles_v2/monthly_rewards", table["monthly_rewards"], [this](const AttrDic& row) {
+        MonthlyRewards rewards(row);
         if (const int month = rewards.Month; !_monthlyRewards.emplace(month, std::move(rewards)).second)
-            throw ArgumentException("Month " + std::to_string(month) + " has its daily puzzles' rewards twice");
-    }
+            throw InvalidDataException("Month " + std::to_string(month) + " has its daily puzzles' rewards twice");
+    });
 }
 
 } // namespace Lexmoor

@@ -1,13 +1,16 @@
 #include "game/events/model/EventsModel.h"
 
+#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/parts/ColorParser.h"
 
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/device/IAppInfo.h"
 
 namespace Lexmoor {
 namespace {
@@ -21,7 +24,17 @@ EventModel::Type TypeOf(const AttrDic& row) {
     const std::string name = ToUpper(TextOf(row, "type"));
     if (const auto type = ParseEnum<EventModel::Type>(name))
         return *type;
-    throw ArgumentException("There is no kind of event '" + name + "'");
+    throw InvalidDataException("There is no kind of event '" + name + "'");
+}
+
+bool IsForThisVersion(const AttrDic& row) {
+    const std::string minVersion = TextOf(row, "min_version");
+    try {
+        return minVersion.empty() ||
+               VersionUtils::IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(), minVersion, {});
+    } catch (const FormatException& error) {
+        throw InvalidDataException(error.what());
+    }
 }
 
 /// The row that completes an event; none when there is none.
@@ -116,16 +129,14 @@ void EventsModel::Parse(const AttrDic& config) {
     _bluePrints.clear();
     const AttrDic tables = config["events"].AsDic();
     const std::int64_t now = DateUtils::NowServerTimestamp();
-    for (const Attr& data : tables["events"].AsList()) {
-        const AttrDic row = data.AsDic();
+    ForEachRow("events/events", tables["events"], [&](const AttrDic& row) {
         const EventModel::Type type = TypeOf(row);
         const bool isBluePrint = row.GetValue("blue_print").ToBool();
         const std::int64_t start = row.GetValue("starting_timestamp").ToLong();
         const bool isOfNow = now <= start + row.GetValue("duration").ToLong() && start < now + kHorizon;
         if (type == EventModel::Type::FOR_OTHER_VERSION || !(isBluePrint || isOfNow))
-            continue;
-        if (const std::string minVersion = TextOf(row, "min_version");
-            !minVersion.empty() && !VersionUtils::IsAppWithin(minVersion)) {
+            return;
+        if (!IsForThisVersion(row)) {
             const auto event = std::make_shared<EventModel>();
             ReadCommon(row, *event);
             Insert(event);
@@ -139,14 +150,13 @@ void EventsModel::Parse(const AttrDic& config) {
             if (!isBluePrint && !HasEventStored(event->EventId))
                 Insert(event);
         }
-    }
-    ParseRewards(tables["rewards_events"].AsList());
+    });
+    ParseRewards(tables["rewards_events"]);
 }
 
-void EventsModel::ParseRewards(const AttrList& rows) {
+void EventsModel::ParseRewards(const Attr& rows) {
     _rewards.clear();
-    for (const Attr& data : rows) {
-        const AttrDic row = data.AsDic();
+    ForEachRow("events/rewards_events", rows, [this](const AttrDic& row) {
         EventRewardsModel table;
         const auto entry = [&row, &table](const char* column) {
             const AttrList list = row[column].AsList();
@@ -155,6 +165,8 @@ void EventsModel::ParseRewards(const AttrList& rows) {
         };
         for (const Attr& segment : row["rewards_segments"].AsList()) {
             const std::vector<Attr> ends = ListOf(segment);
+            if (ends.empty())
+                throw FormatException("A segment has no places");
             EventRewardsModel::Prize prize{.Segment = {ends.front().AsValue().ToInt(), ends.back().AsValue().ToInt()},
                                            .RewardVisuals = {},
                                            .Rewards = {}};
@@ -166,8 +178,8 @@ void EventsModel::ParseRewards(const AttrList& rows) {
             table.Prizes.push_back(std::move(prize));
         }
         if (const std::string name = TextOf(row, "config_name"); !_rewards.emplace(name, std::move(table)).second)
-            throw ArgumentException("The prizes '" + name + "' stand twice");
-    }
+            throw InvalidDataException("The prizes '" + name + "' stand twice");
+    });
 }
 
 const EventRewardsModel& EventsModel::GetRewardsFromConfig(const std::string& rewardConfig) const {

@@ -51,7 +51,7 @@ private:
 
     EventPtr Running(bool checkPlayerLevel) const;
     void Insert(EventPtr event);
-    void ParseRewards(const AttrList& rows);
+    void ParseRewards(const Attr& rows);
 
     ConfigModel* _config = nullptr;
     PlayerModel* _player = nullptr;

@@ -1,5 +1,6 @@
 #include "game/events/stickers/Stickers.h"
 
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -13,12 +14,11 @@ void StickersModelCollection::InjectMembers(Dependency::Injector& injector) { in
 
 void StickersModelCollection::Parse(const AttrDic& config) {
     _stickers.clear();
-    for (const Attr& element : config["stickers_v2"].AsDic()["stickers"].AsList()) {
-        const AttrDic row = element.AsDic();
+    ForEachRow("stickers_v2", config["stickers_v2"].AsDic()["stickers"], [this](const AttrDic& row) {
         _stickers.push_back({row.GetValue("id").ToString(), row.GetValue("cost").ToInt(),
                              ResourcePoolParser::Parse(row["reward"]), row.GetValue("texture").ToString()});
         _bundles->DownloadPngAsyncRequestAndForget(_stickers.back().TextureId);
-    }
+    });
 }
 
 bool IsStickerReadyToUnlock(const PlayerModel& player, const StickerModel& sticker) {

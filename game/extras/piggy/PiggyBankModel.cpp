@@ -11,6 +11,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr std::int64_t kLastSecondOfDay = 86399;
+constexpr std::int64_t kSecondsOfWeek = 7 * 86400; // then it comes again
 
 constexpr const char* kKeys[] = {"enabled",
                                  "minimum_level",
@@ -29,7 +30,8 @@ void LogFault(const std::string& fault) { Log::e("Piggy Bank config error: " + f
 } // namespace
 
 PiggyBankSchedule::PiggyBankSchedule(const AttrDic& row)
-    : StartTime(row.GetValue("start_time").ToLong()), Duration(row.GetValue("duration").ToLong()) {
+    : StartTime(row.GetValue("start_time").ToLong()),
+      Duration(std::clamp<std::int64_t>(row.GetValue("duration").ToLong(), 0, kSecondsOfWeek)) {
     const std::string day = row.GetValue("start_week_day").ToString();
     const auto& days = DateUtils::ConfigDayOfWeeksIds();
     if (const auto found = days.find(day); found != days.end())
@@ -59,8 +61,8 @@ void PiggyBankModel::Parse(const AttrDic& config) {
     MinLevel = globals.GetValue("minimum_level").ToInt();
     MinVersion = globals.GetValue("minimum_version").ToString();
     FillWordMultiplier = static_cast<float>(globals.GetValue("fill_word_multiplier").ToDouble());
-    FillMaxAmount = ResourcePoolParser::Parse(globals["fill_max_amount"]);
-    FillMinPurchaseAmount = ResourcePoolParser::Parse(globals["fill_min_purchase_amount"]);
+    FillMaxAmount = ResourcePoolParser::TryParse(globals["fill_max_amount"]);
+    FillMinPurchaseAmount = ResourcePoolParser::TryParse(globals["fill_min_purchase_amount"]);
     StoreItemId = globals.GetValue("store_item_id_new_system").ToInt();
     for (const Attr& row : globals["schedule"].AsList())
         Schedules.emplace_back(row.AsDic());

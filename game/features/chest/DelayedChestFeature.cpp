@@ -37,7 +37,7 @@ void DelayedChestFeature::SetConfig(const AttrDic&, const AttrDic& globals) {
     _claimTime = number("claim_time");
     _cooldownAfterClaimTime = number("cooldown_after_claim_time");
     _cooldownAfterAppearTime = number("cooldown_after_appear_time");
-    _firstReward = ResourcePoolParser::Parse(globals["first_reward"]);
+    _firstReward = ResourcePoolParser::TryParse(globals["first_reward"]);
     _firstRewardVisualId = text("first_reward_visual_id");
     _spinningWheelReward = text("spinning_wheel_reward");
     _normalRewardVisualId = text("normal_reward_visual_id");

@@ -45,10 +45,10 @@ EventFeature::EventFeature() {
 }
 
 void EventFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
-    ScheduledFeature::SetConfig(featureConfig, globals);
     _featureConfig = featureConfig;
     _tutorial = FeatureTutorial(TutorialTemplate());
     _tutorial.SetConfig(featureConfig, Assets());
+    ScheduledFeature::SetConfig(featureConfig, globals);
 }
 
 std::optional<FeatureRepetitionData> EventFeature::RepetitionData() const {

@@ -3,6 +3,7 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerServices.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
@@ -27,6 +28,13 @@ void Feature::InitWithConfig(const AttrDic& featureConfig) {
     _enabled = RequiredEntry(globals, "enabled").AsValue().ToBool();
     _minLevel = RequiredEntry(globals, "minimum_level").AsValue().ToInt();
     _minVersion = RequiredEntry(globals, "minimum_version").AsValue().ToString();
+    try {
+        VersionUtils::GetVersionIntValues(_minVersion);
+    } catch (const FormatException& error) { // asked again and again from now on
+        Log::e(error.what());
+        _minVersion.clear();
+        _enabled = false;
+    }
     if (const auto time = globals.TryGet("time_to_auto_show"))
         _timeToAutoShow = time->AsValue().ToLong();
     SetConfig(featureConfig, globals);

@@ -1,6 +1,7 @@
 #include "game/features/core/FeatureMilestones.h"
 
 #include "game/contracts/Service.h"
+#include "game/model/config/TableRows.h"
 #include "game/rewards/wheel/SpinningWheelModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
@@ -37,9 +38,8 @@ std::vector<std::string> FeatureMilestoneData::DownloadableTextures() const {
     return textures;
 }
 
-FeatureMilestoneDataCollection::FeatureMilestoneDataCollection(const AttrList& rows) {
-    for (const Attr& row : rows)
-        _milestones.emplace_back(row.AsDic());
+FeatureMilestoneDataCollection::FeatureMilestoneDataCollection(const Attr& rows) {
+    ForEachRow("milestones", rows, [this](const AttrDic& row) { _milestones.emplace_back(row); });
 }
 
 const FeatureMilestoneData& FeatureMilestoneDataCollection::GetMilestone(int id) const {
@@ -62,7 +62,7 @@ std::vector<FeatureMilestoneData> FeatureMilestoneDataCollection::GetMilestones(
 
 void FeatureMilestoneStorageData::Parse(const AttrDic& data) {
     MilestoneGoalClaimed = data.GetValue("milestone_goal_claimed").ToInt();
-    MilestonePoints = data.GetValue("milestone_points").ToInt();
+    MilestonePoints = std::max(data.GetValue("milestone_points").ToInt(), 0);
 }
 
 AttrDic FeatureMilestoneStorageData::Serialize() const {

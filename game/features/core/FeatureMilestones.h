@@ -35,7 +35,7 @@ struct FeatureMilestoneData {
 class FeatureMilestoneDataCollection {
 public:
     FeatureMilestoneDataCollection() = default;
-    explicit FeatureMilestoneDataCollection(const AttrList& rows);
+    explicit FeatureMilestoneDataCollection(const Attr& rows);
 
     /// An unknown id is logged, and the first milestone.
     const FeatureMilestoneData& GetMilestone(int id) const;

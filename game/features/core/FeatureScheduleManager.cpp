@@ -1,6 +1,7 @@
 #include "game/features/core/FeatureScheduleManager.h"
 
 #include "game/features/core/Feature.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/LXUtils.h"
 
@@ -60,13 +61,16 @@ void FeatureScheduleManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_session);
 }
 
-void FeatureScheduleManager::SetConfig(const AttrDic& featureConfig) {
+void FeatureScheduleManager::SetConfig(const AttrDic& featureConfig,
+                                       const std::function<void(const AttrDic& row)>& readRun) {
     const auto schedules = featureConfig.TryGet("schedule");
     if (!schedules)
         throw KeyNotFoundException("A scheduled feature's table has no 'schedule'");
     _schedules.clear();
-    for (const Attr& entry : schedules->AsList())
-        _schedules.push_back(std::make_shared<const FeatureSchedule>(entry.AsDic()));
+    ForEachRow("schedule", *schedules, [&](const AttrDic& row) {
+        readRun(row);
+        _schedules.push_back(std::make_shared<const FeatureSchedule>(row));
+    });
 }
 
 void FeatureScheduleManager::OnAfterGameWasLoaded() {

@@ -77,8 +77,8 @@ public:
     /// The schedule whose closest or previous period has this hash, or none.
     const FeatureSchedule* TryGetScheduleWithHashId(std::int32_t hash) const;
 
-    /// From the feature's table. Counts from the next load on.
-    void SetConfig(const AttrDic& featureConfig);
+    /// From the feature's table. Counts from the next load on. A row from which `readRun` raises is left out.
+    void SetConfig(const AttrDic& featureConfig, const std::function<void(const AttrDic& row)>& readRun);
     const std::vector<std::shared_ptr<const FeatureSchedule>>& Schedules() const { return _schedules; }
 
     void OnAfterGameWasLoaded();

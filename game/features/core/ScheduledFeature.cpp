@@ -21,7 +21,11 @@ void ScheduledFeature::InjectMembers(Dependency::Injector& injector) {
     Feature::InjectMembers(injector);
 }
 
-void ScheduledFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) { Schedule.SetConfig(featureConfig); }
+void ScheduledFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
+    Schedule.SetConfig(featureConfig, [this](const AttrDic& row) { SetRun(row); });
+    _run.reset();
+    SetRun({});
+}
 
 Routine ScheduledFeature::AfterGameWasLoaded() {
     Schedule.OnAfterGameWasLoaded();

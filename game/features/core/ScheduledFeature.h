@@ -48,7 +48,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 protected:
-    /// Overrides call it first.
+    /// Overrides call it last, since it tries `SetRun` with each run's row.
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
     /// Replaces all that an earlier run's row said.
     virtual void SetRun(const AttrDic& row) = 0;

@@ -2,6 +2,7 @@
 
 #include "game/cosmetics/VanityManager.h"
 #include "game/features/gacha/GachaPoolPopup.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "engine/base/Random.h"
@@ -31,12 +32,11 @@ void GachaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
             Log::e("Pool " + id + " doesn't have entries");
             continue;
         }
-        for (const Attr& node : entries->AsList()) {
-            const AttrDic entry = node.AsDic();
+        ForEachRow(id, *entries, [&](const AttrDic& entry) {
             _pools[id].push_back({.ItemId = entry.GetValue("item").ToString(),
                                   .Weight = entry.GetValue("weight").ToInt(),
                                   .AltReward = ResourcePoolParser::Parse(entry["alt_reward"])});
-        }
+        });
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/features/popups/RewardPopupSpotFeature.h"
 
 #include "game/contracts/Service.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/RewardBoxes.h"
@@ -32,13 +33,12 @@ void RewardPopupSpotFeature::InjectMembers(Dependency::Injector& injector) {
 void RewardPopupSpotFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
     const auto displays = PopupDisplayData::ReadAll(featureConfig);
     _rewards.clear();
-    for (const Attr& node : featureConfig["rewards"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["rewards"], [&](const AttrDic& row) {
         const auto text = [&row](const char* key) { return row.GetValue(key).ToString(); };
         const auto display = displays.find(text("popup_visual"));
         if (display == displays.end()) {
             Log::e("Reward " + text("id") + " has an unknown popup_visual: " + text("popup_visual"));
-            continue;
+            return;
         }
         _assets->DownloadPngAsyncRequestAndForget(display->second.Background);
         const auto limit = EnumUtils::FromDescription<RewardPopupSpotLimitType>(text("limit_type"));
@@ -53,7 +53,7 @@ void RewardPopupSpotFeature::SetConfig(const AttrDic& featureConfig, const AttrD
                             .RewardVisualId = text("reward_visual_id"),
                             .Reward = ResourcePoolParser::Parse(row["reward"]),
                             .ShowTimer = row.GetValue("show_timer").ToBool()});
-    }
+    });
 }
 
 void RewardPopupSpotFeature::CustomParseData(const AttrDic& data) {

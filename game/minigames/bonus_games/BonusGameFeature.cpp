@@ -12,6 +12,7 @@
 #include "game/minigames/quiz/BonusGameChoiceModeHandlers.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/Popups.h"
 
@@ -72,16 +73,15 @@ void BonusGameFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& gl
               .GoalRewardVisualsId = value("daily_goal_reward_visuals_id", std::string("3")),
               .BasicRewardVisualsId = value("daily_basic_reward_visuals_id", std::string("1"))};
     _tutorial.SetConfig(featureConfig, *_assets);
-    ReadPlacements(featureConfig["placements"].AsList());
-    ReadDailyLevels(featureConfig["daily_levels"].AsList(), globals);
+    ReadPlacements(featureConfig["placements"]);
+    ReadDailyLevels(featureConfig["daily_levels"], globals);
 }
 
-void BonusGameFeature::ReadPlacements(const AttrList& rows) {
+void BonusGameFeature::ReadPlacements(const Attr& rows) {
     _gdprPlacement.reset();
     _startLevelPlacements.clear();
     _endLevelPlacements.clear();
-    for (const Attr& node : rows) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("bonus_games/placements", rows, [this](const AttrDic& row) {
         BonusGameFeaturePlacement placement = ReadPlacement(row);
         const std::string type = row.GetValue("placement_type").ToString();
         if (type == "gdpr") {
@@ -92,13 +92,12 @@ void BonusGameFeature::ReadPlacements(const AttrList& rows) {
         } else {
             Log::e("Error: Invalid Bonus Game placement type: " + type);
         }
-    }
+    });
 }
 
-void BonusGameFeature::ReadDailyLevels(const AttrList& rows, const AttrDic& globals) {
+void BonusGameFeature::ReadDailyLevels(const Attr& rows, const AttrDic& globals) {
     _dailyPlacements.clear();
-    for (const Attr& node : rows) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("bonus_games/daily_levels", rows, [&](const AttrDic& row) {
         BonusGameFeaturePlacement placement = ReadPlacement(row);
         placement.LevelType = LevelType::BONUS_GAME_CHOICE;
         placement.BaseReward = ConfigParser::GetGlobalResourcePool(globals, "daily_basic_reward");
@@ -106,7 +105,7 @@ void BonusGameFeature::ReadDailyLevels(const AttrList& rows, const AttrDic& glob
         placement.RewardVisualsId = _daily.BasicRewardVisualsId;
         placement.Level = row.GetValue("day").ToInt();
         _dailyPlacements.emplace(placement.Level, std::move(placement));
-    }
+    });
 }
 
 // --- Word searches ---------------------------------------------------------------------------------------------------

@@ -94,8 +94,8 @@ private:
     using Placements = std::map<int, BonusGameFeaturePlacement>;
 
     void OnInjected();
-    void ReadPlacements(const AttrList& rows);
-    void ReadDailyLevels(const AttrList& rows, const AttrDic& globals);
+    void ReadPlacements(const Attr& rows);
+    void ReadDailyLevels(const Attr& rows, const AttrDic& globals);
     void ReadWordSearches(const AttrList& rows);
     bool IsValidPlacement(const BonusGameFeaturePlacement& placement) const;
     bool TryTriggerFlow(BonusGameFeaturePlacementType type, const BonusGameFeaturePlacement* placement,

@@ -34,7 +34,7 @@ void TriviaQuestionDraws::Parse(const AttrList& data) {
         const AttrDic row = entry.AsDic();
         const TriviaKind kind{row.GetValue("difficulty").ToInt(),
                               ReadTriviaType(row["trivia_type"]).value_or(TriviaType::NORMAL)};
-        _places[kind] = {row.GetValue("seed").ToInt(), row.GetValue("index").ToInt()};
+        _places[kind] = {row.GetValue("seed").ToInt(), std::max(row.GetValue("index").ToInt(), 0)};
     }
 }
 

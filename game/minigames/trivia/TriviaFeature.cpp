@@ -60,19 +60,19 @@ void TriviaFeature::Listen() { _questions.Register(*_levels); }
 // --- Its table and its runs ------------------------------------------------------------------------------------------
 
 void TriviaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
-    EventFeature::SetConfig(featureConfig, globals);
     _buckets.clear();
     for (const auto& [name, rows] : featureConfig)
         if (name.starts_with(kBucketTabs))
             for (const Attr& row : rows.AsList())
                 _buckets[std::string(name)].emplace_back(row.AsDic());
-    _allMilestones = FeatureMilestoneDataCollection(featureConfig["milestones"].AsList());
+    _allMilestones = FeatureMilestoneDataCollection(featureConfig["milestones"]);
 
     const auto languages = globals["allowed_languages"].AsList().ToList<std::string>();
     _allowedLanguages = {languages.begin(), languages.end()};
     TimeLeftRedSeconds = ConfigParser::GetGlobalOrDefaultValue(globals, "time_left_red_seconds", 10);
     TimeLeftWarningSfxSeconds = ConfigParser::GetGlobalOrDefaultValue(globals, "time_left_warning_sfx_seconds", 5);
     _showWidgetOnMap = ConfigParser::GetGlobalOrDefaultValue(globals, "show_widget_on_map", false);
+    EventFeature::SetConfig(featureConfig, globals);
 }
 
 void TriviaFeature::SetRun(const AttrDic& row) {

@@ -125,15 +125,16 @@ void Screen::ShowWheel() {
 
     const FeatureMilestoneData* next = milestones.NextMilestoneToClaim();
     const bool hasBigReward = _state == NoSpin && next && next->IconBig;
+    const auto wheel = _trivia->Wheel();
     _bigReward->Object().SetActive(hasBigReward);
-    _wheel->Object().SetActive(!hasBigReward);
+    _wheel->Object().SetActive(!hasBigReward && wheel);
     if (hasBigReward) {
         _bigReward->Init(next->IconBig);
         _bigRewardLock->SetLocked(true);
-        return;
+    } else if (wheel) {
+        _wheel->Init(wheel);
+        _wheel->SetLocked(_state != Preview);
     }
-    _wheel->Init(_trivia->Wheel());
-    _wheel->SetLocked(_state != Preview);
 }
 
 void Screen::SetBusy(bool isBusy) {

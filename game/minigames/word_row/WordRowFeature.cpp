@@ -7,6 +7,7 @@
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowModeHandlers.h"
 #include "game/minigames/word_row/WordRowWidgetController.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
@@ -80,13 +81,12 @@ void WordRowFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& glob
     _baseSpecialRewardVisualId = text("base_special_reward_visual_id");
 
     _milestones.clear();
-    for (const Attr& node : featureConfig["milestones"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["milestones"], [this](const AttrDic& row) {
         _milestones[row.GetValue("id").ToInt()] = std::make_shared<LevelRewardModel>(
             row.GetValue("goal").ToInt(), ResourcePoolParser::Parse(row["reward"]),
             row.GetValue("reward_visuals_id").ToString(), row.GetValue("reward_image").ToString(),
             ResourcePoolParser::Parse(row["alt_reward"]), row.GetValue("alt_reward_image").ToString());
-    }
+    });
     _tutorial.SetConfig(featureConfig, Assets());
     ScheduledFeature::SetConfig(featureConfig, globals);
 }

@@ -39,7 +39,7 @@ T ReadAs(const Attr& data) {
     else if constexpr (std::same_as<T, AttrDic>)
         return data.AsDic();
     else if constexpr (std::same_as<T, ResourcePool>)
-        return ResourcePoolParser::Parse(data);
+        return ResourcePoolParser::TryParse(data);
     else
         return data.AsValue().ToValue<T>();
 }

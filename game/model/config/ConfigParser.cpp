@@ -39,7 +39,7 @@ AttrDic ConfigParser::ParseGlobalJson(const Attr& table) {
 }
 
 ResourcePool ConfigParser::GetGlobalResourcePool(const AttrDic& globals, std::string_view name) {
-    return ResourcePoolParser::Parse(globals[name]);
+    return ResourcePoolParser::TryParse(globals[name]);
 }
 
 std::int64_t GetConfigVersion(const Attr& gameData) {

@@ -45,7 +45,13 @@ bool VersionUtils::IsValidVersion(std::string_view versionToCheck, std::string_v
 }
 
 bool VersionUtils::IsAppWithin(std::string_view minVersion, std::string_view maxVersion) {
-    return IsValidVersion(Dependency::ServiceLazyResolve<Hardware::IAppInfo>()->ShortVersion(), minVersion, maxVersion);
+    try {
+        return IsValidVersion(Dependency::ServiceLazyResolve<Hardware::IAppInfo>()->ShortVersion(), minVersion,
+                              maxVersion);
+    } catch (const FormatException& error) {
+        Log::e(error.what());
+        return false;
+    }
 }
 
 std::optional<Color> ColorHelper::GetColor(const AttrDic& table, std::string_view key) {

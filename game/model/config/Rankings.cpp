@@ -1,5 +1,7 @@
 #include "game/model/config/Rankings.h"
 
+#include "game/model/config/TableRows.h"
+
 #include "framework/core/utils/Numbers.h"
 #include "framework/dependency/Injector.h"
 
@@ -8,20 +10,20 @@ namespace Lexmoor {
 void RankedRewards::Parse(const AttrDic& config) {
     _rewards.clear();
     for (const Table& table : ToLoad)
-        _rewards[table.Type] = ParseTable(config[table.Document].AsDic()[table.Tab].AsList());
+        _rewards[table.Type] = ParseTable(table.Document, config[table.Document].AsDic()[table.Tab]);
 }
 
-std::vector<RankedRewards::RankedReward> RankedRewards::ParseTable(const AttrList& rows) {
+std::vector<RankedRewards::RankedReward> RankedRewards::ParseTable(std::string_view document, const Attr& rows) {
     std::vector<RankedReward> ranges;
-    for (const Attr& row : rows) {
-        const int minimum = std::max(row.AsDic().GetValue("minimum_rank").ToInt(), KNoEndRank + 1);
-        const ResourcePool reward = ResourcePoolParser::Parse(row.AsDic()["reward"]);
+    ForEachRow(document, rows, [&](const AttrDic& row) {
+        const int minimum = std::max(row.GetValue("minimum_rank").ToInt(), KNoEndRank + 1);
+        const ResourcePool reward = ResourcePoolParser::Parse(row["reward"]);
         if (!ranges.empty())
             ranges.back().MaximumRank = minimum - 1;
         if (!reward.IsEmpty())
             ranges.insert(std::ranges::upper_bound(ranges, minimum, {}, &RankedReward::MinimumRank),
                           {minimum, KNoEndRank, reward});
-    }
+    });
     return ranges;
 }
 

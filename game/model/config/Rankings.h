@@ -42,7 +42,7 @@ private:
         ResourcePool Reward;
     };
 
-    static std::vector<RankedReward> ParseTable(const AttrList& rows);
+    static std::vector<RankedReward> ParseTable(std::string_view document, const Attr& rows);
     std::span<const RankedReward> Of(const std::string& type) const;
 
     std::map<std::string, std::vector<RankedReward>> _rewards;

@@ -1,5 +1,7 @@
 #include "game/model/map/MapConfig.h"
 
+#include "game/model/config/TableRows.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
@@ -39,8 +41,7 @@ void MapConfig::AddAvatarReward(int levelNumber, const std::string& image) {
 
 int MapConfig::ParseLevelRewardsData(const Attr& rows, LevelRewards& levelRewards) {
     int lastLevel = 0;
-    for (const Attr& data : rows.AsList()) {
-        const AttrDic row = data.AsDic();
+    ForEachRow("level_rewards", rows, [&](const AttrDic& row) {
         const int level = row.GetValue("level").ToInt();
         const ResourcePool reward = ResourcePoolParser::Parse(row["reward"]);
         if (reward.IsEmpty()) {
@@ -52,7 +53,7 @@ int MapConfig::ParseLevelRewardsData(const Attr& rows, LevelRewards& levelReward
                 std::make_shared<LevelRewardModel>(level, reward, row.GetValue("reward_visuals_id").ToString());
             lastLevel = level;
         }
-    }
+    });
     return lastLevel;
 }
 

@@ -29,25 +29,20 @@ PlayerModel::PlayerModel() : _goals(std::make_unique<GoalsModel>()) {}
 
 PlayerModel::~PlayerModel() = default;
 
-PlayerModel& PlayerModel::Init(const Data& data, bool initServices) {
+PlayerModel& PlayerModel::Init(const Data& data, const Callback<IPlayerSection&>& initSection) {
     static_cast<PlayerState&>(*this) = data;
     StoreSown = false;
     _name = data.Name;
     _campaignLanguage = data.CampaignLanguage;
     Progress(); // a new player is at level 1, not at none
     _resources.CopyResources(data.Resources);
-    if (initServices)
-        InitServiceDependencies();
-    Initialized(*this);
-    return *this;
-}
-
-void PlayerModel::InitServiceDependencies() {
     const GameModel& game = *Dependency::ServiceLazyResolve<GameModel>();
     ReadBonusWordSteps(*game.Config);
     for (IPlayerSection* section : Sections())
-        section->InitServiceDependencies(*this);
+        initSection(*section);
     InitStarPoints(game);
+    Initialized(*this);
+    return *this;
 }
 
 void PlayerModel::ReadBonusWordSteps(const ConfigModel& config) {
@@ -55,7 +50,7 @@ void PlayerModel::ReadBonusWordSteps(const ConfigModel& config) {
     _bonusWordsVisualIds = config.GetGlobal<AttrList>("bonus_words_rewards_visual_ids").ToList<std::string>();
     _bonusWordsRewards.clear();
     for (const Attr& reward : config.GetGlobal<AttrList>("bonus_words_rewards"))
-        _bonusWordsRewards.push_back(ResourcePoolParser::Parse(reward));
+        _bonusWordsRewards.push_back(ResourcePoolParser::TryParse(reward));
 }
 
 void PlayerModel::InitStarPoints(const GameModel& game) {

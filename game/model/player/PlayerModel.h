@@ -69,8 +69,8 @@ public:
     PlayerModel(const PlayerModel&) = delete;
     ~PlayerModel() override;
 
-    PlayerModel& Init(const Data& data, bool initServices = true);
-    void InitServiceDependencies();
+    /// `initSection` calls the sections' `InitServiceDependencies`.
+    PlayerModel& Init(const Data& data, const Callback<IPlayerSection&>& initSection);
     void Dispose();
 
     Event<PlayerModel&> Initialized;

@@ -12,8 +12,11 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/IDeviceInfo.h"
+
+#include "engine/base/TypeName.h"
 
 namespace Lexmoor {
 namespace {
@@ -56,7 +59,8 @@ ResourcePool BalanceOf(const Attr& resources) {
 }
 
 LanguagesProgressionData ProgressionOf(const AttrDic& document) {
-    if (document.GetValue("multi_language_saved").ToBool())
+    if (document.GetValue("multi_language_saved").ToBool() ||
+        (document.ContainsKey("language_progression") && !document.ContainsKey("level")))
         return LanguagesProgressionData(document);
     LanguagesProgressionData converted; // from the days when there was only English
     converted.GetLanguageStoredData("en").Level = LanguageStoredData::Parse(document).Level;
@@ -73,15 +77,61 @@ PlayerModel::Data CoreDataOf(const AttrDic& document) {
     data.Settings = PlayerSettings::Deserialize(document["settings"].AsDic());
     data.Links = PlayerLinks::Deserialize(document["links_info"].AsDic());
     data.LastConfigVersionUsed = document.GetValue("last_config_version_used").ToLong();
-    data.LanguagesProgressionData = ProgressionOf(document);
-    if (document["saved_level"].IsDic())
-        data.SavedLevel = SavedLevelParser::Deserialize(document["saved_level"].AsDic());
-    data.CollectibleRemover = CollectibleRemover(document);
     data.TriggeredTutorialsCompleted = document["triggered_tutorials_completed"].AsList().ToList<std::string>();
     data.PlayerDynamicDifficulty =
         LevelModelShared::GetDifficultyFromString(document.GetValue("player_dynamic_difficulty").ToString());
     return data;
 }
+
+/// Reads a document part by part.
+class PartReader {
+public:
+    using Reading = std::function<void(const AttrDic& document)>;
+
+    PartReader(const AttrDic& document, const PlayerParser::StandIns& standIns)
+        : _document(document), _standIns(standIns) {}
+
+    void Read(std::string_view part, const Reading& read) const {
+        Try(part, [&] { read(_document); }, read);
+    }
+    void Read(IPlayerSection& section) const {
+        Read(NameOf(section), [&](const AttrDic& document) { section.Parse(document); });
+    }
+    /// A step that follows when all is read. When it fails, the section is read anew.
+    void Finish(IPlayerSection& section, const std::function<void()>& step) const {
+        Try(NameOf(section), step, [&](const AttrDic& document) {
+            section.Parse(document);
+            step();
+        });
+    }
+
+private:
+    static const std::string& NameOf(const IPlayerSection& section) { return ShortTypeName(typeid(section)); }
+
+    void Try(std::string_view part, const std::function<void()>& read, const Reading& readStandIn) const {
+        try {
+            read();
+        } catch (const std::exception& error) {
+            Log::e(Format("The player's {0} can't be read, and comes from another document: {1}", part, error.what()));
+            if (!IsReplaced(readStandIn))
+                throw;
+        }
+    }
+
+    bool IsReplaced(const Reading& read) const {
+        return std::ranges::any_of(_standIns ? _standIns() : std::vector<AttrDic>(), [&](const AttrDic& document) {
+            try {
+                read(document);
+                return true;
+            } catch (const std::exception&) {
+                return false;
+            }
+        });
+    }
+
+    const AttrDic& _document;
+    const PlayerParser::StandIns& _standIns;
+};
 
 } // namespace
 
@@ -97,26 +147,35 @@ void PlayerParser::OnDependencyReady() {
         _player->AddSection(*section);
 }
 
-PlayerModel& PlayerParser::Parse(const Attr& data) {
+PlayerModel& PlayerParser::Parse(const Attr& data, const StandIns& standIns) {
     const AttrDic document = data.AsDic();
+    const PartReader parts(document, standIns);
     PlayerModel::Data core = CoreDataOf(document);
+    parts.Read("progress", [&](const AttrDic& it) { core.LanguagesProgressionData = ProgressionOf(it); });
+    parts.Read("collectibles", [&](const AttrDic& it) { core.CollectibleRemover = CollectibleRemover(it); });
+    parts.Read("saved level", [&](const AttrDic& it) {
+        core.SavedLevel =
+            it["saved_level"].IsDic() ? SavedLevelParser::Deserialize(it["saved_level"].AsDic()) : nullptr;
+    });
     core.CampaignLanguage = CampaignLanguageOf(document);
     if (const std::string saved = document.GetValue("campaign_language").ToString();
         !saved.empty() && saved != core.CampaignLanguage)
         core.SavedLevel = nullptr;
-    ParseGoals(document["goals"]);
+    parts.Read("goals", [this](const AttrDic& it) { ParseGoals(it["goals"]); });
     _player->PlayerStatistics.Parse(document["player_statistics"].AsDic());
     for (IPlayerSection* section : _player->Sections())
-        section->Parse(document);
+        parts.Read(*section);
 
-    _player->Init(core);
+    _player->Init(core, [&](IPlayerSection& section) {
+        parts.Finish(section, [&] { section.InitServiceDependencies(*_player); });
+    });
 
     if (!document.ContainsKey(kMultiplayerAnimationKey)) {
         const auto* multiplayer = FindService<IMultiplayerLock>();
         _player->MustDisplayMultiPlayerUnlockAnimation = !multiplayer || !multiplayer->IsMultiplayerUnlocked();
     }
     for (IPlayerSection* section : _player->Sections())
-        section->AfterInit(*_player);
+        parts.Finish(*section, [&] { section->AfterInit(*_player); });
     return *_player;
 }
 

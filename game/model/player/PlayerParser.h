@@ -7,14 +7,19 @@
 #include "framework/dependency/IInjectable.h"
 #include "game/model/Sections.h"
 
+#include <functional>
+
 namespace Lexmoor {
 
 class PlayerParser : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
 
-    /// Fills the one player model.
-    PlayerModel& Parse(const Attr& data);
+    /// The documents from which a damaged part may come, the best one first. Asked only when there is one.
+    using StandIns = std::function<std::vector<AttrDic>()>;
+
+    /// Fills the one player model. A part that can't be read costs no other: it is logged, and read from a stand-in.
+    PlayerModel& Parse(const Attr& data, const StandIns& standIns = {});
     AttrDic Serialize(PlayerModel& player) const;
 
 private:

@@ -1,6 +1,7 @@
 #include "game/model/resources/ResourcePool.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/core/logging/Log.h"
 
 namespace Lexmoor {
 namespace {
@@ -220,6 +221,15 @@ ResourcePool ResourcePoolParser::ParsePool(const AttrDic& data) {
     for (const auto& [name, amount] : data)
         pool.Set(name, amount.AsValue().ToLong());
     return pool;
+}
+
+ResourcePool ResourcePoolParser::TryParse(const Attr& data) {
+    try {
+        return Parse(data);
+    } catch (const ResourceException& error) {
+        Log::e("An amount can't be read: " + data.ToString() + ": " + error.what());
+        return {};
+    }
 }
 
 AttrDic ResourcePoolParser::Serialize(const ResourcePool& pool) { return SerializePool(pool); }

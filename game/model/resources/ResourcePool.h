@@ -142,6 +142,8 @@ public:
     /// What is no dictionary is an empty pool; a negative amount is a `ResourceException`.
     static ResourcePool Parse(const Attr& data);
     static ResourcePool ParsePool(const AttrDic& data);
+    /// For what stands in no row of its own, such as a global: one that can't be read is logged, and empty.
+    static ResourcePool TryParse(const Attr& data);
     static AttrDic Serialize(const ResourcePool& pool);
     static AttrDic SerializePool(const ResourcePool& pool);
 };

@@ -1,6 +1,7 @@
 #include "game/rewards/daily/DailyGoalData.h"
 
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
@@ -66,9 +67,10 @@ void DailyGoalCollectionDataModel::Parse(const AttrDic& config) {
     NotiMilestones = globals["notification_milestone"].AsList().ToList<float>();
 
     Goals.clear();
-    for (const Attr& row : table["daily_goals"].AsList())
-        if (auto goal = ParseGoal(row.AsDic()); !Find(goal->Id))
+    ForEachRow("daily_goals", table["daily_goals"], [this](const AttrDic& row) {
+        if (auto goal = ParseGoal(row); !Find(goal->Id))
             Goals.push_back(std::move(goal));
+    });
 }
 
 } // namespace Lexmoor

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/model/config/GameModel.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
@@ -14,11 +15,10 @@ constexpr char kStatesKey[] = "reward_stack_states";
 
 std::vector<IdentifiedReward> ParseStack(const Attr& table) {
     std::vector<IdentifiedReward> rewards;
-    for (const Attr& element : table.AsDic()["rewards"].AsList()) {
-        const AttrDic row = element.AsDic();
+    ForEachRow("rewards", table.AsDic()["rewards"], [&](const AttrDic& row) {
         rewards.push_back({row.GetValue("id").ToInt(), ResourcePoolParser::Parse(row["rewards"]),
                            row.GetValue("reward_visuals_id").ToString()});
-    }
+    });
     return rewards;
 }
 

@@ -1,6 +1,7 @@
 #include "game/rewards/wheel/SpinningWheelModel.h"
 
 #include "game/contracts/Service.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/LXUtils.h"
@@ -64,13 +65,14 @@ void SpinningWheelModel::Parse(const AttrDic& config) {
     _triviaThemes.clear();
 
     const std::int64_t now = DateUtils::NowServerTimestamp();
-    for (const Attr& row : table["themes"].AsList()) {
-        const auto theme = std::make_shared<SpinningWheelTheme>(row.AsDic());
+    ForEachRow("spinning_wheel/themes", table["themes"], [&](const AttrDic& row) {
+        const auto theme = std::make_shared<SpinningWheelTheme>(row);
         if (!_entries.contains(theme->RewardsId) && table.ContainsKey(theme->RewardsId))
-            for (const Attr& entry : table[theme->RewardsId].AsList())
-                _entries[theme->RewardsId].push_back(std::make_shared<SpinningWheelEntry>(entry.AsDic()));
+            ForEachRow("spinning_wheel", table[theme->RewardsId], [&](const AttrDic& entry) {
+                _entries[theme->RewardsId].push_back(std::make_shared<SpinningWheelEntry>(entry));
+            });
         AddTheme(theme, now);
-    }
+    });
 
     AttrDic settings;
     for (const Attr& element : table["config"].AsList()) {

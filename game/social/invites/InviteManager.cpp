@@ -2,6 +2,7 @@
 
 #include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -20,9 +21,11 @@ void InviteRewardConfig::InjectMembers(Dependency::Injector& injector) { injecto
 
 void InviteRewardConfig::Parse(const AttrDic&) {
     _milestones.clear();
-    for (const Attr& row : _config->GetGlobal<AttrList>("invite_friends_milestones"))
-        _milestones.push_back({.InviteAmount = row.AsDic().GetValue("amount").ToInt(),
-                               .Reward = ResourcePoolParser::Parse(row.AsDic()["reward"])});
+    ForEachRow("invite_friends_milestones", _config->GetGlobal("invite_friends_milestones"),
+               [this](const AttrDic& row) {
+                   _milestones.push_back({.InviteAmount = row.GetValue("amount").ToInt(),
+                                          .Reward = ResourcePoolParser::Parse(row["reward"])});
+               });
     std::ranges::sort(_milestones, {}, &InviteReward::InviteAmount);
 }
 

@@ -174,6 +174,17 @@ TEST_F(GameLoaderTest, ADamagedSaveIsKeptAndTheGameGoesOn) {
     EXPECT_EQ(ReadWholeFile(File("local_user.damaged_2.json")), "[]");
 }
 
+TEST_F(GameLoaderTest, ADamagedPartOfASaveCostsNoOther) {
+    const std::string save = R"({"multi_language_saved": true, "resources": {"gold": 5000},
+        "language_progression": {"en": {"level": 81}}, "piggy_bank": {"current_resources": {"gold": -1}}})";
+    WriteWholeFile(File("local_user.json"), save);
+    const Tests::ExpectedLog error("can't be read, and comes from another document");
+    Load();
+    EXPECT_EQ(Player().CurrentLevel(), 81);
+    EXPECT_EQ(Owned("gold"), 5000);
+    EXPECT_EQ(ReadWholeFile(File("local_user.damaged_1.json")), save);
+}
+
 TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWins) {
     Load();
     for (const auto& [server, isForced, winner] :
@@ -226,12 +237,11 @@ TEST_F(GameLoaderTest, ServerDataThatFailsReplacesAndSavesNothing) {
     Service<IGameSaver>().SaveLocalGame();
     const auto save = ReadWholeFile(File("local_user.json"));
 
-    const Tests::ExpectedLog error("Exception parsing game data"), local("LoadLocalData gave an error");
-    AttrDic negativeReward = Json(sound);
-    negativeReward["config"].AsDic()["globals"].AsDic()["globals"].AsDic().Set(
-        "bonus_words_rewards", Documents::FromJson(R"([{"gold": -1}])"));
+    const Tests::ExpectedLog error("Exception parsing game data");
+    AttrDic unknownEvent = Json(sound);
+    unknownEvent["config"].AsDic()["events"].AsDic().Set("events", Documents::FromJson(R"([{"type": "ODD"}])"));
     for (const std::string& broken :
-         {std::string("{"), std::string(R"({"config": {"goals": [{}, {}]}})"), Documents::ToJson(negativeReward)})
+         {std::string("{"), std::string(R"({"config": {"goals": [{}, {}]}})"), Documents::ToJson(unknownEvent)})
         EXPECT_EQ(LogIn(broken), Result::ParseError);
 
     Play("background 1");

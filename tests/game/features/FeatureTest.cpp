@@ -51,8 +51,8 @@ public:
 
 protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override {
-        ScheduledFeature::SetConfig(featureConfig, globals);
         Prize = globals.GetValue("prize").ToInt();
+        ScheduledFeature::SetConfig(featureConfig, globals);
     }
     void SetRun(const AttrDic& row) override { Title = row.GetValue("title").ToString(); }
     bool IsActiveCustom() const override { return IsAllowed; }

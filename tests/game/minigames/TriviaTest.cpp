@@ -5,6 +5,7 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 namespace Lexmoor {
 namespace {
@@ -78,6 +79,17 @@ protected:
 };
 
 } // namespace
+
+TEST_F(TriviaTest, WithoutMilestonesItsScreenOpensWithoutAWheel) {
+    GiveConfig(R"({"feature_trivia": {"schedule": [{"time_mode": "local", "milestones": [],
+        "card_config": "cards_default", "cost_continue": {"gold": 25}, "settings": {"week_day":
+        {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 518400}},
+        "levels_info": {"en": {"bucket": "bucket_levels_1", "letters": 7}}}]}})");
+    const Tests::ExpectedLog log("Trying to get current milestone progress with wrong data");
+    OpenMapAt(75);
+    OpenEvent();
+    EXPECT_FALSE(IsShown("wheel/lock"));
+}
 
 TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
     OpenMapAt(75);
