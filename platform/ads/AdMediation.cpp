@@ -7,6 +7,12 @@ namespace {
 
 constexpr char kDemo[] = "demo";
 
+/// In dollars, about what such adverts bring.
+double RevenueOf(AdMediation::Unit unit) {
+    using enum AdMediation::Unit;
+    return unit == RewardedVideo ? 0.015 : unit == Interstitial ? 0.01 : 0.0005;
+}
+
 } // namespace
 
 AdNetworkError AdMediation::WhyNothing() const {
@@ -18,6 +24,21 @@ void AdMediation::SetManualRewardedLoading(bool isManual) {
     _loadsManually = isManual;
 }
 
+void AdMediation::SetSegment(const Segment& segment) {
+    Record("setSegment", segment.Name);
+    _segment = segment.Name;
+}
+
+void AdMediation::ReportImpression(Unit unit, const std::string& placement) {
+    ImpressionData({.AdUnit = unit,
+                    .Placement = placement,
+                    .Network = kDemo,
+                    .InstanceName = kDemo,
+                    .Revenue = RevenueOf(unit),
+                    .Precision = "ESTIMATED",
+                    .SegmentName = _segment});
+}
+
 void AdMediation::Init(const std::string& appKey, const std::vector<Unit>& units) {
     std::string arguments = appKey;
     for (const Unit unit : units)
@@ -26,6 +47,8 @@ void AdMediation::Init(const std::string& appKey, const std::vector<Unit>& units
     Answer([this] {
         _isInitialized = true;
         InitializationComplete();
+        if (!_segment.empty())
+            SegmentReceived(_segment);
         if (!_loadsManually)
             RewardedVideoAvailability(HasStock());
     });
@@ -38,7 +61,7 @@ void AdMediation::LoadRewardedVideo() {
 
 void AdMediation::ShowRewardedVideo(const std::string& placement) {
     Record("showRewardedVideo", placement);
-    Answer([this] {
+    Answer([this, placement] {
         if (!HasStock())
             return RewardedVideoShowFailed(WhyNothing(), kDemo);
         Display().ShowVideo(IAdDisplay::VideoKind::Rewarded, [this](bool isWatched) {
@@ -47,6 +70,7 @@ void AdMediation::ShowRewardedVideo(const std::string& placement) {
             RewardedVideoClosed(kDemo);
         });
         RewardedVideoOpened(kDemo);
+        ReportImpression(Unit::RewardedVideo, placement);
     });
 }
 
@@ -60,21 +84,23 @@ void AdMediation::LoadInterstitial() {
 
 void AdMediation::ShowInterstitial(const std::string& placement) {
     Record("showInterstitial", placement);
-    Answer([this] {
+    Answer([this, placement] {
         if (!std::exchange(_hasInterstitial, false) || !IsOnline())
             return InterstitialShowFailed(WhyNothing(), kDemo);
         Display().ShowVideo(IAdDisplay::VideoKind::Interstitial, [this](bool) { InterstitialClosed(kDemo); });
         InterstitialOpened(kDemo);
+        ReportImpression(Unit::Interstitial, placement);
     });
 }
 
 void AdMediation::LoadBanner(BannerSize, bool, bool, const std::string& placement) {
     Record("loadBanner", placement);
-    Answer([this] {
+    Answer([this, placement] {
         if (!HasStock())
             return BannerLoadFailed(WhyNothing());
         Display().ShowBanner();
         BannerLoaded();
+        ReportImpression(Unit::Banner, placement);
     });
 }
 

@@ -15,7 +15,12 @@ public:
     enum class Unit { RewardedVideo, Interstitial, OfferWall, Banner };
     enum class BannerSize { Standard, Large, Rectangle, Smart };
 
-    /// What one impression has earned. Demo adverts earn nothing, and report nothing.
+    /// Which kind of player this is, so that adverts fit.
+    struct Segment {
+        std::string Name = {};
+    };
+
+    /// What one impression has earned. Those of demo adverts are play money.
     struct Impression {
         std::optional<Unit> AdUnit = {};
         std::string Placement = {};
@@ -31,6 +36,7 @@ public:
     void SetUserId(const std::string& userId) { Record("setUserId", userId); }
     void TrackNetworkState(bool tracks) { Record("trackNetworkState", tracks ? "true" : "false"); }
     void SetManualRewardedLoading(bool isManual);
+    void SetSegment(const Segment& segment);
     void SetConsent(bool hasConsent) { Record("setConsent", hasConsent ? "true" : "false"); }
     void SetMetaData(const std::string& key, const std::string& value) { Record("setMetaData", key + " " + value); }
     void OnApplicationPause(bool isPaused) { Record("onApplicationPause", isPaused ? "true" : "false"); }
@@ -58,6 +64,8 @@ public:
     bool IsSoldOut = false;
 
     Event<> InitializationComplete;
+    /// The name of the segment that counts.
+    Event<const std::string&> SegmentReceived;
     Event<const Impression&> ImpressionData;
 
     // The network that served the advert goes with most.
@@ -91,7 +99,9 @@ public:
 private:
     bool HasStock() const { return IsOnline() && !IsSoldOut; }
     AdNetworkError WhyNothing() const;
+    void ReportImpression(Unit unit, const std::string& placement);
 
+    std::string _segment;
     bool _isInitialized = false;
     bool _loadsManually = false;
     bool _hasInterstitial = false;

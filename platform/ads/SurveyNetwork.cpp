@@ -18,15 +18,30 @@ void SurveyNetwork::Configure(const std::string& appKey) {
 
 void SurveyNetwork::ShowSurveyWall(const std::string& placementIdentifier) {
     Record("showSurveyWall", placementIdentifier);
-    Answer([this, wall = Placement{.Identifier = placementIdentifier}] {
+    Show(placementIdentifier, 1, SurveyWallOpened, SurveyWallDismissed);
+}
+
+bool SurveyNetwork::HasEvent(const std::string& placementIdentifier) const {
+    return std::ranges::count(PlacementsWithEvents, placementIdentifier) > 0;
+}
+
+void SurveyNetwork::ShowEvent(const std::string& placementIdentifier) {
+    Record("showEvent", placementIdentifier);
+    Show(placementIdentifier, 2, EventOpened, EventDismissed);
+}
+
+void SurveyNetwork::Show(const std::string& placementIdentifier, int rewardAmount, Event<const Placement&>& opened,
+                         Event<const Placement&>& dismissed) {
+    Answer([=, this, &opened, &dismissed, survey = Placement{.Identifier = placementIdentifier}] {
         if (!IsOnline())
-            return SurveyWallDismissed({wall.Identifier, "No surveys", 520});
-        Display().ShowSurvey([this, wall](bool isAnswered) {
+            return dismissed({survey.Identifier, "No surveys", 520});
+        Display().ShowSurvey([=, this, &dismissed](bool isAnswered) {
             if (isAnswered)
-                RewardsCollected({{.CurrencyName = "demo", .PlacementIdentifier = wall.Identifier, .RewardAmount = 1}});
-            SurveyWallDismissed(wall);
+                RewardsCollected(
+                    {{.CurrencyName = "demo", .PlacementIdentifier = survey.Identifier, .RewardAmount = rewardAmount}});
+            dismissed(survey);
         });
-        SurveyWallOpened(wall);
+        opened(survey);
     });
 }
 

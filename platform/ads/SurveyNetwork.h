@@ -28,9 +28,14 @@ public:
     void SetUserIdentifier(const std::string& userId) { Record("setUserIdentifier", userId); }
     bool IsInitialized() const { return _isInitialized; }
     void ShowSurveyWall(const std::string& placementIdentifier);
+    /// A special survey, better paid than the wall's.
+    bool HasEvent(const std::string& placementIdentifier) const;
+    void ShowEvent(const std::string& placementIdentifier);
 
     /// The walls that the program has at the network.
     std::vector<std::string> Placements;
+    /// Of these, the ones that have a special survey.
+    std::vector<std::string> PlacementsWithEvents;
 
     Event<> Initialized;
     Event<const Placement&> PlacementReady;
@@ -38,8 +43,13 @@ public:
     Event<const std::vector<Reward>&> RewardsCollected;
     Event<const Placement&> SurveyWallOpened;
     Event<const Placement&> SurveyWallDismissed;
+    Event<const Placement&> EventOpened;
+    Event<const Placement&> EventDismissed;
 
 private:
+    void Show(const std::string& placementIdentifier, int rewardAmount, Event<const Placement&>& opened,
+              Event<const Placement&>& dismissed);
+
     bool _isInitialized = false;
 };
 

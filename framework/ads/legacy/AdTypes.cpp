@@ -159,7 +159,9 @@ void BaseLegacyAdType::RewardReceived(const AdData& ad, const AdReward& reward) 
     if (!placement)
         return;
     const Json::JsonToken given = reward ? *reward : Json::JsonToken::object();
-    OnRewardReceived(*placement, given.value("name", std::string()), given.value("amount", 0.0f));
+    // Surveys have names of their own for both.
+    OnRewardReceived(*placement, given.value("name", given.value("currency_name", std::string())),
+                     given.value("amount", given.value("reward_amount", 0.0f)));
 }
 
 void BaseLegacyAdType::RewardFailed(const AdData& ad, const AdError& error) {

@@ -17,11 +17,29 @@ private:
     std::vector<BaseLegacyAdType*> _adTypes;
 };
 
-/// Binds the types of adverts. They come to work with their networks.
+/// Binds the types of adverts.
 class LegacyAdsInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
+    struct SettingsData {
+        bool Banners = true;
+        bool Interstitials = true;
+        bool Rewarded = true;
+        bool OfferWalls = true;
+        bool SurveyWalls = true;
+        bool Audio = true;
+        /// They come to work with their networks; else when the manager is initialized.
+        bool AutoEnable = true;
+    };
+
+    SettingsData Settings;
+
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    template <class AdType, class Listener>
+    void BindAdType(Dependency::IBindingContainer& container, bool isEnabled) const;
 };
 
 } // namespace Brindle::Ads::Legacy

@@ -151,8 +151,11 @@ AdPermission AudioAdsManager::CanRewardedAudioBePlayed(AdsSource source) const {
 }
 
 bool AudioAdsManager::PlayAudioRewarded(AdsSource source) {
-    if (!CanRewardedAudioBePlayed(source))
+    if (!CanRewardedAudioBePlayed(source)) {
+        if (IsSessionOffline())
+            ShowError("connection_error_title");
         return false;
+    }
     _gateway->PlayAudioAd(source, false, false);
     return true;
 }
@@ -179,9 +182,13 @@ void AudioAdsManager::OnPlayError(const AdPlacement& placement, const std::strin
     Log::b("AudioAdsManager", placement.Tag + ": " + error);
     if (VideoAdsPlacements::SourceOf(placement) == AudioMiddleLevel)
         return CountInterstitial();
+    ShowError("audio_ads_error");
+}
+
+void AudioAdsManager::ShowError(const char* textKey) {
     const UI::UIScreen* top = UI::Screens().TopScreen();
     if (const auto* board = top ? top->Get<BoardSceneController>() : nullptr)
-        board->TextFeedback().ShowForTime("audio_ads_error");
+        board->TextFeedback().ShowForTime(textKey);
     else
         ConfirmationPopupController::SpawnNotice("connection_error_title", "audio_ads_error");
 }

@@ -37,6 +37,7 @@ public:
     /// There is something to offer at all, today.
     AdPermission IsRewardedAudioFeatureActive(AdsSource source) const;
     AdPermission CanRewardedAudioBePlayed(AdsSource source) const;
+    /// Offline it tells the player so.
     bool PlayAudioRewarded(AdsSource source);
     ResourcePool GetReward(AdsSource source) const;
 
@@ -48,6 +49,7 @@ private:
     void OnPlayFinished(const AdPlacement& placement);
     void OnPlayError(const AdPlacement& placement, const std::string& error);
     void CountInterstitial();
+    static void ShowError(const char* textKey);
     int RewardedLeft(AdsSource source) const;
 
     IGameVideoAdsManager* _gateway = nullptr;

@@ -1,5 +1,7 @@
 #include "game/adverts/config/InterstitialsFrequencyModel.h"
 
+#include "game/model/config/TableRows.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/logging/Log.h"
 
@@ -7,9 +9,8 @@
 
 namespace Lexmoor {
 
-InterstitialsFrequencyModel::InterstitialsFrequencyModel(const AttrList& tiers) {
-    for (const Attr& item : tiers) {
-        const AttrDic data = item.AsDic();
+InterstitialsFrequencyModel::InterstitialsFrequencyModel(const Attr& tiers) {
+    ForEachRow("ads_v2", tiers, [this](const AttrDic& data) {
         const AttrList levels = data["levels"].AsList();
         InterstitialFrequency tier{.FirstLevel = levels.GetValue(0).ToInt(),
                                    .LastLevel = levels.GetValue(1).ToInt(),
@@ -18,7 +19,7 @@ InterstitialsFrequencyModel::InterstitialsFrequencyModel(const AttrList& tiers) 
         for (const Attr& interval : data["frequency"].AsList())
             tier.ShowIntervals.push_back(interval.AsValue().ToInt());
         _tiers.push_back(std::move(tier));
-    }
+    });
 }
 
 InterstitialFrequency InterstitialsFrequencyModel::GetTier(int level) const {

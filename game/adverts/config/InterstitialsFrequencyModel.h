@@ -22,7 +22,7 @@ struct InterstitialFrequency {
 /// Where tiers overlap, the first one counts.
 class InterstitialsFrequencyModel {
 public:
-    explicit InterstitialsFrequencyModel(const AttrList& tiers);
+    explicit InterstitialsFrequencyModel(const Attr& tiers);
 
     /// The default one, with an error in the log, for a level without a tier.
     InterstitialFrequency GetTier(int level) const;

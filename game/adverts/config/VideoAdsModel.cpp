@@ -33,7 +33,7 @@ VideoAdsModel::VideoAdsModel(const AttrDic& data, const VideoAdsModel* defaults)
 
     for (const auto& [key, source] : kFrequencies) {
         if (_data.ContainsKey(key))
-            _frequencyModels.emplace(source, _data[key].AsList());
+            _frequencyModels.emplace(source, _data[key]);
         else if (!defaults)
             Log::e(std::string("Default value for [") + key + "] NOT SET");
     }

@@ -3,10 +3,12 @@
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/config/VideoAdsModel.h"
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
+#include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/contracts/Service.h"
+#include "game/contracts/Session.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
@@ -45,9 +47,11 @@ void PullAdsPopupButtonController::TryInit() {
                            .GetRewardedVideoPlacement(BoardButton)
                            ->StateChanged.Subscribe(
                                Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
-    // Also when another button has used the day's last video.
     _changes.push_back(Service<IGameVideoAdsManager>().OnRewardedAdsStateUpdate.Subscribe(
         Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
+    // Also when another button has used the day's last video.
+    _changes.push_back(
+        Service<PlayerVideoAdsData>().Changed.Subscribe(Bind<&PullAdsPopupButtonController::UpdateState>(this)));
     videos.LoadRewardedVideo(BoardButton);
     UpdateState();
 }
@@ -85,9 +89,11 @@ std::shared_ptr<Template> BoardVideoButton::BoardWidget(const BaseBoardControlle
 // --- The audio advert ------------------------------------------------------------------------------------------------
 
 void AudioAdButtonController::Init(BaseBoardController&) {
-    _stateChanged = Service<IGameVideoAdsManager>().OnAudioAdStateUpdate.Subscribe(
-        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); }));
-    _levelChanged = Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&AudioAdButtonController::UpdateState>(this));
+    const auto update = Bind<&AudioAdButtonController::UpdateState>(this);
+    _changes.push_back(Service<IGameVideoAdsManager>().OnAudioAdStateUpdate.Subscribe(
+        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
+    _changes.push_back(Service<PlayerModel>().OnLevelChanged.Subscribe(update));
+    _changes.push_back(Service<PlayerVideoAdsData>().Changed.Subscribe(update));
     UpdateState();
 }
 
@@ -98,7 +104,8 @@ void AudioAdButtonController::UpdateState() {
                        Service<PlayerModel>().HighestLevelNotCompleted() >=
                            config.Get<int>("audio_freebies_button_on_board_min_level") &&
                        audio.IsRewardedAudioFeatureActive(AudioFreebiesButton));
-    _button->SetInteractable(static_cast<bool>(audio.CanRewardedAudioBePlayed(AudioFreebiesButton)));
+    // Offline a tap says why nothing plays.
+    _button->SetInteractable(IsSessionOffline() || audio.CanRewardedAudioBePlayed(AudioFreebiesButton));
 }
 
 void AudioAdButtonController::PlayAd() {

@@ -42,8 +42,7 @@ private:
     void UpdateState();
 
     Ref<Button> _button;
-    Subscription _stateChanged;
-    Subscription _levelChanged;
+    std::vector<Subscription> _changes;
 };
 
 class BoardVideoButton : public Object, public IBoardWidgetSource {

@@ -20,6 +20,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr char kPopupType[] = "remove_ads";
+constexpr int kMostRewards = 4;
 
 const Purchase::Product* ProductOf(const StoreItemProductData& data) {
     return data.IapProduct ? &*data.IapProduct : nullptr;
@@ -54,10 +55,21 @@ void RemoveAdsReminderPopup::Init(const StoreItemProductData& product, TrackingO
     _openTimestamp = DateUtils::NowServerTimestamp();
     if (product.IapProduct)
         _priceText->SetTextValue(product.IapProduct->FormattedPrice);
-    ResourcePool reward = product.Item.Reward ? *product.Item.Reward : ResourcePool();
-    _rewards->Init(reward);
+    ShowRewards(product.Item.Reward ? *product.Item.Reward : ResourcePool());
     Service<TrackingManager>().OfferPopupShown(source, true, kPopupType, &_product.Item, ProductOf(_product),
                                                "no_spot");
+}
+
+/// "No adverts" first, and no more than have room.
+void RemoveAdsReminderPopup::ShowRewards(const ResourcePool& reward) {
+    const std::string noAds = LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS);
+    ResourcePool shown;
+    if (reward.ContainsKey(noAds))
+        shown.Add(noAds, reward[noAds]);
+    for (const auto& [name, amount] : reward)
+        if (name != noAds && shown.Count() < kMostRewards)
+            shown.Add(name, amount);
+    _rewards->Init(shown);
 }
 
 void RemoveAdsReminderPopup::TrackClosed() const {

@@ -26,6 +26,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void ShowRewards(const ResourcePool& reward);
     void TrackClosed() const;
 
     Ref<LocalizedTextBase> _priceText;

@@ -43,9 +43,15 @@ int& PlayerVideoAdsData::CountOf(AdsSource source) {
 
 int PlayerVideoAdsData::Count(AdsSource source) { return CountOf(source); }
 
-void PlayerVideoAdsData::Increase(AdsSource source) { ++CountOf(source); }
+void PlayerVideoAdsData::Increase(AdsSource source) {
+    ++CountOf(source);
+    Changed();
+}
 
-void PlayerVideoAdsData::Reset(AdsSource source) { CountOf(source) = 0; }
+void PlayerVideoAdsData::Reset(AdsSource source) {
+    CountOf(source) = 0;
+    Changed();
+}
 
 void PlayerVideoAdsData::CheckRestart() {
     std::string today = DateUtils::DateId(DateUtils::NowLocal());

@@ -3,6 +3,8 @@
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/model/Sections.h"
 
+#include "engine/base/Event.h"
+
 #include <map>
 #include <string>
 
@@ -13,6 +15,9 @@ class PlayerVideoAdsData : public Object, public IPlayerSection {
 public:
     /// The board's button, the shop and the definition booster count together.
     static bool HasSharedCount(AdsSource source);
+
+    /// A place has had an advert more, or may have its adverts again.
+    Event<> Changed;
 
     int Count(AdsSource source);
     void Increase(AdsSource source);

@@ -43,6 +43,15 @@ struct Places : Object, IAdPlacementConfigProvider {
     std::vector<AdPlacementConfig> all;
 };
 
+struct Segments : Object, IronSource::IIronSourceListener, IronSource::IIronSourcePlacementConfigProvider {
+    void BeforeIronSourceSetup(AdMediation::Segment& segment) override { segment.Name = "champions"; }
+    void OnIronSourceSegmentReceived(const std::string& name) override { received = name; }
+    std::string GetPlacementName(AdType type, const std::string& key) const override {
+        return type == AdType::RewardedAd ? key + "-at-the-network" : "";
+    }
+    std::string received;
+};
+
 class AdsTest : public IntegrationTest {
 protected:
     ~AdsTest() override { End(); }
@@ -66,6 +75,8 @@ protected:
     void BindMore(Dependency::IBindingContainer& container) override {
         container.Bind<IAdDisplay>().ToInstance(&display);
         container.Bind<IAdPlacementConfigProvider>().ToInstance(&places);
+        container.Bind<IronSource::IIronSourceListener>().ToInstance(&segments);
+        container.Bind<IronSource::IIronSourcePlacementConfigProvider>().ToInstance(&segments);
         container.Bind<Crash::ICrashReporter>().ToInstance(&crashes);
     }
 
@@ -85,6 +96,7 @@ protected:
 
     Display display;
     Places places;
+    Segments segments;
     bool preloads = false;
     Crash::EmptyCrashReporter crashes;
     AdPlacement* video = nullptr;
@@ -108,6 +120,7 @@ TEST_F(AdsTest, AWatchedVideoPaysAndASkippedOneComesToRest) {
     EXPECT_THAT(TakeEvents(),
                 ElementsAre(R"(ads_rewardedvideo.impress {"ads_rewardedvideo":{"provider_id":"ironSource",)"
                             R"("placement":"chest","ad_network":"demo"}})",
+                            testing::StartsWith("ads.realtime_revenue"),
                             R"(ads_rewardedvideo.closed {"ads_rewardedvideo":{"provider_id":"ironSource",)"
                             R"("placement":"chest","ad_network":"demo"}})",
                             R"(ads_rewardedvideo.rewarded {"ads_rewardedvideo":{"result":"success",)"
@@ -256,6 +269,31 @@ TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {
     EXPECT_THAT(Get<AdMediation>().Calls, Contains("setConsent false"));
     EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData do_not_sell true"));
     EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData is_child_directed false"));
+}
+
+TEST_F(AdsTest, TheSetUpHookNamesThePlayersSegmentAndEachImpressionIsReported) {
+    Begin();
+    EXPECT_EQ(segments.received, "champions");
+    Get<LegacyRewardedVideosAdType>().ShowPlacement(*video);
+    TakeEvents();
+    Frame();
+    EXPECT_THAT(Get<AdMediation>().Calls, Contains("showRewardedVideo chest-at-the-network"));
+    EXPECT_THAT(TakeEvents(), Contains(testing::AllOf(testing::StartsWith("ads.realtime_revenue"),
+                                                      testing::HasSubstr(R"("ad_placement":"chest")"),
+                                                      testing::HasSubstr("champions"))));
+}
+
+TEST_F(AdsTest, ASpecialSurveyComesBeforeTheWall) {
+    Begin();
+    Get<SurveyNetwork>().PlacementsWithEvents = {"wall"};
+    auto& surveys = Get<LegacySurveyWallAdType>();
+    surveys.ShowPlacement(surveys.CreateAdPlacement("popup", "wall"));
+    Frame();
+    EXPECT_THAT(Get<SurveyNetwork>().Calls, Contains("showEvent wall"));
+    TakeEvents();
+    display.close(true);
+    EXPECT_THAT(Heard(), ElementsAre("survey pays 2", "survey finished"));
+    EXPECT_THAT(TakeEvents(), Contains(testing::HasSubstr(R"("reward_amount":2,"currency_name":"demo")")));
 }
 
 TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {

@@ -4,6 +4,9 @@
 #include "tests/game/map/MapTest.h"
 
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
+#include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/adverts/IShopAdsPopup.h"
+#include "game/ui/popups/Popups.h"
 
 #include "framework/ads/mock/MockAdServices.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"
@@ -43,6 +46,29 @@ TEST_F(AdvertsInPlayTest, AVideoBesideTheWheelPaysOnce) {
     const std::int64_t coins = Coins();
     Play("tap VideoButton\nwait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\nframes 60");
     EXPECT_EQ(Coins(), coins + 25);
+}
+
+TEST_F(AdvertsInPlayTest, TheBoardsVideoButtonGoesWithTheDaysLastVideo) {
+    GiveConfig(R"({"ads_v2": {"default": {"rewarded_videos_board_and_store_max_per_day": 1}}})");
+    PlayLevel(30);
+    ASSERT_TRUE(IsShown("VideoButton"));
+    PushPopup<IShopAdsPopup>(IShopAdsPopup::kTemplate,
+                             [](IShopAdsPopup& popup) { popup.InitWithSource(AdsSource::StorePopup); });
+    Play("wait ShopAdsPopup\nframes 60\ntap ShopAdsPopup/video/go\nwait DemoVideo/collect\ntap DemoVideo/collect\n"
+         "gone DemoVideo");
+    for (PlayFor(1); !UI::Screens().TopScreen()->Get<BoardSceneController>(); PlayFor(1))
+        Play("key Escape");
+    EXPECT_FALSE(IsShown("VideoButton"));
+}
+
+TEST_F(AdvertsInPlayTest, ATapOnTheAudioButtonSaysThatOneIsOffline) {
+    GiveConfig(R"({"ads_v2": {"default": {"audio_freebies_button_on_board": true}}})");
+    PlayLevel(80);
+    ASSERT_TRUE(IsShown("AudioButton"));
+    Session.Mode = Connectivity::SessionMode::Offline;
+    Service<PlayerModel>().OnLevelChanged();
+    Play("tap AudioButton\nframes 20");
+    EXPECT_EQ(TextOf("feedback"), "No connection");
 }
 
 TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {

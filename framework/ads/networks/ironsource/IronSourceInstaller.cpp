@@ -50,6 +50,8 @@ void IronSourceInstaller::InstallBindings(Dependency::IBindingContainer& contain
     container.Bind<IronSourceManager>().ToSingle([this, types](auto&, IronSourceManager& manager) {
         manager.Settings = {Settings.AndroidAppKey, types, Settings.AutomaticRewardedAdLoading};
     });
+    container.Listen<IronSourceManager, IIronSourceListener>().Then(
+        [](auto&, IronSourceManager* manager, IIronSourceListener* listener) { manager->AddListener(listener); });
     container.Bind<Login::LegalConsent::ILegalConsentListener>().ToLookup<IronSourceManager>();
     container.Bind<AppEvents::IWillGoBackgroundListener>().ToLookup<IronSourceManager>();
     container.Bind<AppEvents::IWasOnBackgroundListener>().ToLookup<IronSourceManager>();

@@ -28,12 +28,15 @@ void IronSourceManager::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_userService);
     injector.Optional(_legalConsent);
     injector.Optional(_userAgreement);
+    injector.Optional(_placementConfig);
     injector.Initializer<&IronSourceManager::Init>(this);
 }
 
 void IronSourceManager::Init() {
     _subscriptions.push_back(_network->InitializationComplete.Subscribe([this] { OnInitializationComplete(); }));
     _subscriptions.push_back(_network->ImpressionData.Subscribe(Bind<&IronSourceManager::OnImpression>(this)));
+    _subscriptions.push_back(_network->SegmentReceived.Subscribe(
+        [this](const std::string& name) { _listeners.Tell(&IIronSourceListener::OnIronSourceSegmentReceived, name); }));
 }
 
 void IronSourceManager::Setup() {
@@ -42,6 +45,9 @@ void IronSourceManager::Setup() {
     _network->TrackNetworkState(true);
     if (!Settings.AutomaticRewardedAdLoading)
         _network->SetManualRewardedLoading(true);
+    AdMediation::Segment segment;
+    _listeners.Tell(&IIronSourceListener::BeforeIronSourceSetup, segment);
+    _network->SetSegment(segment);
     std::vector<Unit> units;
     for (const AdType type : Settings.AdTypes)
         if (const auto* unit = std::ranges::find(kUnits, type, &std::pair<AdType, Unit>::first);
@@ -52,8 +58,17 @@ void IronSourceManager::Setup() {
 
 void IronSourceManager::OnInitializationComplete() {
     _isReady = true;
+    _listeners.Tell(&IIronSourceListener::AfterIronSourceSetup);
     for (const AdType type : Settings.AdTypes)
         _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, kProviderName, type);
+}
+
+std::string IronSourceManager::UsePlacement(AdType type, const std::string& key) {
+    std::string name = _placementConfig ? _placementConfig->GetPlacementName(type, key) : "";
+    if (name.empty())
+        name = key;
+    _placementKeys[{type, name}] = key;
+    return name;
 }
 
 void IronSourceManager::OnImpression(const AdMediation::Impression& impression) {
@@ -66,7 +81,9 @@ void IronSourceManager::OnImpression(const AdMediation::Impression& impression) 
                                 .Precision = impression.Precision,
                                 .UserSegment = impression.SegmentName,
                                 .UserLifetimeRevenue = impression.LifetimeRevenue.value_or(0)};
-    const AdTypeData ad{{kProviderName, impression.Placement, {}}, AdUnitToType(impression.AdUnit)};
+    const AdType type = AdUnitToType(impression.AdUnit);
+    const auto key = _placementKeys.find({type, impression.Placement});
+    const AdTypeData ad{{kProviderName, key == _placementKeys.end() ? impression.Placement : key->second, {}}, type};
     _revenueListeners.Tell(&IAdRevenueListener::OnAdRevenue, ad, revenue);
 }
 

@@ -8,6 +8,8 @@
 
 #include "platform/ads/AdMediation.h"
 
+#include <map>
+
 namespace Brindle::Login {
 class IUserAgreementService;
 class IUserService;
@@ -24,6 +26,25 @@ struct IronSourceSettings {
     bool AutomaticRewardedAdLoading = false;
 };
 
+/// For code around the set-up. Counts once it is bound.
+class IIronSourceListener {
+public:
+    virtual ~IIronSourceListener() = default;
+    /// May fill the segment.
+    virtual void BeforeIronSourceSetup(AdMediation::Segment& /*segment*/) {}
+    virtual void AfterIronSourceSetup() {}
+    /// By the network's word, the player counts to it.
+    virtual void OnIronSourceSegmentReceived(const std::string& /*segmentName*/) {}
+};
+
+/// Where the network knows a placement by another name than its key. Counts once it is bound.
+class IIronSourcePlacementConfigProvider {
+public:
+    virtual ~IIronSourcePlacementConfigProvider() = default;
+    /// Empty for the key itself.
+    virtual std::string GetPlacementName(AdType type, const std::string& key) const = 0;
+};
+
 /// Sets the mediation up, and tells it what the player allows.
 class IronSourceManager : public Object,
                           public IAdProvider,
@@ -36,11 +57,14 @@ public:
     IronSourceSettings Settings;
 
     bool ServiceReady() const { return _isReady; }
+    /// The network's name for a placement that is about to show.
+    std::string UsePlacement(AdType type, const std::string& key);
 
     std::string ProviderName() const override { return kProviderName; }
     void Setup() override;
     void AddProviderListener(IAdProviderListener* listener) override { _providerListeners.Add(listener); }
     void AddRevenueListener(IAdRevenueListener* listener) override { _revenueListeners.Add(listener); }
+    void AddListener(IIronSourceListener* listener) { _listeners.Add(listener); }
     void ValidateIntegration() override { _network->ValidateIntegration(); }
     void LaunchTestSuite() override { _network->LaunchTestSuite(); }
 
@@ -61,10 +85,14 @@ private:
     Login::IUserService* _userService = nullptr;
     Login::LegalConsent::ILegalConsentService* _legalConsent = nullptr;
     Login::IUserAgreementService* _userAgreement = nullptr;
+    IIronSourcePlacementConfigProvider* _placementConfig = nullptr;
 
     bool _isReady = false;
     ListenerList<IAdProviderListener> _providerListeners;
     ListenerList<IAdRevenueListener> _revenueListeners;
+    ListenerList<IIronSourceListener> _listeners;
+    /// By type and the network's name.
+    std::map<std::pair<AdType, std::string>, std::string> _placementKeys;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -88,7 +88,7 @@ Task<AdReward> IronSourceRewardedAdService::ShowRewardedAd(std::string placement
         return AlreadyShowing<AdReward>();
     Task<AdReward> show = _show.Begin(token);
     _showPlacementKey = placementKey;
-    _network->ShowRewardedVideo(placementKey);
+    _network->ShowRewardedVideo(_manager->UsePlacement(AdType::RewardedAd, placementKey));
     return show;
 }
 
@@ -193,7 +193,7 @@ Task<bool> IronSourceInterstitialAdService::ShowInterstitialAd(std::string place
         return AlreadyShowing<bool>();
     Task<bool> show = _show.Begin(token);
     _showPlacementKey = placementKey;
-    _network->ShowInterstitial(placementKey);
+    _network->ShowInterstitial(_manager->UsePlacement(AdType::Interstitial, placementKey));
     return show;
 }
 
@@ -225,7 +225,7 @@ Task<bool> IronSourceBannerAdService::LoadBannerAd(BannerAdParams parms, std::st
     Task<bool> load = _load.Begin(token);
     _loadPlacementKey = placementKey;
     _network->LoadBanner(static_cast<AdMediation::BannerSize>(parms.Size), parms.Adaptative,
-                         parms.Position == BannerAdPosition::Top, placementKey);
+                         parms.Position == BannerAdPosition::Top, _manager->UsePlacement(AdType::Banner, placementKey));
     return load;
 }
 
@@ -323,7 +323,7 @@ Task<> IronSourceOfferWallService::ShowOfferWall(std::string placementKey, Cance
         return Refuse<void, IronSourceException>("offer wall not loaded");
     Task<> show = _show.Begin(token);
     _showPlacementKey = placementKey;
-    _network->ShowOfferWall(placementKey);
+    _network->ShowOfferWall(_manager->UsePlacement(AdType::OfferWall, placementKey));
     return show;
 }
 

@@ -70,6 +70,7 @@ void TapResearchManager::Setup() {
 
 void TapResearchSurveyWallService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_network);
+    injector.Optional(_placementConfig);
     injector.Initializer<&TapResearchSurveyWallService::Init>(this);
 }
 
@@ -78,8 +79,10 @@ void TapResearchSurveyWallService::Init() {
     _subscriptions.push_back(_network->PlacementReady.Subscribe(Bind<&Service::OnPlacementReady>(this)));
     _subscriptions.push_back(_network->PlacementExpired.Subscribe(Bind<&Service::OnPlacementExpired>(this)));
     _subscriptions.push_back(_network->RewardsCollected.Subscribe(Bind<&Service::OnRewardsCollected>(this)));
-    _subscriptions.push_back(_network->SurveyWallOpened.Subscribe(Bind<&Service::OnOpened>(this)));
-    _subscriptions.push_back(_network->SurveyWallDismissed.Subscribe(Bind<&Service::OnDismissed>(this)));
+    for (auto* opened : {&_network->SurveyWallOpened, &_network->EventOpened})
+        _subscriptions.push_back(opened->Subscribe(Bind<&Service::OnOpened>(this)));
+    for (auto* dismissed : {&_network->SurveyWallDismissed, &_network->EventDismissed})
+        _subscriptions.push_back(dismissed->Subscribe(Bind<&Service::OnDismissed>(this)));
 }
 
 void TapResearchSurveyWallService::Dispose() {
@@ -90,8 +93,12 @@ void TapResearchSurveyWallService::Dispose() {
     _placementAvailable.clear();
 }
 
-const std::string& TapResearchSurveyWallService::IdentifierOf(const std::string& placementKey) const {
-    return placementKey.empty() ? DefaultPlacementIdentifier : placementKey;
+std::string TapResearchSurveyWallService::IdentifierOf(const std::string& placementKey) const {
+    std::string identifier =
+        _placementConfig ? _placementConfig->GetPlacementIdentifier(AdType::SurveyWall, placementKey) : "";
+    if (identifier.empty())
+        identifier = placementKey;
+    return identifier.empty() ? DefaultPlacementIdentifier : identifier;
 }
 
 /// None for a placement that the program never asked for.
@@ -105,7 +112,7 @@ std::optional<AdData> TapResearchSurveyWallService::AdOf(const std::string& iden
 Task<bool> TapResearchSurveyWallService::LoadSurveyWall(std::string placementKey, CancellationToken token) {
     if (!ServiceReady())
         return Refuse<bool>("service not ready");
-    const std::string& identifier = IdentifierOf(placementKey);
+    const std::string identifier = IdentifierOf(placementKey);
     if (identifier.empty())
         return Refuse<bool>("no placement identifier defined");
     _placementMap[identifier] = placementKey;
@@ -132,7 +139,7 @@ Task<> TapResearchSurveyWallService::ShowSurveyWall(std::string placementKey, Ca
         throw Exception("no placement identifier defined");
     _placementMap[identifier] = placementKey;
     const Task<> show = _show.Begin(token);
-    _network->ShowSurveyWall(identifier);
+    _network->HasEvent(identifier) ? _network->ShowEvent(identifier) : _network->ShowSurveyWall(identifier);
     co_await show;
 }
 
@@ -160,8 +167,8 @@ void TapResearchSurveyWallService::OnRewardsCollected(const std::vector<SurveyNe
         if (!ad)
             continue;
         const auto given =
-            std::make_shared<const Json::JsonToken>(Json::JsonToken{{"name", reward.CurrencyName},
-                                                                    {"amount", reward.RewardAmount},
+            std::make_shared<const Json::JsonToken>(Json::JsonToken{{"reward_amount", reward.RewardAmount},
+                                                                    {"currency_name", reward.CurrencyName},
                                                                     {"transaction_id", reward.TransactionIdentifier},
                                                                     {"payout_event", reward.PayoutEvent}});
         Tell(&ISurveyWallListener::OnSurveyWallRewarded, *ad, given, nullptr);

@@ -37,6 +37,14 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 };
 
+/// Where the network knows a placement by another identifier than its key. Counts once it is bound.
+class ITapResearchPlacementConfigProvider {
+public:
+    virtual ~ITapResearchPlacementConfigProvider() = default;
+    /// Empty for the key itself.
+    virtual std::string GetPlacementIdentifier(AdType type, const std::string& placementKey) const = 0;
+};
+
 /// A survey wall that was closed for an error.
 class TapResearchException : public Exception {
 public:
@@ -94,7 +102,7 @@ public:
 
 private:
     void Init();
-    const std::string& IdentifierOf(const std::string& placementKey) const;
+    std::string IdentifierOf(const std::string& placementKey) const;
     std::optional<AdData> AdOf(const std::string& identifier) const;
     void EndShow(const AdData* ad, const AdError& error);
 
@@ -105,6 +113,7 @@ private:
     void OnDismissed(const SurveyNetwork::Placement& placement);
 
     SurveyNetwork* _network = nullptr;
+    ITapResearchPlacementConfigProvider* _placementConfig = nullptr;
     PendingRequest<void> _show;
     std::map<std::string, PendingRequest<bool>> _loads;
     /// The key that last asked for an identifier.
