@@ -34,6 +34,8 @@ void MockPurchaseService::Reset(ResetCause cause) {
 
 Task<ProductList> MockPurchaseService::LoadProducts(std::vector<ProductId> productIds, CancellationToken cancellation) {
     co_await CancellationTokenUtils::Delay(InitDelayMillis / 1000.0, cancellation);
+    if (ForceLoadProductsException)
+        std::rethrow_exception(ForceLoadProductsException);
     const ProductList* provided = _mockedProductProvider ? _mockedProductProvider->Products() : nullptr;
     ProductList products = provided ? *provided : ProductList();
     for (const ProductId& id : productIds) {
@@ -78,7 +80,8 @@ Task<MockedPurchaseResponse> MockPurchaseService::ShowPurchasePopUp(ProductId pr
 
 Task<DetailedPurchaseResult> MockPurchaseService::Purchase(ProductId productId) {
     _delegate->BeforePurchaseRequest(productId);
-    const MockedPurchaseResponse response = co_await ShowPurchasePopUp(productId);
+    const MockedPurchaseResponse response =
+        PurchaseResponse ? *PurchaseResponse : co_await ShowPurchasePopUp(productId);
     _delegate->AfterPurchaseRequest(productId);
     const MockedPurchase purchase{RandomUtils::GetUuid()};
     switch (response) {
@@ -107,7 +110,7 @@ Task<> MockPurchaseService::Consume(ProductId productId, MockedPurchase purchase
 
 Task<DetailedPurchaseResult> MockPurchaseService::Finish(ProductId productId, std::string orderId,
                                                          CancellationToken cancellation) {
-    co_await FinishPurchase(productId, {orderId}, cancellation);
+    co_await FinishPurchase(productId, {orderId, ValidationStatus}, cancellation);
     co_return DetailedPurchaseResult{PurchaseResultState::Finished, orderId};
 }
 
@@ -148,10 +151,21 @@ void MockPurchaseService::SavePendingPurchases(const std::vector<PendingPurchase
 
 // Validation
 
-Task<purchaseV2::ValidationResponse> MockPurchaseValidator::ValidatePurchase(ProductId productId, MockedPurchase,
-                                                                             CancellationToken cancellation) {
+Task<ValidationResult> MockPurchaseService::ValidatePurchase(ProductId productId, MockedPurchase purchase,
+                                                             CancellationToken cancellation) {
+    if (!SkipValidation)
+        return BasePlatformPurchaseService::ValidatePurchase(productId, purchase, cancellation);
+    purchaseV2::ValidationResponse response;
+    response.set_status(static_cast<purchaseV2::ValidationResponse::Status>(purchase.ValidationStatus));
+    return Task<ValidationResult>::FromResult(ValidationResult::FromResponse(&response));
+}
+
+Task<purchaseV2::ValidationResponse>
+MockPurchaseValidator::ValidatePurchase(ProductId productId, MockedPurchase purchase, CancellationToken cancellation) {
+    if (ForceException)
+        std::rethrow_exception(ForceException);
     purchaseV2::ValidationRequest request;
-    request.mutable_mock()->set_status(purchaseV2::ValidationResponse::VALID_NOT_SYNCED);
+    request.mutable_mock()->set_status(static_cast<purchaseV2::ValidationResponse::Status>(purchase.ValidationStatus));
     return DoValidatePurchase(productId, request, cancellation);
 }
 

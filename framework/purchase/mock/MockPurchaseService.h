@@ -19,6 +19,8 @@ ENUM_NAMES(MockedPurchaseResponse, Success, Error, Cancel, Pending)
 
 struct MockedPurchase {
     std::string OrderId;
+    /// What the backend shall say of it: a `ValidationResponse.Status`.
+    int ValidationStatus = 0;
 };
 
 class MockPurchaseService : public BasePlatformPurchaseService<MockedPurchase> {
@@ -28,6 +30,15 @@ public:
 
     int InitDelayMillis = 0;
     int PurchaseDelayMillis = 0;
+
+    // Switches for whoever tries something out.
+    /// The end of every purchase; none asks each time.
+    std::optional<MockedPurchaseResponse> PurchaseResponse;
+    /// Of every new order: a `ValidationResponse.Status`. The default is one that is valid and not yet synced.
+    int ValidationStatus = 1;
+    /// Takes that status without asking the backend.
+    bool SkipValidation = false;
+    std::exception_ptr ForceLoadProductsException;
 
     Task<bool> Init(CancellationToken cancellation) override;
     void Reset(ResetCause cause) override;
@@ -40,6 +51,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 protected:
+    Task<ValidationResult> ValidatePurchase(ProductId productId, MockedPurchase purchase,
+                                            CancellationToken cancellation) override;
     Task<> Consume(ProductId productId, MockedPurchase purchase, CancellationToken cancellation) override;
     std::string GetOrderId(const ProductId&, const MockedPurchase& purchase) const override { return purchase.OrderId; }
 
@@ -66,6 +79,8 @@ private:
 
 class MockPurchaseValidator : public BasePurchaseValidator<MockedPurchase> {
 public:
+    std::exception_ptr ForceException;
+
     Task<purchaseV2::ValidationResponse> ValidatePurchase(ProductId productId, MockedPurchase purchase,
                                                           CancellationToken cancellation) override;
     Task<> SyncPurchase(MockedPurchase purchase) override;

@@ -69,6 +69,23 @@ TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
     EXPECT_TRUE(purchase.IsCompleted());
 }
 
+TEST_F(MockStoreTest, ItsSwitchesDecideWithoutQuestionsOrBackend) {
+    LaunchMock();
+    auto& store = Get<MockPurchaseService>();
+    store.PurchaseResponse = MockedPurchaseResponse::Success;
+    store.SkipValidation = true;
+    const auto purchase = Service().Purchase(kCoins);
+    EXPECT_FALSE(alerts.press);
+    Pass(2.25);
+    EXPECT_EQ(backend->Count("Validation"), 0);
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+
+    store.ForceLoadProductsException = std::make_exception_ptr(Exception("sold out"));
+    const auto products = store.LoadProducts({}, {});
+    Pass(2.25);
+    EXPECT_EQ(MessageOf(products.Error()), "sold out");
+}
+
 TEST_F(MockStoreTest, FinishesWhatARunLeftBehind) {
     LaunchMock();
     Choose(MockedPurchaseResponse::Success);
