@@ -16,7 +16,8 @@ class BaseInboxMessage {
 public:
     enum class MessageType { INVALID, SURVEY, INVITE, FRIENDSHIP, TEST, REWARD, COMMUNICATION, HIDDEN };
 
-    /// One that the game makes has no id and no time.
+    /// One that the game makes has no time, and gets its id when it is sent. One that has an id of its own by then
+    /// arrives once, however often it is sent.
     BaseInboxMessage() = default;
     explicit BaseInboxMessage(const AttrDic& data);
     virtual ~BaseInboxMessage() = default;

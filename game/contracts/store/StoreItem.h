@@ -55,7 +55,7 @@ struct StoreItemProductData {
     std::optional<Purchase::Product> IapProduct = {};
     /// Everybody who holds it sees an offer's times.
     std::shared_ptr<BasicStoreDisplayData> DisplayData = {};
-    /// How the shop draws its cell.
+    /// How the shop draws its cell; none for an item that has none there.
     std::shared_ptr<const StoreTemplateData> Template = {};
 };
 

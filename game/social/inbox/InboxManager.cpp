@@ -198,10 +198,11 @@ void InboxManager::DisableAutoUpdate() {
 
 void InboxManager::SendMessage(const BaseInboxMessage& message, const std::string& receiverUserId,
                                const std::vector<std::string>& tags) {
-    Queue(_history->Outbox.emplace_back(InboxHistoryData::Outgoing{.Id = RandomUtils::GetUuid(),
-                                                                   .ReceiverUserId = receiverUserId,
-                                                                   .Tags = Documents::ListOf(tags),
-                                                                   .Payload = message.CreatePayload()}));
+    Queue(_history->Outbox.emplace_back(
+        InboxHistoryData::Outgoing{.Id = message.MessageId.empty() ? RandomUtils::GetUuid() : message.MessageId,
+                                   .ReceiverUserId = receiverUserId,
+                                   .Tags = Documents::ListOf(tags),
+                                   .Payload = message.CreatePayload()}));
 }
 
 void InboxManager::SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) {

@@ -54,8 +54,7 @@ std::optional<StoreItemProductData> StoreFoldedSlotManager::Fill(const StoreSlot
                                                                  const std::vector<int>& excludeItems) const {
     for (const auto& criteria : slot.SlotCriterias) {
         const auto product = criteria->GetProduct(Contents(), excludeItems);
-        if (!product || !product->DisplayData || product->DisplayData->StoreTemplateId.empty() ||
-            IsPointless(product->Item))
+        if (!product || !product->Template || IsPointless(product->Item))
             continue;
         return _offers->HasRunningOffer(product->Item.ItemId)
                    ? _offers->GetCurrentProductDataInOfferItems(product->Item.ItemId)
@@ -71,9 +70,8 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::PlayerStoreProducts() 
         const StoreItem& item = product.Item;
         const bool isListed =
             std::ranges::any_of(products, [&](const auto& other) { return other.Item.ItemId == item.ItemId; });
-        if (!isListed && product.DisplayData && !product.DisplayData->StoreTemplateId.empty() &&
-            (!item.IsSubscription || _subscriptions->IsOnSale(item)) && shop.IsOnSale(item.ItemId) &&
-            !IsPointless(item))
+        if (!isListed && product.Template && (!item.IsSubscription || _subscriptions->IsOnSale(item)) &&
+            shop.IsOnSale(item.ItemId) && !IsPointless(item))
             products.push_back(product);
     }
     return products;

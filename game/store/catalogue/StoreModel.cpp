@@ -1,6 +1,7 @@
 #include "game/store/catalogue/StoreModel.h"
 
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
@@ -131,12 +132,11 @@ void StoreModel::Parse(const AttrDic& config) {
 
 void StoreModel::ParseItems(const Attr& tab) {
     StoreItems.clear();
-    for (const Attr& node : tab.AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("store_v11/items", tab, [this](const AttrDic& row) {
         const auto text = [&](const char* key) { return row.GetValue(key).ToString(); };
         const auto flag = [&](const char* key) { return row.GetValue(key).ToBool(); };
         if (!flag("enabled") || !VersionUtils::IsAppWithin(text("min_version"), text("max_version")))
-            continue;
+            return;
         const int itemId = row.GetValue("item_id").ToInt();
         RefuseRepeated(FindStoreItem(itemId), "items", std::to_string(itemId));
         StoreItems.push_back({.ItemId = itemId,
@@ -150,7 +150,7 @@ void StoreModel::ParseItems(const Attr& tab) {
                               .IsFreePeriod = flag("free_period"),
                               .IsAutoRenewable = flag("auto_renewable"),
                               .IsMostPopular = flag("most_popular")});
-    }
+    });
 }
 
 void StoreModel::ParseDisplayData(const Attr& tab) {

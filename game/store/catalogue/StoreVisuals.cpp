@@ -61,8 +61,10 @@ MultiPackPopupData::MultiPackPopupData(const AttrDic& row)
       Decorations(DecorationsOf(row)) {}
 
 void ApplyGradient(Graphic& graphic, const std::vector<Color>& colors) {
-    if (!colors.empty())
-        graphic.SetGradient({colors.front(), colors[colors.size() > 1 ? 1 : 0]});
+    if (colors.empty())
+        return;
+    graphic.SetColor(kWhite); // which takes every colour as it is
+    graphic.SetGradient({colors.front(), colors[colors.size() > 1 ? 1 : 0]});
 }
 
 } // namespace Lexmoor

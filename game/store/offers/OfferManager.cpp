@@ -263,6 +263,19 @@ std::optional<StoreItemProductData> OfferManager::GetCurrentProductDataInOfferIt
     return product ? std::optional(*product) : std::nullopt;
 }
 
+std::optional<StoreItemProductData> OfferManager::GetLatestTriggeredOfferProductData() const {
+    const RunningOfferData* latest = nullptr;
+    const auto timesOf = [this](const RunningOfferData& running) {
+        const ProductHistory& history = _history->GetHistory(running.Offer->ItemId());
+        return std::pair(history.LastTimeOfferTriggerTs, history.LastTimeOfferStartTs);
+    };
+    for (const RunningOfferData& running : _runningOffers)
+        if (!latest || (running.Offer->IsEventOffer() && !latest->Offer->IsEventOffer()) ||
+            timesOf(running) > timesOf(*latest))
+            latest = &running;
+    return latest ? std::optional(latest->ProductData) : std::nullopt;
+}
+
 void OfferManager::AddActiveOfferShown(int offerItemId) {
     if (FindRunning(offerItemId))
         ++_history->GetHistory(offerItemId).Shown;

@@ -43,6 +43,7 @@ public:
     const RunningOfferData* FindRunning(int itemId) const;
     /// An offer of several items shows another one each time.
     std::optional<StoreItemProductData> GetCurrentProductDataInOfferItems(int offerItemId) const;
+    std::optional<StoreItemProductData> GetLatestTriggeredOfferProductData() const;
     void AddActiveOfferShown(int offerItemId);
 
     void OnVanityItemPurchased(const std::string& itemId) override;

@@ -154,7 +154,8 @@ bool OfferPopupSpotManager::TryShow(const OfferPopupSpotConfig& spot, const std:
     for (const auto& criteria : spot.Criterias) {
         const auto product = criteria->GetProduct(shop, excludeItems);
         const auto multiPack = product ? nullptr : criteria->GetMultiPackPopup(shop);
-        if (product ? !CanOffer(product->Item) : !multiPack)
+        const auto isSold = [&shop](int itemId) { return shop.Products.Find(itemId) != nullptr; };
+        if (product ? !CanOffer(product->Item) : !multiPack || std::ranges::none_of(multiPack->ItemIds, isSold))
             continue;
         if (onlyCheck)
             return true;

@@ -84,6 +84,8 @@ void TimedOfferPopup::Open(const StoreItemProductData& offer, TrackingOpenSource
 void TimedOfferPopup::OnStart() {
     UIScreen& screen = *Object().GetInParents<UIScreen>();
     if (!_offer.DisplayData)
+        _offer = Service<OfferManager>().GetLatestTriggeredOfferProductData().value_or(_offer);
+    if (!_offer.DisplayData)
         return PopPopup(*this);
     screen.Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
 
@@ -109,8 +111,11 @@ void TimedOfferPopup::OnStart() {
 void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
     const BasicStoreDisplayData& display = *_offer.DisplayData;
     Place(_titleAsset, visuals.Title);
-    Place(_subtitleAsset, visuals.Subtitle);
-    Place(_closeAsset, visuals.CloseButton);
+    Place(_subtitleAsset, display.EndTimeStamp() > 0 ? visuals.Subtitle : std::nullopt); // "only for a short time"
+    if (visuals.CloseButton)
+        Place(_closeAsset, visuals.CloseButton);
+    if (visuals.InfoButton)
+        Place(_infoAsset, visuals.InfoButton);
     Place(_discountAsset, display.DiscountPercentage > 0 ? visuals.Discount : std::nullopt);
     _discount->SetLocalizedTextKey(LocalizeTextKey(_discount->Key()).AddParamValue(display.DiscountPercentage));
     for (size_t i = 0; i < _decorations.size(); ++i)
@@ -133,7 +138,8 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
 
 void TimedOfferPopup::ShowRewards(const TimedOfferPopupDisplayData& visuals) {
     const ResourcePool reward = Reward();
-    const std::int64_t flagged = _rewards->Show(reward, visuals.ExtraRewardFlagData.Reward);
+    const bool hasFlag = _extraRewardFlag && visuals.ExtraRewardFlagData.FlagAsset;
+    const std::int64_t flagged = _rewards->Show(reward, hasFlag ? visuals.ExtraRewardFlagData.Reward : "");
     if (_extraRewardFlag)
         _extraRewardFlag->Init(visuals.ExtraRewardFlagData, flagged);
     _infoButton->SetActive(std::ranges::any_of(reward, [](const auto& entry) {
@@ -265,6 +271,7 @@ void TimedOfferPopup::VisitFields(FieldVisitor& fields) {
     fields.Field("subtitleAsset", _subtitleAsset);
     fields.Field("discountAsset", _discountAsset);
     fields.Field("closeAsset", _closeAsset);
+    fields.Field("infoAsset", _infoAsset);
     fields.Field("decorations", _decorations);
     fields.Required("infoButton", _infoButton);
     fields.Required("purchaseButton", _purchaseButton);

@@ -25,7 +25,8 @@ private:
     std::int64_t _openTime = 0;
 };
 
-/// On the screen "OfferPopup", which a `PurchaseViewController` leads: it buys what is chosen here.
+/// On the screen "OfferPopup", which a `PurchaseViewController` leads: it buys what is chosen here. Who opens that
+/// screen without an offer gets the latest one.
 class TimedOfferPopup : public Component, public IStorePurchaser {
 public:
     static constexpr const char* kTemplate = "OfferPopup";
@@ -64,6 +65,7 @@ private:
     Ref<TextUiAssetController> _subtitleAsset;
     Ref<TextUiAssetController> _discountAsset;
     Ref<UiAssetController> _closeAsset;
+    Ref<UiAssetController> _infoAsset;
     std::vector<Ref<DownloadableUiAssetController>> _decorations;
     Ref<SceneObject> _infoButton;
     Ref<SceneObject> _purchaseButton;

@@ -3,6 +3,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
+#include "game/store/catalogue/StoreVisuals.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/OfferPopups.h"
@@ -36,6 +37,8 @@ void TimedOfferButtonWidget::Refresh() {
     if (!_offer || shown == _offer->Item.ItemId)
         return;
     const BasicStoreDisplayData& display = *_offer->DisplayData;
+    if (_banner && _offer->Template)
+        ApplyGradient(*_banner, _offer->Template->TopBackgroundColor);
     TextureLoadManager::LoadTexture(display.MapImageName, *_icon, {.Spinner = ShowSpinner::TRUE});
     _timer->Object().SetActive(display.EndTimeStamp() > 0);
     if (display.EndTimeStamp() > 0)
@@ -52,6 +55,7 @@ void TimedOfferButtonWidget::OnClick() {
 
 void TimedOfferButtonWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
+    fields.Field("banner", _banner);
     fields.Required("timer", _timer);
     fields.Field("openSource", _openSource);
     fields.Operation<&TimedOfferButtonWidget::OnClick>("Open", this);

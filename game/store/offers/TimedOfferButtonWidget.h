@@ -26,6 +26,8 @@ private:
     void Refresh();
 
     Ref<Image> _icon;
+    /// Takes the colours of the offer's cell in the shop.
+    Ref<Graphic> _banner;
     Ref<CounterComponent> _timer;
     /// The text of a `TrackingOpenSource`.
     std::string _openSource;

@@ -15,6 +15,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/purchase/PurchaseExtensions.h"
 
+#include <nlohmann/json.hpp>
+
 namespace Lexmoor {
 namespace {
 
@@ -29,6 +31,11 @@ void Track(const std::string& event, const StoreItem& item, const std::string& s
     purchase.SetValue("product_id", item.IapId);
     purchase.SetValue("tracking_info", item.TrackingInfo);
     TrackEvent(event, "purchase", purchase);
+}
+
+/// It travels with the order, however late that is granted.
+std::string SourceOf(const Purchase::PurchaseContext& context) {
+    return context && context->is_string() ? context->get<std::string>() : "";
 }
 
 } // namespace
@@ -58,8 +65,7 @@ void GameStorePurchaseHandler::StartPurchase(const StoreItem& item, GameStoreTra
 }
 
 void GameStorePurchaseHandler::Buy(const StoreItem& item, GameStoreTrackingSource source, Feedback feedback) {
-    _source = EnumName(source);
-    _started = std::make_shared<StartedPurchase>(item, std::move(feedback));
+    _started = std::make_shared<StartedPurchase>(item, EnumName(source), std::move(feedback));
     Run(_started).Forget();
 }
 
@@ -68,14 +74,13 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
     const StoreItem& item = purchase->Item;
     bool hasFailed = false;
     try {
-        const auto result = co_await _purchases->Purchase(StoreModel::ProductIdOf(item));
+        const auto result = co_await _purchases->Purchase(
+            StoreModel::ProductIdOf(item), std::make_shared<const nlohmann::ordered_json>(purchase->Source));
         if (result.State != Finished) {
-            OnPurchaseCancel(item, _source);
-            Track("purchase.cancel", item, _source);
+            OnPurchaseCancel(item, purchase->Source);
+            Track("purchase.cancel", item, purchase->Source);
         }
-    } catch (const TaskCancelledException&) {
-        // The game begins anew.
-    } catch (const Exception& error) {
+    } catch (const Exception& error) { // also when the store's connection was cut off
         Log::b(std::string("A purchase failed: ") + error.what());
         hasFailed = true;
     }
@@ -84,8 +89,8 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
     if (purchase->IsGranted)
         co_return;
     if (hasFailed) {
-        OnPurchaseFailure(item, _source);
-        Track("purchase.failure", item, _source);
+        OnPurchaseFailure(item, purchase->Source);
+        Track("purchase.failure", item, purchase->Source);
         purchase->Feedback.OnFailed();
     } else {
         purchase->Feedback.OnNothing();
@@ -93,7 +98,7 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
 }
 
 Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::ProductId productId, std::string orderId,
-                                                                    Purchase::PurchaseContext, bool) {
+                                                                    Purchase::PurchaseContext context, bool) {
     using enum Purchase::GrantResult;
     // A grant that could not be saved comes again: all that is missing is the save.
     if (!orderId.empty() && _grantedOrders->Contains(orderId))
@@ -115,11 +120,14 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     if (awaited)
         LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, category, subcategory);
     else
-        SendToInbox(item, subcategory);
+        SendToInbox(item, subcategory, orderId);
     if (!orderId.empty())
         _grantedOrders->Add(orderId);
-    OnPurchaseSuccess(item, _source);
-    Track("purchase.success", item, _source);
+    const std::string source = SourceOf(context);
+    if (!awaited)
+        Track("purchase.inbox", item, source);
+    OnPurchaseSuccess(item, source);
+    Track("purchase.success", item, source);
     if (awaited) {
         awaited->IsGranted = true;
         awaited->Feedback.OnGranted(item);
@@ -138,12 +146,15 @@ StoreItem GameStorePurchaseHandler::PrepareClone(const StoreItem& item, std::str
     return clone;
 }
 
-void GameStorePurchaseHandler::SendToInbox(const StoreItem& item, const std::string& subcategory) {
-    if (!item.Reward->IsEmpty())
-        _inbox->SendToSelf(RewardInboxMessage("inbox_purchase_title", "inbox_purchase_body", "tid_accept", kCategory,
-                                              *item.Reward, "inbox_" + subcategory),
-                           {"PURCHASE"});
-    Track("purchase.inbox", item, _source);
+void GameStorePurchaseHandler::SendToInbox(const StoreItem& item, const std::string& subcategory,
+                                           const std::string& orderId) {
+    if (item.Reward->IsEmpty())
+        return;
+    RewardInboxMessage letter("inbox_purchase_title", "inbox_purchase_body", "tid_accept", kCategory, *item.Reward,
+                              "inbox_" + subcategory);
+    if (!orderId.empty())
+        letter.MessageId = "order-" + orderId;
+    _inbox->SendToSelf(letter, {"PURCHASE"});
 }
 
 void GameStorePurchaseHandler::RestorePurchases(Callback<const ErrorPtr&> onDone) {

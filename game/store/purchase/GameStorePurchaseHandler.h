@@ -47,7 +47,7 @@ public:
         Callback<> OnNothing;
     };
 
-    // With the item and the `GameStoreTrackingSource` by name, which is empty for a purchase of an earlier run.
+    // With the item and the `GameStoreTrackingSource` by name, which a late order has kept.
     Event<const StoreItem&, const std::string&> OnPurchaseSuccess;
     Event<const StoreItem&, const std::string&> OnPurchaseCancel;
     Event<const StoreItem&, const std::string&> OnPurchaseFailure;
@@ -68,6 +68,7 @@ public:
 private:
     struct StartedPurchase {
         StoreItem Item;
+        std::string Source;
         Lexmoor::GameStorePurchaseHandler::Feedback Feedback;
         bool IsGranted = false;
     };
@@ -75,7 +76,7 @@ private:
     Task<> Run(std::shared_ptr<StartedPurchase> purchase);
     /// The item with what is really given: gacha pools are rolled, and a piggy bank is emptied.
     StoreItem PrepareClone(const StoreItem& item, std::string& subcategory, bool isAwaited) const;
-    void SendToInbox(const StoreItem& item, const std::string& subcategory);
+    void SendToInbox(const StoreItem& item, const std::string& subcategory, const std::string& orderId);
 
     PlayerModel* _player = nullptr;
     StoreModel* _store = nullptr;
@@ -86,7 +87,6 @@ private:
     IInbox* _inbox = nullptr;
     Purchase::IPurchaseService* _purchases = nullptr;
 
-    std::string _source;
     std::shared_ptr<StartedPurchase> _started;
 };
 

@@ -105,7 +105,7 @@ void BaseStoreCellView::ShowTexts(const StoreTemplateData& visuals) {
         else
             _price->SetTextKey(display.SpecialText);
     }
-    const bool isReduced = display.DiscountPercentage > 0 && product;
+    const bool isReduced = display.DiscountPercentage > 0 && display.DiscountPercentage < 100 && product;
     if (Place(_priceCrossedAsset, isReduced ? visuals.PriceCrossedAsset : std::nullopt))
         _priceCrossed->SetText(
             GetFormattedPrice(*product, product->Price.To<double>() / (1 - display.DiscountPercentage * 0.01)));

@@ -1,10 +1,13 @@
 #include "game/store/subscriptions/SubscriptionsManager.h"
 
+#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/config/ConfigParser.h"
+#include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/subscriptions/SubscriptionPopups.h"
@@ -45,8 +48,12 @@ void SubscriptionsConfig::Parse(const AttrDic& config) {
     StoreIcon = globals.GetValue("store_icon").ToString();
     TimeBetweenPurchaseReminder = globals.GetValue("time_between_purchase_reminder").ToLong();
     TimeOfflineBeforeDeactivation = globals.GetValue("time_offline_before_deactivation").ToLong();
-    DailyRewards = ResourcePoolParser::Parse(globals["daily_reward"]);
+    DailyRewards = ResourcePoolParser::TryParse(globals["daily_reward"]);
+    const auto ids = globals["enabled_ids"].AsList().ToList<std::string>();
+    EnabledIds = {ids.begin(), ids.end()};
 }
+
+bool SubscriptionsConfig::IsUserIdEnabled() const { return EnabledIds.contains(Service<IPlayerData>().Id()); }
 
 void SubscriptionsPlayerData::Parse(const AttrDic& document) {
     VisitData(*this, [data = document[kKey].AsDic()]<class T>(const char* key, T& field) {
@@ -134,6 +141,10 @@ void SubscriptionsManager::OnGameWasLoaded() {
     ConfirmationPopupController::SpawnNotice("shop_error_title", "subscription_offline_end", "shop_error_ok");
     OnSubscriptionEnd();
 }
+
+bool SubscriptionsManager::PlayerIsEnoughLevel() const { return Service<IPlayerData>().Level() >= _config->MinLevel; }
+
+bool SubscriptionsManager::IsCorrectVersion() const { return VersionUtils::IsAppWithin(_config->MinVersion); }
 
 void SubscriptionsManager::OnANewDay() { _data->PendingDailyReward |= _data->HasBeenSubscribed; }
 

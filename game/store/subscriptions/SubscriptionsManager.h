@@ -28,8 +28,12 @@ struct SubscriptionsConfig : Object, IConfigSection {
     /// In seconds: so long a subscription goes on where the store can't be asked.
     std::int64_t TimeOfflineBeforeDeactivation = 0;
     ResourcePool DailyRewards;
+    /// Players for whom the configuration switches subscriptions on before all others.
+    std::set<std::string> EnabledIds;
 
     void Parse(const AttrDic& config) override;
+    /// Of whoever is logged in.
+    bool IsUserIdEnabled() const;
 };
 
 struct SubscriptionsPlayerData : Object, IPlayerSection {
@@ -58,6 +62,8 @@ public:
 
     // What is known all the same.
     const SubscriptionsConfig& Config() const { return *_config; }
+    bool PlayerIsEnoughLevel() const;
+    bool IsCorrectVersion() const;
     const SubscriptionsPlayerData& PlayerData() const { return *_data; }
     bool PendingDailyReward() const override { return _data->PendingDailyReward; }
     void OnANewDay() override;

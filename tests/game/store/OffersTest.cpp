@@ -109,6 +109,35 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
 }
 
+TEST_F(OffersTest, AnExtraRewardStandsOnItsFlagAndAPopupWithoutAnOfferShowsTheLatest) {
+    GiveConfig(R"({"store_v11": {"popup_visuals": [{"id": "default", "background": "store/ground_dawn",
+        "title": {"rect": [0, 500, 700, 112], "rotation": [0, 0, 0], "color": "#FFFFFF"},
+        "image": {"rect": [0, 170, 420, 420], "rotation": [0, 0, 0]},
+        "close_button": {"rect": [-40, -30, 90, 90], "rotation": [0, 0, 0]},
+        "decoration_2": {"rect": [0, 0, 90, 90], "rotation": [0, 0, 0], "texture": "store/coins_1"},
+        "extra_reward": "gold", "extra_reward_flag": {"rect": [300, 300, 200, 100], "rotation": [0, 0, 0]},
+        "extra_reward_icon": {"rect": [0, 0, 80, 80], "rotation": [0, 0, 0]},
+        "extra_reward_amount": {"rect": [0, 0, 80, 80], "rotation": [0, 0, 0], "color": "#FFFFFF"}}]}})");
+    OpenAt(30);
+    PushPopup("OfferPopup");
+    Play("wait OfferPopup\nframes 40");
+    EXPECT_EQ(TextOf("OfferPopup/panel/title"), "Welcome present");
+    EXPECT_EQ(TextOf("OfferPopup/flag/amount"), "+1000");
+    EXPECT_TRUE(IsShown("OfferPopup/panel/decoration_2"));
+    EXPECT_FALSE(IsShown("OfferPopup/panel/decoration_1"));
+    EXPECT_EQ(FindByPath("OfferPopup/panel/close").at(0)->GetTransform().Width(), 90);
+}
+
+TEST_F(OffersTest, APackPopupWithoutPacksLeavesItsMomentToAnother) {
+    GiveConfig(R"({"store_v11": {"offers_config": [], "offers_spots": [{"spot_id": "packs", "spot_priority": 1,
+        "spot_type": "open_event", "criteria": [{"type": "multipack", "config": "boosters"}], "rules": []}]}})");
+    OpenMapAt(30);
+    auto& spots = Service<IOfferPopupSpotManager>();
+    EXPECT_FALSE(spots.OnOpenEvent({}));
+    FakePurchases::ReportProducts();
+    EXPECT_TRUE(spots.OnOpenEvent({}));
+}
+
 TEST_F(OffersTest, BoughtFirefliesLaunchOnceTheirRewardWasSeen) {
     OpenAt(20);
     int launches = 0;

@@ -3,9 +3,15 @@
 
 #include "tests/game/OnlineTest.h"
 #include "tests/support/OwnProcess.h"
+#include "tests/support/Warnings.h"
 
 #include "game/contracts/store/Store.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/social/inbox/InboxManager.h"
+#include "game/store/catalogue/StoreModel.h"
+
+#include "framework/backend/sync/ICommandQueue.h"
+#include "framework/purchase/IPurchaseService.h"
 
 #include "platform/SandboxStore.h"
 
@@ -98,6 +104,33 @@ TEST_F(PaidOrdersTest, ArriveOnceHoweverTheGameEnds) {
         EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " 0 " + std::to_string(frames)), 0);
         EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " " + std::to_string(expected)), 0);
     }
+}
+
+TEST_F(PaidOrdersTest, ALateOrderBringsOneLetterAfterAFullDiskToo) {
+    const auto grantLate = [this] {
+        const auto& products = Service<IGameProductProvider>();
+        PlayUntil([&] { return products.Find(kCoins) != nullptr; });
+        const auto grant = Service<Purchase::IPurchaseGranter>().GrantPurchase(
+            StoreModel::ProductIdOf(products.Find(kCoins)->Item), "order-1", {}, true);
+        PlayUntil([&] { return grant.IsOver(); });
+        Service<ServerSync::ICommandQueue>().Send();
+        PlayFor(3);
+    };
+    Launch();
+    Service<IGameSaver>().SaveLocalGame();
+    const std::filesystem::path player = Folder() + "/local_user.json", aside = Folder() + "/aside";
+    std::filesystem::rename(player, aside);
+    std::filesystem::create_directories(player / "in_the_way");
+    {
+        const Tests::ExpectedLog log("A local copy was not written");
+        grantLate();
+        End(); // a kill
+    }
+    std::filesystem::remove_all(player);
+    std::filesystem::rename(aside, player);
+    Launch();
+    grantLate();
+    EXPECT_EQ(server.Value("SELECT count(*) FROM inbox"), "1");
 }
 
 TEST_F(PaidOrdersTest, WaitWhileTheServerIsAway) {

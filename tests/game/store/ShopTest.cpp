@@ -58,8 +58,37 @@ TEST_F(ShopTest, WhatNobodyWaitsForGoesToTheInbox) {
     ASSERT_EQ(inbox.Messages.size(), 1u);
     EXPECT_EQ(inbox.Messages[0], "inbox_coins_2 " + ResourcePool(ResourceType::GOLD, 550).ToString() + " PURCHASE");
     EXPECT_EQ(Owned("gold"), 100);
+    EXPECT_EQ(analytics.Last("purchase.inbox")["purchase"]["source"], nullptr) << "not that of the purchase on screen";
     const Tests::ExpectedLog unknown("StoreItem with iapId = gone does not exist"), none("there is none");
     EXPECT_EQ(FakePurchases::Grant("gone", "x").Result(), Purchase::GrantResult::Failed);
+}
+
+TEST_F(ShopTest, APurchaseThatTheStoreCutsOffHasFailed) {
+    OpenShopAt(20);
+    Play("tap unfold\nframes 20\nscroll view -12\nframes 30");
+    purchases.CutsOff = true;
+    BuyCoins();
+    EXPECT_EQ(analytics.Last("purchase.failure")["purchase"]["source"], "StorePopup");
+    EXPECT_TRUE(IsShown("ConfirmationPopup"));
+}
+
+TEST_F(ShopTest, AProductWithoutALookIsNotForSale) {
+    GiveConfig(R"({"store_v11": {"store_items_display_data": [
+        {"item_id": 101, "title": "store.coins_1", "image": "store/coins_1", "store_visuals": "coins"},
+        {"item_id": 102, "title": "store.coins_2", "image": "store/coins_2", "store_visuals": "gone"}]}})");
+    OpenShopAt(20);
+    Play("tap unfold\nframes 20");
+    EXPECT_EQ(FindByPath("ShopPage/buy").size(), 1u);
+}
+
+TEST_F(ShopTest, WhatCostsNothingAnyMoreHasNoOldPrice) {
+    GiveConfig(R"({"store_v11": {"store_items_display_data": [
+        {"item_id": 201, "title": "store.coins_1", "image": "store/coins_1", "store_visuals": "offer",
+         "discount_percentage": 100}]}})");
+    OpenShopAt(20);
+    Play("tap unfold\nframes 20");
+    EXPECT_TRUE(IsShown("ShopPage/discount"));
+    EXPECT_FALSE(IsShown("ShopPage/crossed"));
 }
 
 TEST_F(ShopTest, WithoutProductsItSaysSo) {

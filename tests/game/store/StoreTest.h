@@ -18,13 +18,16 @@ struct FakePurchases : Object, Purchase::IPurchaseService {
     Task<> RunGameLoadingOperation() override { co_return; }
     Task<> UpdatePurchases(CancellationToken) override { co_return; }
     Task<> RestorePurchases() override { co_return; }
-    Task<Purchase::DetailedPurchaseResult> Purchase(Purchase::ProductId productId, Purchase::PurchaseContext) override {
+    Task<Purchase::DetailedPurchaseResult> Purchase(Purchase::ProductId productId,
+                                                    Purchase::PurchaseContext context) override {
         Bought.push_back(productId.Name);
         if (Fails)
             throw InvalidOperationException("Declined");
+        if (CutsOff)
+            throw TaskCancelledException("The store's connection is gone");
         if (State == Purchase::PurchaseResultState::Finished && Grants)
             co_await Service<Purchase::IPurchaseGranter>().GrantPurchase(
-                productId, "order-" + std::to_string(Bought.size()), {}, false);
+                productId, "order-" + std::to_string(Bought.size()), context, false);
         co_return Purchase::DetailedPurchaseResult{State};
     }
 
@@ -55,6 +58,7 @@ struct FakePurchases : Object, Purchase::IPurchaseService {
     Purchase::PurchaseResultState State = Purchase::PurchaseResultState::Finished;
     bool Grants = true;
     bool Fails = false;
+    bool CutsOff = false;
 };
 
 /// The phone's own store, which would report its products, too, is closed.

@@ -46,6 +46,17 @@ TEST_F(SubscriptionsTest, ATrialGoesOnWhileThePayingProductCanBeBought) {
     EXPECT_TRUE(Manager().PlayerData().HasBeenSubscribed);
 }
 
+TEST_F(SubscriptionsTest, ItsTableSaysForWhomItIs) {
+    GiveConfig(
+        R"({"subscriptions": {"config": {"minimum_level": 21, "minimum_version": "999.0", "enabled_ids": ["7"]}}})");
+    OpenMapAt(20);
+    EXPECT_FALSE(Manager().PlayerIsEnoughLevel());
+    Player().SetHighestLevelNotCompleted(21);
+    EXPECT_TRUE(Manager().PlayerIsEnoughLevel());
+    EXPECT_FALSE(Manager().IsCorrectVersion());
+    EXPECT_FALSE(Manager().Config().IsUserIdEnabled());
+}
+
 TEST_F(SubscriptionsTest, IsBoughtFromTheShopAndGivesADailyPresentOnce) {
     OpenShopAt(20);
     Play("tap 701_trial__bundle/buy\nwait SubscriptionsReminderPopup\nframes 20\ntap SubscriptionsReminderPopup/buy\n"
