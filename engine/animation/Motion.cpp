@@ -130,15 +130,6 @@ void Motion::Discard() {
     _callbacks = {};
 }
 
-void Motion::KillOf(const EngineObject& object) {
-    if (Motion::Moves(object))
-        Kill();
-}
-
-bool Motion::Moves(const EngineObject& object) const {
-    return _isAlive && (target.Get() == &object || owner.Get() == &object);
-}
-
 /// Whoever leads the motion at this moment, further up the call stack, stops here.
 void Motion::Interrupt() {
     if (!_walk)

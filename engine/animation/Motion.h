@@ -84,10 +84,6 @@ public:
     /// Forwards no further than to the next event; backwards to any time, in silence.
     void MoveTo(Ticks time, Walk& walk);
 
-    /// Ends what moves `object`, here or inside.
-    virtual void KillOf(const EngineObject& object);
-    virtual bool Moves(const EngineObject& object) const;
-
 protected:
     /// Takes the start values. Once: a restart goes back to the same ones.
     virtual void Begin() {}

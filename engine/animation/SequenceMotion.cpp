@@ -27,17 +27,6 @@ void SequenceMotion::Discard() {
         part.motion->Discard();
 }
 
-void SequenceMotion::KillOf(const EngineObject& object) {
-    Motion::KillOf(object);
-    for (size_t i = 0; i < _parts.size(); ++i)
-        _parts[i].motion->KillOf(object);
-}
-
-bool SequenceMotion::Moves(const EngineObject& object) const {
-    return Motion::Moves(object) ||
-           std::any_of(_parts.begin(), _parts.end(), [&](const Part& part) { return part.motion->Moves(object); });
-}
-
 Ticks SequenceMotion::PlaceAt(Ticks time) const {
     const Ticks passed = time - _loopNumber * Duration();
     const Ticks place = IsWayBack(_loopNumber) ? Duration() - passed : passed;

@@ -20,8 +20,6 @@ public:
     void Wait(Ticks duration);
 
     void Discard() override;
-    void KillOf(const EngineObject& object) override;
-    bool Moves(const EngineObject& object) const override;
 
 protected:
     void Show(Ticks time, Walk& walk) override;

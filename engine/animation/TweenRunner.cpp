@@ -47,16 +47,6 @@ void TweenRunner::KillAll() {
             _motions[i]->Kill();
 }
 
-void TweenRunner::KillAllOf(const EngineObject& object) {
-    const size_t count = _motions.size();
-    for (size_t i = 0; i < count; ++i)
-        _motions[i]->KillOf(object);
-}
-
-bool TweenRunner::IsMoving(const EngineObject& object) const {
-    return std::any_of(_motions.begin(), _motions.end(), [&](const auto& motion) { return motion->Moves(object); });
-}
-
 Ticks TweenRunner::Meter::Pass(float seconds) {
     _seconds += seconds;
     const Ticks now = ToTicks(_seconds);

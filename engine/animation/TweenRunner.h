@@ -25,9 +25,6 @@ public:
 
     /// Ends every tween where it is.
     void KillAll();
-    /// Ends what moves `object` or belongs to it, also inside sequences, which go on without it.
-    void KillAllOf(const EngineObject& object);
-    bool IsMoving(const EngineObject& object) const;
 
     void Add(std::shared_ptr<Motion> motion) { _motions.push_back(std::move(motion)); }
 

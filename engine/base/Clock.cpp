@@ -6,6 +6,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 #include <ratio>
@@ -35,6 +36,8 @@ Clock& Clock::Current() {
 
 void Clock::Advance(double seconds) {
     constexpr float kSmoothing = 0.2f;
+    _realDeltaTime = static_cast<float>(seconds);
+    seconds = std::min(seconds, _longestFrame);
     _unscaledDeltaTime = static_cast<float>(seconds);
     _deltaTime = _unscaledDeltaTime * _timeScale;
     _smoothDeltaTime += (_deltaTime - _smoothDeltaTime) * kSmoothing;

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <limits>
 #include <string>
 
 namespace Engine {
@@ -20,11 +21,15 @@ public:
 
     /// Begins a frame that took `seconds` of real time.
     void Advance(double seconds);
+    /// No frame counts for more, so that after a hitch what moves goes on from where it was seen last.
+    void SetLongestFrame(double seconds) { _longestFrame = seconds; }
 
     /// Seconds of the last frame, scaled as `SetTimeScale` says.
     float DeltaTime() const { return _deltaTime; }
-    /// Seconds of the last frame as they passed.
+    /// Seconds of the last frame, whatever the scale.
     float UnscaledDeltaTime() const { return _unscaledDeltaTime; }
+    /// Seconds that the last frame really took, with its hitch.
+    float RealDeltaTime() const { return _realDeltaTime; }
     /// `DeltaTime`, evened out over the last frames.
     float SmoothDeltaTime() const { return _smoothDeltaTime; }
     /// Scaled seconds since start, as of this frame.
@@ -62,6 +67,8 @@ private:
     std::int64_t _utcShift = 0;
     std::int64_t* _shared = nullptr;
     double _passedOutside = 0;
+    double _longestFrame = std::numeric_limits<double>::infinity();
+    float _realDeltaTime = 1.0f / 60;
     float _deltaTime = 1.0f / 60;
     float _unscaledDeltaTime = 1.0f / 60;
     float _smoothDeltaTime = 1.0f / 60;

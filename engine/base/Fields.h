@@ -62,8 +62,14 @@ public:
     }
     virtual double ReadNumber() = 0;
     virtual std::string ReadText() = 0;
+    /// A text that names something. JSON gives texts also for numbers, but no names.
+    virtual std::string ReadName() { return ReadText(); }
     /// The number of one of the members.
     virtual std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) = 0;
+    /// The same for a value that may be missing; readers of JSON take an unknown member for none, too.
+    virtual std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) {
+        return IsNull() ? std::nullopt : std::optional(ReadEnum(members));
+    }
     /// Up to `count` numbers; those that are not given keep their value.
     virtual void ReadNumbers(float* numbers, size_t count) = 0;
     virtual Color ReadColor() = 0;
@@ -257,11 +263,17 @@ void ReadField(T& value, FieldReader& reader) {
     } else if constexpr (std::is_same_v<T, Binding>) {
         value = reader.ReadBinding();
     } else if constexpr (Wrapper<T>) {
-        ReadField(value.SavedValue(), reader);
+        if constexpr (std::is_same_v<decltype(value.SavedValue()), std::string&>)
+            value.SavedValue() = reader.ReadName();
+        else
+            ReadField(value.SavedValue(), reader);
         if constexpr (requires { value.AfterRead(); })
             value.AfterRead();
     } else if constexpr (IsOptional<T>) {
-        if (reader.IsNull()) {
+        if constexpr (NamedEnum<typename T::value_type>) {
+            const auto number = reader.ReadOptionalEnum(EnumNumbers<typename T::value_type>());
+            value = number ? T(static_cast<typename T::value_type>(*number)) : std::nullopt;
+        } else if (reader.IsNull()) {
             value.reset();
         } else {
             typename T::value_type content = value ? std::move(*value) : typename T::value_type{};

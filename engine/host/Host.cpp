@@ -195,8 +195,8 @@ double Host::SecondsSinceLastFrame() {
     const double now = _clock->RealTimeSinceStart();
     const double seconds = _frameStart == 0 ? kHeadlessFrame : now - _frameStart;
     _frameStart = now;
-    // After a hitch, what moves goes on from where it was seen last.
-    return std::min(seconds, std::max(kLongestFrame, 2.0 / std::max(1, Application::Current().targetFrameRate)));
+    _clock->SetLongestFrame(std::max(kLongestFrame, 2.0 / std::max(1, Application::Current().targetFrameRate)));
+    return seconds;
 }
 
 void Host::WaitForNextFrame() {

@@ -148,7 +148,6 @@ void World::UnloadScene(Scene& scene) {
     for (const auto& object : _dyingObjects)
         if (object->_scene == &scene)
             object->SetScene(_scenes.front().get());
-    Guard([&] { sceneUnloaded.Raise(scene); });
 }
 
 std::vector<Scene*> World::Scenes() const {

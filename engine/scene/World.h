@@ -63,7 +63,6 @@ public:
     void SetActiveScene(Scene& scene);
     Event<Scene*, Scene*> activeSceneChanged; // old, new
     Event<Scene&, SceneMode> sceneLoaded;
-    Event<Scene&> sceneUnloaded;
 
     /// Runs the destroy hooks that are due at the frame's end now. The memory still goes then.
     void FinishDestroyed();

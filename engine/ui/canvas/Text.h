@@ -25,7 +25,6 @@ public:
     void SetStyle(const TextStyle& style);
     void SetAlignment(HorizontalAlignment horizontal) { Set(&TextStyle::horizontal, horizontal); }
     void SetAlignment(VerticalAlignment vertical) { Set(&TextStyle::vertical, vertical); }
-    void SetWrapped(bool isWrapped) { Set(&TextStyle::isWrapped, isWrapped); }
     void SetUnderlay(const TextBacking& underlay) { Set(&TextStyle::underlay, underlay); }
     void SetOutline(const TextBacking& outline) { Set(&TextStyle::outline, outline); }
 

@@ -151,11 +151,6 @@ void Selectable::SetColors(const StateColors& colors) {
     RefreshLook();
 }
 
-void Selectable::SetSprites(StateSprites sprites) {
-    _sprites = std::move(sprites);
-    RefreshLook();
-}
-
 Selectable::Look Selectable::LookOf(State state) const {
     if (_transition == Transition::Scale)
         return {state == State::Disabled ? _colors.disabled : kWhite, state == State::Pressed ? _pressedScale

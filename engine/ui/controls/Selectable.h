@@ -59,7 +59,6 @@ public:
     const StateColors& Colors() const { return _colors; }
     void SetColors(const StateColors& colors);
     const StateSprites& Sprites() const { return _sprites; }
-    void SetSprites(StateSprites sprites);
 
     /// Makes the keys go here.
     void Select();

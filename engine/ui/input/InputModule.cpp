@@ -19,11 +19,6 @@ void InputModule::Process(const InputFrame& input) {
         ProcessMouse(input);
 }
 
-const PointerData* InputModule::FindPointer(int id) const {
-    const auto found = _pointers.find(id);
-    return found == _pointers.end() ? nullptr : &found->second;
-}
-
 EventSystem& InputModule::System() const { return *Get<EventSystem>(); }
 
 // --- Sending ---------------------------------------------------------------------------------------------------------

@@ -20,9 +20,6 @@ public:
     /// `EventSystem::Tap`.
     bool Tap(const SceneObject& object);
 
-    /// The data of a pointer that is there now; none for others.
-    const PointerData* FindPointer(int id) const;
-
     void OnDisable() override { _wasStopped = true; }
 
 protected:

@@ -40,6 +40,12 @@ private:
     const JsonSerializer& _serializer;
 };
 
+std::string KindName(const JsonToken& token) {
+    std::string name = token.is_number_integer() ? "integer" : token.is_number() ? "float" : token.type_name();
+    name.front() = static_cast<char>(std::toupper(name.front()));
+    return name;
+}
+
 /// References mean something in this process only: they read as none and are written as null.
 class TokenReader : public FieldReader {
 public:
@@ -56,8 +62,19 @@ public:
             Fail("A text was expected, not an " + std::string(_token.type_name()));
         return _token.is_null() ? "" : _token.is_string() ? _token.get<std::string>() : WriteToken(_token);
     }
+    /// Some servers write what is empty as a group or list without members.
+    std::string ReadName() override {
+        if (_token.empty())
+            return "";
+        if (!_token.is_string())
+            Fail("Unexpected TokenType " + KindName(_token.is_array() ? _token.front() : _token) + "!");
+        return _token.get<std::string>();
+    }
     std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) override {
         return Json::ReadEnum(_token, members, _serializer.UnknownValueFallback);
+    }
+    std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) override {
+        return Json::FindEnum(_token, members);
     }
     void ReadNumbers(float* numbers, size_t count) override {
         ExpectList();

@@ -21,6 +21,11 @@ bool IsSameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
+std::optional<std::int64_t> FindNamed(std::string_view name, std::span<const EnumEntry<std::int64_t>> members) {
+    const auto found = std::ranges::find_if(members, [&](const auto& member) { return IsSameName(member.name, name); });
+    return found == members.end() ? std::nullopt : std::optional(found->value);
+}
+
 template <class T>
 T ParseText(const JsonToken& text) {
     if (const auto number = ParseNumber<T>(text.get_ref<const std::string&>()))
@@ -64,22 +69,23 @@ bool ReadBool(const JsonToken& token) {
     return IsSameName(text, "true");
 }
 
+std::optional<std::int64_t> FindEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members) {
+    if (token.is_string())
+        return FindNamed(token.get_ref<const std::string&>(), members);
+    const auto found = token.is_number_integer()
+                           ? std::ranges::find(members, token.get<std::int64_t>(), &EnumEntry<std::int64_t>::value)
+                           : members.end();
+    return found == members.end() ? std::nullopt : std::optional(found->value);
+}
+
 std::int64_t ReadEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members,
                       std::string_view fallback) {
-    const auto named = [&](std::string_view name) {
-        return std::ranges::find_if(members, [&](const auto& member) { return IsSameName(member.name, name); });
-    };
-    auto found = members.end();
-    if (token.is_string())
-        found = named(token.get_ref<const std::string&>());
-    else if (token.is_number_integer())
-        found = std::ranges::find(members, token.get<std::int64_t>(), &EnumEntry<std::int64_t>::value);
-    if (found == members.end())
-        found = named(fallback);
-    if (found == members.end())
-        found = std::ranges::min_element(members, {},
-                                         [](const auto& member) { return static_cast<std::uint64_t>(member.value); });
-    return found->value;
+    for (const auto& found : {FindEnum(token, members), FindNamed(fallback, members)})
+        if (found)
+            return *found;
+    return std::ranges::min_element(members, {},
+                                    [](const auto& member) { return static_cast<std::uint64_t>(member.value); })
+        ->value;
 }
 
 void ReadColor(const JsonToken& token, Color& color) {

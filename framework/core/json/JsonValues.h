@@ -8,6 +8,7 @@
 #include "engine/base/Math.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace Brindle::Json {
 
@@ -17,7 +18,9 @@ std::int64_t ReadInteger(const JsonToken& token);
 double ReadNumber(const JsonToken& token);
 bool ReadBool(const JsonToken& token);
 
-/// The number of the member that is named in any letter case or numbered; else that of `fallback`, or of the first one.
+/// The number of the member that is named, in any letter case, or numbered.
+std::optional<std::int64_t> FindEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members);
+/// The same; else that of `fallback`, or of the first one.
 std::int64_t ReadEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members,
                       std::string_view fallback);
 

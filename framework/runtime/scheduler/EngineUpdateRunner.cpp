@@ -20,7 +20,7 @@ void EngineUpdateRunner::Add(IDeltaUpdateable<int>* elm, UpdateableTimeIntMode m
 
 void EngineUpdateRunner::OnUpdate() {
     const Clock& clock = Clock::Current();
-    _scheduler.Update(clock.DeltaTime(), std::min(clock.UnscaledDeltaTime(), kMaxUnscaledDelta));
+    _scheduler.Update(clock.DeltaTime(), std::min(clock.RealDeltaTime(), kMaxUnscaledDelta));
 }
 
 } // namespace Brindle::Scheduler

@@ -187,22 +187,6 @@ TEST_F(TweenTest, RunsWhileItsObjectIsInactiveAndWithNothingToMove) {
     EXPECT_EQ(Trace(), "done ");
 }
 
-TEST_F(TweenTest, KillsWhatMovesOneObject) {
-    SceneObject& other = SceneObject::Create("Other");
-    Tween::MoveXTo(other, 1, 1);
-    Tween::MoveXTo(object, 1, 1);
-    Sequence().Append(Tween::ScaleTo(object, 2, 1)).Join(Tween::ScaleTo(other, 2, 1)).Call(Note("on "));
-    EXPECT_TRUE(runner.IsMoving(object));
-    runner.KillAllOf(object);
-    EXPECT_FALSE(runner.IsMoving(object));
-    Pass(1);
-    EXPECT_EQ(transform.Position().x, 0);
-    EXPECT_EQ(transform.LocalScale().x, 1);
-    EXPECT_EQ(other.GetTransform().Position().x, 1);
-    EXPECT_EQ(other.GetTransform().LocalScale().x, 2);
-    EXPECT_EQ(Trace(), "on ");
-}
-
 TEST_F(TweenTest, UnscaledTweensIgnoreThePause) {
     Tween::MoveXTo(object, 1, 1);
     Tween::MoveYTo(object, 1, 1).SetUnscaled();

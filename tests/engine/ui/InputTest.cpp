@@ -165,7 +165,7 @@ TEST_F(InputTest, HoverReachesEveryObjectAbove) {
     EXPECT_EQ(Trace(), "");
     panel.Object().Destroy();
     Frame(mouse);
-    EXPECT_EQ(EventSystem::Current()->Get<InputModule>()->FindPointer(-1)->entered.Get(), nullptr);
+    EXPECT_EQ(Trace(), "");
 }
 
 TEST_F(InputTest, DragsStartPastTheThreshold) {

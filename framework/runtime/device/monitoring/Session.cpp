@@ -31,7 +31,7 @@ void AddBytes(SampledData& samples, std::uint64_t bytes) {
 
 /// The last frame's rate, at most `target`.
 int MeasureFrameRate(int target) {
-    const float rate = std::nearbyint(1 / Clock::Current().UnscaledDeltaTime());
+    const float rate = std::nearbyint(1 / Clock::Current().RealDeltaTime());
     return static_cast<int>(std::clamp(rate, 0.0f, static_cast<float>(target)));
 }
 

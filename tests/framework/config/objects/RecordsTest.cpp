@@ -154,3 +154,29 @@ TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
     EXPECT_EQ(path, "c");
     EXPECT_FALSE(EngineObjectReferenceUtils::TryStripResourcesPath("A/c.png", path));
 }
+
+namespace {
+
+struct Medal : Utils::IIdentifiedItem {
+    std::string GetId() const override { return "medal"; }
+};
+struct Shelf {
+    Utils::IdentifiedItemReference<Medal, Utils::IIdentifiedItemProvider<Medal>> First;
+    void VisitFields(FieldVisitor& fields) { fields.Field("first", First); }
+};
+
+} // namespace
+
+TEST(IdentifiedItemReference, IsATextOrEmptyInJson) {
+    Shelf shelf;
+    const auto read = [&](const std::string& first) {
+        Json::JsonSerializer().Populate(Json::ParseToken("{\"first\": " + first + "}"), shelf);
+        return shelf.First.Id();
+    };
+    for (const char* empty : {"{}", "[]", "null", "\"\""}) {
+        EXPECT_EQ(read("\"cup\""), "cup");
+        EXPECT_EQ(read(empty), "") << empty;
+    }
+    for (const char* wrong : {"[5]", "5", "true", "{\"id\": \"cup\"}"})
+        EXPECT_THROW(read(wrong), JsonException) << wrong;
+}

@@ -25,6 +25,7 @@ struct Plate {
     std::string name = {};
     Fruit fruit = Fruit::Pear;
     Size size = Size::Large;
+    std::optional<Fruit> garnish = {};
     Color color = {};
     std::vector<Slice> slices = {};
 
@@ -35,6 +36,7 @@ struct Plate {
         fields.Field("name", name);
         fields.Field("fruit", fruit);
         fields.Field("size", size);
+        fields.Field("garnish", garnish);
         fields.Field("color", color);
         fields.Field("slices", slices);
     }
@@ -52,7 +54,7 @@ TEST_F(JsonSerializerTest, ReadsWhatItWrote) {
     plate.slices.resize(1);
     const std::string json = WriteToken(serializer.SerializeToToken(plate));
     EXPECT_EQ(json, R"({"count":2,"isFull":true,"price":0.1,"name":"tray","fruit":"Pear","size":"Large",)"
-                    R"("color":{"r":255,"g":128,"b":0,"a":255},"slices":[{"weight":7}]})");
+                    R"("garnish":null,"color":{"r":255,"g":128,"b":0,"a":255},"slices":[{"weight":7}]})");
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(Read(json))), json);
 }
 
@@ -74,6 +76,8 @@ TEST_F(JsonSerializerTest, UnknownMembersOfEnumerationsFallBack) {
     for (const char* json : {R"({"fruit":"Plum"})", R"({"fruit":9})", R"({"fruit":null})"})
         EXPECT_EQ(Read(json).fruit, Fruit::Unknown) << json;
     EXPECT_EQ(Read(R"({"size":"Huge"})").size, Size::Small);
+    EXPECT_EQ(Read(R"({"garnish":"pear"})").garnish, Fruit::Pear);
+    EXPECT_FALSE(Read(R"({"garnish":"Plum"})").garnish) << "where there may be none, nothing stands for the unknown";
 }
 
 TEST_F(JsonSerializerTest, FillsWhatIsNamed) {

@@ -86,10 +86,11 @@ TEST(EngineUpdateRunner, UpdatesOncePerFrameWithACappedTime) {
     IUpdateScheduler& runner = SceneObject::Create("Runner").Add<EngineUpdateRunner>();
     runner.Add(&scaled, UpdateableTimeMode::GameTimeScaled);
     runner.Add(&unscaled);
+    clock.SetLongestFrame(0.25);
     clock.Advance(3);
     world.RunStarts();
     world.RunUpdates();
-    EXPECT_EQ(scaled.delta, 3);
+    EXPECT_EQ(scaled.delta, 0.25f) << "what moves goes on from where it was seen last";
     EXPECT_EQ(unscaled.delta, 0.5f);
 }
 
