@@ -9,6 +9,7 @@
 
 #include "framework/content/bundles/AssetBundleList.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -22,13 +23,14 @@
 #include <set>
 
 using namespace Lexmoor;
+using Brindle::Tutorial::TutorialManagerConfig;
 namespace fs = std::filesystem;
 
 namespace {
 
-enum class Kind { Text, Picture, Figure, Atlas, Template, Sound, Colour };
+enum class Kind { Text, Picture, Figure, Atlas, Template, Tutorial, Sound, Colour };
 ENUM_TEXTS(Kind, (Text, "text"), (Picture, "picture"), (Figure, "figure"), (Atlas, "figure's atlas"),
-           (Template, "template"), (Sound, "sound"), (Colour, "colour"))
+           (Template, "template"), (Tutorial, "tutorial"), (Sound, "sound"), (Colour, "colour"))
 
 /// What a value names is told by the key it stands under, in whatever table. The first that fits counts; a feature's
 /// own keys come before them, from its `columns.json`.
@@ -42,6 +44,19 @@ const std::pair<Kind, std::vector<std::string_view>> kColumns[] = {
     {Kind::Atlas, {"atlas"}},
     {Kind::Template, {"particles", "*_particles"}},
     {Kind::Sound, {"sound", "*_sound", "sfx", "*_sfx", "music", "*_music"}},
+};
+
+/// A name as code gives it: `("name", ...`, or a constant. One that goes on with a plus is only the beginning.
+const std::string kName = R"re(\s*(?:"([^"]+)"|(\w+))\s*[,)}])re";
+
+/// How code asks for what the content defines.
+const std::pair<Kind, std::regex> kRequests[] = {
+    {Kind::Sound, std::regex(R"re(\bAudio::Play\()re" + kName)},
+    {Kind::Text, std::regex(R"re(\b(?:LocalizeTextKey|Localized?|LocalizedTextFormat)[({])re" + kName)},
+    {Kind::Template,
+     std::regex(R"re(\b(?:PushPopup|OpenScreen|Require<Template>|Load<Template>)(?:<[\w:]+>)?\()re" + kName)},
+    {Kind::Template, std::regex(R"re(\w*Template\w*(?:\[\])? = "([^"]*[^"/])"(?=;))re")},
+    {Kind::Tutorial, std::regex(R"re(\w*(?:TutorialId|TUTORIAL_ID)\w*(?:\[\])? = "([^"]+)"(?=;))re")},
 };
 
 /// By what stands between "Get" and "Global".
@@ -93,9 +108,10 @@ public:
             else if (file.extension() == ".template" || file.extension() == ".scene")
                 CheckLines(file, &Checker::CheckTemplateLine);
         }
-        for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / "game"))
-            if (entry.is_regular_file())
-                CheckLines(entry.path(), &Checker::CheckCodeLine);
+        for (const char* folder : {"framework", "game"})
+            for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / folder))
+                if (entry.is_regular_file())
+                    CheckLines(entry.path(), &Checker::CheckCodeLine);
         return static_cast<int>(_faults.size()) + CheckQuizzes();
     }
 
@@ -136,6 +152,8 @@ private:
             return HasBundle(name, "_txt");
         case Kind::Template:
             return HasBundle(name, "_json") || Resources::Load<Template>(name);
+        case Kind::Tutorial:
+            return std::ranges::count(_tutorials->Tutorials, name, [](const auto& it) { return it->Name; }) > 0;
         case Kind::Sound:
             return _sounds->FindGroup(name) || _sounds->FindPlaylist(name);
         case Kind::Colour:
@@ -181,11 +199,17 @@ private:
     void CheckLines(const fs::path& file, LineCheck check) {
         const std::string text = ReadWholeFile(file).value_or("");
         int number = 0;
+        std::string begun; // a call whose arguments stand on the next line
         for (const std::string_view line : StringUtils::Split(text, '\n')) {
             ++number;
             const std::string_view content = StringUtils::Trim(line);
-            if (!content.starts_with("//") && !content.starts_with('#'))
-                (this->*check)(file.string() + ":" + std::to_string(number), std::string(content), text);
+            if (content.starts_with("//") || content.starts_with('#'))
+                continue;
+            begun += content;
+            if (content.ends_with('('))
+                continue;
+            (this->*check)(file.string() + ":" + std::to_string(number), begun, text);
+            begun.clear();
         }
     }
 
@@ -202,12 +226,13 @@ private:
     }
 
     void CheckCodeLine(const std::string& place, const std::string& line, const std::string& file) {
-        static const std::regex sound(R"re(Audio::Play\("(\w+)"[,)])re");
         static const std::regex global(R"re(\bGet(\w*)Global(?:<[\w:]+>)?\((?:"(\w+)"|(\w+))\))re");
-        if (!Mentions(line, {"Global", "Audio::"}))
+        if (!Mentions(line,
+                      {"Global", "Audio::", "Locali", "Popup", "Screen", "Template", "TutorialId", "TUTORIAL_ID"}))
             return;
-        if (std::smatch match; std::regex_search(line, match, sound))
-            Require(place, Kind::Sound, match.str(1));
+        for (const auto& [kind, request] : kRequests)
+            for (std::sregex_iterator match(line.begin(), line.end(), request), end; match != end; ++match)
+                Require(place, kind, (*match)[1].matched ? match->str(1) : ValueOfConstant(match->str(2), file));
         for (std::sregex_iterator match(line.begin(), line.end(), global), end; match != end; ++match) {
             const auto table = kGlobalsTables.find(match->str(1));
             const std::string name = (*match)[2].matched ? match->str(2) : ValueOfConstant(match->str(3), file);
@@ -226,14 +251,18 @@ private:
         return false;
     }
 
-    /// Empty unless the file itself gives it a text.
+    /// Empty unless the file itself gives it a text, and nothing adds to that.
     static std::string ValueOfConstant(const std::string& constant, const std::string& file) {
-        const std::string definition = " " + constant + " = \"";
-        const size_t found = file.find(definition);
-        if (found == std::string::npos)
-            return {};
-        const size_t start = found + definition.size();
-        return file.substr(start, file.find('"', start) - start);
+        for (const char* equals : {" = \"", "[] = \""}) {
+            const std::string definition = " " + constant + equals;
+            const size_t start = constant.empty() ? std::string::npos : file.find(definition);
+            const size_t end = file.find("\";", start);
+            if (start == std::string::npos || end == std::string::npos)
+                continue;
+            const std::string value = file.substr(start + definition.size(), end - start - definition.size());
+            return value.find('"') == std::string::npos ? value : "";
+        }
+        return {};
     }
 
     static bool Mentions(const std::string& line, std::initializer_list<std::string_view> words) {
@@ -242,6 +271,8 @@ private:
 
     const TextTable& _texts;
     const AttrDic _config = ReadJson(Assets() / "game.json")["config"].AsDic();
+    const std::shared_ptr<TutorialManagerConfig> _tutorials =
+        Resources::Require<TutorialManagerConfig>("tutorials/menu_tutorials");
     const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
     std::set<std::string> _bundles;
     std::set<std::string> _faults;

@@ -3,6 +3,7 @@
 //     tools/templates check               reads everything in assets/ and lists what is wrong
 //     tools/templates format [FILE...]    lays files out, all of assets/ when none is named
 //     tools/templates describe [NAME]     what a component or data asset takes
+//     tools/templates unused              what the code offers and the game doesn't use
 
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/DataAssets.h"
@@ -17,6 +18,7 @@
 #include "framework/locale/table/LocalizationKey.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tools/content/check/ConfigCheck.h"
+#include "tools/content/check/Unused.h"
 #include "tools/content/pack/TextTable.h"
 #include "tools/level_editor/screen/Register.h"
 
@@ -97,6 +99,10 @@ int main(int argc, char** argv) {
         return FormatFiles({arguments.begin() + 1, arguments.end()});
     if (command == "describe")
         return DescribeOne(arguments.size() > 1 ? arguments[1] : "");
-    std::fputs("tools/templates check | format [FILE...] | describe [NAME]\n", stderr);
+    if (command == "unused") {
+        PrintUnused();
+        return 0;
+    }
+    std::fputs("tools/templates check | format [FILE...] | describe [NAME] | unused\n", stderr);
     return 2;
 }
