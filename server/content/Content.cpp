@@ -23,7 +23,8 @@ std::shared_ptr<const Json> Content::GameDocument() const {
     if (file == _files.end())
         throw std::runtime_error("The assets have no game.json.");
     const auto time = std::filesystem::last_write_time(file->second); // a build may replace it
-    if (_game && time == _gameTime)
+    const std::uint64_t storeVersion = _store.Find("PRAGMA data_version")->Number(0); // changes with others' writes
+    if (_game && time == _gameTime && storeVersion == _storeVersion)
         return _game;
 
     Json game = Json::parse(ReadFile(file->second).value());
@@ -33,6 +34,7 @@ std::shared_ptr<const Json> Content::GameDocument() const {
             config[saved.Text(0)][saved.Text(1)] = Json::parse(saved.Text(2));
     _configText = config.dump();
     _gameTime = time;
+    _storeVersion = storeVersion;
     return _game = std::make_shared<const Json>(std::move(game));
 }
 

@@ -64,6 +64,7 @@ private:
     mutable std::shared_ptr<const Json> _game;
     mutable std::string _configText;
     mutable std::filesystem::file_time_type _gameTime;
+    mutable std::uint64_t _storeVersion = 0;
 };
 
 /// The rows of a configuration's table: "/events/events". One that makes `read` raise is reported and left out.

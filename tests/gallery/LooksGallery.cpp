@@ -27,7 +27,10 @@ protected:
     void OpenLooksAt(int level) {
         OpenMapAt(level);
         FakePurchases::ReportProducts();
-        Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
+        Play("frames 90");
+        for (const char* popup : {"LinkConnectionPopup", "OfferPopup"}) // what a day's first visit brings
+            if (IsShown(popup))
+                Play(std::string("key Escape\ngone ") + popup + "\nframes 90");
         Play("tap looks_tab\nwait VanityShopPage/rows/price\nframes 30");
     }
     static const VanityItem& Own(const std::string& id) {
