@@ -94,7 +94,7 @@ void Self::UpdateStateVisible() {
 }
 
 void Self::OnAnimationFinished() {
-    if (Object().IsActive() && _idle.IsOver())
+    if (Object().IsActiveInHierarchy() && _idle.IsOver())
         _idle = StartRoutine(PlayIdleAnimation());
 }
 
