@@ -149,7 +149,7 @@ void Button::StandIn(UIScreen& popup) {
         UpdateView();
     }));
 
-    const Transform& panel = popup.Object().Find("panel")->GetTransform();
+    const Transform& panel = popup.Get<ConfirmationRewardPopupController>()->Panel().GetTransform();
     const float y = panel.AnchoredPosition().y, half = panel.Height() / 2;
     const float missing = GetTransform().LocalPosition().y + kArrowTop - (y - half);
     const float room = popup.GetTransform().Height() / 2 - kAbovePanel - (y + half);

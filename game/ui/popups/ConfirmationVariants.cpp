@@ -123,6 +123,7 @@ RewardPopup& RewardPopup::SetupTimerWithDuration(std::int64_t duration, bool clo
 
 void RewardPopup::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
+    fields.Required("panel", _panel);
     fields.Field("skeletalController", _skeletalController);
     fields.Field("timer", _timer);
 }

@@ -62,12 +62,14 @@ public:
     ConfirmationRewardPopupController& HideTimer();
     /// In seconds. `closeOnEnd` closes it as if cancelled.
     ConfirmationRewardPopupController& SetupTimerWithDuration(std::int64_t duration, bool closeOnEnd);
+    SceneObject& Panel() const { return *_panel; }
 
     void VisitFields(FieldVisitor& fields) override;
 
 private:
     void OnBoxLoaded();
 
+    Ref<SceneObject> _panel;
     Ref<IRewardBoxAnimation> _skeletalController;
     Ref<CounterComponent> _timer;
 };
