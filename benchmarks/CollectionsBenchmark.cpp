@@ -3,7 +3,8 @@
 #include "benchmarks/PlayedGame.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
-#include "game/contracts/Service.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/model/utils/Documents.h"
 #include "tests/support/TemporaryFolder.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "game/bootstrap/loading/GameLoader.h"
 
@@ -35,7 +35,7 @@ public:
         Screen::Current().Resize({1080, 1920});
         RegisterGame();
         SceneLoader::Load("start");
-        Services::Resolve<AppEvents::IAppEvents>()->GameWasLoaded().Add(0, [this] { _isLoaded = true; });
+        Service<AppEvents::IAppEvents>().GameWasLoaded().Add(0, [this] { _isLoaded = true; });
         while (!_isLoaded)
             _loop.Frame(1.0 / 60, {});
     }
@@ -55,7 +55,7 @@ private:
 
 /// Years of play: every cosmetic item, a daily puzzle each day, and the largest board half solved.
 void BecomeLongTimePlayer(PlayerModel& player) {
-    auto* parser = Services::Resolve<PlayerParser>();
+    auto* parser = FindService<PlayerParser>();
     AttrDic document = parser->Serialize(player), puzzles;
     for (int day = 0; day < 1000; ++day)
         puzzles.Set(std::to_string(20200101 + day), Documents::FromJson(R"({"stars": 3, "claimed": true})"));
@@ -74,12 +74,12 @@ void BecomeLongTimePlayer(PlayerModel& player) {
 /// The argument is 1 for a first start, which also writes the partitions.
 void LoadOffline(benchmark::State& state) {
     const LoadedGame game;
-    auto* levels = Services::Resolve<LevelManager>();
+    auto* levels = FindService<LevelManager>();
     for (auto _ : state) {
         if (state.range(0))
             game.ForgetPartitions();
-        Services::Resolve<Login::IGameDataLoader>()->LoadLocal({});
-        const LanguageModel& language = *Services::Resolve<GameModel>()->LanguageModelCollection.GetLanguage("en");
+        Service<Login::IGameDataLoader>().LoadLocal({});
+        const LanguageModel& language = *Service<GameModel>().LanguageModelCollection.GetLanguage("en");
         levels->LoadLanguage(language.Config, language.Id, {});
         levels->CancelLoad();
     }
@@ -89,8 +89,8 @@ BENCHMARK(LoadOffline)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTi
 
 void SaveLongTimePlayer(benchmark::State& state) {
     const LoadedGame game;
-    BecomeLongTimePlayer(*Services::Resolve<PlayerModel>());
-    auto* loader = Services::Resolve<GameLoader>();
+    BecomeLongTimePlayer(Service<PlayerModel>());
+    auto* loader = FindService<GameLoader>();
     for (auto _ : state)
         loader->Update();
     loader->SaveLocalGame();

@@ -3,6 +3,7 @@
 
 #include "benchmarks/PlayedGame.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 
 #include <malloc.h>
@@ -42,8 +43,7 @@ void TenMinutes(benchmark::State& state) {
     for (auto _ : state) {
         for (int round = 0; round < kRoundsPerMinute; ++round) {
             game.BeginMeasuring(); // or the stopwatch itself would grow
-            Dependency::Services::Resolve<Locale::ILocalizationManager>()->SelectLanguage(
-                kLanguages[round % std::ssize(kLanguages)]);
+            Service<Locale::ILocalizationManager>().SelectLanguage(kLanguages[round % std::ssize(kLanguages)]);
             game.Play("key Escape\nwait ConfirmationPopup\nframes 40\nkey Escape\ngone ConfirmationPopup\n"
                       "tap play\nwait wheel\nframes 180\nkey Escape\nwait SwipyMenu\nframes 180");
         }

@@ -1,10 +1,11 @@
 // A spin of the prize wheel, drawn in software. At 540 x 960, 99 frames of 100 must stay below 8 ms.
 
 #include "benchmarks/PlayedGame.h"
-#include "game/contracts/Service.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -4,9 +4,10 @@
 
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"
 #include "game/minigames/bonus_games/RidoZudBoardController.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,6 @@
 #include "framework/locale/ReadingDirection.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
@@ -29,8 +29,7 @@ void ReadingDirection::ChangeSides(Transform& place) {
 }
 
 void ReadingDirection::OnStart() {
-    using Dependency::Services;
-    if (auto* manager = Services::Instance() ? Services::Resolve<ILocalizationManager>() : nullptr)
+    if (auto* manager = FindService<ILocalizationManager>())
         _languageDataLoaded = manager->LanguageDataLoaded().Subscribe(Bind<&ReadingDirection::FollowLanguage>(this));
     FollowLanguage();
 }

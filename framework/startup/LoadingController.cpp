@@ -1,6 +1,6 @@
 #include "framework/startup/LoadingController.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 
@@ -10,7 +10,7 @@ void LoadingController::VisitFields(FieldVisitor& fields) { fields.Field("loadin
 
 void LoadingController::OnStart() {
     _allOperationsLoaded = false;
-    _loadingManager = Dependency::Services::Resolve<ILoadingManager>();
+    _loadingManager = FindService<ILoadingManager>();
     _subscriptions.push_back(
         _loadingManager->ProgressChangedEvent().Subscribe(Bind<&LoadingController::OnProgressChanged>(this)));
     _subscriptions.push_back(

@@ -1,6 +1,6 @@
 #include "framework/startup/LoginDebugInfoUI.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 
@@ -9,7 +9,7 @@ namespace Brindle::Logging {
 void LoginDebugInfoUI::VisitFields(FieldVisitor& fields) { fields.Required("debugLabel", _debugLabel); }
 
 void LoginDebugInfoUI::OnCreate() {
-    if (auto* info = Dependency::Services::Resolve<ILoginDebugInfo>())
+    if (auto* info = FindService<ILoginDebugInfo>())
         _debugInfosChanged = info->SubscribeDebugInfos(Bind<&LoginDebugInfoUI::UpdateDebugInfo>(this));
 }
 

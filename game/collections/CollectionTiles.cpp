@@ -1,11 +1,11 @@
 #include "game/collections/CollectionTiles.h"
 
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/utils/SeededRandom.h"
+#include "framework/dependency/Service.h"
 
 #include <cmath>
 

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "game/model/utils/Neighbours.h"
-
 #include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,5 @@
 #include "game/cosmetics/VanityManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/contracts/social/Social.h"
@@ -14,13 +13,13 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {
@@ -18,21 +18,21 @@ class VanityCatalog : public Object,
                       public IStartingAvatars,
                       public IOwnedCosmetics {
 public:
-    void Parse(const AttrDic& config) override { _cosmetics->ReadTable(config); }
+    void Parse(const AttrDic& config) override { Service<VanityManager>().ReadTable(config); }
 
     ResourceType TypeOf(std::string_view resourceName) const override {
-        const auto item = _cosmetics->ItemOf(std::string(resourceName));
+        const auto item = Service<VanityManager>().ItemOf(std::string(resourceName));
         if (!item)
             return ResourceType::NONE;
         return item->Id == resourceName ? ResourceType::VANITY_ITEM : ResourceType::VANITY_ITEM_PIECE;
     }
 
     std::string NameKeyOf(std::string_view resourceName) const override {
-        return _cosmetics->NameKeyOf(std::string(resourceName));
+        return Service<VanityManager>().NameKeyOf(std::string(resourceName));
     }
 
     bool ShowInImage(Image& image, ResourceType type, const std::string& resourceName) override {
-        const auto item = _cosmetics->ItemOf(resourceName);
+        const auto item = Service<VanityManager>().ItemOf(resourceName);
         if (!item || TypeOf(resourceName) != type)
             return false;
         item->ShowItemInImage(image, type == ResourceType::VANITY_ITEM_PIECE);
@@ -41,18 +41,16 @@ public:
 
     std::vector<std::string> AvatarsUnlockedAt(int level) const override {
         std::vector<std::string> ids;
-        for (const auto& avatar : _cosmetics->Config.Avatars)
+        for (const auto& avatar : Service<VanityManager>().Config.Avatars)
             if (avatar->UnlockType == VanityItem::UnlockTypes::UnlockByLevel && avatar->UnlockIntValue() <= level)
                 ids.push_back(avatar->Id);
         return ids;
     }
 
     bool Owns(const std::string& itemId) const override {
-        return _cosmetics->IsUnlocked(_cosmetics->Config.AllVanityItems.Find(itemId).get());
+        const auto& looks = Service<VanityManager>();
+        return looks.IsUnlocked(looks.Config.AllVanityItems.Find(itemId).get());
     }
-
-private:
-    Dependency::ServiceLazyResolve<VanityManager> _cosmetics;
 };
 
 } // namespace

@@ -3,11 +3,11 @@
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

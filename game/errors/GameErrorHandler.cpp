@@ -1,15 +1,14 @@
 #include "game/errors/GameErrorHandler.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/loading/GameLoadingController.h"
 #include "game/model/player/GameErrors.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/startup/GameUpdateManager.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IStorageAnalyzer.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/lifecycle/IRestarter.h"

@@ -2,7 +2,6 @@
 
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/effects/Fx.h"
 
 #include "engine/animation/TimelineDirector.h"
@@ -12,6 +11,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"
+#include "framework/dependency/Service.h"
 #include "framework/extensions/Easing.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -1,6 +1,5 @@
 #include "game/hud/TopBarView.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/store/Store.h"
@@ -21,6 +20,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -84,7 +84,7 @@ void TopBarView::Init(const TopBarParts& parts) {
 }
 
 void TopBarView::OnStart() {
-    _player->Resources().Modified.Add(Bind<&TopBarView::UpdateView>(this));
+    Service<PlayerModel>().Resources().Modified.Add(Bind<&TopBarView::UpdateView>(this));
     UpdateView();
     UpdateChapter();
     const bool hasShop = Service<IShop>().IsAvailable();
@@ -129,8 +129,8 @@ TopBarView::ResourceContainer& TopBarView::ContainerOf(ResourceType type) {
 }
 
 void TopBarView::UpdateView() {
-    const auto amountOf = [this](const ResourceContainer& container) {
-        return std::to_string(LXResourcesUtils::GetResource(*_player, container.ResourceType));
+    const auto amountOf = [](const ResourceContainer& container) {
+        return std::to_string(LXResourcesUtils::GetResource(Service<PlayerModel>(), container.ResourceType));
     };
     for (const ResourceContainer& container : _containers) {
         if (!container.UpdateAutomatically)
@@ -143,7 +143,7 @@ void TopBarView::UpdateView() {
         _smallCoinsContainer.AmountLabel->SetText(amountOf(_smallCoinsContainer));
     if (_butterflyPointsContainer->Object().IsActive())
         _butterflyPointsContainer->OnResourcesUpdate();
-    _bonusWordsAlert->SetActive(_player->IsBonusWordFullfilled());
+    _bonusWordsAlert->SetActive(Service<PlayerModel>().IsBonusWordFullfilled());
 }
 
 void TopBarView::SwapParentForContainer(SceneObject* newParent, ResourceType type) {
@@ -212,7 +212,7 @@ void TopBarView::FadeLevelPoints(float alpha) {
 
 void TopBarView::UpdateLevel(int level) { ShowLevel(std::to_string(level)); }
 
-void TopBarView::UpdateLevelRandom() { ShowLevel(_player->CurrentLevelLabel()); }
+void TopBarView::UpdateLevelRandom() { ShowLevel(Service<PlayerModel>().CurrentLevelLabel()); }
 
 void TopBarView::ShowLevelName(const std::string& key) { ShowLevel(Locale::LocalizeTextKey(key)); }
 
@@ -236,7 +236,8 @@ void TopBarView::ShowSingleLineTitle(const std::string& key, const std::vector<s
 
 void TopBarView::UpdateChapter() {
     const MapModel& map = Service<MapModel>();
-    if (const MapCellData* cell = map.GetCellDataForLevel(_player->HighestLevelInCurrentLanguageCampaign()))
+    if (const MapCellData* cell =
+            map.GetCellDataForLevel(Service<PlayerModel>().HighestLevelInCurrentLanguageCampaign()))
         _chapterNumTxt->SetText(cell->Name());
 }
 
@@ -294,10 +295,10 @@ void TopBarView::PlayWidgets(bool forwards) {
             animation->Play({}, forwards ? ClipDirection::Forwards : ClipDirection::Backwards);
 }
 
-void TopBarView::OnBackPressed() { _backButtonManager->BackButtonPressed(); }
+void TopBarView::OnBackPressed() { Service<BackButtonManager>().BackButtonPressed(); }
 
 void TopBarView::OnHomePressed() {
-    if (!_backButtonManager->CanCloseScreen())
+    if (!Service<BackButtonManager>().CanCloseScreen())
         return;
     if (!_moreButton)
         return ReturnToMenu();
@@ -316,7 +317,7 @@ void TopBarView::OnBuyButtonPressed() {
         menu->GoToShop(TrackingOpenSource::Shop_ButtonTopBar);
     else if (!CanOpenShop || !Service<IShop>().Open(TrackingOpenSource::Shop_ButtonTopBar))
         return;
-    _player->StoreSown = true;
+    Service<PlayerModel>().StoreSown = true;
     if (_saleFlag)
         _saleFlag->Refresh();
     Audio::Play("btn_shop");

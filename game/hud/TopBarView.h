@@ -9,9 +9,10 @@
 #include "game/model/resources/ResourceType.h"
 #include "game/ui/BackButtonManager.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 
 namespace Engine {
 class Button;
@@ -196,8 +197,6 @@ private:
     ResourceContainer _smallCoinsContainer;
     std::vector<Ref<ClipAnimation>> _widgetAnimations;
 
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
-    Dependency::ServiceLazyResolve<BackButtonManager> _backButtonManager;
     BackButtonLock _backKey;
     Tween _dictionaryMotion;
     int _showEventCount = 0;

@@ -1,6 +1,5 @@
 #include "game/loading/GameLoadingController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/store/Store.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -9,7 +8,6 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/settings/SettingsPopupController.h"
@@ -23,6 +21,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/runtime/device/IMemoryInfo.h"
 #include "framework/startup/steps/LoadingOperation.h"

@@ -1,6 +1,5 @@
 #include "game/map/MapInstaller.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/cosmetics/VanityListeners.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
@@ -11,6 +10,8 @@
 #include "game/model/map/MapModel.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/ui/Avatars.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,11 +1,11 @@
 #include "game/modes/GameFlowHelper.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/buttons/ButtonBadges.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/scene/SceneObject.h"
 

@@ -1,6 +1,5 @@
 #include "game/profile/EditProfilePopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/ISocialConnectButton.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
@@ -13,6 +12,7 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"

@@ -1,6 +1,5 @@
 #include "game/profile/ProfilePopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/Events.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/player/PlayerModel.h"
@@ -8,6 +7,7 @@
 #include "game/profile/EditProfilePopupController.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"

@@ -1,11 +1,11 @@
 #include "game/profile/ProfileTrackingManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/settings/SaveBatteryController.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Application.h"
 

@@ -1,11 +1,9 @@
 #include "game/settings/SettingButtons.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/settings/languages/LanguageChoice.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
@@ -13,6 +11,7 @@
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/integrations/IConsentManagementPlatform.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"

@@ -1,12 +1,12 @@
 #include "game/settings/SettingSwitches.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/settings/SaveBatteryController.h"
 #include "game/ui/startup/SoundUtils.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"

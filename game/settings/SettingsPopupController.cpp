@@ -1,11 +1,11 @@
 #include "game/settings/SettingsPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/social/ISocialConnectButton.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/BackButtonManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/ui/screens/UIScreen.h"

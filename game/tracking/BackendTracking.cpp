@@ -1,13 +1,12 @@
 // What `TrackingManager` needs the backend's messages for.
 
-#include "game/contracts/Service.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/services/Clients.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/core/json/JsonToken.h"
 #include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "Lexmoor/Rpc/cpa_flags_service.pb.h"

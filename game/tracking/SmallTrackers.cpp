@@ -1,10 +1,10 @@
 #include "game/tracking/SmallTrackers.h"
 
-#include "game/contracts/Service.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
 #include "game/tracking/TrackingManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -13,6 +12,7 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 
 #include <nlohmann/json.hpp>

@@ -1,12 +1,12 @@
 #include "game/tracking/TrackingManagerInstaller.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/tracking/SmallTrackers.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/backend/events/IGameEventTracker.h"
 #include "framework/core/json/JsonToken.h"
+#include "framework/dependency/Service.h"
 
 #include <nlohmann/json.hpp>
 
@@ -16,10 +16,9 @@ namespace {
 /// Every event, whoever sends it, says in which language the player's puzzles are.
 class LanguageHydrater : public Object, public ServerEvents::IEventHydrater {
 public:
-    void Hydrate(const std::string&, Json::JsonToken& data) override { data["language"] = _player->CampaignLanguage(); }
-
-private:
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
+    void Hydrate(const std::string&, Json::JsonToken& data) override {
+        data["language"] = Service<PlayerModel>().CampaignLanguage();
+    }
 };
 
 } // namespace

@@ -1,9 +1,9 @@
 #include "game/ui/BackButtonManager.h"
 
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/Services.h"
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/runtime/lifecycle/AppEventsExtension.h"

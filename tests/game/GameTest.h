@@ -9,7 +9,7 @@
 // For the tests of modules that are listed with PLAYS.
 
 #include "framework/dependency/Installer.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tests/game/SwipeStep.h"
@@ -105,7 +105,7 @@ protected:
 
     void Speak(const std::string& language) {
         using namespace Brindle;
-        const auto selected = Dependency::Services::Resolve<Locale::ILocalizationManager>()->SelectLanguage(language);
+        const auto selected = Service<Locale::ILocalizationManager>().SelectLanguage(language);
         PlayUntil([&] { return selected.IsOver(); });
     }
 

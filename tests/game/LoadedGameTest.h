@@ -89,7 +89,7 @@ protected:
         Start();
         InstallFakes();
         _loads = 0;
-        PlayUntil([] { return Brindle::Dependency::Services::Instance() && Find<Lexmoor::GameModel>(); });
+        PlayUntil([] { return Brindle::FindService<Lexmoor::GameModel>() != nullptr; });
         Service<Brindle::AppEvents::IAppEvents>().GameWasLoaded().Add(0, [this] { ++_loads; });
         PlayUntil([this] { return _loads > 0 && !Service<Lexmoor::LevelManager>().IsFetchingWordSets(); });
         PlayUntil([] { return !Engine::World::Current().FindObject("loading"); });
@@ -116,7 +116,7 @@ protected:
 
     template <class T>
     static T& Service() {
-        T* service = Find<T>();
+        T* service = Brindle::FindService<T>();
         if (!service)
             throw Engine::InvalidOperationException(std::string("Nothing is bound as ") + typeid(T).name());
         return *service;
@@ -143,11 +143,6 @@ private:
                     bind(container);
             })};
         object.SetActive(true);
-    }
-
-    template <class T>
-    static T* Find() {
-        return Brindle::Dependency::Services::Resolve<T>();
     }
     static std::string BuiltIn() {
         return Engine::ReadWholeFile(Engine::Application::Current().packagedFolder / "game.json").value();

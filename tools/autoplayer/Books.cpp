@@ -1,6 +1,5 @@
 #include "tools/autoplayer/Books.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/InboxMessages.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -12,6 +11,7 @@
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include "platform/SandboxStore.h"

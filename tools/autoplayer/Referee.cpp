@@ -3,7 +3,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
 #include "game/modes/EventModeHandlers.h"
@@ -14,6 +13,7 @@
 #include "tools/autoplayer/Sight.h"
 
 #include "framework/core/time/TimeUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
 

@@ -5,12 +5,12 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/bonus_games/RidoZudBoardController.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/LevelModel.h"
 
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 

@@ -3,7 +3,7 @@
 #include "framework/config/objects/FieldWalk.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 namespace Brindle::GameData {
 DataFormatEnum SimpleConfigNode::Serialize(std::string& text) {
@@ -51,7 +51,7 @@ void FillSharedList(const PlainObject& container, const std::string& fieldName, 
 }
 
 const IStandaloneSerializerService& BaseSharedConfigNode::Serializer() {
-    const auto* serializer = Dependency::Services::Resolve<IStandaloneSerializerService>();
+    const auto* serializer = FindService<IStandaloneSerializerService>();
     if (!serializer)
         throw InvalidOperationException("Nobody writes plain configs: IStandaloneSerializerService isn't bound");
     return *serializer;

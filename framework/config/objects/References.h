@@ -5,7 +5,7 @@
 //     using TutorialReference = IdentifiedItemReference<TutorialItem, ITutorialItems>;
 //     config.Tutorial.Get()->Start();
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 
@@ -51,7 +51,7 @@ public:
     /// Asks the provider until it has the item.
     const std::shared_ptr<T>& Get() const {
         if (!_cachedItem)
-            if (auto* provider = Dependency::Services::Resolve<P>())
+            if (auto* provider = FindService<P>())
                 _cachedItem = provider->Load(_id);
         return _cachedItem;
     }

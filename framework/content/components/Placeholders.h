@@ -7,7 +7,7 @@
 //     { placeholderMode: Resource, placeholderResource: ContentPlaceholderSprite { reference: "blurred_snow" } }
 
 #include "framework/content/IContentAssetsService.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/CancellationTokenUtils.h"
 
 #include "engine/assets/Template.h"

@@ -2,7 +2,7 @@
 
 #include "framework/dependency/IShareService.h"
 #include "framework/dependency/Listeners.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 #include <filesystem>
 #include <functional>

@@ -1,7 +1,7 @@
 #include "framework/integrations/pages/PageReader.h"
 
 #include "framework/backend/environment/IBackendEnvironment.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/device/IAppInfo.h"
@@ -17,7 +17,6 @@
 
 namespace Brindle::Pages {
 
-using Dependency::Services;
 using Locale::LocalizeTextKey;
 
 namespace {
@@ -52,7 +51,7 @@ std::string KeyOf(std::string_view page, std::string_view part) {
 }
 
 std::string GetServer() {
-    auto* environment = Services::Resolve<Backend::IBackendEnvironment>();
+    auto* environment = FindService<Backend::IBackendEnvironment>();
     return environment ? environment->Environment().Server : "";
 }
 
@@ -82,8 +81,8 @@ void PageReader::SetPage(const std::string& page) {
         for (const char* section : {"play", "rewards", "account", "problems"})
             text.AddParamKey(KeyOf("support/" + std::string(section), "text"));
     } else if (page == kContact) {
-        text.AddParamText(std::to_string(Services::Resolve<Login::IUserService>()->UserId()));
-        text.AddParamText(Services::Resolve<Hardware::IAppInfo>()->ShortVersion());
+        text.AddParamText(std::to_string(Service<Login::IUserService>().UserId()));
+        text.AddParamText(Service<Hardware::IAppInfo>().ShortVersion());
         text.AddParamText(Application::Current().persistentFolder);
     } else if (page == "privacy") {
         text.AddParamText(Application::Current().persistentFolder);
@@ -138,7 +137,7 @@ void PagesInstaller::Dispose() {
 }
 
 void PagesInstaller::ShowNoStore() {
-    _noStore = Services::Resolve<Alert::IAlertViewFactory>()->Create({});
+    _noStore = Service<Alert::IAlertViewFactory>().Create({});
     _noStore->SetTitle(LocalizeTextKey("pages.store.title").Localize());
     _noStore->SetMessage(LocalizeTextKey("pages.store.text").Localize());
     _noStore->SetButtons({LocalizeTextKey("alert_ok").Localize()});

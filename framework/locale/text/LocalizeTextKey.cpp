@@ -1,6 +1,6 @@
 #include "framework/locale/text/LocalizeTextKey.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/table/LocalizedStringFormatter.h"
 #include "framework/locale/text/TextEscapes.h"
@@ -49,7 +49,7 @@ std::string LocalizeTextKey::PlaceholderText() {
 std::string LocalizeTextKey::Localize() {
     using Dependency::Services;
     if (!_localizationManager && Services::Instance())
-        _localizationManager = Services::Resolve<ILocalizationManager>();
+        _localizationManager = FindService<ILocalizationManager>();
     return Localize(_localizationManager);
 }
 

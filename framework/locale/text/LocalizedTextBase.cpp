@@ -1,6 +1,6 @@
 #include "framework/locale/text/LocalizedTextBase.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 
 #include "engine/base/Fields.h"
@@ -62,7 +62,7 @@ void LocalizedTextBase::SetLocalizationManager(ILocalizationManager* localizatio
 void LocalizedTextBase::LocalizeText() {
     using Dependency::Services;
     if (!_localizationManager && Services::Instance())
-        SetLocalizationManager(Services::Resolve<ILocalizationManager>());
+        SetLocalizationManager(FindService<ILocalizationManager>());
     InitLocalizedKey();
     if (HasText(_localizeTextKey)) // else somebody fills the label himself
         LocalizeText(_localizationManager);

@@ -1,15 +1,12 @@
 #include "framework/locale/text/TextLabelExtensions.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/ui/canvas/Text.h"
 
 namespace Brindle::Locale {
 
-ITextLabelExtensions* TextLabelExtensions::Extensions() {
-    using Dependency::Services;
-    return Services::Instance() ? Services::Resolve<ITextLabelExtensions>() : nullptr;
-}
+ITextLabelExtensions* TextLabelExtensions::Extensions() { return FindService<ITextLabelExtensions>(); }
 
 void TextLabelExtensions::Set(Text& label, const std::string& text, bool overrideHorizontalAlignmentForRtlTexts) {
     if (auto* extensions = Extensions())

@@ -2,7 +2,7 @@
 
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/core/storage/StorageTags.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/DeviceScreen.h"
 
 namespace Brindle::SafeArea {
@@ -13,7 +13,7 @@ Rect CustomSafeAreaHandler::Current() const { return Hardware::DeviceScreen::Saf
 
 SafeArea::CustomSafeArea& CustomSafeAreaHandler::CustomSafeArea() {
     if (!_customSafeArea)
-        _customSafeArea.emplace(Services::Instance() ? Services::Resolve<IJsonStorage>(Storage::VolatileTag) : nullptr);
+        _customSafeArea.emplace(FindService<IJsonStorage>(Storage::VolatileTag));
     return *_customSafeArea;
 }
 

@@ -1,6 +1,6 @@
 #include "framework/runtime/scenes/SceneGroupAction.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scenes/ISceneLoader.h"
 
 #include "engine/base/Fields.h"
@@ -8,7 +8,7 @@
 namespace Brindle::ScenesManagement {
 
 void SceneGroupAction::Run() {
-    if (auto* loader = Dependency::Services::Resolve<ISceneLoader>())
+    if (auto* loader = FindService<ISceneLoader>())
         loader->Load(_sceneGroup);
 }
 

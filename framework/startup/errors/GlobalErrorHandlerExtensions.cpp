@@ -3,7 +3,7 @@
 #include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/backend/events/IEventTrackerErrors.h"
 #include "framework/backend/sync/ICommandQueue.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/device/IDeviceInfo.h"
 #include "framework/startup/errors/IGlobalErrorHandler.h"
@@ -21,8 +21,8 @@ constexpr size_t kDeviceIdLength = 8;
 std::string PlayerSignature() {
     if (!Dependency::Services::Instance())
         return {};
-    const auto* user = Dependency::Services::Resolve<Login::IUserService>();
-    auto* device = Dependency::Services::Resolve<Hardware::IDeviceInfo>();
+    const auto* user = FindService<Login::IUserService>();
+    auto* device = FindService<Hardware::IDeviceInfo>();
     const std::string uid = device ? device->Uid() : "";
     if (!user || user->UserId() == 0 || uid.empty())
         return {};

@@ -2,7 +2,7 @@
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/connectivity/ISessionWatcher.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/scene/Component.h"

@@ -1,7 +1,7 @@
 #include "framework/ui/components/PinchableScrollRect.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Clock.h"
 #include "engine/ui/canvas/Screen.h"
@@ -16,7 +16,7 @@ void PinchableScrollRect::SetZoomLimits(float min, float max) {
 }
 
 void PinchableScrollRect::OnStart() {
-    auto* gestures = Dependency::Services::Resolve<GestureDetector::IGestureDetector>();
+    auto* gestures = FindService<GestureDetector::IGestureDetector>();
     if (!gestures) {
         Log::e("GestureDetector service not installed", this);
         return;

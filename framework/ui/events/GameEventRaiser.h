@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/events/IGameEventDispatcher.h"
 
 #include "engine/scene/Component.h"

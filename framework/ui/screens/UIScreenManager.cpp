@@ -1,7 +1,7 @@
 #include "framework/ui/screens/UIScreenManager.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/UIScreen.h"
 #include "framework/ui/screens/UIScreenManagerHistory.h"
@@ -21,15 +21,14 @@ namespace Brindle::UI {
 // --- Life ------------------------------------------------------------------------------------------------------------
 
 void UIScreenManager::OnCreate() {
-    using Dependency::Services;
-    _uiInteractionBlocker = Services::Resolve<IUIInteractionBlocker>();
-    _validator = Services::Resolve<IUIScreenManagerValidation>();
+    _uiInteractionBlocker = FindService<IUIInteractionBlocker>();
+    _validator = FindService<IUIScreenManagerValidation>();
     _isStack = As<UIScreenManagerStackValidation>(_validator);
-    _history = Services::Resolve<IUIScreenManagerHistory>();
+    _history = FindService<IUIScreenManagerHistory>();
     if (_history)
         _history->Initialize(*this);
-    _backButtonInput = Services::Resolve<IBackButtonInputService>();
-    _canvas = Services::Resolve<UIScreenManagerCanvas>();
+    _backButtonInput = FindService<IBackButtonInputService>();
+    _canvas = FindService<UIScreenManagerCanvas>();
     if (_canvas)
         AttachTo(*_canvas);
 }

@@ -10,12 +10,12 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tutorials/popups/TutorialPopups.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"

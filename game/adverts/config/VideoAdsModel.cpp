@@ -1,13 +1,13 @@
 #include "game/adverts/config/VideoAdsModel.h"
 
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,14 +1,13 @@
 #include "game/adverts/consent/IdfaManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/Services.h"
 #include "framework/integrations/IConsentManagementPlatform.h"
 #include "framework/login/IUserAgreementService.h"

@@ -7,11 +7,12 @@
 #include "game/adverts/rewarded/RewardedAdsManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

@@ -1,6 +1,5 @@
 #include "game/adverts/popups/RemoveAdsReminderPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/dates/DateUtils.h"
@@ -11,6 +10,7 @@
 #include "game/ui/resources/ResourceWidgets.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -2,7 +2,6 @@
 
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -11,6 +10,7 @@
 #include "game/ui/resources/ResourceWidgets.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

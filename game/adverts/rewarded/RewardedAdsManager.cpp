@@ -3,7 +3,6 @@
 #include "game/adverts/config/VideoAdsModel.h"
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/model/player/PlayerModel.h"
@@ -13,6 +12,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 

@@ -11,14 +11,14 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/SavedLevelModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -6,7 +6,6 @@
 #include "engine/base/Fields.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/items/CustomItems.h"
@@ -14,6 +13,8 @@
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/SkeletalLoader.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

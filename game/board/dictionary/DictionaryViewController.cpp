@@ -1,8 +1,9 @@
 #include "game/board/dictionary/DictionaryViewController.h"
 
 #include "game/board/dictionary/WordsDefinitionsScroll.h"
-#include "game/contracts/Service.h"
 #include "game/ui/parts/PaginationWidget.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

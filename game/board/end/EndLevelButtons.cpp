@@ -1,7 +1,6 @@
 // The end popups after their sequence: what they offer, and the ways out.
 
 #include "game/board/end/EndLevelPopupBase.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/assets/Template.h"
@@ -10,11 +9,11 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/features/Features.h"

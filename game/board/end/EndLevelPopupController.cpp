@@ -2,10 +2,10 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 

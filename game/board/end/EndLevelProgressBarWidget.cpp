@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/table/Localization.h"
-#include "game/contracts/Service.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"

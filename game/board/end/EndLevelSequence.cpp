@@ -1,7 +1,6 @@
 // The end popups from their set-up to the last turn of their sequence.
 
 #include "game/board/end/EndLevelPopupBase.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/assets/Template.h"
@@ -12,12 +11,12 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/Screens.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/social/Social.h"

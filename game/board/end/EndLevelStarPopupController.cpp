@@ -5,7 +5,6 @@
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/level/NormalBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
@@ -18,6 +17,8 @@
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -9,12 +9,13 @@
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,11 +2,11 @@
 
 #include "framework/dependency/IResolutionContainer.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/events/Events.h"
 #include "game/contracts/store/Store.h"

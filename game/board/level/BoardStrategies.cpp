@@ -1,11 +1,11 @@
 #include "game/board/level/BoardStrategies.h"
 
 #include "engine/base/ColorText.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/levels/LevelModel.h"

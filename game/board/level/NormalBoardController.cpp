@@ -4,7 +4,6 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/hud/TopBarView.h"
@@ -16,6 +15,8 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

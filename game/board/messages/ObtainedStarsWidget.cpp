@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/core/utils/Format.h"
-#include "game/contracts/Service.h"
+#include "framework/dependency/Service.h"
 #include "game/model/map/MapModel.h"
 
 namespace Lexmoor {

@@ -7,9 +7,10 @@
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

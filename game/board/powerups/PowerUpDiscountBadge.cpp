@@ -5,7 +5,8 @@
 #include "engine/ui/canvas/Text.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/contracts/features/PowerUpDiscount.h"
-#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

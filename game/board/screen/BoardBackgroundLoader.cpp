@@ -5,7 +5,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "framework/content/bundles/AssetBundleManager.h"
-#include "game/contracts/Service.h"
+#include "framework/dependency/Service.h"
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Template.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -9,7 +10,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleRemover.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/modes/EventModeHandlers.h"
 
 namespace Lexmoor {

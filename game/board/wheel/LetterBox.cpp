@@ -4,11 +4,12 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "game/contracts/Service.h"
 #include "game/model/levels/LevelKinds.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/effects/Fx.h"
+
+#include "framework/dependency/Service.h"
 #include "platform/Haptics.h"
 
 namespace Lexmoor {

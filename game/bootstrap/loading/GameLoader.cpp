@@ -1,13 +1,11 @@
 #include "game/bootstrap/loading/GameLoader.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/Compensation.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/ICommandQueue.h"
@@ -16,6 +14,7 @@
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"

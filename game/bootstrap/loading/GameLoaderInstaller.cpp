@@ -7,7 +7,7 @@
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/backend/sync/ICommandQueue.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
@@ -17,13 +17,12 @@ namespace {
 class PlayerDataProvider : public Object, public IPlayerData {
 public:
     std::string Id() const override { return std::to_string(IdAsULong()); }
-    std::uint64_t IdAsULong() const override { return _users.Resolve() ? _users->UserId() : 0; }
-    std::string Name() const override { return _player->Name(); }
-    int Level() const override { return _player->LanguagesProgressionData.MaxLevel(); }
-
-private:
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
-    Dependency::ServiceLazyResolve<Login::IUserService> _users;
+    std::uint64_t IdAsULong() const override {
+        const auto* users = FindService<Login::IUserService>();
+        return users ? users->UserId() : 0;
+    }
+    std::string Name() const override { return Service<PlayerModel>().Name(); }
+    int Level() const override { return Service<PlayerModel>().LanguagesProgressionData.MaxLevel(); }
 };
 
 } // namespace

@@ -2,12 +2,12 @@
 
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"

@@ -2,12 +2,12 @@
 
 #include "game/bootstrap/session/LoginDecorators.h"
 #include "game/bootstrap/session/RestartManager.h"
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/resources/TimedResourcesManager.h"
 #include "game/ui/startup/SoundUtils.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/integrations/support/Helpshift.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"

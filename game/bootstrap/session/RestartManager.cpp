@@ -3,9 +3,9 @@
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/platform/IAppEvents.h"

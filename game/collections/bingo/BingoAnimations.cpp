@@ -1,10 +1,11 @@
 #include "game/collections/bingo/BingoAnimations.h"
 
 #include "game/collections/bingo/BingoFeature.h"
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/ColorGradient.h"
 #include "engine/assets/Resources.h"

@@ -1,7 +1,6 @@
 #include "game/collections/bingo/BingoCards.h"
 
 #include "game/collections/bingo/BingoFeature.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include <cmath>

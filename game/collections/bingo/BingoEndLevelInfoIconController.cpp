@@ -1,9 +1,10 @@
 #include "game/collections/bingo/BingoEndLevelInfoIconController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/ui/canvas/Image.h"
 

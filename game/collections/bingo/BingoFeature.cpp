@@ -1,7 +1,6 @@
 #include "game/collections/bingo/BingoFeature.h"
 
 #include "game/collections/bingo/BingoMainScreenController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/player/PlayerModel.h"
@@ -15,6 +14,7 @@
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "game/collections/bingo/BingoGameplayStateController.h"
 #include "game/collections/bingo/BingoPopups.h"
-#include "game/contracts/Service.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
@@ -17,6 +16,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

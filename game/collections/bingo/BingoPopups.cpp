@@ -2,9 +2,10 @@
 
 #include "game/collections/bingo/BingoCards.h"
 #include "game/collections/bingo/BingoFeature.h"
-#include "game/contracts/Service.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"

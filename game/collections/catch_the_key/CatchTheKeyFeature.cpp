@@ -3,7 +3,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/collections/catch_the_key/CatchTheKeyScreens.h"
-#include "game/contracts/Service.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
@@ -18,6 +17,7 @@
 #include "framework/core/utils/SeededRandom.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 namespace Lexmoor {

@@ -3,7 +3,6 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/rewards/granting/Rewarder.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

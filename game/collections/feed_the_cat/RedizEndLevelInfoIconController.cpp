@@ -1,8 +1,9 @@
 #include "game/collections/feed_the_cat/RedizEndLevelInfoIconController.h"
 
-#include "game/contracts/Service.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/ui/canvas/Image.h"
 

@@ -1,7 +1,6 @@
 #include "game/collections/feed_the_cat/RedizFeature.h"
 
 #include "game/collections/feed_the_cat/RedizPopupController.h"
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
@@ -11,6 +10,7 @@
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {

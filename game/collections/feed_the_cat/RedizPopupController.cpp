@@ -1,7 +1,6 @@
 #include "game/collections/feed_the_cat/RedizPopupController.h"
 
 #include "game/collections/feed_the_cat/RedizFeatureAnimalAnimationController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/utils/LXUtils.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -1,13 +1,12 @@
 #include "game/cosmetics/avatars/AvatarHelper.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 namespace Lexmoor {

@@ -1,14 +1,13 @@
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityListeners.h"
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 
 #include "engine/base/TypeName.h"

@@ -1,6 +1,5 @@
 #include "game/cosmetics/items/CustomItems.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/config/ConfigValues.h"
@@ -8,6 +7,7 @@
 #include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

@@ -1,6 +1,5 @@
 #include "game/cosmetics/items/VanityItem.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/resources/ResourcePool.h"
@@ -8,6 +7,7 @@
 
 #include "framework/core/attributes/AttrValue.h"
 #include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

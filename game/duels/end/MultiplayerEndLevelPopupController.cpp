@@ -3,7 +3,6 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
@@ -26,6 +25,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include <cmath>

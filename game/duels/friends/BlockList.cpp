@@ -1,9 +1,9 @@
 #include "game/duels/friends/BlockList.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/social/friends/FriendsManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/login/ILinkingService.h"
 #include "framework/ui/screens/UIScreen.h"
 

@@ -1,7 +1,6 @@
 #include "game/duels/friends/FriendlyMatchBanner.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
@@ -9,6 +8,7 @@
 #include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

@@ -1,6 +1,5 @@
 #include "game/duels/friends/FriendlyMatchConnectionManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/online/OnlineMatch.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerServices.h"
@@ -9,6 +8,8 @@
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,6 @@
 #include "game/duels/friends/FriendlyMatchManager.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/duels/friends/FriendlyMatchBanner.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/online/OnlineMatch.h"
@@ -9,6 +8,7 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

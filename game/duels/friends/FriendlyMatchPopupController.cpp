@@ -1,11 +1,11 @@
 #include "game/duels/friends/FriendlyMatchPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 #include "engine/base/Clock.h"

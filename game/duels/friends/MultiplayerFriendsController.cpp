@@ -1,13 +1,11 @@
 #include "game/duels/friends/MultiplayerFriendsController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/ISocialConnectButton.h"
 #include "game/duels/friends/BlockList.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/signin/ConnectionController.h"
@@ -15,6 +13,7 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
@@ -183,7 +182,8 @@ void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
             const auto remove = [id = friendData->Id] {
                 Service<FriendsManager>().RemoveCustomFriend(id, "user manual delete");
             };
-            popup.SetAvatar(*friendData).SetTitleAndDescription("", "remove_popup_warning", {ShownName(friendData->Name)});
+            popup.SetAvatar(*friendData)
+                .SetTitleAndDescription("", "remove_popup_warning", {ShownName(friendData->Name)});
             if (Service<FriendsManager>().IsFacebookFriend(friendData->Id))
                 popup.SetConfirmationCallback(block, "blacklist_block_button");
             else

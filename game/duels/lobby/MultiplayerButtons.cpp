@@ -1,6 +1,5 @@
 #include "game/duels/lobby/MultiplayerButtons.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
@@ -10,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/duels/lobby/MultiplayerChest.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/features/Features.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
@@ -20,6 +19,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 #include "framework/core/attributes/AttrValue.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/Tutorials.h"
@@ -17,6 +16,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

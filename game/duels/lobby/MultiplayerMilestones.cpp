@@ -1,11 +1,12 @@
 #include "game/duels/lobby/MultiplayerMilestones.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

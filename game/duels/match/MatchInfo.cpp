@@ -1,10 +1,11 @@
 #include "game/duels/match/MatchInfo.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Random.h"
 

@@ -3,13 +3,14 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/duels/match/MultiplayerViewController.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -5,7 +5,6 @@
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/match/MultiplayerOfflineController.h"
@@ -21,6 +20,7 @@
 #include "engine/audio/Audio.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {

@@ -3,8 +3,9 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/model/levels/LevelModel.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Clock.h"
 

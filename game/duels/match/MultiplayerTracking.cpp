@@ -1,10 +1,10 @@
 #include "game/duels/match/MultiplayerTracking.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
 
 #include <nlohmann/json.hpp>
 

@@ -5,7 +5,6 @@
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/duels/match/MultiplayerGameManager.h"
 #include "game/duels/model/MultiplayerModel.h"
@@ -22,6 +21,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/duels/model/PlayerMultiplayerModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -11,6 +10,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <cmath>
 

@@ -1,16 +1,16 @@
 #include "game/duels/online/MatchmakingManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/friends/FriendlyMatchPopupController.h"
 #include "game/duels/match/MultiplayerTracking.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/duels/online/OnlineMatch.h"
 #include "game/model/config/GameModel.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "engine/scene/World.h"
 
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,10 +1,9 @@
 #include "game/duels/online/OnlineMatch.h"
 
-#include "game/contracts/Service.h"
 #include "game/duels/match/MatchInfo.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"

@@ -1,11 +1,11 @@
 #include "game/engagement/banners/InGameNotificationManager.h"
 
 #include "game/engagement/banners/InGameNotificationController.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"

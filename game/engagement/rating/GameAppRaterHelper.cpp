@@ -1,6 +1,5 @@
 #include "game/engagement/rating/GameAppRaterHelper.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
@@ -14,6 +13,7 @@
 #include "framework/core/storage/StorageTags.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "framework/runtime/platform/IAppEvents.h"
 

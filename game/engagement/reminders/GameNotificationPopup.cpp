@@ -1,6 +1,5 @@
 #include "game/engagement/reminders/GameNotificationPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -10,6 +9,7 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 #include "engine/base/Preferences.h"

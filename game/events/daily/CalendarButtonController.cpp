@@ -1,11 +1,11 @@
 #include "game/events/daily/CalendarButtonController.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include "engine/assets/Resources.h"

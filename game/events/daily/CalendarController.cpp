@@ -1,7 +1,6 @@
 #include "game/events/daily/CalendarController.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/Tutorials.h"
@@ -20,6 +19,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/TimeComponent.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/gestures/StaticBlurredImage.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"

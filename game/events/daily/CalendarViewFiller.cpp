@@ -1,9 +1,9 @@
 #include "game/events/daily/CalendarViewFiller.h"
 
-#include "game/contracts/Service.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/time/TimeComponent.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

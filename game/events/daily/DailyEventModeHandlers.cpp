@@ -1,6 +1,5 @@
 #include "game/events/daily/DailyEventModeHandlers.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/daily/DailyPuzzleBoardController.h"
 #include "game/events/daily/DailyPuzzleEndLevelPopupController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
@@ -14,6 +13,8 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

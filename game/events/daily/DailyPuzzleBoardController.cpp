@@ -5,7 +5,6 @@
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/events/daily/DailyPuzzleEndLevelPopupController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/hud/ButterflyPointsContanier.h"
@@ -17,6 +16,8 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

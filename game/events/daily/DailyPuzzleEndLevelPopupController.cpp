@@ -3,7 +3,6 @@
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
 #include "game/events/daily/MonthlyProgress.h"
@@ -20,6 +19,7 @@
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/parts/SmallComponents.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include "engine/audio/Audio.h"

@@ -1,11 +1,11 @@
 #include "game/events/daily/MonthlyProgress.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/bars/ProgressBar.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,5 @@
 #include "game/events/levels/EventLaunchManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/levels/EventLevelModeHandlers.h"
 #include "game/events/model/EventsModel.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -16,6 +15,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/INativeUtils.h"
 
 namespace Lexmoor {

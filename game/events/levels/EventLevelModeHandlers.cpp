@@ -1,7 +1,6 @@
 #include "game/events/levels/EventLevelModeHandlers.h"
 
 #include "game/board/level/BoardStrategies.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/levels/LevelCollections.h"
@@ -9,6 +8,8 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
 #include "game/events/levels/EventsPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/events/model/EventsModel.h"
 #include "game/model/dates/DateUtils.h"
@@ -12,6 +11,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

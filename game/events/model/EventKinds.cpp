@@ -2,10 +2,10 @@
 
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/map/MapConfig.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,5 @@
 #include "game/events/model/EventsModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/config/TableRows.h"
@@ -10,6 +9,7 @@
 
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/events/screen/EventsScreenController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/events/screen/EventCardController.h"
 #include "game/events/screen/EventsScreenManager.h"
@@ -11,6 +10,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
@@ -26,7 +26,7 @@ bool IsBefore(const BaseEventCardController* a, const BaseEventCardController* b
 
 } // namespace
 
-bool EventsScreenController::IsUnlocked() const { return _manager->IsOpen(); }
+bool EventsScreenController::IsUnlocked() const { return Service<EventsScreenManager>().IsOpen(); }
 
 void EventsScreenController::Init() {
     AddCards();
@@ -40,7 +40,7 @@ void EventsScreenController::Init() {
 void EventsScreenController::AddCards() {
     _cardsParent->DestroyChildren();
     std::vector<BaseEventCardController*> cards;
-    for (IEventCardProvider* provider : _manager->Providers())
+    for (IEventCardProvider* provider : Service<EventsScreenManager>().Providers())
         if (provider->IsActive())
             if (auto* card = provider->InstantiateEventCard(*_cardsParent))
                 cards.insert(std::ranges::upper_bound(cards, card, IsBefore), card);
@@ -63,7 +63,8 @@ void EventsScreenController::OnPageShown() {
     _lockedState->SetActive(!isUnlocked);
     _unlockedState->SetActive(isUnlocked);
     LocalizeTextKey unlockText = _unlockText->GetLocalizedTextKey();
-    _unlockText->SetLocalizedTextKey(unlockText.ClearParams().AddParamText(std::to_string(_manager->MaxUnlockLevel())));
+    _unlockText->SetLocalizedTextKey(
+        unlockText.ClearParams().AddParamText(std::to_string(Service<EventsScreenManager>().MaxUnlockLevel())));
 }
 
 void EventsScreenController::OnPageHidden() {
@@ -94,9 +95,11 @@ void EventsScreenTutorialPopupController::VisitFields(FieldVisitor& fields) {
 
 // --- Buttons ---------------------------------------------------------------------------------------------------------
 
-bool EventsScreenButtonController::IsGameTypeActive() const { return _manager->IsOpen(); }
+bool EventsScreenButtonController::IsGameTypeActive() const { return Service<EventsScreenManager>().IsOpen(); }
 
-bool EventsScreenButtonController::MustDisplayAlertIcon() const { return _manager->HasEventAlert(); }
+bool EventsScreenButtonController::MustDisplayAlertIcon() const {
+    return Service<EventsScreenManager>().HasEventAlert();
+}
 
 void EventsScreenButtonController::OnClickImpl() {
     Audio::Play("btn_main");
@@ -107,7 +110,7 @@ void EventsScreenButtonController::OnLockClick() {
     ConfirmationImagePopupController::SpawnPopup(Bind(this, [this](ConfirmationImagePopupController& popup) {
         popup.SetSprite(_visualStateController->ButtonImage()->GetSprite())
             .SetTitleAndDescription("locked_events_title", "locked_events_description",
-                                    {std::to_string(_manager->UnlockLevel())})
+                                    {std::to_string(Service<EventsScreenManager>().UnlockLevel())})
             .SetConfirmationCallback({}, "locked_confirm_button");
     }));
 }

@@ -5,7 +5,7 @@
 #include "game/ui/buttons/ButtonBadges.h"
 #include "game/ui/buttons/GameTypeButton.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
@@ -34,7 +34,6 @@ private:
     Ref<SceneObject> _lockedState;
     Ref<SceneObject> _unlockedState;
     Ref<LocalizedTextBase> _unlockText;
-    Dependency::ServiceLazyResolve<EventsScreenManager> _manager;
 };
 
 class EventsScreenTutorialPopupController : public Component {
@@ -64,9 +63,6 @@ public:
 protected:
     void InitImpl() override {}
     void OnClickImpl() override;
-
-private:
-    Dependency::ServiceLazyResolve<EventsScreenManager> _manager;
 };
 
 class EventsScreenButtonLockController : public ButtonLockController {

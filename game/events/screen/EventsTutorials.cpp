@@ -1,7 +1,7 @@
-#include "game/contracts/Service.h"
 #include "game/events/Register.h"
 #include "game/events/screen/EventsScreenManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 

@@ -1,6 +1,5 @@
 #include "game/events/stickers/StickerPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
@@ -9,6 +8,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceWidgets.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

@@ -1,12 +1,12 @@
 #include "game/events/stickers/StickersScrollList.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/stickers/StickerPopup.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

@@ -2,7 +2,6 @@
 
 #include "game/board/end/EndLevelPopupBase.h"
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/tournament/EventsRankingController.h"
@@ -14,6 +13,8 @@
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

@@ -1,6 +1,5 @@
 #include "game/events/tournament/EventsRankingController.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/TournamentService.h"
@@ -24,6 +23,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/events/tournament/TournamentEventCardController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/tournament/EventsRankingController.h"
@@ -17,6 +16,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -7,7 +7,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
-#include "game/contracts/Service.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsButtonController.h"
 #include "game/events/tournament/TournamentService.h"
@@ -21,6 +20,8 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/ui/canvas/Image.h"
 

@@ -1,6 +1,5 @@
 #include "game/events/tournament/TournamentEventIntroPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/events/model/EventsModel.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -12,6 +11,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

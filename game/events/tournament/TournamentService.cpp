@@ -1,6 +1,5 @@
 #include "game/events/tournament/TournamentService.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/IInbox.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
@@ -14,6 +13,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 
 #include "Lexmoor/Rpc/tournament_service.pb.h"

@@ -1,6 +1,5 @@
 #include "game/extras/looks/VanityItemCell.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/extras/looks/VanityShopPage.h"
 #include "game/model/dates/DateUtils.h"
@@ -12,6 +11,7 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

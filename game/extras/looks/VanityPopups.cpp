@@ -1,12 +1,10 @@
 #include "game/extras/looks/VanityPopups.h"
 
-#include "game/contracts/Service.h"
 #include "game/extras/looks/VanityItemCell.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/buttons/RewardedAdButtonController.h"
 #include "game/ui/popups/GameNotification.h"
@@ -14,6 +12,7 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

@@ -1,6 +1,5 @@
 #include "game/extras/looks/VanityShopPage.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/extras/looks/VanityItemCell.h"
@@ -16,6 +15,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/gestures/StaticBlurredImage.h"
 #include "framework/ui/tutorials/ITutorialManager.h"

@@ -1,9 +1,10 @@
 #include "game/extras/looks/VanityShopRows.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/LXUtils.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,9 @@
 #include "game/extras/looks/VanityTutorials.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/cosmetics/VanityManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 
 namespace Lexmoor {

@@ -1,9 +1,9 @@
 #include "game/extras/piggy/Piggy.h"
 
-#include "game/contracts/Service.h"
 #include "game/extras/piggy/PiggyBankPlaces.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 
 #include "engine/assets/Registry.h"

@@ -2,7 +2,6 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
@@ -15,6 +14,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 namespace Lexmoor {

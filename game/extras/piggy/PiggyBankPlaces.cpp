@@ -1,10 +1,11 @@
 #include "game/extras/piggy/PiggyBankPlaces.h"
 
-#include "game/contracts/Service.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

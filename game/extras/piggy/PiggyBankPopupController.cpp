@@ -1,6 +1,5 @@
 #include "game/extras/piggy/PiggyBankPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Store.h"
 #include "game/contracts/tutorials/Tutorials.h"
@@ -15,6 +14,7 @@
 #include "game/ui/popups/GameNotification.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/runtime/lifecycle/IRestarter.h"

@@ -1,12 +1,13 @@
 #include "game/extras/piggy/PiggyBankWidgets.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/SkeletalLoader.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/CanvasGroup.h"

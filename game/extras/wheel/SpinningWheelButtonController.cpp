@@ -1,7 +1,6 @@
 #include "game/extras/wheel/SpinningWheelButtonController.h"
 
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/input/Input.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Store.h"
 #include "game/map/page/SagaMapPage.h"
@@ -19,6 +18,7 @@
 
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -1,12 +1,12 @@
 // What the wheels' tutorials wait for, and what they do to the popup.
 
-#include "game/contracts/Service.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/extras/wheel/Wheel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tutorials/menu/GUITutorialController.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorial.h"

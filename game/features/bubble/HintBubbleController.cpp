@@ -3,7 +3,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/features/bubble/HintBubbleFeature.h"
@@ -21,6 +20,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include <cmath>

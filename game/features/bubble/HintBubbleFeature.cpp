@@ -2,7 +2,6 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/bubble/HintBubbleController.h"
 #include "game/model/dates/DateUtils.h"
@@ -13,6 +12,7 @@
 #include "engine/base/Random.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

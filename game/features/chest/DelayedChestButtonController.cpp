@@ -4,7 +4,6 @@
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/box/RewardsVisuals.h"
@@ -19,6 +18,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {

@@ -1,7 +1,6 @@
 #include "game/features/chest/DelayedChestFeature.h"
 
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/chest/DelayedChestButtonController.h"
 #include "game/model/dates/DateUtils.h"
@@ -14,6 +13,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

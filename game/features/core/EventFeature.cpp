@@ -1,6 +1,5 @@
 #include "game/features/core/EventFeature.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -14,6 +13,7 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreen.h"
 

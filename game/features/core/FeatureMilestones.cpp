@@ -1,12 +1,12 @@
 #include "game/features/core/FeatureMilestones.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/TableRows.h"
 #include "game/rewards/wheel/SpinningWheelModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
 #include "game/features/core/FeatureRepetition.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/features/core/FeatureScheduleManager.h"
@@ -17,6 +16,7 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/features/core/FeatureTutorial.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/PaginationWidget.h"
@@ -11,6 +10,7 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,7 +1,7 @@
 #include "game/features/core/FeatureTutorialSteps.h"
 #include "game/features/core/EventFeature.h"
-#include "game/model/utils/Neighbours.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 

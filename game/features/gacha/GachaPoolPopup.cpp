@@ -1,6 +1,5 @@
 #include "game/features/gacha/GachaPoolPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/features/gacha/GachaFeature.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/RecyclingList.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 #include <numeric>

@@ -1,9 +1,9 @@
 #include "game/features/happy_hour/HappyHourBanner.h"
 
-#include "game/contracts/Service.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/base/Fields.h"

@@ -1,6 +1,5 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/happy_hour/HappyHourPopupController.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -13,6 +12,7 @@
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 #include <limits>

@@ -1,6 +1,5 @@
 #include "game/features/happy_hour/HappyHourPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/ui/buttons/RewardedAdButtonController.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -10,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,20 +1,19 @@
 #include "game/features/popups/AnnouncementPopupFeature.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

@@ -1,6 +1,5 @@
 #include "game/features/popups/RewardPopupSpotFeature.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/rewards/granting/Rewarder.h"
@@ -12,6 +11,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 

@@ -1,14 +1,13 @@
 #include "game/map/bottom_bar/BottomBar.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerServices.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,13 +1,13 @@
 #include "game/map/campaign/NoEventModeHandlers.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardLevelMapModifier.h"
 #include "game/map/campaign/StandardMusicHandler.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/map/endless/InfiniteContentStrategies.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

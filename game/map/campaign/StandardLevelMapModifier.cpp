@@ -1,7 +1,7 @@
 #include "game/map/campaign/StandardLevelMapModifier.h"
 
 #include "framework/core/utils/Unicode.h"
-#include "game/contracts/Service.h"
+#include "framework/dependency/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/campaign/StandardStrategies.h"
@@ -42,25 +42,27 @@ void StandardLevelMapModifier::DoWithNodeColor(NodeState state, Callback<Color> 
 }
 
 void StandardLevelMapModifier::DoIfPlayer(int level, const std::string&, Callback<> ifPlayer, Callback<> ifNot) {
-    (level == _player->HighestLevelNotCompleted() ? ifPlayer : ifNot)();
+    (level == Service<PlayerModel>().HighestLevelNotCompleted() ? ifPlayer : ifNot)();
 }
 
 bool StandardLevelMapModifier::CanBeFakeUser(int level, const std::string& language) const {
-    return HasFakeUser(level) && !_socialUsers->IsPlayerInLevel(level, language);
+    return HasFakeUser(level) && !Service<IGameSocialUserManager>().IsPlayerInLevel(level, language);
 }
 
 bool StandardLevelMapModifier::TryDisplayFakeUser(int level, const std::string& language, Image& image) {
-    if (!CanBeFakeUser(level, language) || _connection->HasConnectedBefore())
+    if (!CanBeFakeUser(level, language) || Service<IFacebookConnectionController>().HasConnectedBefore())
         return false;
     ShowFakeUser(level, image);
     return true;
 }
 
 std::string StandardLevelMapModifier::GetUserName(int level, const std::string& language, bool forceSocialName) {
-    const std::string name = _socialUsers->GetUserName(level, language, forceSocialName);
-    const bool isReal = !_socialUsers->ShouldDisplayUserName() || !name.empty() ||
-                        (!CanBeFakeUser(level, language) && _connection->HasConnectedBefore());
-    return isReal ? name : _socialUsers->GetFakeUserName(level);
+    auto& users = Service<IGameSocialUserManager>();
+    const std::string name = users.GetUserName(level, language, forceSocialName);
+    const bool isReal =
+        !users.ShouldDisplayUserName() || !name.empty() ||
+        (!CanBeFakeUser(level, language) && Service<IFacebookConnectionController>().HasConnectedBefore());
+    return isReal ? name : users.GetFakeUserName(level);
 }
 
 bool StandardLevelMapModifier::TryDisplayNextFakeUser(int level, Image& image, int& userLevel) {

@@ -3,7 +3,7 @@
 #include "game/contracts/social/Social.h"
 #include "game/modes/LevelStrategies.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
@@ -27,10 +27,6 @@ public:
 
 private:
     bool CanBeFakeUser(int level, const std::string& language) const;
-
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
-    Dependency::ServiceLazyResolve<IGameSocialUserManager> _socialUsers;
-    Dependency::ServiceLazyResolve<IFacebookConnectionController> _connection;
 };
 
 } // namespace Lexmoor

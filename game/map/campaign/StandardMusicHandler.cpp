@@ -1,7 +1,8 @@
 #include "game/map/campaign/StandardMusicHandler.h"
 
 #include "game/contracts/adverts/Adverts.h"
-#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 

@@ -5,7 +5,6 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
@@ -15,8 +14,9 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
@@ -70,7 +70,7 @@ void StandardLevelTrackingHandler::LevelEnd(BaseBoardController& board, LevelTra
 
 // --- Levels ----------------------------------------------------------------------------------------------------------
 
-int StandardLevelProvider::NextLevel() const { return _player->HighestLevelNotCompleted(); }
+int StandardLevelProvider::NextLevel() const { return Service<PlayerModel>().HighestLevelNotCompleted(); }
 
 std::shared_ptr<LevelModel> StandardLevelProvider::GetLevel(int currentLevel, int) {
     return Service<LevelManager>().Levels.GetLevel(currentLevel);
@@ -122,32 +122,37 @@ std::vector<int> StandardLevelRewardProvider::GetLevelsWithRewardsPending(int fr
 }
 
 bool StandardLevelRewardProvider::LevelHasRewardPending(int level) {
-    if (!_mapConfig->LevelHasReward(level))
+    if (!Service<MapConfig>().LevelHasReward(level))
         return false;
-    const int maxLevel = _player->LanguagesProgressionData.MaxLevel(), next = _player->HighestLevelNotCompleted();
+    const int maxLevel = Service<PlayerModel>().LanguagesProgressionData.MaxLevel(),
+              next = Service<PlayerModel>().HighestLevelNotCompleted();
     return maxLevel == next ? level >= next : level > maxLevel;
 }
 
 std::shared_ptr<const LevelRewardModel> StandardLevelRewardProvider::GetRewardModel(int level) {
-    return _mapConfig->GetLevelRewardModel(level);
+    return Service<MapConfig>().GetLevelRewardModel(level);
 }
 
-bool StandardLevelRewardProvider::ShowRewardsInMap() { return !_game->UseStarProgression(); }
+bool StandardLevelRewardProvider::ShowRewardsInMap() { return !Service<GameModel>().UseStarProgression(); }
 
 // --- The board's look ------------------------------------------------------------------------------------------------
 
 Color StandardBoardModifier::BaseColor() const {
-    return _customization->GetBaseColor(LevelBackground).value_or(_usual.BaseColor());
+    return Service<LevelsCustomizationConfig>().GetBaseColor(LevelBackground).value_or(_usual.BaseColor());
 }
 
 Color StandardBoardModifier::TextColor() const {
-    return _customization->GetBoardLetterColor(LevelBackground).value_or(_usual.TextColor());
+    return Service<LevelsCustomizationConfig>().GetBoardLetterColor(LevelBackground).value_or(_usual.TextColor());
 }
 
 Color StandardBoardModifier::WheelLetterColor() const {
-    return _customization->GetWheelLetterColor(LevelBackground).value_or(_usual.WheelLetterColor());
+    return Service<LevelsCustomizationConfig>()
+        .GetWheelLetterColor(LevelBackground)
+        .value_or(_usual.WheelLetterColor());
 }
 
-std::string StandardBoardModifier::AmbianceMusic() const { return _customization->GetAmbianceMusic(LevelBackground); }
+std::string StandardBoardModifier::AmbianceMusic() const {
+    return Service<LevelsCustomizationConfig>().GetAmbianceMusic(LevelBackground);
+}
 
 } // namespace Lexmoor

@@ -6,7 +6,7 @@
 #include "game/modes/LevelStrategies.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
@@ -36,9 +36,6 @@ public:
     int GetNextModelIndexToPlay(int, int) override { return 0; }
     /// A level outside the map is a chapter of its own.
     void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
-
-private:
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
 };
 
 /// A reward that was reached in one language is not offered again in another.
@@ -49,11 +46,6 @@ public:
     std::shared_ptr<const LevelRewardModel> GetRewardModel(int level) override;
     void OnRewarded(int) override {}
     bool ShowRewardsInMap() override;
-
-private:
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
-    Dependency::ServiceLazyResolve<GameModel> _game;
-    Dependency::ServiceLazyResolve<MapConfig> _mapConfig;
 };
 
 class StandardLevelTrackingHandler : public LevelTrackingHandler {
@@ -76,7 +68,6 @@ public:
 
 private:
     StaticBoardModifier _usual;
-    Dependency::ServiceLazyResolve<LevelsCustomizationConfig> _customization;
 };
 
 /// The rules of other level types come from the services that are bound as `IGameModeFactory`.

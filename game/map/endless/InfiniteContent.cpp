@@ -1,6 +1,5 @@
 #include "game/map/endless/InfiniteContent.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigParser.h"
@@ -10,6 +9,7 @@
 
 #include "engine/base/Random.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {
@@ -86,7 +86,7 @@ int InfiniteContentManager::GetLevelId(const std::string& language, int levelInd
         order = GenerateRandomLevels(range);
     if (levelIndex < 0 || levelIndex >= range.IndexSize()) {
         levelIndex = Random::Shared().Range(0, range.IndexSize());
-        _player->SetNextRandomLevelIndex(levelIndex);
+        Service<PlayerModel>().SetNextRandomLevelIndex(levelIndex);
     }
     return order[levelIndex] + range.MinLevel;
 }
@@ -97,9 +97,9 @@ int InfiniteContentManager::GetNextIndex(const std::string& language, int curren
 
 BackgroundData InfiniteContentManager::GetNextBackground(bool newLevel) {
     const std::vector<BackgroundData> backgrounds = GenerateRandomBackgrounds(Service<MapModel>());
-    int& index = _player->CurrentRandomBackgroundIndex;
+    int& index = Service<PlayerModel>().CurrentRandomBackgroundIndex;
     if (newLevel) {
-        int& count = _player->CurrentRandomBackgroundCount;
+        int& count = Service<PlayerModel>().CurrentRandomBackgroundCount;
         if (count >= Service<ConfigModel>().GetGlobal<int>("infinite_content_random_background_levels")) {
             count = 0;
             ++index;

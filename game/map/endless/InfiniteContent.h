@@ -7,7 +7,7 @@
 #include "game/model/player/PlayerServices.h"
 
 #include "framework/dependency/Installer.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
@@ -54,7 +54,6 @@ private:
     /// The whole campaign where the table has no usable row.
     InfiniteContentModel RangeOf(const std::string& language) const;
 
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
     std::map<std::pair<int, int>, std::vector<int>> _randomLevels; // by their range
 };
 

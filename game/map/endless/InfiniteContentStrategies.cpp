@@ -2,13 +2,13 @@
 
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/endless/InfiniteContent.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
@@ -58,11 +58,12 @@ int InfiniteContentLevelRewardProvider::GetNextLevelWithRewardPending(int curren
 }
 
 bool InfiniteContentLevelRewardProvider::LevelHasRewardPending(int level) {
-    return _table->LevelHasReward(level) && level > Player().LanguagesProgressionData.MaxCompletedRandomLevels();
+    return Service<InfiniteContentModelCollection>().LevelHasReward(level) &&
+           level > Player().LanguagesProgressionData.MaxCompletedRandomLevels();
 }
 
 std::shared_ptr<const LevelRewardModel> InfiniteContentLevelRewardProvider::GetRewardModel(int level) {
-    return _table->GetLevelRewardModel(level);
+    return Service<InfiniteContentModelCollection>().GetLevelRewardModel(level);
 }
 
 void InfiniteContentBoardModifier::LoadBackground(BoardSceneController& boardScene, bool isNewLevel,

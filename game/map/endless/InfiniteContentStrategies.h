@@ -37,8 +37,6 @@ public:
 private:
     /// -1 when none comes within a thousand levels.
     int GetNextLevelWithRewardPending(int currentLevel);
-
-    Dependency::ServiceLazyResolve<InfiniteContentModelCollection> _table;
 };
 
 class InfiniteContentLevelTrackingHandler : public LevelTrackingHandler {

@@ -1,6 +1,5 @@
 #include "game/map/list/MapCell.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/nodes/NodeLevel.h"
 #include "game/map/nodes/WorldNodes.h"
 #include "game/model/levels/LevelCollections.h"
@@ -11,6 +10,8 @@
 #include "game/rewards/granting/LevelRewardProvider.h"
 #include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"

@@ -1,6 +1,5 @@
 #include "game/map/list/MapScrollList.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/map/list/MapBackground.h"
@@ -18,6 +17,7 @@
 
 #include "engine/base/Fields.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
 #include "game/map/main_menu/MainMenuController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/events/Events.h"
 #include "game/contracts/features/Features.h"
@@ -12,7 +11,6 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 #include "game/rewards/daily/DailyGoalManager.h"
@@ -20,6 +18,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/utils/RandomUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 

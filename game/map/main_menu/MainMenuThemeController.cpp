@@ -1,6 +1,5 @@
 #include "game/map/main_menu/MainMenuThemeController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -8,6 +7,7 @@
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/login/User.h"
 

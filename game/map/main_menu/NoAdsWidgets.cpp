@@ -1,13 +1,13 @@
 #include "game/map/main_menu/NoAdsWidgets.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/ResourceType.h"
 #include "game/model/utils/LXUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/time/CounterComponent.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

@@ -1,10 +1,8 @@
 #include "game/map/menu/PortraitMenuControl.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/audio/Audio.h"
@@ -13,6 +11,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

@@ -1,11 +1,12 @@
 #include "game/map/nodes/NodeLevel.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/nodes/NodeUserPortrait.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

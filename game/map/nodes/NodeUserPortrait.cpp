@@ -1,13 +1,13 @@
 #include "game/map/nodes/NodeUserPortrait.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/parts/ShownName.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
@@ -25,7 +25,7 @@ void NodeUserPortraitController::Init(int levelNumber, std::shared_ptr<IMapModif
     _mapModifier = std::move(mapModifier);
     std::string name;
     if (_mapModifier) {
-        const std::string& language = _player->CampaignLanguage();
+        const std::string& language = Service<PlayerModel>().CampaignLanguage();
         _mapModifier->DoIfPlayer(levelNumber, language, Bind<&NodeUserPortraitController::ShowPlayer>(this),
                                  Bind<&NodeUserPortraitController::ShowOtherPlayer>(this));
         if (_showUserName && HasValidLevel() && Object().IsActive())
@@ -52,7 +52,7 @@ void NodeUserPortraitController::Clear() {
 
 void NodeUserPortraitController::ShowPlayer() {
     Show();
-    const auto showAvatar = [this] { LoadAvatar(_player->AvatarId); };
+    const auto showAvatar = [this] { LoadAvatar(Service<PlayerModel>().AvatarId); };
     _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe(showAvatar);
     showAvatar();
     _animator->Init(true);
@@ -60,7 +60,7 @@ void NodeUserPortraitController::ShowPlayer() {
 }
 
 void NodeUserPortraitController::ShowOtherPlayer() {
-    const std::string& language = _player->CampaignLanguage();
+    const std::string& language = Service<PlayerModel>().CampaignLanguage();
     if (Service<IFriendsManager>().HasFriends()) {
         if (const SocialData* other = Service<IGameSocialUserManager>().TryGetSocialData(_levelNumber, language)) {
             Show();
@@ -78,7 +78,7 @@ void NodeUserPortraitController::ShowOtherPlayer() {
 void NodeUserPortraitController::LoadAvatar(const std::string& avatarId) {
     if (HasValidLevel())
         AvatarHelper::LoadAvatar(*_photo, avatarId, FindService<IGameSocialUserManager>(), _levelNumber,
-                                 _player->CampaignLanguage());
+                                 Service<PlayerModel>().CampaignLanguage());
 }
 
 Tween NodeUserPortraitController::ScaleTo(float scale, float seconds) {

@@ -4,9 +4,10 @@
 
 #include "game/modes/LevelStrategies.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 
 namespace Engine {
 class Button;
@@ -61,7 +62,6 @@ private:
     Ref<Button> _button; // the player's own leads to the avatars
     bool _showUserName = false;
 
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
     std::shared_ptr<Sprite> _defaultPhoto;
     std::shared_ptr<IMapModifier> _mapModifier;
     int _levelNumber = -1;

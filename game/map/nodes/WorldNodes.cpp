@@ -1,6 +1,5 @@
 #include "game/map/nodes/WorldNodes.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -15,6 +14,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,6 +1,5 @@
 #include "game/map/page/MapWidgets.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/events/Events.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -8,7 +7,6 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/tracking/TrackingManager.h"
@@ -21,6 +19,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/layout/LinearLayout.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreen.h"
 

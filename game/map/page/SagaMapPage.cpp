@@ -1,7 +1,6 @@
 #include "game/map/page/SagaMapPage.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/contracts/events/Events.h"
 #include "game/contracts/features/Features.h"
@@ -15,7 +14,6 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/TimedOfferPopupInserter.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
@@ -29,6 +27,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
@@ -80,7 +79,7 @@ void SagaMapPage::StartFastPlay() {
         return;
     if (!DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel, true)) &&
         !DisplayIfWaiting(CreatePopupInserter(AutoPopup::EventsScreen, true)))
-        PushLevel(_player->HighestLevelNotCompleted());
+        PushLevel(Service<PlayerModel>().HighestLevelNotCompleted());
     TryLinking();
 }
 
@@ -140,7 +139,7 @@ void SagaMapPage::SetTravelPointsShown(bool isShown) {
 // --- Away from the map -----------------------------------------------------------------------------------------------
 
 int SagaMapPage::NextLevel() const {
-    return _isEvent ? _handlers->LevelProvider->NextLevel() : _player->HighestLevelNotCompleted();
+    return _isEvent ? _handlers->LevelProvider->NextLevel() : Service<PlayerModel>().HighestLevelNotCompleted();
 }
 
 std::string SagaMapPage::NextLevelText() const {
@@ -148,7 +147,7 @@ std::string SagaMapPage::NextLevelText() const {
     if (_isEvent)
         return _handlers->LevelProvider->GetLevel(next, 0) ? std::to_string(next) : "";
     // Endless levels don't count once an update has brought more of the campaign.
-    return next > CampaignLevelCount() ? _player->CurrentLevelLabel() : std::to_string(next);
+    return next > CampaignLevelCount() ? Service<PlayerModel>().CurrentLevelLabel() : std::to_string(next);
 }
 
 void SagaMapPage::PushLevel(int level) {
@@ -321,8 +320,8 @@ std::vector<IMapWidget*> SagaMapPage::Widgets() const { return _safeArea->GetAll
 
 std::shared_ptr<UserAgreementPopupInserter> SagaMapPage::MakeTermsInserter() {
     return std::make_shared<UserAgreementPopupInserter>(Bind<&SagaMapPage::Play>(this),
-                                                        _player->LanguagesProgressionData.MaxLevel() - 1,
-                                                        GameFlowHelper::IsSagaMapDisabled(*_player));
+                                                        Service<PlayerModel>().LanguagesProgressionData.MaxLevel() - 1,
+                                                        GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>()));
 }
 
 void SagaMapPage::InitPopupPool() {
@@ -343,7 +342,7 @@ void SagaMapPage::InitPopupPool() {
         PopupPool.Add(CreatePopupInserter(last), 0);
 
     PopupPool.OnNoMorePopups.Remove(Bind<&SagaMapPage::TryLinking>(this));
-    if (_limiter->IsLimitActive(TutorialLimiterType::EndLevel))
+    if (Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel))
         TryLinking();
     else
         PopupPool.OnNoMorePopups.Add(Bind<&SagaMapPage::TryLinking>(this));
@@ -356,7 +355,7 @@ void SagaMapPage::OnUpdate() {
     if (HasReachedPopupLimit() && CanShowPopups())
         PopupPool.OnNoMorePopups.Raise(); // before the next win
     else if (PopupPool.Update() && !_isEvent)
-        _limiter->OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
+        Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
 }
 
 bool SagaMapPage::CanShowPopups() const {
@@ -368,7 +367,7 @@ bool SagaMapPage::CanShowPopups() const {
 
 /// An event's own popups know no limit.
 bool SagaMapPage::HasReachedPopupLimit() const {
-    return !_isEvent && _limiter->IsLimitActive(TutorialLimiterType::EndLevel) &&
+    return !_isEvent && Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel) &&
            !Service<ILinkingManager>().HasPendingLinking();
 }
 
@@ -379,7 +378,8 @@ void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 // --- For others ------------------------------------------------------------------------------------------------------
 
 bool SagaMapPage::IsStableForTutorial() const {
-    return _stabilized && !_isEvent && PopupPool.NoActivePopups() && !GameFlowHelper::IsSagaMapDisabled(*_player);
+    return _stabilized && !_isEvent && PopupPool.NoActivePopups() &&
+           !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>());
 }
 
 PortraitMenuControl& SagaMapPage::Menu() const { return *Ref(Object().GetInParents<PortraitMenuControl>()); }

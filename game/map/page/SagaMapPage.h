@@ -6,9 +6,10 @@
 #include "game/map/list/MapInterfaces.h"
 #include "game/modes/popups/PopupPool.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
-#include "framework/dependency/ServiceLazyResolve.h"
 
 namespace Engine {
 class CanvasGroup;
@@ -111,8 +112,6 @@ private:
     Ref<SceneObject> _rightColumn;
     Ref<SceneObject> _blocker;
 
-    Dependency::ServiceLazyResolve<PlayerModel> _player;
-    Dependency::ServiceLazyResolve<TutorialLimiterManager> _limiter;
     std::shared_ptr<EventModeHandlers> _handlers;
     bool _refreshHandlersAtLaunch = false;
     bool _isEvent = false;

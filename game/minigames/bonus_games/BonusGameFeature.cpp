@@ -2,7 +2,6 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/bonus_games/BonusGameIntroPopupController.h"
 #include "game/minigames/bonus_games/DailyGrammarChallenge.h"
@@ -19,6 +18,7 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

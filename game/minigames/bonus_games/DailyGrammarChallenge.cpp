@@ -1,6 +1,5 @@
 #include "game/minigames/bonus_games/DailyGrammarChallenge.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

@@ -5,7 +5,6 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/BoardGenerator.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/bonus_games/RidoZudLevelModel.h"
 #include "game/minigames/bonus_games/WordSearchPanel.h"
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
@@ -15,6 +14,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Random.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

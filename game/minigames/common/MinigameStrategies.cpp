@@ -1,12 +1,13 @@
 #include "game/minigames/common/MinigameStrategies.h"
 
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/map/campaign/StandardLevelMapModifier.h"
 #include "game/map/campaign/StandardMusicHandler.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/map/MapModel.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -4,12 +4,13 @@
 #include "game/board/level/TimeLeftController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"

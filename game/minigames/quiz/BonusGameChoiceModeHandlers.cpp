@@ -2,13 +2,14 @@
 
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/granting/RewardsAnimationConfig.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

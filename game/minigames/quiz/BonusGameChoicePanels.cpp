@@ -1,13 +1,13 @@
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/panel/QuestionTexts.h"
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/ui/bars/ProgressBar.h"
 
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -4,12 +4,13 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/BoardGenerator.h"
 #include "game/board/wheel/LetterSelector.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/hud/TopBarView.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaPopups.h"
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

@@ -1,6 +1,5 @@
 #include "game/minigames/trivia/TriviaFeature.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/model/config/ConfigParser.h"
@@ -12,6 +11,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,7 +1,6 @@
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/core/FeatureMilestonesBar.h"
@@ -19,6 +18,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -2,7 +2,6 @@
 
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
@@ -10,6 +9,8 @@
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,6 @@
 #include "game/minigames/trivia/TriviaPopups.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
@@ -11,6 +10,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -1,11 +1,11 @@
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
 
-#include "game/contracts/Service.h"
 #include "game/minigames/panel/FlexibleGrid.h"
 #include "game/minigames/panel/QuestionTexts.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/assets/Template.h"

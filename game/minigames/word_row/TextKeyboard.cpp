@@ -10,8 +10,8 @@
 #include "engine/ui/input/Input.h"
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 
 namespace Lexmoor {

@@ -1,7 +1,6 @@
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/store/Store.h"
 #include "game/hud/TopBarView.h"
@@ -21,6 +20,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/layout/GridLayout.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

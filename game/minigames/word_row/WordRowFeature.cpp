@@ -1,7 +1,6 @@
 #include "game/minigames/word_row/WordRowFeature.h"
 
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
@@ -19,6 +18,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

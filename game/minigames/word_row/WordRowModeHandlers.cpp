@@ -4,7 +4,6 @@
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/minigames/word_row/WordRowBoardController.h"
@@ -13,6 +12,8 @@
 #include "game/minigames/word_row/WordRowWordPreview.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

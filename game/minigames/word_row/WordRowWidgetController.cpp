@@ -3,12 +3,13 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/Service.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/minigames/word_row/WordRowFeature.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/time/CounterComponent.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

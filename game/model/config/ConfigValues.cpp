@@ -7,7 +7,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 
 #include "engine/base/ColorText.h"
@@ -46,8 +46,7 @@ bool VersionUtils::IsValidVersion(std::string_view versionToCheck, std::string_v
 
 bool VersionUtils::IsAppWithin(std::string_view minVersion, std::string_view maxVersion) {
     try {
-        return IsValidVersion(Dependency::ServiceLazyResolve<Hardware::IAppInfo>()->ShortVersion(), minVersion,
-                              maxVersion);
+        return IsValidVersion(Service<Hardware::IAppInfo>().ShortVersion(), minVersion, maxVersion);
     } catch (const FormatException& error) {
         Log::e(error.what());
         return false;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/model/utils/Neighbours.h"
-
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {

@@ -1,12 +1,11 @@
 #include "game/model/dates/DateUtils.h"
 
 #include "game/model/utils/LXMathUtils.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 
 namespace Lexmoor {
@@ -16,8 +15,7 @@ using std::chrono::days;
 
 /// None unless a developer has moved the clocks.
 const AdminPanel::IDebugDevicePrefs* FakeTime() {
-    static const Dependency::ServiceLazyResolve<AdminPanel::IDebugDevicePrefs> service;
-    const auto* prefs = Dependency::Services::Instance() ? service.Resolve() : nullptr;
+    const auto* prefs = FindService<AdminPanel::IDebugDevicePrefs>();
     return prefs && prefs->FakeTimestampEnabled() ? prefs : nullptr;
 }
 

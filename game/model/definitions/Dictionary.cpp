@@ -4,11 +4,11 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
 #include "game/model/utils/LXUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/services/Clients.h"
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 
 #include "Lexmoor/Rpc/dictionary_service.pb.h"

@@ -3,11 +3,11 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Numbers.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Files.h"
 

@@ -2,10 +2,10 @@
 
 #include "game/model/levels/LevelFiles.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/TextAsset.h"
 

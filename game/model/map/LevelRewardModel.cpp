@@ -1,6 +1,6 @@
 #include "game/model/map/LevelRewardModel.h"
 
-#include "game/model/utils/Neighbours.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 

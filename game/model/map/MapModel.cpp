@@ -4,12 +4,12 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Fields.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 #include <algorithm>
@@ -47,7 +47,7 @@ void AddChapterRewards(const MapCells& cells, MapConfig& mapConfig) {
 class CampaignMap : public MapModel, public IConfigSection {
 public:
     void Parse(const AttrDic&) override {
-        GameModel& game = *FindService<GameModel>();
+        GameModel& game = Service<GameModel>();
         MapModel::operator=(MapModelLoader::LoadMapData(
             game.Get<MapConfig>(), [&game] { return game.Player->HighestLevelNotCompleted(); },
             !game.UseStarProgression()));

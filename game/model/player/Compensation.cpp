@@ -4,12 +4,13 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 
 void CheckResourceCompensations(PlayerModel& player) {
-    const ConfigModel& config = *FindService<ConfigModel>();
+    const ConfigModel& config = Service<ConfigModel>();
     if (config.GetBoosterGlobal<bool>("select_hint_compensation_active"))
         CompensateSelectHint(player, config.GetBoosterGlobal<std::string>("select_hint_compensation_msg_title"),
                              config.GetBoosterGlobal<std::string>("select_hint_compensation_msg_body"));

@@ -10,18 +10,17 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {
 
-IEndlessLevels& EndlessLevels() { return *Dependency::ServiceLazyResolve<IEndlessLevels>(); }
+IEndlessLevels& EndlessLevels() { return Service<IEndlessLevels>(); }
 
 } // namespace
 
@@ -36,7 +35,7 @@ PlayerModel& PlayerModel::Init(const Data& data, const Callback<IPlayerSection&>
     _campaignLanguage = data.CampaignLanguage;
     Progress(); // a new player is at level 1, not at none
     _resources.CopyResources(data.Resources);
-    const GameModel& game = *Dependency::ServiceLazyResolve<GameModel>();
+    const GameModel& game = Service<GameModel>();
     ReadBonusWordSteps(*game.Config);
     for (IPlayerSection* section : Sections())
         initSection(*section);
@@ -104,8 +103,7 @@ void PlayerModel::SetHighestLevelNotCompleted(int level) {
 int PlayerModel::NextRandomLevel() { return EndlessLevels().GetLevelId(_campaignLanguage, NextRandomLevelIndex()); }
 
 int PlayerModel::GetTotalCompletedLevelsAllLanguages() {
-    return LanguagesProgressionData.GetTotalCompletedLevelsAllLanguages(
-        Dependency::ServiceLazyResolve<GameModel>()->LanguageModelCollection);
+    return LanguagesProgressionData.GetTotalCompletedLevelsAllLanguages(Service<GameModel>().LanguageModelCollection);
 }
 
 void PlayerModel::LevelCompleted(int level, int levelWords) {

@@ -1,8 +1,7 @@
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 
-#include "game/model/utils/Neighbours.h"
-
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

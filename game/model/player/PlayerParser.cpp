@@ -8,12 +8,12 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IDeviceInfo.h"
 
 #include "engine/base/TypeName.h"

@@ -6,9 +6,9 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

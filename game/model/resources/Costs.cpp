@@ -1,7 +1,8 @@
 #include "game/model/resources/Costs.h"
 
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -4,10 +4,10 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/utils/LXUtils.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/ILocalization.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor::LXResourcesUtils {
 namespace {
@@ -50,7 +50,7 @@ std::string NameOf(ResourceType type, Names names, std::string otherwise) {
     return otherwise;
 }
 
-const ConfigModel& Config() { return *FindService<ConfigModel>(); }
+const ConfigModel& Config() { return Service<ConfigModel>(); }
 
 std::string Localized(const std::string& key) {
     const auto* localization = FindService<Locale::ILocalization>();

@@ -1,6 +1,6 @@
 #include "game/model/resources/ResourceType.h"
 
-#include "game/model/utils/Neighbours.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

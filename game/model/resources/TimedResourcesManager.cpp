@@ -4,9 +4,9 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"

@@ -1,7 +1,5 @@
 #include "game/model/utils/Documents.h"
 
-#include "game/model/utils/Neighbours.h"
-
 #include "framework/core/attributes/AttrExtensions.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
@@ -9,6 +7,7 @@
 #include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
 
 #include <nlohmann/json.hpp>
 

@@ -3,12 +3,12 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Numbers.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/InfoToStringExtension.h"
 
 #include "engine/base/TypeName.h"

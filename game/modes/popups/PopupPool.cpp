@@ -1,7 +1,6 @@
 #include "game/modes/popups/PopupPool.h"
 
-#include "game/model/utils/Neighbours.h"
-
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include <algorithm>

@@ -1,16 +1,15 @@
 #include "game/modes/popups/UserAgreementPopupInserter.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/IIdfaManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/UserAgreementWords.h"
 
 #include "engine/base/Fields.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/runtime/platform/IAppEvents.h"

@@ -1,6 +1,5 @@
 #include "game/rewards/achievements/AchievementGuides.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/achievements/AchievementsModel.h"
@@ -8,6 +7,7 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {
@@ -27,16 +27,16 @@ public:
     void DefineInitialState() override {
         if (_achievement->IsProgressCooldownCountdownState())
             UpdateState(State::COOLDOWN);
-        else if (_ads->IsRewardedVideoCapped(kSource))
+        else if (Service<IRewardedAdsManager>().IsRewardedVideoCapped(kSource))
             UpdateState(State::INACTIVE);
-        else if (_ads->IsVideoLoaded(kSource))
+        else if (Service<IRewardedAdsManager>().IsVideoLoaded(kSource))
             UpdateState(State::READY_TO_ACTIVATE);
         else
             Load();
     }
 
     void StartAchievementGuide() override {
-        if (_ads->IsRewardedVideoCapped(kSource))
+        if (Service<IRewardedAdsManager>().IsRewardedVideoCapped(kSource))
             UpdateState(State::INACTIVE, "achievement_video_ads_no_ads_description");
         else if (GuideState() == State::COOLDOWN)
             ExplainCooldown();
@@ -57,7 +57,7 @@ private:
     void Load() {
         UpdateState(State::LOADING);
         if (const AdPlacement* placement = FollowVideos(); placement && placement->State() != PlacementState::Loading)
-            _ads->LoadRewardedVideo(kSource);
+            Service<IRewardedAdsManager>().LoadRewardedVideo(kSource);
     }
 
     void Play() {
@@ -70,7 +70,7 @@ private:
         if (!placement)
             return nullptr;
         _placementChanged = placement->StateChanged.Subscribe([this](auto&&...) { DefineInitialState(); });
-        _error = _ads->OnError.Subscribe([this] { UpdateState(State::INACTIVE); });
+        _error = Service<IRewardedAdsManager>().OnError.Subscribe([this] { UpdateState(State::INACTIVE); });
         return placement;
     }
 
@@ -79,7 +79,6 @@ private:
         DefineInitialState();
     }
 
-    Dependency::ServiceLazyResolve<IRewardedAdsManager> _ads;
     IAchievementsModel& _achievements;
     AchievementPtr _achievement;
     RewardedVideo _video;

@@ -1,6 +1,5 @@
 #include "game/rewards/achievements/AchievementsModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
@@ -12,6 +11,7 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 

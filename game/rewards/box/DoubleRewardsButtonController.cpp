@@ -1,10 +1,10 @@
 #include "game/rewards/box/DoubleRewardsButtonController.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/granting/Rewarder.h"
 
 #include "framework/core/attributes/AttrValue.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {

@@ -1,10 +1,10 @@
 #include "game/rewards/box/RewardInProgressBarController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

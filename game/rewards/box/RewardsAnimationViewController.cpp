@@ -1,6 +1,5 @@
 #include "game/rewards/box/RewardsAnimationViewController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/box/DoubleRewardsButtonController.h"
 #include "game/rewards/box/RewardBoxPanels.h"
 #include "game/rewards/box/RewardsAnimationHelper.h"
@@ -9,6 +8,7 @@
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

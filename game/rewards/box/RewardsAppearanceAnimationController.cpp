@@ -1,11 +1,11 @@
 #include "game/rewards/box/RewardsAppearanceAnimationController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/VanityShop.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/collections/ListExtensions.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

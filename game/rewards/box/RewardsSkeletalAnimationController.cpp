@@ -1,10 +1,10 @@
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

@@ -1,7 +1,6 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 
 #include "engine/base/Random.h"
-#include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -12,6 +11,7 @@
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 
 #include <cmath>
 

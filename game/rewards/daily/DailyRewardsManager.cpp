@@ -1,10 +1,10 @@
 #include "game/rewards/daily/DailyRewardsManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/contracts/store/Store.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,10 +1,11 @@
 #include "game/rewards/feedback/RewardImagePopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

@@ -1,11 +1,11 @@
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/store/Store.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"

@@ -1,6 +1,5 @@
 #include "game/rewards/granting/Rewarder.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -13,6 +12,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {

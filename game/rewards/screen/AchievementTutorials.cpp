@@ -1,9 +1,9 @@
 #include "game/rewards/screen/AchievementTutorials.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/screen/AchievementsListScreenController.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"

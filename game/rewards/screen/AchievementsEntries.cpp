@@ -1,6 +1,5 @@
 #include "game/rewards/screen/AchievementsEntries.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/achievements/AchievementsTrackingManager.h"
@@ -8,6 +7,8 @@
 #include "game/rewards/screen/AchievementsListCellController.h"
 #include "game/rewards/screen/AchievementsListScreenController.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 

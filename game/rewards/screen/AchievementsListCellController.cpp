@@ -1,6 +1,5 @@
 #include "game/rewards/screen/AchievementsListCellController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/rewards/achievements/AchievementModel.h"
@@ -11,6 +10,7 @@
 #include "game/ui/popups/GameNotification.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/base/Clock.h"

@@ -1,9 +1,10 @@
 #include "game/rewards/screen/AchievementsListCellData.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/achievements/AchievementGuides.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,14 +1,13 @@
 #include "game/rewards/screen/AchievementsListScreenController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/Tutorials.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/screen/AchievementsListCellController.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 

@@ -1,12 +1,13 @@
 #include "game/rewards/screen/CellParts.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/resources/Costs.h"
 #include "game/rewards/achievements/AchievementModel.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

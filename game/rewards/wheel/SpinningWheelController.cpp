@@ -1,11 +1,12 @@
 #include "game/rewards/wheel/SpinningWheelController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
 #include "game/rewards/wheel/SpinningWheelRewardController.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 

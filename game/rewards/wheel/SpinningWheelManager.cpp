@@ -1,6 +1,5 @@
 #include "game/rewards/wheel/SpinningWheelManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -12,6 +11,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,5 @@
 #include "game/rewards/wheel/SpinningWheelModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -10,6 +9,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,12 +1,12 @@
 #include "game/rewards/wheel/SpinningWheelPlayerModel.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Numbers.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

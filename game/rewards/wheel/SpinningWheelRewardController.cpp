@@ -1,10 +1,11 @@
 #include "game/rewards/wheel/SpinningWheelRewardController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/box/DoubleRewardsButtonController.h"
 #include "game/rewards/box/RewardsAnimationHelper.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/resources/ResourceDisplay.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"

@@ -1,6 +1,5 @@
 #include "game/rewards/wheel/SpinningWheelTheme.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigValues.h"
 
 #include "engine/scene/World.h"
@@ -9,6 +8,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/graphics/Sprite.h"
 

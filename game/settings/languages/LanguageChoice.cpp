@@ -1,6 +1,5 @@
 #include "game/settings/languages/LanguageChoice.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/campaign/StandardStrategies.h"
@@ -14,6 +13,7 @@
 #include "game/settings/languages/LanguageLoaderPopup.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 

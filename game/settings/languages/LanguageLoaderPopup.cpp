@@ -1,11 +1,11 @@
 #include "game/settings/languages/LanguageLoaderPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/base/Clock.h"

@@ -1,6 +1,5 @@
 #include "game/social/friends/FriendsManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
@@ -12,6 +11,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/ILinkingService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 

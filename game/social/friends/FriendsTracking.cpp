@@ -1,8 +1,7 @@
 #include "game/social/friends/FriendsTracking.h"
 
-#include "game/contracts/Service.h"
-
 #include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
 
 #include <nlohmann/json.hpp>
 

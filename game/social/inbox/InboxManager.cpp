@@ -1,6 +1,5 @@
 #include "game/social/inbox/InboxManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/SocialData.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
@@ -15,6 +14,7 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 

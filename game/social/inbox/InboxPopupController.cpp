@@ -1,6 +1,5 @@
 #include "game/social/inbox/InboxPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
@@ -9,6 +8,7 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -1,6 +1,5 @@
 #include "game/social/invites/InviteManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
@@ -11,6 +10,7 @@
 #include "game/social/invites/InviteTracking.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {

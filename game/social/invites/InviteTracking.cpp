@@ -1,6 +1,5 @@
 #include "game/social/invites/InviteTracking.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/player/PlayerServices.h"
@@ -8,6 +7,7 @@
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor::InviteTracking {
 namespace {

@@ -1,10 +1,10 @@
 #include "game/social/local/LocalAccountPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

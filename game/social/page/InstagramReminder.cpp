@@ -1,11 +1,12 @@
 #include "game/social/page/InstagramReminder.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/social/page/SocialScreenManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

@@ -1,6 +1,5 @@
 #include "game/social/page/SocialCards.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/player/PlayerModel.h"
@@ -20,6 +19,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

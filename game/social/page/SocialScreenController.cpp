@@ -1,16 +1,15 @@
 #include "game/social/page/SocialScreenController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerServices.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -1,15 +1,14 @@
 #include "game/social/page/SocialScreenManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <array>
 

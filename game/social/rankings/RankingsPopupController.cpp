@@ -1,10 +1,11 @@
 #include "game/social/rankings/RankingsPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"

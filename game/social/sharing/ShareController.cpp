@@ -1,6 +1,5 @@
 #include "game/social/sharing/ShareController.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/LXUtils.h"
@@ -12,6 +11,7 @@
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/IShareService.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {

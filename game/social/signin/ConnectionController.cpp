@@ -1,6 +1,5 @@
 #include "game/social/signin/ConnectionController.h"
 
-#include "game/contracts/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/PlayerModel.h"
@@ -15,6 +14,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 

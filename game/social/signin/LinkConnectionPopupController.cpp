@@ -1,6 +1,5 @@
 #include "game/social/signin/LinkConnectionPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigModel.h"
@@ -10,6 +9,7 @@
 #include "game/social/signin/ConnectionController.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 

@@ -1,6 +1,5 @@
 #include "game/social/signin/LinkingManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigModel.h"
@@ -9,6 +8,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 #include "Lexmoor/Rpc/account_merge.pb.h"

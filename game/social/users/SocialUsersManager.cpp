@@ -1,6 +1,5 @@
 #include "game/social/users/SocialUsersManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/config/GameModel.h"
@@ -15,6 +14,7 @@
 
 #include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"

@@ -3,12 +3,12 @@
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #include "game/store/offers/FireflyOfferPopup.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/store/catalogue/StoreVisuals.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

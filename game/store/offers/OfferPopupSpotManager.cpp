@@ -7,7 +7,6 @@
 #include "game/contracts/features/Features.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
@@ -17,6 +16,7 @@
 
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 

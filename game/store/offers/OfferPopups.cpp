@@ -1,13 +1,11 @@
 #include "game/store/offers/OfferPopups.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
@@ -18,6 +16,7 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -1,7 +1,6 @@
 #include "game/store/offers/TimedOfferButtonWidget.h"
 
 #include "game/board/level/BaseBoardController.h"
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/store/catalogue/StoreVisuals.h"
 #include "game/store/offers/OfferManager.h"
@@ -11,6 +10,7 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

@@ -1,11 +1,12 @@
 #include "game/store/purchase/PurchaseBlockerController.h"
 
-#include "game/contracts/Service.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

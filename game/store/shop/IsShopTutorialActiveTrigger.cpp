@@ -1,11 +1,11 @@
 #include "game/store/shop/IsShopTutorialActiveTrigger.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 
 namespace Lexmoor {

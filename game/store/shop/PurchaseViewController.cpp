@@ -1,6 +1,5 @@
 #include "game/store/shop/PurchaseViewController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
@@ -8,11 +7,11 @@
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/ModelTracking.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/audio/Audio.h"

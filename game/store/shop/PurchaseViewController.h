@@ -1,8 +1,9 @@
 #pragma once
 
-#include "framework/dependency/ServiceLazyResolve.h"
 #include "game/contracts/store/Store.h"
 #include "game/store/shop/StoreScrollList.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/scene/Component.h"
 

@@ -1,6 +1,5 @@
 #include "game/store/shop/StoreCellView.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/catalogue/ProductDataProvider.h"
@@ -12,6 +11,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

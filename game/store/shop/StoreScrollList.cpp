@@ -1,6 +1,5 @@
 #include "game/store/shop/StoreScrollList.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -10,6 +9,7 @@
 #include "game/store/shop/PurchaseViewController.h"
 #include "game/store/shop/StoreCellView.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 
 #include "engine/audio/Audio.h"

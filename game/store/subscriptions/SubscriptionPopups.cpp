@@ -1,6 +1,5 @@
 #include "game/store/subscriptions/SubscriptionPopups.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
 #include "game/tracking/TrackingManager.h"
@@ -9,6 +8,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

@@ -1,6 +1,5 @@
 #include "game/store/subscriptions/SubscriptionsManager.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/Session.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/config/ConfigParser.h"
@@ -17,6 +16,7 @@
 
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 

@@ -2,12 +2,12 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/powerups/PowerUpButtonController.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
@@ -15,7 +15,6 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/tutorials/board/ButtonSteps.h"
 #include "game/tutorials/board/WordSteps.h"
 

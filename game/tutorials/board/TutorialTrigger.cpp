@@ -1,11 +1,11 @@
 #include "game/tutorials/board/TutorialTrigger.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/NormalBoardController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/contracts/Service.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {

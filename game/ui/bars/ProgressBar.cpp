@@ -1,12 +1,12 @@
 #include "game/ui/bars/ProgressBar.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/RewardBoxes.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/ILocalization.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Tween.h"

@@ -1,9 +1,9 @@
 #include "game/ui/buttons/GameTypeButton.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/ui/screens/UIScreen.h"

@@ -1,7 +1,6 @@
 #include "game/ui/buttons/RewardedAdButtonController.h"
 
-#include "game/contracts/Service.h"
-
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"

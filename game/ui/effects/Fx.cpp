@@ -1,8 +1,9 @@
 #include "game/ui/effects/Fx.h"
 
 #include "game/model/player/PlayerModel.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

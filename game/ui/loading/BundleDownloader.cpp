@@ -2,8 +2,8 @@
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
-#include "game/contracts/Service.h"
 
 namespace Lexmoor {
 namespace {

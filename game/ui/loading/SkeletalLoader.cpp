@@ -1,6 +1,5 @@
 #include "game/ui/loading/SkeletalLoader.h"
 
-#include "game/contracts/Service.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/parts/SmallComponents.h"
 
@@ -8,6 +7,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Template.h"
 #include "engine/assets/TextAsset.h"

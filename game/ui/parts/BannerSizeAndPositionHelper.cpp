@@ -1,7 +1,8 @@
 #include "game/ui/parts/BannerSizeAndPositionHelper.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Transform.h"

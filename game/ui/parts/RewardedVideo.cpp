@@ -1,7 +1,6 @@
 #include "game/ui/parts/RewardedVideo.h"
 
-#include "game/contracts/Service.h"
-#include "game/model/utils/Neighbours.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,9 +1,9 @@
 #include "game/ui/parts/ShownName.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {

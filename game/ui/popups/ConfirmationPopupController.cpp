@@ -1,9 +1,9 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/ModelTracking.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 

@@ -1,7 +1,6 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 
 #include "game/contracts/social/SocialData.h"
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/Avatars.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -10,6 +9,7 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"

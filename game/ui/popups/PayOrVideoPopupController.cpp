@@ -1,6 +1,5 @@
 #include "game/ui/popups/PayOrVideoPopupController.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
@@ -10,6 +9,7 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
@@ -19,7 +19,6 @@ namespace Lexmoor {
 namespace {
 
 using Popup = PayOrVideoPopupController;
-using Dependency::ServiceLazyResolve;
 
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 

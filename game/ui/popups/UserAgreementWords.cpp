@@ -1,6 +1,5 @@
 #include "game/ui/popups/UserAgreementWords.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/config/ConfigModel.h"
 
 #include "engine/assets/Resources.h"
@@ -10,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreen.h"

@@ -1,7 +1,8 @@
 #include "game/ui/resources/ResourceDisplay.h"
 
-#include "game/model/utils/Neighbours.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"

@@ -1,11 +1,11 @@
 #include "game/ui/resources/ResourceWidgets.h"
 
-#include "game/contracts/Service.h"
 #include "game/contracts/features/Features.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"

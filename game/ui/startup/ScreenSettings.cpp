@@ -1,8 +1,8 @@
 #include "game/ui/startup/ScreenSettings.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
-#include "game/contracts/Service.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,8 +1,8 @@
 #include "game/ui/time/TimeComponent.h"
 
-#include "game/contracts/Service.h"
 #include "game/model/dates/DateUtils.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 namespace Lexmoor {

@@ -65,11 +65,11 @@ protected:
         ads->Settings.PreloadEnabled = preloads;
         Install({ads, std::make_shared<LegacyAdsInstaller>(), mediation, surveys,
                  std::make_shared<AudioMob::AudioMobInstaller>()});
-        Write(Get<LegacyRewardedVideosAdType>(), "video");
-        Write(Get<LegacySurveyWallAdType>(), "survey");
-        Write(Get<LegacyAudioAdType>(), "audio");
-        video = &Get<LegacyRewardedVideosAdType>().CreateAdPlacement("chest", "chest");
-        Get<AdsLoadingService>().Load();
+        Write(Service<LegacyRewardedVideosAdType>(), "video");
+        Write(Service<LegacySurveyWallAdType>(), "survey");
+        Write(Service<LegacyAudioAdType>(), "audio");
+        video = &Service<LegacyRewardedVideosAdType>().CreateAdPlacement("chest", "chest");
+        Service<AdsLoadingService>().Load();
         Frames(2);
     }
     void BindMore(Dependency::IBindingContainer& container) override {
@@ -105,7 +105,7 @@ protected:
 
 TEST_F(AdsTest, AWatchedVideoPaysAndASkippedOneComesToRest) {
     Begin();
-    auto& videos = Get<LegacyRewardedVideosAdType>();
+    auto& videos = Service<LegacyRewardedVideosAdType>();
     EXPECT_EQ(videos.State(), AdTypeState::Idle);
     EXPECT_EQ(video->State(), PlacementState::Ready);
     TakeEvents();
@@ -139,10 +139,10 @@ TEST_F(AdsTest, AWatchedVideoPaysAndASkippedOneComesToRest) {
 
 TEST_F(AdsTest, ARewardMayComeALittleLateButNotAfterTheWait) {
     Begin();
-    auto& network = Get<AdMediation>();
+    auto& network = Service<AdMediation>();
     network.AnswersByItself = false;
     const auto watch = [&](int framesUntilReward) {
-        Get<LegacyRewardedVideosAdType>().ShowPlacement(*video);
+        Service<LegacyRewardedVideosAdType>().ShowPlacement(*video);
         network.RewardedVideoOpened("");
         network.RewardedVideoClosed("");
         Frames(framesUntilReward);
@@ -156,8 +156,8 @@ TEST_F(AdsTest, ARewardMayComeALittleLateButNotAfterTheWait) {
 
 TEST_F(AdsTest, AShowThatTheNetworkRefusesComesToRest) {
     Begin();
-    auto& network = Get<AdMediation>();
-    auto& videos = Get<LegacyRewardedVideosAdType>();
+    auto& network = Service<AdMediation>();
+    auto& videos = Service<LegacyRewardedVideosAdType>();
     network.AnswersByItself = false;
     videos.ShowPlacement(*video);
     Frames(2);
@@ -174,7 +174,7 @@ TEST_F(AdsTest, AShowThatTheNetworkRefusesComesToRest) {
 TEST_F(AdsTest, ALoadThatFailsAtOnceIsNotAskedForFromItsOwnReport) {
     display.isOnline = false;
     Begin();
-    auto& videos = Get<LegacyRewardedVideosAdType>();
+    auto& videos = Service<LegacyRewardedVideosAdType>();
     video->StateChanged.Add([&](AdPlacement& placement, PlacementState, PlacementState state) {
         if (state == PlacementState::NotReady)
             videos.LoadPlacement(placement);
@@ -185,8 +185,8 @@ TEST_F(AdsTest, ALoadThatFailsAtOnceIsNotAskedForFromItsOwnReport) {
 
 TEST_F(AdsTest, LoadsTellWhyThereIsNothing) {
     Begin(false);
-    auto& videos = Get<LegacyRewardedVideosAdType>();
-    auto& network = Get<AdMediation>();
+    auto& videos = Service<LegacyRewardedVideosAdType>();
+    auto& network = Service<AdMediation>();
     EXPECT_EQ(video->State(), PlacementState::NotReady);
     TakeEvents();
     network.IsSoldOut = true;
@@ -198,7 +198,7 @@ TEST_F(AdsTest, LoadsTellWhyThereIsNothing) {
 
     // An error that nobody expects fails the task, too.
     network.AnswersByItself = false;
-    const Task<bool> load = Get<IRewardedAdService>().LoadRewardedAd("chest");
+    const Task<bool> load = Service<IRewardedAdService>().LoadRewardedAd("chest");
     network.RewardedVideoLoadFailed({6, "Campaign expired"});
     ASSERT_TRUE(load.IsFaulted());
     EXPECT_EQ(ShortTypeNameOf(load.Error()), "IronSourceCampaignExpiredException");
@@ -206,7 +206,7 @@ TEST_F(AdsTest, LoadsTellWhyThereIsNothing) {
 
 TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
     Begin();
-    auto& banners = Get<LegacyBannersAdType>();
+    auto& banners = Service<LegacyBannersAdType>();
     AdPlacement& place = banners.CreateAdPlacement("level", "level");
     banners.LoadPlacement(place);
     Frame();
@@ -221,7 +221,7 @@ TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
 
 TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     Begin();
-    auto& surveys = Get<LegacySurveyWallAdType>();
+    auto& surveys = Service<LegacySurveyWallAdType>();
     surveys.CreateAdPlacement("popup", "wall");
     AdPlacement& store = surveys.CreateAdPlacement("store", "wall");
     std::string paid;
@@ -237,7 +237,7 @@ TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
 
 TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
     Begin();
-    auto& audio = Get<LegacyAudioAdType>();
+    auto& audio = Service<LegacyAudioAdType>();
     AdPlacement& place = audio.CreateAdPlacement("gift", "gift");
     audio.ShowPlacement(place);
     Frame();
@@ -264,20 +264,20 @@ TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
 
 TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {
     Begin();
-    auto& consent = Get<IronSource::IronSourceManager>();
+    auto& consent = Service<IronSource::IronSourceManager>();
     consent.OnConsentUpdated({.DoNotTrackUser = true, .DoNotSellUserData = true, .UserIsUnderage = false});
-    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setConsent false"));
-    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData do_not_sell true"));
-    EXPECT_THAT(Get<AdMediation>().Calls, Contains("setMetaData is_child_directed false"));
+    EXPECT_THAT(Service<AdMediation>().Calls, Contains("setConsent false"));
+    EXPECT_THAT(Service<AdMediation>().Calls, Contains("setMetaData do_not_sell true"));
+    EXPECT_THAT(Service<AdMediation>().Calls, Contains("setMetaData is_child_directed false"));
 }
 
 TEST_F(AdsTest, TheSetUpHookNamesThePlayersSegmentAndEachImpressionIsReported) {
     Begin();
     EXPECT_EQ(segments.received, "champions");
-    Get<LegacyRewardedVideosAdType>().ShowPlacement(*video);
+    Service<LegacyRewardedVideosAdType>().ShowPlacement(*video);
     TakeEvents();
     Frame();
-    EXPECT_THAT(Get<AdMediation>().Calls, Contains("showRewardedVideo chest-at-the-network"));
+    EXPECT_THAT(Service<AdMediation>().Calls, Contains("showRewardedVideo chest-at-the-network"));
     EXPECT_THAT(TakeEvents(), Contains(testing::AllOf(testing::StartsWith("ads.realtime_revenue"),
                                                       testing::HasSubstr(R"("ad_placement":"chest")"),
                                                       testing::HasSubstr("champions"))));
@@ -285,11 +285,11 @@ TEST_F(AdsTest, TheSetUpHookNamesThePlayersSegmentAndEachImpressionIsReported) {
 
 TEST_F(AdsTest, ASpecialSurveyComesBeforeTheWall) {
     Begin();
-    Get<SurveyNetwork>().PlacementsWithEvents = {"wall"};
-    auto& surveys = Get<LegacySurveyWallAdType>();
+    Service<SurveyNetwork>().PlacementsWithEvents = {"wall"};
+    auto& surveys = Service<LegacySurveyWallAdType>();
     surveys.ShowPlacement(surveys.CreateAdPlacement("popup", "wall"));
     Frame();
-    EXPECT_THAT(Get<SurveyNetwork>().Calls, Contains("showEvent wall"));
+    EXPECT_THAT(Service<SurveyNetwork>().Calls, Contains("showEvent wall"));
     TakeEvents();
     display.close(true);
     EXPECT_THAT(Heard(), ElementsAre("survey pays 2", "survey finished"));
@@ -299,7 +299,7 @@ TEST_F(AdsTest, ASpecialSurveyComesBeforeTheWall) {
 TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {
     Begin();
     TakeEvents();
-    Get<AdMediation>().ImpressionData(
+    Service<AdMediation>().ImpressionData(
         {.AdUnit = AdMediation::Unit::Interstitial, .Placement = "push_level_end", .Revenue = 0.00125});
     EXPECT_THAT(TakeEvents().at(0), testing::AllOf(testing::HasSubstr(R"("revenue":"0.00125","currency":"USD")"),
                                                    testing::HasSubstr(R"("ad_placement":"push_level_end")")));
@@ -308,7 +308,7 @@ TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {
 TEST_F(AdsTest, APlacementFindsItsNetwork) {
     places.all = {{AdType::RewardedAd, "chest", "ironSource"}, {AdType::Interstitial, "pause", "nobody"}};
     Begin();
-    auto& ads = Get<AdRouter>();
+    auto& ads = Service<AdRouter>();
     EXPECT_TRUE(ads.IsLoaded<IRewardedAdService>("any"));
     EXPECT_TRUE(ads.IsAdLoaded("chest"));
     EXPECT_FALSE(ads.IsAdSupported("any"));
@@ -328,10 +328,10 @@ TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
     places.all = {{AdType::RewardedAd, "elsewhere", "nobody"}, {AdType::Interstitial, "pause", ""}};
     preloads = true;
     Begin();
-    const auto& service = Get<IInterstitialAdService>();
+    const auto& service = Service<IInterstitialAdService>();
     Frames(3);
     EXPECT_TRUE(service.IsInterstitialAdLoaded("pause"));
-    const Task<bool> shown = Get<AdRouter>().ShowAd("pause", {});
+    const Task<bool> shown = Service<AdRouter>().ShowAd("pause", {});
     Frame();
     display.close(true);
     EXPECT_FALSE(service.IsInterstitialAdLoaded("pause"));
@@ -342,7 +342,7 @@ TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
 TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
     Begin();
     TakeEvents();
-    Get<LegacyAdsTracker>().TrackRequestResult({"rewardedvideo", "Empty"}, *video, true, "", 1200, 1);
+    Service<LegacyAdsTracker>().TrackRequestResult({"rewardedvideo", "Empty"}, *video, true, "", 1200, 1);
     EXPECT_THAT(TakeEvents(), ElementsAre(testing::AllOf(
                                   testing::StartsWith(R"(ads_rewardedvideo.request_result {"ads_rewardedvideo":{)"
                                                       R"("result":"ok","error_message":null,"loading_time":"1200",)"

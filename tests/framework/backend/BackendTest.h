@@ -13,7 +13,7 @@
 #include "framework/core/storage/StorageInstaller.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/dependency/DependencyContainer.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/device/monitoring/EngineTrace.h"
@@ -88,8 +88,8 @@ protected:
                         std::make_shared<Backend::BackendEnvironmentsInstaller>(), grpc})
             .Configure();
         if (isFaked)
-            Get<GRPC::GRPCCallInvoker>().SetCallInvoker(
-                GRPC::GRPCInterceptor::Intercept(backend, Services::ResolveList<GRPC::GRPCInterceptor>()));
+            Service<GRPC::GRPCCallInvoker>().SetCallInvoker(
+                GRPC::GRPCInterceptor::Intercept(backend, FindServices<GRPC::GRPCInterceptor>()));
     }
     virtual void BindMore(Dependency::IBindingContainer&) {}
     virtual void BindUser(Dependency::IBindingContainer& container) {
@@ -102,11 +102,6 @@ protected:
             services->Clear();
         world.EndFrame();
         app.emplace();
-    }
-
-    template <class T>
-    static T& Get() {
-        return *Dependency::Services::Resolve<T>();
     }
 
     void Pass(double seconds) {
@@ -125,7 +120,7 @@ protected:
     }
 
     static void GoOffline() {
-        Get<Login::ILoginErrorPreprocessor>().ProcessError(GRPC::ErrorExtensions::CreateTimeoutError("late"));
+        Service<Login::ILoginErrorPreprocessor>().ProcessError(GRPC::ErrorExtensions::CreateTimeoutError("late"));
     }
 
     ManualClock clock;

@@ -5,6 +5,7 @@
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
 #include "tests/framework/content/Drawing.h"
 #include "tests/framework/dependency/TestServices.h"
@@ -106,7 +107,7 @@ protected:
         }
     }
 
-    static AssetBundleManager& Bundles() { return *Dependency::Services::Resolve<AssetBundleManager>(); }
+    static AssetBundleManager& Bundles() { return Service<AssetBundleManager>(); }
     static auto Ask(const std::string& bundle) { return Bundles().LoadAssetAsync(bundle, "words", typeid(TextAsset)); }
     static std::string Words(const std::string& text) { return AssetBundle::Pack({{"Words.txt", text}}); }
     static std::string TextOf(AssetBundleLoadAssetOperation& operation) {
@@ -291,7 +292,7 @@ TEST_F(AssetBundleManagerTest, TwoDownloadsAtATimeAndScreensFirst) {
     Frames();
     EXPECT_TRUE(_network.open.empty()) << "the game has not loaded yet";
 
-    _appEvents.afterGameWasLoaded.SetRunner(Dependency::Services::Resolve<Scheduler::IRoutineRunner>());
+    _appEvents.afterGameWasLoaded.SetRunner(FindService<Scheduler::IRoutineRunner>());
     _appEvents.afterGameWasLoaded.Run();
     Frames();
     EXPECT_EQ(_network.open.size(), 2u);

@@ -170,8 +170,8 @@ TEST_F(ContentDownloadsTest, ACancelledDownloadIsNoLongerHeardButArrives) {
 
 TEST_F(ContentDownloadsTest, ABatchIsClosedOnceItIsMeasured) {
     Start();
-    const auto batch = std::make_shared<DownloadRequestsBatch>(*Dependency::Services::Resolve<ContentSystem>(),
-                                                               std::vector<IContentDownloadListener*>());
+    const auto batch =
+        std::make_shared<DownloadRequestsBatch>(Service<ContentSystem>(), std::vector<IContentDownloadListener*>());
     const ExpectedLog unknown("no catalog has the key 'x'");
     batch->Add("x");
     EXPECT_TRUE(batch->Download({}).IsCompleted());
@@ -187,9 +187,7 @@ protected:
         _appEvents->TriggerGameWasLoaded();
     }
 
-    static IContentCheckpointDownloader& Checkpoints() {
-        return *Dependency::Services::Resolve<IContentCheckpointDownloader>();
-    }
+    static IContentCheckpointDownloader& Checkpoints() { return Service<IContentCheckpointDownloader>(); }
     /// The checkpoint has the name of its key.
     static auto Queue(const std::string& name) { return Checkpoints().AddPreDownloadToQueue({name, Keys({name})}); }
     static auto Block(const std::string& name, std::shared_ptr<Watcher> watcher, CancellationToken token = {}) {

@@ -79,8 +79,7 @@ TEST(Catalog, RefusesWhatIsNotWhole) {
 
 TEST_F(ContentLoadingTest, ALinkChoosesTheEnvironmentForGood) {
     const auto url = [] {
-        return Dependency::Services::Resolve<IResourceLocationTransformer>()->Handle(
-            "REMOTE_ENVIRONMENT/a?b=REMOTE_ENVIRONMENT");
+        return Service<IResourceLocationTransformer>().Handle("REMOTE_ENVIRONMENT/a?b=REMOTE_ENVIRONMENT");
     };
     const auto open = [this](const char* link) { _appEvents->TriggerAppSource({link, false}); };
     Start();

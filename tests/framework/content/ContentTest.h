@@ -18,6 +18,7 @@
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/core/utils/ILocalization.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/ui/alerts/IAlertView.h"
 #include "tests/framework/content/Drawing.h"
@@ -196,11 +197,11 @@ protected:
         Answer(name, "", 503);
     }
 
-    static IContentAssetsService& Content() { return *Dependency::Services::Resolve<IContentAssetsService>(); }
+    static IContentAssetsService& Content() { return Service<IContentAssetsService>(); }
     ContentConfig& Config() { return _installer->Settings.StaticContentConfiguration; }
     std::int64_t SizeOf(const std::string& name) const { return std::ssize(_zips.at(name)); }
     static std::int64_t Missing(const std::string& key) {
-        return Dependency::Services::Resolve<ContentSystem>()->GetDownloadSize(key).value();
+        return Service<ContentSystem>().GetDownloadSize(key).value();
     }
 
     const Tests::TemporaryFolder _folder;

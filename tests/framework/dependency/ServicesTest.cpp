@@ -1,7 +1,7 @@
 #include "framework/dependency/DependencyException.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
 

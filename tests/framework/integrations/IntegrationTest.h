@@ -10,7 +10,7 @@
 #include "framework/core/storage/StorageTags.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/Register.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/platform/PlatformInstaller.h"
@@ -78,11 +78,6 @@ protected:
         if (auto* services = Dependency::Services::Instance())
             services->Clear();
         world.EndFrame();
-    }
-
-    template <class T>
-    static T& Get(Dependency::Tag tag = {}) {
-        return *Dependency::Services::Resolve<T>(std::move(tag));
     }
 
     void Frame() {

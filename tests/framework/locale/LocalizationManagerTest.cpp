@@ -2,6 +2,7 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/http/HttpClientInstaller.h"
 #include "framework/core/storage/StorageInstaller.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/LocaleInstaller.h"
 #include "framework/locale/LocaleSupportInstaller.h"
 #include "framework/locale/Register.h"
@@ -24,7 +25,6 @@ namespace {
 using namespace Brindle;
 using namespace Brindle::Locale;
 using Connectivity::ConnectivityStatus;
-using Dependency::Services;
 using Hardware::INetworkInfoStatus;
 
 struct NetworkInfoStub : public Hardware::INetworkInfo {
@@ -81,7 +81,7 @@ protected:
             container.template Bind<AppEvents::IAppEventsInternal>().template ToSingle<AppEvents::AppEvents>();
             container.template Bind<AppEvents::IAppEvents>().template ToLookup<AppEvents::IAppEventsInternal>();
         });
-        return *Services::Resolve<ILocalizationManager>();
+        return Service<ILocalizationManager>();
     }
 
     void Publish(const std::string& file, const std::string& body, const std::string& tag) {
@@ -91,7 +91,7 @@ protected:
         Tests::WaitUntil([&] { return task.IsOver(); });
         return task.Result();
     }
-    static std::string Play() { return Services::Resolve<ILocalization>()->Get("play"); }
+    static std::string Play() { return Service<ILocalization>().Get("play"); }
 
     Tests::TestHttpServer server;
     Hardware::EngineDeviceInfo device;
@@ -124,7 +124,7 @@ TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
     manager = &Start();
     EXPECT_EQ(manager->SelectedLanguage(), "pt-br");
     EXPECT_EQ(Play(), "Jogar");
-    Services::Resolve<LocalizationManager>()->ResetLanguageSelection();
+    Service<LocalizationManager>().ResetLanguageSelection();
     EXPECT_EQ(Play(), "Play");
     EXPECT_EQ(Start().SelectedLanguage(), "");
 }
@@ -156,7 +156,7 @@ TEST_F(LocalizationManagerTest, FetchesALanguageThatIsNotHere) {
 TEST_F(LocalizationManagerTest, SyncsWhenTheGameWasLoadedAndAfterFailuresWhenItIsBackOnline) {
     Start().SelectLanguage("de");
     network.status = INetworkInfoStatus::NotReachable;
-    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
+    Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
     network.status = INetworkInfoStatus::ReachableViaWiFi;
     connectivity.change(ConnectivityStatus::Disconnected);
     EXPECT_TRUE(server.TakeRequests().empty());
@@ -168,7 +168,7 @@ TEST_F(LocalizationManagerTest, SyncsWhenTheGameWasLoadedAndAfterFailuresWhenItI
     EXPECT_TRUE(server.TakeRequests().empty()) << "it is up to date";
 
     Publish("de", LanguageFile({{"play", "Los!"}}), "\"2\"");
-    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
+    Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
     Tests::WaitUntil([] { return Play() == "Los!"; });
 }
 

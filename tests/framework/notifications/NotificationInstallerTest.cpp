@@ -1,6 +1,6 @@
 #include "framework/notifications/NotificationManager.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/startup/steps/IGameLoadingService.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
@@ -21,8 +21,8 @@ TEST(NotificationInstallerTest, TheStartWaitsForThePlayersAnswer) {
         container.Bind<Platform::IAndroidPermissionsService>().ToSingle<Platform::AndroidPermissionsService>();
         installer.InstallBindings(container);
     });
-    const auto& notifications = *Dependency::Services::Resolve<Notifications::INotificationServices>();
-    const auto asked = Dependency::Services::Resolve<GameLoading::IGameLoadingService>()->Load();
+    const auto& notifications = Service<Notifications::INotificationServices>();
+    const auto asked = Service<GameLoading::IGameLoadingService>().Load();
     EXPECT_FALSE(asked.IsCompleted());
     Engine::MainThread::RunPosted();
     EXPECT_TRUE(asked.IsCompleted());

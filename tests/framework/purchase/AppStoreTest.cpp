@@ -61,7 +61,7 @@ protected:
 
     void Report(int state, const std::string& id, const std::string& error = "null",
                 const std::string& product = "coins") {
-        Get<IOS::NativeInterface>().OnTransactionsUpdated(
+        Service<IOS::NativeInterface>().OnTransactionsUpdated(
             R"([{"transactionState": )" + std::to_string(state) + R"(, "payment": {"productIdentifier": ")" + product +
             R"("}, "transactionIdentifier": ")" + id + R"(", "error": )" + error + "}]");
     }
@@ -71,7 +71,7 @@ protected:
 
 TEST_F(AppStoreTest, APurchaseIsFinishedAfterItsGrant) {
     Launch();
-    const auto purchase = Service().Purchase(kCoins);
+    const auto purchase = Purchases().Purchase(kCoins);
     ASSERT_EQ(appStore.payments.size(), 1u);
     EXPECT_EQ(appStore.payments[0].size(), 71 + std::string("coins ").size());
     Report(0, "t1");
@@ -86,7 +86,7 @@ TEST_F(AppStoreTest, APurchaseIsFinishedAfterItsGrant) {
 
 TEST_F(AppStoreTest, AnInvalidReceiptIsRefreshedOnce) {
     Launch();
-    const auto purchase = Service().Purchase(kCoins);
+    const auto purchase = Purchases().Purchase(kCoins);
     Report(1, "t1");
     const ExpectedLog refresh("refreshing receipt");
     Validate(ValidationResponse::INVALID);
@@ -116,7 +116,7 @@ TEST_F(AppStoreTest, AFailedTransactionIsFinishedAtOnce) {
         std::optional<ExpectedLog> log;
         if (code == 1)
             log.emplace("OnPurchaseException coins(c)");
-        const auto purchase = Service().Purchase(kCoins);
+        const auto purchase = Purchases().Purchase(kCoins);
         Report(2, "t", R"({"code": )" + std::to_string(code) + R"(, "localizedDescription": "so"})");
         EXPECT_EQ(purchase.IsFaulted() ? ShortTypeNameOf(purchase.Error()) : EnumName(purchase.Result().State),
                   outcome);
@@ -126,17 +126,17 @@ TEST_F(AppStoreTest, AFailedTransactionIsFinishedAtOnce) {
     const ExpectedLog stranger("OnPurchaseException");
     Report(1, "t5", "null", "unloaded");
     appStore.canPay = false;
-    EXPECT_THAT(MessageOf(Service().Purchase(kCoins).Error()), HasSubstr("payments are disabled"));
+    EXPECT_THAT(MessageOf(Purchases().Purchase(kCoins).Error()), HasSubstr("payments are disabled"));
 }
 
 TEST_F(AppStoreTest, ProductsKeepTheOfferForNewSubscribers) {
     Launch();
-    const auto& products = Get<IPurchaseProductProvider>();
+    const auto& products = Service<IPurchaseProductProvider>();
     EXPECT_EQ(products.Products()->size(), 2u);
     EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&products, "coins")->Price.ToString(), "0.99");
     EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&products, kClub)->Duration()->ToString(), "P1W");
 
-    const auto restore = Service().RestorePurchases();
+    const auto restore = Purchases().RestorePurchases();
     const auto request = backend->Take("RestorePurchases");
     EXPECT_EQ(request->RequestAs<RestorePurchasesRequest>().itunes().receipt(), "receipt 1");
     request->Answer();
@@ -147,7 +147,7 @@ TEST_F(AppStoreTest, ProductsKeepTheOfferForNewSubscribers) {
 TEST_F(AppStoreTest, WithoutAConnectionThereAreNoProducts) {
     appStore.error = R"({"localizedDescription": "no network"})";
     Launch();
-    EXPECT_FALSE(Service().AreProductsLoaded());
+    EXPECT_FALSE(Purchases().AreProductsLoaded());
 }
 
 } // namespace

@@ -59,14 +59,15 @@ public:
     void Run(bool buys) {
         Install();
         LogIn();
-        Get<ServerSync::ICommandQueue>().CommandResponse().Add([this](const ServerSync::Command& command, const auto&) {
-            if (command.Name() == "purchase")
-                DieAt(Death::Confirmed);
-        });
+        Service<ServerSync::ICommandQueue>().CommandResponse().Add(
+            [this](const ServerSync::Command& command, const auto&) {
+                if (command.Name() == "purchase")
+                    DieAt(Death::Confirmed);
+            });
         app->TriggerGameWasLoaded();
         Until([] { return StateOf(kCoins) == "Available"; });
         if (buys)
-            PurchaseServiceExtensions::PurchaseCallback(Service(), kCoins, nullptr);
+            PurchaseServiceExtensions::PurchaseCallback(Purchases(), kCoins, nullptr);
         const auto isSettled = [&] { return OpenOrders() == 0 && (!buys || _framesSincePaid >= 0); };
         while (!isSettled()) {
             int frames = 0;
@@ -86,10 +87,11 @@ public:
             nlohmann::ordered_json letter = {{"receiver_user_id", std::to_string(user.userId)},
                                              {"message_id", RandomUtils::GetUuid()},
                                              {"payload", {{"message_type", "reward"}}}};
-            Get<ServerSync::ICommandQueue>().Add(std::make_shared<ServerSync::CustomCommand>(
-                                                     "inbox.message.add", GRPC::JsonObjectGrpcExtensions::ToAny(letter),
-                                                     ServerSync::Command::Atomic::No),
-                                                 nullptr);
+            Service<ServerSync::ICommandQueue>().Add(
+                std::make_shared<ServerSync::CustomCommand>("inbox.message.add",
+                                                            GRPC::JsonObjectGrpcExtensions::ToAny(letter),
+                                                            ServerSync::Command::Atomic::No),
+                nullptr);
         } else if (player.find(orderId) != std::string::npos) {
             return Task<GrantResult>::FromResult(GrantResult::AlreadyGranted);
         } else {
@@ -113,7 +115,7 @@ private:
         br::rpc::cindral::User::Login::Request request;
         request.set_user_id(user.userId);
         request.set_security_token(user.securityToken);
-        const auto login = Get<Login::UserServiceClient>().LoginAsync(request);
+        const auto login = Service<Login::UserServiceClient>().LoginAsync(request);
         Until([&] { return login.IsOver(); });
         user.user->SessionId = login.Result().generic_data().user().session_id();
     }

@@ -40,7 +40,7 @@ protected:
         Settle();
     }
     Task<DetailedPurchaseResult> Choose(MockedPurchaseResponse response) {
-        const auto purchase = Service().Purchase(kCoins);
+        const auto purchase = Purchases().Purchase(kCoins);
         EXPECT_EQ(alerts.message, "Select payment result for coins(c)");
         std::exchange(alerts.press, nullptr)(static_cast<int>(response));
         return purchase;
@@ -51,7 +51,7 @@ protected:
 
 TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
     LaunchMock();
-    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&Get<IPurchaseProductProvider>(), "club")->ToString(),
+    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&Service<IPurchaseProductProvider>(), "club")->ToString(),
               "club(s) - Mocked club(s) - $1.00");
     EXPECT_EQ(Choose(MockedPurchaseResponse::Cancel).Result().State, PurchaseResultState::Canceled);
     {
@@ -71,10 +71,10 @@ TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
 
 TEST_F(MockStoreTest, ItsSwitchesDecideWithoutQuestionsOrBackend) {
     LaunchMock();
-    auto& store = Get<MockPurchaseService>();
+    auto& store = Service<MockPurchaseService>();
     store.PurchaseResponse = MockedPurchaseResponse::Success;
     store.SkipValidation = true;
-    const auto purchase = Service().Purchase(kCoins);
+    const auto purchase = Purchases().Purchase(kCoins);
     EXPECT_FALSE(alerts.press);
     Pass(2.25);
     EXPECT_EQ(backend->Count("Validation"), 0);

@@ -64,7 +64,7 @@ TEST_F(PurchaseTest, APlayerWhoDoesNotPayGetsNothingAndMayTryAgain) {
     const auto costs = [&](SandboxAnswer answer) {
         std::string outcome = "free";
         PurchaseServiceExtensions::PurchaseCallback(
-            Service(), kGems, [&](const ErrorPtr& error) { outcome = error ? error->Msg : "paid"; });
+            Purchases(), kGems, [&](const ErrorPtr& error) { outcome = error ? error->Msg : "paid"; });
         MainThread::RunPosted();
         std::exchange(answerSheet, nullptr)(answer);
         MainThread::RunPosted();
@@ -112,7 +112,7 @@ TEST_F(PurchaseTest, GrantsWaitForTheGame) {
     End();
     OpenStore();
     Install();
-    Service().RunGameLoadingOperation();
+    Purchases().RunGameLoadingOperation();
     Settle();
     Validate(ValidationResponse::VALID_NOT_SYNCED);
     EXPECT_TRUE(buyer.grantedOrders.empty());
@@ -127,7 +127,7 @@ TEST_F(PurchaseTest, ALostBillingServiceLeavesOrdersAndTheLoadedGameAlone) {
     Launch();
     const auto settling = Buy(kCoins, GetIt);
     Validate(ValidationResponse::VALID_NOT_SYNCED);
-    const auto choosing = Service().Purchase(kGems);
+    const auto choosing = Purchases().Purchase(kGems);
     store->Disconnect();
     Settle();
     EXPECT_TRUE(choosing.IsCancelled());
@@ -211,13 +211,13 @@ TEST_F(PurchaseTest, TheStoreIsAskedAgainAfterATemporaryFailure) {
     store->FailNext("startConnection", 2);
     store->hasProductDetails = false;
     Install();
-    Service().RunGameLoadingOperation();
+    Purchases().RunGameLoadingOperation();
     Settle();
-    EXPECT_FALSE(Service().AreProductsLoaded());
+    EXPECT_FALSE(Purchases().AreProductsLoaded());
     Pass(5.25);
     Settle();
-    ASSERT_TRUE(Service().AreProductsLoaded());
-    const Product* club = PurchaseProductProviderExtensions::GetProduct(&Get<IPurchaseProductProvider>(), "club");
+    ASSERT_TRUE(Purchases().AreProductsLoaded());
+    const Product* club = PurchaseProductProviderExtensions::GetProduct(&Service<IPurchaseProductProvider>(), "club");
     ASSERT_TRUE(club);
     EXPECT_EQ(club->ToString(), "club(s) - Club - $2.99");
     EXPECT_EQ(club->Duration()->ToString(), "P1M");
@@ -226,10 +226,10 @@ TEST_F(PurchaseTest, TheStoreIsAskedAgainAfterATemporaryFailure) {
 TEST_F(PurchaseTest, AnOfflineSessionHasNoStore) {
     Install();
     GoOffline();
-    Service().RunGameLoadingOperation();
+    Purchases().RunGameLoadingOperation();
     Settle();
-    EXPECT_FALSE(Service().AreProductsLoaded());
-    EXPECT_THROW(Service().Purchase(kCoins).Result(), InvalidOperationException);
+    EXPECT_FALSE(Purchases().AreProductsLoaded());
+    EXPECT_THROW(Purchases().Purchase(kCoins).Result(), InvalidOperationException);
 }
 
 TEST_F(PurchaseTest, AContextComesBackWithItsOwnPurchase) {

@@ -96,9 +96,9 @@ protected:
     /// Until the game is loaded and the store has said all that it has to say.
     void Launch() {
         Install();
-        Dependency::Services::ResolveList<IPurchaseUpdateListener>(); // as a game's services do when they are made
-        Dependency::Services::ResolveList<IPurchaseProductListener>();
-        Service().RunGameLoadingOperation();
+        FindServices<IPurchaseUpdateListener>(); // as a game's services do when they are made
+        FindServices<IPurchaseProductListener>();
+        Purchases().RunGameLoadingOperation();
         Settle();
         Load();
         Settle();
@@ -115,7 +115,7 @@ protected:
     }
 
     Task<DetailedPurchaseResult> Buy(const ProductId& productId, SandboxAnswer answer, PurchaseContext context = {}) {
-        const auto purchase = Service().Purchase(productId, std::move(context));
+        const auto purchase = Purchases().Purchase(productId, std::move(context));
         MainThread::RunPosted();
         if (answerSheet)
             std::exchange(answerSheet, nullptr)(answer);
@@ -143,9 +143,10 @@ protected:
         const auto text = ReadWholeFile(Application::Current().persistentFolder / "sandbox_orders.json");
         return text ? static_cast<int>(nlohmann::json::parse(*text).size()) : 0;
     }
-    static IPurchaseService& Service() { return Get<IPurchaseService>(); }
+    static IPurchaseService& Purchases() { return Service<IPurchaseService>(); }
     static std::string StateOf(const ProductId& productId) {
-        const auto state = PurchaseServiceExtensions::GetProductState(&Get<IPurchaseProductStateProvider>(), productId);
+        const auto state =
+            PurchaseServiceExtensions::GetProductState(&Service<IPurchaseProductStateProvider>(), productId);
         return state ? EnumName(state->Type) : "";
     }
 

@@ -19,7 +19,7 @@ protected:
         Load();
     }
 
-    static ICommandQueue& Queue() { return Get<ICommandQueue>(); }
+    static ICommandQueue& Queue() { return Service<ICommandQueue>(); }
 
     static std::shared_ptr<Command> Custom(const std::string& name, Command::Unique unique = Command::Unique::No,
                                            Command::Atomic atomic = Command::Atomic::Yes,
@@ -106,7 +106,7 @@ TEST_F(CommandQueueTest, AnUnansweredPacketGoesAgainAsItWasBeforeTheNextOne) {
 }
 
 TEST_F(CommandQueueTest, SeriousFailuresAreRaisedAndTracked) {
-    Get<ServerEvents::IEventTracker>();
+    Service<ServerEvents::IEventTracker>();
     Queue().Add(Custom("any"));
     Send();
     Next();
@@ -145,9 +145,10 @@ TEST_F(CommandQueueTest, ADeferredCommandHoldsItsPacket) {
 
 TEST_F(CommandQueueTest, AThrowingHandlerLeavesTheRestOfTheAnswerHandledAndAcknowledged) {
     const auto fail = [](auto&&...) { throw InvalidOperationException("a handler's fault"); };
-    Get<ICommandReceiver>().RegisterCommand("bad", ICommandReceiver::CommandCallback(fail));
-    Get<ICommandReceiver>().RegisterCommand("good", [this](const STCCommand& push) { heard.push_back(push.Id()); });
-    EXPECT_THROW(Get<ICommandReceiver>().RegisterCommand("good", [](const STCCommand&) {}), InvalidOperationException);
+    Service<ICommandReceiver>().RegisterCommand("bad", ICommandReceiver::CommandCallback(fail));
+    Service<ICommandReceiver>().RegisterCommand("good", [this](const STCCommand& push) { heard.push_back(push.Id()); });
+    EXPECT_THROW(Service<ICommandReceiver>().RegisterCommand("good", [](const STCCommand&) {}),
+                 InvalidOperationException);
     Queue().Add(Custom("a"), fail);
     Queue().Add(Custom("b"), Note("b: "));
     Send();
@@ -182,7 +183,7 @@ TEST_F(CommandQueueTest, AfterAResetTheStateGoesAgainAndOldCallsTouchNothing) {
     Queue().Send();
     EXPECT_EQ(Next(), "1 sync");
     old->Answer(Accepting(*old));
-    EXPECT_TRUE(Get<CommandQueue>().Sending());
+    EXPECT_TRUE(Service<CommandQueue>().Sending());
     call->Fail(StatusCode::Unavailable);
     Queue().Send();
     EXPECT_EQ(Next(), "1 sync");

@@ -24,7 +24,7 @@ class EventTrackerTest : public Tests::ServerSyncTest {
 protected:
     void SetUp() override { Install(); }
 
-    static EventTracker& Events() { return Get<EventTracker>(); }
+    static EventTracker& Events() { return Service<EventTracker>(); }
 
     /// "name#number ..."
     std::string Next(const std::string& method) {
@@ -40,8 +40,8 @@ protected:
 
     /// Of the one event that waits in the queue.
     std::pair<std::string, JsonToken> SendCommand() {
-        Get<ServerSync::ICommandQueue>().Flush();
-        Get<ServerSync::ICommandQueue>().Send();
+        Service<ServerSync::ICommandQueue>().Flush();
+        Service<ServerSync::ICommandQueue>().Send();
         call = backend->Take("Packet");
         call->Answer(Accepting(*call));
         const auto event = call->RequestAs<Wire::Request>().data().commands(0).event_command();
@@ -171,9 +171,10 @@ TEST_F(EventTrackerTest, TheWayToTheBackgroundIsReportedAtOnceWithoutSecrets) {
     EXPECT_EQ(client.dump().find("secret"), std::string::npos);
     EXPECT_EQ(client["network_stats"]["proxy_host"], "proxy.example.org");
     EXPECT_EQ(client["network_stats"]["port_proxy"], 3128);
-    EXPECT_EQ(client["app_info"]["stored_id"], Get<Hardware::IAppInfo>().StoreId());
+    EXPECT_EQ(client["app_info"]["stored_id"], Service<Hardware::IAppInfo>().StoreId());
     EXPECT_EQ(client["performance"]["time_to_map"], 1.5);
-    EXPECT_FALSE(Get<QualityStats::BrindleQualityStats>().GetStats()["client"]["performance"].contains("time_to_map"));
+    EXPECT_FALSE(
+        Service<QualityStats::BrindleQualityStats>().GetStats()["client"]["performance"].contains("time_to_map"));
 }
 
 TEST_F(EventTrackerTest, UndeliveredEventsGoUpInTensAtTheNextOnlineLoad) {
@@ -278,7 +279,7 @@ TEST_F(EventTrackerTest, CrashReportsLearnOfTheUserAndTheBackend) {
         void SetUserId(const std::string& id) override { SetKey("user", id); }
         void SetKey(const std::string& key, const std::string& value) override { (*this)[key] = value; }
     } keys;
-    Get<Crash::ICrashReporterKeysConfigurer>().Configure(keys);
+    Service<Crash::ICrashReporterKeysConfigurer>().Configure(keys);
     user.user->Id = 1;
     user.user->RegistrationTime = DateTime(2024, 3, 15, 13, 45, 10);
     app->TriggerGameWasLoaded();

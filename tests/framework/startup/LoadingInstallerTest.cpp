@@ -1,7 +1,7 @@
 #include "framework/startup/LoadingInstaller.h"
 
 #include "framework/backend/events/IGameEventTracker.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/device/monitoring/EngineTrace.h"
@@ -129,7 +129,7 @@ TEST_F(LoadingInstallerTest, EndsInTheGamesFirstScenes) {
     firstScenes.group = std::make_shared<SceneGroup>(SceneField("map"), std::vector{SceneField("sky")});
     Install();
     bool isLoaded = false;
-    Services::Resolve<AppEvents::IAppEvents>()->GameWasLoaded().Add([&] { isLoaded = true; });
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { isLoaded = true; });
     ShowScreen();
     Frames(20);
     EXPECT_TRUE(isLoaded);
@@ -143,7 +143,7 @@ TEST_F(LoadingInstallerTest, EndsInTheGamesFirstScenes) {
 TEST_F(LoadingInstallerTest, TheLoadingGoesOnWithoutItsScreen) {
     Install();
     bool isLoaded = false;
-    Services::Resolve<AppEvents::IAppEvents>()->GameWasLoaded().Add([&] { isLoaded = true; });
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { isLoaded = true; });
     SceneObject& screen = ShowScreen();
     Frames(2);
     screen.Destroy();
@@ -153,8 +153,8 @@ TEST_F(LoadingInstallerTest, TheLoadingGoesOnWithoutItsScreen) {
 
 TEST_F(LoadingInstallerTest, MeasuresTheFirstLoadingWithoutThePlayersPart) {
     Install();
-    auto* manager = Services::Resolve<ILoadingManager>();
-    auto* time = Services::Resolve<ILoadingTimeHandler>();
+    auto* manager = FindService<ILoadingManager>();
+    auto* time = FindService<ILoadingTimeHandler>();
     manager->SetGameOperationsSource(WorkAndQuestion);
     clock.PassOutsideFrames(4); // until the first frame
     ShowScreen();
@@ -169,12 +169,12 @@ TEST_F(LoadingInstallerTest, MeasuresTheFirstLoadingWithoutThePlayersPart) {
 
 TEST_F(LoadingInstallerTest, AnInterruptedLoadingIsNotMeasured) {
     Install();
-    Services::Resolve<ILoadingManager>()->SetGameOperationsSource(WorkAndQuestion);
+    Service<ILoadingManager>().SetGameOperationsSource(WorkAndQuestion);
     ShowScreen();
     Frames(10);
-    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerWillGoBackground();
+    Service<AppEvents::IAppEventsInternal>().TriggerWillGoBackground();
     Frames(80);
-    EXPECT_EQ(Services::Resolve<ILoadingTimeHandler>()->Time(), 0);
+    EXPECT_EQ(Service<ILoadingTimeHandler>().Time(), 0);
 }
 
 TEST_F(LoadingInstallerTest, TellsHowFarNewPlayersGet) {
@@ -189,7 +189,7 @@ TEST_F(LoadingInstallerTest, TellsHowFarNewPlayersGet) {
 
     analytics.steps.clear();
     analytics.hasRegistered = true;
-    Services::Resolve<AppEvents::IRestarter>()->RestartGame();
+    Service<AppEvents::IRestarter>().RestartGame();
     ShowScreen();
     Frames(10);
     EXPECT_TRUE(analytics.steps.empty());
@@ -205,5 +205,5 @@ TEST_F(LoadingInstallerTest, AGameMayShowErrorsItsOwnWay) {
         }
     };
     ServicesConfigurer::Create(InitializerMode::Append).WithLocal({std::make_shared<GameInstaller>()}).Configure();
-    EXPECT_TRUE(As<GameErrorHandler>(Services::Resolve<IGlobalErrorHandler>()));
+    EXPECT_TRUE(As<GameErrorHandler>(FindService<IGlobalErrorHandler>()));
 }

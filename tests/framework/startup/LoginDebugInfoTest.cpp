@@ -1,6 +1,6 @@
 #include "framework/startup/LoginDebugInfo.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/LoginDebugInfoInstaller.h"
@@ -83,7 +83,7 @@ TEST(LoginDebugInfo, IsShownUntilTheGameIsLoaded) {
     World world;
     const auto installer = std::make_shared<TestInstaller>();
     Dependency::ServicesConfigurer::Create(Dependency::InitializerMode::Override).WithLocal({installer}).Configure();
-    auto* info = Dependency::Services::Resolve<ILoginDebugInfo>();
+    auto* info = FindService<ILoginDebugInfo>();
     info->AddDebugInfo("user", "1");
     info->AddDebugInfo("mode", "");
     info->CreateUI();

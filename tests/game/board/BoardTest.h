@@ -67,7 +67,7 @@ public:
         return MakeRules ? MakeRules(board) : std::make_shared<ClassicGameModeManager>(board);
     }
 
-    static PlayerModel& Player() { return *Dependency::Services::Resolve<PlayerModel>(); }
+    static PlayerModel& Player() { return Service<PlayerModel>(); }
 };
 
 class TestHandlers : public EventModeHandlers {
@@ -82,7 +82,7 @@ public:
         SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(true);
         LevelTrackingHandler = std::make_shared<Lexmoor::LevelTrackingHandler>("map");
         BoardModifier = std::make_shared<StaticBoardModifier>();
-        MapModelProvider = std::make_shared<StandardMapConfigProvider>(Dependency::Services::Resolve<MapModel>());
+        MapModelProvider = std::make_shared<StandardMapConfigProvider>(FindService<MapModel>());
         GameModeFactory = mode;
         ContentHandler = std::make_shared<EmptyContentHandler>();
     }

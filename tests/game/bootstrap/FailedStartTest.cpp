@@ -22,9 +22,9 @@ struct Backend : Object, Login::ILoginService {
             br::rpc::cindral::Error unavailable;
             unavailable.mutable_unavailable_error();
             error = Error::FromContext(unavailable);
-            Dependency::Services::Resolve<Login::ILoginErrorListener>()->OnLoginError(error);
+            Service<Login::ILoginErrorListener>().OnLoginError(error);
         } else {
-            Dependency::Services::Resolve<Login::IGameDataLoader>()->LoadLocal({});
+            Service<Login::IGameDataLoader>().LoadLocal({});
         }
         callback(error);
     }
@@ -73,7 +73,7 @@ TEST_F(FailedStartTest, AFreshStartLeavesTheErrorBehind) {
     backend.failures = 1;
     Start();
     Play("wait ConfirmationPopup");
-    Dependency::Services::Resolve<AppEvents::IRestarter>()->RestartGame();
+    Service<AppEvents::IRestarter>().RestartGame();
     Play("wait accept_terms");
     EXPECT_TRUE(FindByPath("ConfirmationPopup").empty());
 }

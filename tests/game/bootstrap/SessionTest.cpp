@@ -100,9 +100,9 @@ TEST(LoginErrorTest, AfterTheSupportWasOfferedOneErrorIsATimeout) {
         container.Decorate<Login::ILoginErrorPreprocessor>().WithMethod(
             [](Login::ILoginErrorPreprocessor* inner) { return std::make_unique<GameLoginErrorPreprocessor>(*inner); });
     });
-    auto& preprocessor = *Dependency::Services::Resolve<Login::ILoginErrorPreprocessor>();
+    auto& preprocessor = Service<Login::ILoginErrorPreprocessor>();
 
-    Dependency::Services::Resolve<GameErrorEvents>()->OnShowSupportButton();
+    Service<GameErrorEvents>().OnShowSupportButton();
     EXPECT_TRUE(preprocessor.ProcessError({})->has_timeout_error());
     EXPECT_FALSE(preprocessor.ProcessError({})->has_timeout_error());
 }

@@ -8,7 +8,7 @@ using EventTutorialsTest = MapTest;
 TEST_F(EventTutorialsTest, EachEventExplainsItselfInWordsAndPictures) {
     SwitchOn("rediz_feature"); // its texts are those of the run
     OpenMapAt(90);
-    for (auto* feature : Dependency::Services::ResolveList<IFeature>()) {
+    for (auto* feature : FindServices<IFeature>()) {
         auto* event = As<EventFeature>(feature);
         if (!event)
             continue;

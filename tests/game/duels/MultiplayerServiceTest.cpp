@@ -40,7 +40,7 @@ protected:
         GRPC::BindUncompressedGrpcClient<MultiPlayerServiceClient>(container);
         container.Bind<MultiplayerService>().ToSingle();
     }
-    static MultiplayerService& Service() { return Get<MultiplayerService>(); }
+    static MultiplayerService& Service() { return Service<MultiplayerService>(); }
     std::shared_ptr<Tests::FakeCallInvoker::Waiting> OpenStream() {
         app->TriggerGameWasLoaded();
         Pass(0.25);

@@ -9,7 +9,7 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/map/MapTest.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
 #include "framework/integrations/rating/IAppRater.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -54,7 +54,7 @@ TEST_F(EngagementTest, TheFirstCampaignStays) {
         AppsFlyer::AppsFlyerConversionData data;
         data.LoadKey("campaign", campaign);
         data.LoadKey("is_first_launch", isFirst);
-        for (auto* listener : Dependency::Services::ResolveList<AppsFlyer::IAppsFlyerConversionListener>())
+        for (auto* listener : FindServices<AppsFlyer::IAppsFlyerConversionListener>())
             listener->OnConversionSuccess(data);
     };
     answer("later", "false");

@@ -11,6 +11,7 @@
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/lifecycle/AppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
@@ -101,7 +102,7 @@ protected:
               container.template Bind<AssetBundlesClient::AssetBundleManager>().ToSingle();
               BindFeature<DemoFeature>(container);
           }),
-          demo(*Dependency::Services::Resolve<DemoFeature>()) {
+          demo(Service<DemoFeature>()) {
         demo.Schedule.ScheduleIncoming.Add([this](auto& schedule) { Hear("incoming", &schedule); });
         demo.Schedule.SchedulePreviewStarted.Add([this](auto& schedule) { Hear("preview", &schedule); });
         demo.Schedule.SchedulePreviewFinished.Add([this] { Hear("preview over"); });
@@ -121,7 +122,7 @@ protected:
             FromJson(R"({"globals": {"enabled": true, "minimum_level": 10, "minimum_version": "")" + globals +
                      R"(}, "schedule": [)" + schedules + "]}"));
     }
-    static DemoFeature& demoFeature() { return *Dependency::Services::Resolve<DemoFeature>(); }
+    static DemoFeature& demoFeature() { return Service<DemoFeature>(); }
     void SetTime(std::int64_t timestamp) {
         _clock.Advance(static_cast<double>(timestamp - DateUtils::NowServerTimestamp()));
     }
@@ -137,7 +138,7 @@ protected:
     /// What is told by then.
     std::vector<std::string> At(std::int64_t timestamp) {
         SetTime(timestamp);
-        if (Dependency::Services::Resolve<Scheduler::IUpdateScheduler>()->Contains(&demo.Schedule))
+        if (Service<Scheduler::IUpdateScheduler>().Contains(&demo.Schedule))
             for (int i = 0; i < 3; ++i)
                 demo.Schedule.Update();
         return std::exchange(_heard, {});

@@ -14,6 +14,7 @@
 #include "tests/support/Warnings.h"
 
 #include "framework/core/io/PathsManager.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
@@ -86,7 +87,7 @@ protected:
 
     template <class T>
     static T& Service() {
-        return *Brindle::Dependency::Services::Resolve<T>();
+        return Brindle::Service<T>();
     }
     static Lexmoor::GameModel& Game() { return Service<Lexmoor::GameModel>(); }
     static Lexmoor::PlayerModel& Player() { return Service<Lexmoor::PlayerModel>(); }

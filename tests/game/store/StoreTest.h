@@ -2,13 +2,13 @@
 
 // The game over a platform store that does what the test says.
 
-#include "game/contracts/Service.h"
 #include "game/contracts/social/IInbox.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/purchase/IPlatformPurchaseService.h"
 
 namespace Lexmoor {
@@ -50,7 +50,7 @@ struct FakePurchases : Object, Purchase::IPurchaseService {
         for (const StoreItem& item : Service<StoreModel>().StoreItems)
             if (!item.IapId.empty())
                 products.push_back(ProductOf(item.IapId, item.PriceInUSD, "$" + item.PriceInUSD));
-        for (auto* listener : Dependency::Services::ResolveList<Purchase::IPurchaseProductListener>())
+        for (auto* listener : FindServices<Purchase::IPurchaseProductListener>())
             listener->OnProductsLoaded(products);
     }
 

@@ -59,7 +59,7 @@ TEST_F(TrackingManagerTest, ALevelsEndHasAllItsKeys) {
     EXPECT_EQ(TrackingManager::GetLevelResult(BoardResult::Failure, QuitReason::OPPONENT_QUIT), "quit_opponent");
 
     FakeAnalytics::Json any;
-    for (auto* hydrater : Dependency::Services::ResolveList<ServerEvents::IEventHydrater>())
+    for (auto* hydrater : FindServices<ServerEvents::IEventHydrater>())
         hydrater->Hydrate("any", any);
     EXPECT_EQ(any["language"], "en");
 }

@@ -1,7 +1,7 @@
 #include "framework/login/services/legal/UserAgreementViews.h"
 
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/table/Localization.h"
 #include "framework/locale/text/TextLabelExtensions.h"
@@ -17,7 +17,6 @@
 
 namespace Brindle::Login::UserAgreement {
 
-using Dependency::Services;
 using Locale::TextLabelExtensions;
 
 void PopupThemeConfig::VisitFields(FieldVisitor& fields) {
@@ -39,7 +38,7 @@ void UserAgreementViewController::Init(const PopupThemeConfig& theme) {
 void UserAgreementViewController::Setup() {
     if (!_description)
         return;
-    const UserAgreementUrls* bound = Services::Resolve<UserAgreementUrls>();
+    const UserAgreementUrls* bound = FindService<UserAgreementUrls>();
     const UserAgreementUrls urls = bound ? *bound : UserAgreementUrls();
     const auto open = [&](const Locale::LocalizationKey& key, const std::string& page) {
         const std::string address = Localize(key, page);
@@ -57,7 +56,7 @@ void UserAgreementViewController::Setup() {
 }
 
 std::string UserAgreementViewController::Localize(const Locale::LocalizationKey& key, const std::string& otherwise) {
-    const auto* languages = Services::Resolve<Locale::ILocalizationManager>();
+    const auto* languages = FindService<Locale::ILocalizationManager>();
     const Locale::Localization* texts = languages ? languages->Localization() : nullptr;
     return texts && texts->ContainsKey(key.Key) ? texts->Get(key.Key) : otherwise;
 }

@@ -5,7 +5,7 @@
 
 #include "framework/core/logging/Error.h"
 #include "framework/core/logging/Log.h"
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
@@ -44,7 +44,7 @@ template <class T>
 class LoginButtonAvailability : public Component {
 public:
     void OnStart() override {
-        if (StateOf(Dependency::Services::Resolve<T>()) != LoginState::Unavailable)
+        if (StateOf(FindService<T>()) != LoginState::Unavailable)
             return;
         if (_unavailableAction == UnavailableAction::Destroy)
             Object().Destroy();
@@ -62,13 +62,12 @@ template <class T>
 class LoginButtonState : public Component {
 public:
     void OnStart() override {
-        using Dependency::Services;
-        T* provider = Services::Resolve<T>();
+        T* provider = FindService<T>();
         const auto show = [this, provider] { Show(StateOf(provider)); };
         show();
         if (provider)
             _changes = provider->StateChangeEvent().Subscribe(show);
-        if (auto* texts = Services::Resolve<Locale::ILocalizationManager>())
+        if (auto* texts = FindService<Locale::ILocalizationManager>())
             _languageChanged = texts->LanguageDataLoaded().Subscribe(show);
     }
 
@@ -97,7 +96,7 @@ public:
     virtual void Login() = 0;
 
 protected:
-    static T* ThirdPartyLoginService() { return Dependency::Services::Resolve<T>(); }
+    static T* ThirdPartyLoginService() { return FindService<T>(); }
     static void DefaultCallback(const ErrorPtr& error) {
         if (!Error::IsNullOrEmpty(error))
             Log::e(ShortTypeName<T>() + " login error: " + error->ToString());

@@ -1,6 +1,6 @@
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 
 #include "engine/base/Exception.h"
@@ -10,7 +10,7 @@ namespace Brindle::UI {
 IUIScreenManager* UIScreenManagerHandler::ResolveUIScreenManager() {
     if (!Dependency::Services::Instance())
         return nullptr;
-    const auto* handler = Dependency::Services::Resolve<IUIScreenManagerHandler>();
+    const auto* handler = FindService<IUIScreenManagerHandler>();
     if (!handler)
         throw Exception("uiScreenManagerHandler not resolved.");
     if (IUIScreenManager* manager = handler->UIScreenManager())

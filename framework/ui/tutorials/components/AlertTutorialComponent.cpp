@@ -1,6 +1,6 @@
 #include "framework/ui/tutorials/components/AlertTutorialComponent.h"
 
-#include "framework/dependency/Services.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/alerts/IAlertView.h"
 
 #include "engine/base/Exception.h"
@@ -14,7 +14,7 @@ AlertTutorialComponent::~AlertTutorialComponent() = default;
 void AlertTutorialComponent::Start() {
     if (_alertView)
         return;
-    auto* factory = Dependency::Services::Resolve<Alert::IAlertViewFactory>();
+    auto* factory = FindService<Alert::IAlertViewFactory>();
     if (!factory)
         throw InvalidOperationException("Could not find alert view");
     _alertView = factory->Create("");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/dependency/ServiceLazyResolve.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
 

@@ -3,6 +3,7 @@
 #include "framework/backend/environment/DynamicEnvironmentManager.h"
 #include "framework/backend/http/HttpClientInstaller.h"
 #include "framework/core/io/PathsManager.h"
+#include "framework/dependency/Service.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/TemporaryFolder.h"
@@ -55,7 +56,7 @@ TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache)
                 std::make_shared<DynamicEnvironmentManager>(
                     std::vector<std::string>{"", "http://127.0.0.1:1/", server.Url("/list")}));
         });
-        auto* manager = Dependency::Services::Resolve<IDynamicEnvironmentManager>();
+        auto* manager = FindService<IDynamicEnvironmentManager>();
         Tests::WaitUntil([&] { return manager->TryGetEnvironment(awaited).has_value(); });
         std::string hosts;
         for (const Environment& environment : manager->Environments())

@@ -33,13 +33,13 @@ protected:
         container.Bind<IOstrelServiceListener>().ToInstance(&listener);
     }
 
-    static IOstrelNotificationService& Service() { return Get<IOstrelNotificationService>(); }
+    static IOstrelNotificationService& Messages() { return Service<IOstrelNotificationService>(); }
 
     Listener listener;
 };
 
 TEST_F(MessagingTest, TheUsersTopicFollowsTheGameAndFindsItsListeners) {
-    Service().RegisterToNotification(*br::rpc::cindral::Json::descriptor(), &listener);
+    Messages().RegisterToNotification(*br::rpc::cindral::Json::descriptor(), &listener);
     Load();
     const auto stream = backend->Take("Subscribe");
     EXPECT_EQ(stream->RequestAs<br::rpc::ostrel::SubscribeRequest>().topics(0), "user/1");
@@ -55,22 +55,22 @@ TEST_F(MessagingTest, TheUsersTopicFollowsTheGameAndFindsItsListeners) {
     user.userId = 2; // the player has changed accounts
     app->TriggerGameWillRestart();
     EXPECT_TRUE(stream->IsCancelled());
-    EXPECT_TRUE(Service().SubscribedTopics().empty());
+    EXPECT_TRUE(Messages().SubscribedTopics().empty());
 }
 
 TEST_F(MessagingTest, ABrokenStreamIsOpenedAgainUnlessItsTopicIsGivenUp) {
-    Service().Subscribe("news");
-    Service().Subscribe("news");
+    Messages().Subscribe("news");
+    Messages().Subscribe("news");
     backend->Take("Subscribe")->Fail(StatusCode::Unavailable);
     Pass(4.5);
     EXPECT_EQ(backend->Count("Subscribe"), 0);
     Pass(1);
     backend->Take("Subscribe")->Fail(StatusCode::Unavailable);
 
-    Service().UnSubscribe("news");
+    Messages().UnSubscribe("news");
     Pass(10);
     EXPECT_EQ(backend->Count("Subscribe"), 0);
-    EXPECT_TRUE(Service().SubscribedTopics().empty());
+    EXPECT_TRUE(Messages().SubscribedTopics().empty());
 }
 
 } // namespace

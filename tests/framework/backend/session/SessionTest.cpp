@@ -21,7 +21,7 @@ protected:
         BindUncompressedGrpcClient<TestServiceClient>(container);
     }
 
-    static ConnectivityService& Service() { return Get<ConnectivityService>(); }
+    static ConnectivityService& Connectivity() { return Service<ConnectivityService>(); }
 };
 
 TEST_F(SessionTest, OnlyAnAbsentBackendStartsAnOfflineSession) {
@@ -38,19 +38,19 @@ TEST_F(SessionTest, OnlyAnAbsentBackendStartsAnOfflineSession) {
     };
     Install();
     for (const auto& c : cases) {
-        Service().Reset();
-        Service().AllowOfflineSession = c.allow;
-        Service().AllowFirstSessionOffline = c.allowFirst;
+        Connectivity().Reset();
+        Connectivity().AllowOfflineSession = c.allow;
+        Connectivity().AllowFirstSessionOffline = c.allowFirst;
         user.hasRegistered = c.hasRegistered;
-        const auto reported = Service().ProcessError(c.error);
+        const auto reported = Connectivity().ProcessError(c.error);
         EXPECT_EQ(reported ? reported->data().tracking_information().id() : "", c.reported);
-        EXPECT_EQ(Service().Session() == SessionMode::Offline, c.reported.empty()) << c.reported;
+        EXPECT_EQ(Connectivity().Session() == SessionMode::Offline, c.reported.empty()) << c.reported;
     }
 }
 
 TEST_F(SessionTest, CallsSayWhoCallsAndOnlyThePingPassesOffline) {
     Install();
-    const auto online = Get<TestServiceClient>().TestAsync({});
+    const auto online = Service<TestServiceClient>().TestAsync({});
     const auto call = backend->Take("Test");
     EXPECT_EQ(call->call.Options.Headers, (Metadata{{"x-user-id", "1"}, {"x-session-id", "7"}}));
     EXPECT_TRUE(call->call.Options.NoCompress);
@@ -58,13 +58,13 @@ TEST_F(SessionTest, CallsSayWhoCallsAndOnlyThePingPassesOffline) {
 
     GoOffline();
     try {
-        Get<TestServiceClient>().TestAsync({}).Result();
+        Service<TestServiceClient>().TestAsync({}).Result();
         ADD_FAILURE() << "it passed";
     } catch (const RpcException& failure) {
         EXPECT_TRUE(RpcExceptionExtensions::GetError(failure).has_offline_mode_error());
     }
     EXPECT_EQ(backend->Count("Test"), 0);
-    EXPECT_EQ(Get<StatsGRPCInterceptor>().Stats().at("/br.rpc.cindral.TestService/Test").Amount, 1);
+    EXPECT_EQ(Service<StatsGRPCInterceptor>().Stats().at("/br.rpc.cindral.TestService/Test").Amount, 1);
 
     app->TriggerGameWasLoaded();
     const auto ping = backend->Take("Ping");
@@ -79,7 +79,7 @@ TEST_F(SessionTest, CallsSayWhoCallsAndOnlyThePingPassesOffline) {
 TEST_F(SessionTest, ThePingTellsChangesAndNothingOnceStopped) {
     Install();
     std::vector<ConnectivityStatus> heard;
-    Service().ConnectivityChange().Add([&](ConnectivityStatus status) { heard.push_back(status); });
+    Connectivity().ConnectivityChange().Add([&](ConnectivityStatus status) { heard.push_back(status); });
     Load();
     Pass(10.5);
     backend->Take("Ping")->Answer();
@@ -89,7 +89,7 @@ TEST_F(SessionTest, ThePingTellsChangesAndNothingOnceStopped) {
     EXPECT_EQ(backend->Count("Ping"), 0);
 
     SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
-    Service().Reconnect();
+    Connectivity().Reconnect();
     app->TriggerGameWillRestart();
     backend->Take("Ping")->Answer();
     Pass(20);
@@ -114,7 +114,7 @@ TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
         app->TriggerGameWillRestart();
         Load();
     }
-    EXPECT_EQ(Service().Session(), SessionMode::Online);
+    EXPECT_EQ(Connectivity().Session(), SessionMode::Online);
     EXPECT_EQ(tracker.events,
               std::vector<std::string>{R"(game.offline_session {"reason":"timeout","session_begin":1000,)"
                                        R"("session_end":1130,"restart_suggested":true,"connectivity":true})"});
@@ -127,13 +127,13 @@ TEST_F(SessionTest, WithoutTheRightRootCertificateThereIsNoChannel) {
         grpc->Settings.RootCertificate = certificate;
         grpc->Settings.RootCertificateSHA256 = CryptographyUtils::SHA256("");
         Install();
-        EXPECT_FALSE(Get<IGRPCConnectionManager>().Ready());
+        EXPECT_FALSE(Service<IGRPCConnectionManager>().Ready());
         EXPECT_TRUE(std::exchange(Application::Current().isQuitting, false));
         End();
     }
     grpc->Settings = {std::make_shared<TextAsset>("a\r\nb\r\n"), CryptographyUtils::SHA256("a\nb\n"), ".example.org"};
     Install();
-    EXPECT_TRUE(Get<IGRPCConnectionManager>().Ready());
+    EXPECT_TRUE(Service<IGRPCConnectionManager>().Ready());
     EXPECT_TRUE(grpc->VerifyPeer("api.example.org"));
     for (const char* name : {"example.org", "api.example.org.test", "badexample.org"})
         EXPECT_FALSE(grpc->VerifyPeer(name)) << name;

@@ -115,7 +115,7 @@ protected:
         br::rpc::cindral::User::Login::Request request;
         request.set_user_id(user.userId);
         request.set_security_token(user.securityToken);
-        const auto login = Get<Login::UserServiceClient>().LoginAsync(request);
+        const auto login = Service<Login::UserServiceClient>().LoginAsync(request);
         Until([&] { return login.IsOver(); });
         user.user->SessionId = login.Result().generic_data().user().session_id();
         return Wait(Loader().LoadRemote(login.Result().game_data().data(), false, {}));
@@ -134,7 +134,7 @@ protected:
 
     /// As the start-up does it.
     void Start() {
-        auto& migrations = Get<GameDataUserMigration::IGameDataUserMigrationService>();
+        auto& migrations = Service<GameDataUserMigration::IGameDataUserMigrationService>();
         migrations.TriggerMigrationBeforeManagers();
         migrations.TriggerMigrationAfterManagers();
         app->TriggerGameWasLoaded();
@@ -142,11 +142,11 @@ protected:
     }
     void Sync() {
         bool isSent = false;
-        Get<ServerSync::ICommandQueue>().Send([&](bool isGood) { isSent = isGood; });
+        Service<ServerSync::ICommandQueue>().Send([&](bool isGood) { isSent = isGood; });
         Until([&] { return isSent; });
     }
 
-    static GameDataLoader& Loader() { return Get<GameDataLoader>(); }
+    static GameDataLoader& Loader() { return Service<GameDataLoader>(); }
     static SampleConfig& Root() { return *As<SampleConfig>(Loader().GameConfig()); }
     static SampleModel& Model() { return *As<SampleModel>(Loader().GameModel()); }
 
@@ -154,7 +154,7 @@ protected:
     JsonToken Differences() const {
         const TabularData::ConfigDescriptor descriptor(Root());
         JsonToken documents = JsonToken::object();
-        TabularData::ConfigMappingOperation(Root(), descriptor, Get<Json::IJsonSerializerProvider>().Serializer())
+        TabularData::ConfigMappingOperation(Root(), descriptor, Service<Json::IJsonSerializerProvider>().Serializer())
             .UpdateJson(documents, true);
         JsonToken differences = JsonToken::array();
         for (const auto& [document, tables] : documents.items())
@@ -185,7 +185,7 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     EXPECT_EQ(Differences(), JsonToken::array());
     EXPECT_EQ(Root().Levels.size(), Content::kLevels);
     EXPECT_EQ(Root().Gift->Coins, 25);
-    EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
+    EXPECT_TRUE(Service<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
     EXPECT_EQ(Model().Coins, 0);
     EXPECT_THAT(Model().Migrations.MigrationsDone, testing::ElementsAre("coin"));
@@ -202,7 +202,7 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     EXPECT_EQ(Model().Levels, 5);
     Config::Metadata changed;
     changed.set_name("levels");
-    const auto fetch = Get<Config::IConfigService>().GetConfigs({changed}, {});
+    const auto fetch = Service<Config::IConfigService>().GetConfigs({changed}, {});
     Until([&] { return fetch.IsOver(); });
     EXPECT_THROW(fetch.Result(), GRPC::RpcErrorException);
     Start();
@@ -215,7 +215,7 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
     EXPECT_EQ(Differences(), JsonToken::array());
     EXPECT_EQ(Root().Gift->Coins, 25);
-    EXPECT_TRUE(Get<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
+    EXPECT_TRUE(Service<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();
     EXPECT_EQ(Model().Coins, 3);
 }
@@ -247,10 +247,10 @@ protected:
     void Launch() {
         Install();
         std::optional<ErrorPtr> result;
-        Get<Login::ILoginService>().Login([&](const ErrorPtr& error) { result = error; });
+        Service<Login::ILoginService>().Login([&](const ErrorPtr& error) { result = error; });
         Until([&] { return result.has_value(); });
         ASSERT_EQ(*result, nullptr);
-        const auto managers = Get<GameManagers::IGameManagersService>().OnGameDataAvailable();
+        const auto managers = Service<GameManagers::IGameManagersService>().OnGameDataAvailable();
         Until([&] { return managers.IsOver(); });
         app->TriggerGameWasLoaded();
     }
@@ -302,8 +302,7 @@ TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {
     const auto load = Loader().LoadRemote(noModel, false, source.Token());
     Until([&] { return load.IsOver(); });
     EXPECT_FALSE(load.IsCompleted());
-    EXPECT_FALSE(
-        Dependency::Services::Resolve<IJsonStorage>(Storage::VolatileTag)->ContainsKey("VersionLastOnlineLogin"));
+    EXPECT_FALSE(FindService<IJsonStorage>(Storage::VolatileTag)->ContainsKey("VersionLastOnlineLogin"));
 }
 
 TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
@@ -332,12 +331,12 @@ TEST_F(PipelineTest, ADamagedModelIsKeptAsideAndAForeignOneNeverSent) {
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
     Model().PlayerData.UserId = 1;
     app->TriggerGameWasLoaded();
-    Get<ServerSync::ICommandQueue>().Send();
+    Service<ServerSync::ICommandQueue>().Send();
     Pass(1);
     EXPECT_EQ(FileUtils::ReadAllText(path), saved);
     EXPECT_FALSE(FileUtils::ExistsDirectory(Application::Current().persistentFolder.string() + "/SavedData/2"));
 
-    const auto unknown = Get<Config::IConfigService>().GetConfigs({Config::Metadata()}, {});
+    const auto unknown = Service<Config::IConfigService>().GetConfigs({Config::Metadata()}, {});
     Until([&] { return unknown.IsOver(); });
     EXPECT_THROW(unknown.Result(), Config::InvalidParameterErrorException);
 }

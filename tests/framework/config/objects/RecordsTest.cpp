@@ -1,6 +1,7 @@
 #include "framework/config/objects/GameConfig.h"
 #include "framework/config/objects/References.h"
 #include "framework/config/objects/StandaloneSerializer.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/assets/Registry.h"
 #include "tests/framework/dependency/TestServices.h"
@@ -132,7 +133,7 @@ TEST(DataLoader, FillsTheRegistryWithWhatTheProgramAsksFor) {
         BindConfigNode<Prize>(container);
         container.template Bind<DataLoader>().ToInstance(&loader);
     });
-    Dependency::Services::Resolve<DataLoader>();
+    FindService<DataLoader>();
     GameConfig config;
     EXPECT_THROW(config.GetComponent<Prize>(), KeyNotFoundException);
     PrizeSource prizes;

@@ -4,6 +4,7 @@
 #include "framework/config/service/ConfigCache.h"
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
+#include "framework/dependency/Service.h"
 #include "tests/framework/backend/grpc/FakeCallInvoker.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/login/FakeUserService.h"
@@ -50,8 +51,8 @@ protected:
             container.template Bind<IConfigCache>().template ToSingle<ConfigCache>();
             container.template Bind<IConfigService>().template ToSingle<ConfigService>();
         });
-        cache = Dependency::Services::Resolve<IConfigCache>();
-        service = Dependency::Services::Resolve<IConfigService>();
+        cache = FindService<IConfigCache>();
+        service = FindService<IConfigService>();
     }
 
     std::string PathOf(const std::string& file, int userId = 1) const {

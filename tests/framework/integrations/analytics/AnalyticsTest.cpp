@@ -74,7 +74,7 @@ protected:
     }
 
     static void Log(const std::string& name, const JsonToken& parameters = JsonToken::object()) {
-        Get<IFirebaseAnalytics>().LogEvent(name, parameters);
+        Service<IFirebaseAnalytics>().LogEvent(name, parameters);
     }
 
     Core core;
@@ -146,7 +146,7 @@ TEST_F(AnalyticsTest, TheRevenueOfAdvertsIsForwarded) {
     ad.Data.Provider = "demo";
     Ads::AdRevenueData revenue;
     revenue.Revenue = 2;
-    Get<Ads::IAdRevenueListener>().OnAdRevenue(ad, revenue);
+    Service<Ads::IAdRevenueListener>().OnAdRevenue(ad, revenue);
     const std::string parameters = R"( ad_platform="demo" ad_unit_name=" " ad_source=" " ad_format=" " currency="USD")"
                                    R"( value="2" precision=" ")";
     EXPECT_THAT(client.events, ElementsAre("ad_impression" + parameters, "custom_ad_impression" + parameters));

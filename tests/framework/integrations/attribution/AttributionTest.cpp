@@ -65,13 +65,13 @@ protected:
     }
 
     std::vector<std::string> Trigger() {
-        Get<GameLoading::IAttributionService>().Trigger();
+        Service<GameLoading::IAttributionService>().Trigger();
         Frame();
         return std::exchange(game.installs, {});
     }
 
     std::string Invite() {
-        const auto link = Get<Deeplink::IDeepLinkGenerator>().GenerateDeepLink(
+        const auto link = Service<Deeplink::IDeepLinkGenerator>().GenerateDeepLink(
             {.Action = "invite", .Parameters = {{"sender-id", "12"}}, .Campaign = "spring"}, {});
         Frame();
         return link.Result();
@@ -131,7 +131,7 @@ TEST_F(AttributionTest, AForgedInvitationDoesLittle) {
 
 TEST_F(AttributionTest, OneInvitationIsWrittenAtATime) {
     Start();
-    auto& generator = Get<AppsFlyerInviteLinkGenerator>();
+    auto& generator = Service<AppsFlyerInviteLinkGenerator>();
     const CancellationSource cancellation;
     const auto first = generator.GenerateUserInviteLink({}, cancellation.Token());
     EXPECT_EQ(MessageOf(generator.GenerateUserInviteLink({}, {}).Error()), "Another request is in progress");
@@ -139,7 +139,7 @@ TEST_F(AttributionTest, OneInvitationIsWrittenAtATime) {
     EXPECT_TRUE(first.IsCancelled());
     Frame(); // the answer to the cancelled one
     const auto second = generator.GenerateUserInviteLink({}, {});
-    Get<IAppsFlyer>();
+    Service<IAppsFlyer>();
     generator.OnInviteLinkFailure("no network");
     EXPECT_EQ(MessageOf(second.Error()), "Failed to generate the invite link: no network");
 }
@@ -161,13 +161,13 @@ TEST_F(AttributionTest, OnlyTheFirstRunOnADeviceIsAnInstallation) {
     } partner;
     const auto start = [&] {
         Start();
-        auto& manager = Get<Marketing::MarketingAttributionManager>();
+        auto& manager = Service<Marketing::MarketingAttributionManager>();
         manager.AddTracker(&partner);
         manager.AddTracker(&partner);
         manager.Trigger();
     };
     const auto store = [](const Json::JsonToken& value) {
-        Get<IJsonStorage>(Storage::PersistentTag).Save(Marketing::MarketingAttributionManager::StorageKey, value);
+        Service<IJsonStorage>(Storage::PersistentTag).Save(Marketing::MarketingAttributionManager::StorageKey, value);
     };
     start();
     start();

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 class CrashReporterTest : public Tests::IntegrationTest {
 protected:
-    struct Service : Object, ICrashTypeSource, ICrashReporterSender {
+    struct Game : Object, ICrashTypeSource, ICrashReporterSender {
         CrashType Crash() override { return crash; }
         void SendCrash(const CrashData& data) override { sent.push_back(EnumName(data.Type())); }
 
@@ -23,9 +23,9 @@ protected:
     };
 
     void BindMore(Dependency::IBindingContainer& container) override {
-        container.Bind<Service>().ToInstance(&service);
-        container.Bind<ICrashTypeSource>().ToLookup<Service>();
-        container.Bind<ICrashReporterSender>().ToLookup<Service>();
+        container.Bind<Game>().ToInstance(&game);
+        container.Bind<ICrashTypeSource>().ToLookup<Game>();
+        container.Bind<ICrashReporterSender>().ToLookup<Game>();
     }
 
     void Start() {
@@ -33,20 +33,20 @@ protected:
         Install({installer});
     }
 
-    static JsonToken Stored() { return *Get<IJsonStorage>(Storage::VolatileTag).Load(CrashReporter::StorageKey); }
+    static JsonToken Stored() { return *Service<IJsonStorage>(Storage::VolatileTag).Load(CrashReporter::StorageKey); }
     static void Store(const JsonToken& records) {
-        Get<IJsonStorage>(Storage::VolatileTag).Save(CrashReporter::StorageKey, records);
+        Service<IJsonStorage>(Storage::VolatileTag).Save(CrashReporter::StorageKey, records);
     }
 
     /// How the run that the test has just played is reported at the next start.
     std::vector<std::string> Restart(CrashType signal = CrashType::None) {
-        service.crash = signal;
+        game.crash = signal;
         Start();
-        Get<ICrashReporter>().SendCrashes();
-        return std::exchange(service.sent, {});
+        Service<ICrashReporter>().SendCrashes();
+        return std::exchange(game.sent, {});
     }
 
-    Service service;
+    Game game;
     std::shared_ptr<CrashInstaller> installer = std::make_shared<CrashInstaller>();
 };
 
@@ -72,9 +72,9 @@ TEST_F(CrashReporterTest, ARunIsJudgedByItsEnd) {
 
 TEST_F(CrashReporterTest, ACrashIsReportedOnceWithWhatTheGameDid) {
     Start();
-    const std::string id = Get<ICrashReporter>().ExecutionId();
-    Get<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, {{"provider", "demo"}});
-    Get<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, nullptr);
+    const std::string id = Service<ICrashReporter>().ExecutionId();
+    Service<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, {{"provider", "demo"}});
+    Service<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, nullptr);
     const std::string time = Stored()[0]["timestamp"].dump();
     TakeEvents();
 
@@ -85,22 +85,22 @@ TEST_F(CrashReporterTest, ACrashIsReportedOnceWithWhatTheGameDid) {
                             R"(","crash_timestamp":)" + time +
                             R"(,"type":0,"subtype":1,"crash_build_id":"1.0.0-10000","app_background":false,)"
                             R"("app_quit":false,"provider":"demo"}}})"));
-    Get<ICrashReporter>().SendCrashes();
+    Service<ICrashReporter>().SendCrashes();
     EXPECT_THAT(TakeEvents(), IsEmpty());
     EXPECT_EQ(Stored().size(), 1);
 
-    Get<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, {{"provider", "demo"}});
-    Get<ICrashReporter>().SendCrashes();
+    Service<ICrashReporter>().GameStateStart(CrashGameStateType::AdRunning, {{"provider", "demo"}});
+    Service<ICrashReporter>().SendCrashes();
     EXPECT_THAT(TakeEvents(), ElementsAre(R"(ads.app_closed_ad_running {"provider":"demo"})")) << "a restart";
-    Get<ICrashReporter>().GameStateEnd(CrashGameStateType::None);
+    Service<ICrashReporter>().GameStateEnd(CrashGameStateType::None);
     EXPECT_EQ(Stored()[0]["game_state"], 1);
-    Get<ICrashReporter>().GameStateEnd(CrashGameStateType::AdRunning);
+    Service<ICrashReporter>().GameStateEnd(CrashGameStateType::AdRunning);
     EXPECT_EQ(Stored()[0]["game_state_data"], nullptr);
 }
 
 TEST_F(CrashReporterTest, UnsentCrashesWaitForALaterStart) {
     Start();
-    service.crash = CrashType::Crash;
+    game.crash = CrashType::Crash;
     for (int i = 0; i < 12; ++i)
         Start();
     EXPECT_EQ(Stored().size(), CrashReporter::MaxStoredCrashes);
@@ -146,8 +146,8 @@ TEST_F(CrashReporterTest, ReportsNameTheRunAndTheBuild) {
         void SetKey(const std::string& key, const std::string& value) override { (*this)[key] = value; }
     } keys;
     Start();
-    Get<ICrashReporterKeysConfigurer>().Configure(keys);
-    EXPECT_EQ(keys["crash_triggered_uuid"], Get<ICrashReporter>().ExecutionId());
+    Service<ICrashReporterKeysConfigurer>().Configure(keys);
+    EXPECT_EQ(keys["crash_triggered_uuid"], Service<ICrashReporter>().ExecutionId());
     EXPECT_EQ(keys["build_type"], "release");
     EXPECT_EQ(keys["keystone_version"], "1.0.0");
 }

@@ -50,7 +50,7 @@ protected:
 
 TEST_F(FirebaseCrashlyticsTest, ReportsHoldTheLogAndItsErrors) {
     Start();
-    EXPECT_EQ(client.keys["crash_triggered_uuid"], Get<Crash::ICrashReporter>().ExecutionId());
+    EXPECT_EQ(client.keys["crash_triggered_uuid"], Service<Crash::ICrashReporter>().ExecutionId());
     const Tests::ExpectedLog expected("");
     Log::b("step");
     Console::Warning("a warning");
@@ -76,7 +76,7 @@ TEST_F(FirebaseCrashlyticsTest, MemoryCrashesAreReportedWhenAsked) {
         app->TriggerMemoryWarning();
         EXPECT_THAT(client.Take(), ElementsAre(testing::StartsWith("[ReceivedMemoryWarning] Free Memory ")));
         Start();
-        Get<Crash::ICrashReporter>().SendCrashes();
+        Service<Crash::ICrashReporter>().SendCrashes();
         if (isAsked)
             EXPECT_THAT(client.Take(), ElementsAre("MemoryCrashException: Memory Crash"));
         else
@@ -86,12 +86,12 @@ TEST_F(FirebaseCrashlyticsTest, MemoryCrashesAreReportedWhenAsked) {
 
 TEST_F(FirebaseCrashlyticsTest, ANoteOfTheLastRunIsACrashOnce) {
     Start();
-    EXPECT_FALSE(Get<FirebaseCrashlytics::IFirebaseCrashlytics>().DidCrashInPreviousExecution());
+    EXPECT_FALSE(Service<FirebaseCrashlytics::IFirebaseCrashlytics>().DidCrashInPreviousExecution());
     TakeEvents();
     WriteWholeFile(CrashHandler::LastNote(), "SIGSEGV\n");
     for (const size_t reports : {1, 0}) {
         Start();
-        Get<Crash::ICrashReporter>().SendCrashes();
+        Service<Crash::ICrashReporter>().SendCrashes();
         EXPECT_EQ(TakeEvents().size(), reports);
     }
 }

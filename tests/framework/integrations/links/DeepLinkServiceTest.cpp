@@ -60,7 +60,7 @@ protected:
 
     void Open(const std::string& url) { app->TriggerAppSource(AppSource(url, true)); }
     static Task<std::string> Generate(DeepLinkData data) {
-        return Get<IDeepLinkGenerator>().GenerateDeepLink(data, {});
+        return Service<IDeepLinkGenerator>().GenerateDeepLink(data, {});
     }
 
     Login::FakeUserService user;

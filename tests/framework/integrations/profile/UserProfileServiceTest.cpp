@@ -24,7 +24,9 @@ protected:
         container.Install(std::make_shared<UserProfileInstaller>());
     }
 
-    static Task<ProfilePtr> Retrieve(std::uint64_t id) { return Get<IUserProfileService>().RetrieveProfile(id, {}); }
+    static Task<ProfilePtr> Retrieve(std::uint64_t id) {
+        return Service<IUserProfileService>().RetrieveProfile(id, {});
+    }
     static Wire::RetrieveProfileResponse Profile(std::uint64_t id, const std::string& name) {
         Wire::RetrieveProfileResponse response;
         response.mutable_user_profile()->set_user_id(id);
@@ -39,7 +41,7 @@ TEST_F(UserProfileServiceTest, AProfileIsAskedForOnceInAWhile) {
     EXPECT_EQ(call->RequestAs<Wire::RetrieveProfileRequest>().user_id(), 5);
     call->Answer(Profile(5, "Eve"));
     EXPECT_EQ(first.Result()->user_name(), "Eve");
-    EXPECT_EQ(Get<IUserProfileService>().GetUserName(5, {}).Result(), "Eve");
+    EXPECT_EQ(Service<IUserProfileService>().GetUserName(5, {}).Result(), "Eve");
     TimeUtils::SetOffset(std::chrono::seconds(301));
     const auto second = Retrieve(5);
     backend->Take("RetrieveProfile")->Answer(Profile(5, ""));
@@ -48,15 +50,15 @@ TEST_F(UserProfileServiceTest, AProfileIsAskedForOnceInAWhile) {
 
 TEST_F(UserProfileServiceTest, OnlyWhatTheBackendHasIsRemembered) {
     const auto profile = std::make_shared<ProfileMessage>(Profile(1, "Ada").user_profile());
-    const auto cancelled = Get<IUserProfileService>().UpdateProfile(profile, {});
+    const auto cancelled = Service<IUserProfileService>().UpdateProfile(profile, {});
     backend->Take("UpdateProfile")->Fail(GRPC::StatusCode::Cancelled);
     EXPECT_FALSE(cancelled.Result());
     EXPECT_FALSE(Retrieve(1).IsOver());
-    const auto failed = Get<IUserProfileService>().UpdateProfile(profile, {});
+    const auto failed = Service<IUserProfileService>().UpdateProfile(profile, {});
     backend->Take("UpdateProfile")->Fail(GRPC::StatusCode::Unavailable);
     EXPECT_THROW(failed.Result(), GRPC::RpcErrorException);
 
-    Get<IUserProfileService>().UpdateProfile(profile, {});
+    Service<IUserProfileService>().UpdateProfile(profile, {});
     backend->Take("UpdateProfile")->Answer();
     EXPECT_EQ(Retrieve(1).Result()->user_name(), "Ada");
 }

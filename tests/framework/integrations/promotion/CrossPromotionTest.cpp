@@ -74,7 +74,7 @@ protected:
         container.Bind<ServerEvents::IEventTracker>().ToInstance(&tracker);
         container.Bind<Connectivity::ISessionWatcher>().ToInstance(&session);
         container.Bind<Network::IHttpClient>(CrossPromotionManager::kHttpClientTag).ToInstance(&server);
-        container.Bind<Hardware::INativeUtils>().ToInstance(&Get<Hardware::INativeUtils>());
+        container.Bind<Hardware::INativeUtils>().ToInstance(&Service<Hardware::INativeUtils>());
         container.Bind<Backend::IBackendEnvironment>().ToInstance(&environment);
         container.Inject(*manager);
         manager->CreateIcon.Add([&] { shown += "icon "; });

@@ -47,7 +47,7 @@ class FacebookTest : public Tests::IntegrationTest {
 protected:
     FacebookTest() {
         Install({});
-        facebook = Dependency::Services::Resolve<IFacebook>();
+        facebook = FindService<IFacebook>();
         facebook->StateChangeEvent().Add([this] { ++changes; });
     }
     void BindMore(Dependency::IBindingContainer& container) override {

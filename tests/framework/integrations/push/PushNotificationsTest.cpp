@@ -70,13 +70,13 @@ TEST_F(PushNotificationsTest, TheBackendLearnsOfEveryChangeOnce) {
     std::vector<std::string> tokens;
     const auto note = [&](const std::string& token) { tokens.push_back(token); };
     Install({std::make_shared<PushNotificationsInstaller>()});
-    Get<IPushNotificationsServices>().RegisterForRemoteToken(note);
+    Service<IPushNotificationsServices>().RegisterForRemoteToken(note);
     app->TriggerGameWasLoaded();
     EXPECT_THAT(queue.Take(), IsEmpty()) << "the token is not there yet";
 
     queue.error = std::make_shared<Error>("offline");
     Frame();
-    Get<IPushNotificationsServices>().RegisterForRemoteToken(note);
+    Service<IPushNotificationsServices>().RegisterForRemoteToken(note);
     ASSERT_EQ(tokens.size(), 2);
     const std::string report = "push_enabled " + tokens[0] + " on";
     EXPECT_THAT(queue.Take(), ElementsAre(report));

@@ -61,7 +61,7 @@ protected:
     bool IsAskedAfter(double days) {
         TimeUtils::SetOffset(TimeUtils::Offset() + seconds(static_cast<std::int64_t>(days * 86'400)));
         store.prompts = 0;
-        Get<IAppRater>().TriggerUse(true);
+        Service<IAppRater>().TriggerUse(true);
         return store.prompts > 0;
     }
 
@@ -124,14 +124,14 @@ TEST_F(AppRaterTest, ADayHasItsLimit) {
 TEST_F(AppRaterTest, TheStoresOwnDialogNeedsNoQuestion) {
     installer->OpenStore = false;
     Start();
-    Get<IAppRater>().Prompt();
+    Service<IAppRater>().Prompt();
     EXPECT_EQ(store.prompts, 0);
     EXPECT_EQ(store.reviews, 1);
     EXPECT_THAT(store.results, ElementsAre(RatePromptResult::Accept));
 
     const Tests::ExpectedLog log("DisplayReviewDialog: RequestReviewFlow failed with error NoStore");
     store.requestError = "NoStore";
-    Get<IAppRater>().TryShow();
+    Service<IAppRater>().TryShow();
     EXPECT_EQ(store.reviews, 1);
 }
 

@@ -68,7 +68,7 @@ TEST_F(HelpshiftTest, TheDeskKnowsWhoAsks) {
     installer->APISettings.RequireEmail = true;
     Start();
     EXPECT_EQ(desk.token, "token");
-    Get<GameLoading::ICustomerSupportService>().ShowFAQ();
+    Service<GameLoading::ICustomerSupportService>().ShowFAQ();
     EXPECT_EQ(desk.lastOptions["enableContactUs"], "always");
     EXPECT_EQ(desk.lastOptions["requireEmail"], "yes");
     EXPECT_FALSE(desk.lastOptions.contains("hs-custom-metadata")) << "before a login";
@@ -76,8 +76,8 @@ TEST_F(HelpshiftTest, TheDeskKnowsWhoAsks) {
     Login::GenericData data;
     data.mutable_user()->set_user_id(42);
     data.mutable_user()->set_user_importance(static_cast<Login::Importance>(5));
-    Get<Login::ILoginDataListener>().OnNewGenericData(data);
-    auto& helpshift = Get<IHelpshift>();
+    Service<Login::ILoginDataListener>().OnNewGenericData(data);
+    auto& helpshift = Service<IHelpshift>();
     helpshift.UserData()->CustomerTags.push_back("newgameuser");
     helpshift.ShowFAQ("play");
     EXPECT_EQ(desk.user, "42");
@@ -89,9 +89,9 @@ TEST_F(HelpshiftTest, TheDeskKnowsWhoAsks) {
 
 TEST_F(HelpshiftTest, UnreadAnswersAreCounted) {
     Start();
-    EXPECT_EQ(Get<IHelpshift>().PendingNotificationsCount(), 3);
+    EXPECT_EQ(Service<IHelpshift>().PendingNotificationsCount(), 3);
     desk.unread = "3 or 4";
-    EXPECT_EQ(Get<IHelpshift>().PendingNotificationsCount(), 0);
+    EXPECT_EQ(Service<IHelpshift>().PendingNotificationsCount(), 0);
 }
 
 TEST_F(HelpshiftTest, AClosedDeskDoesNothing) {
@@ -100,12 +100,12 @@ TEST_F(HelpshiftTest, AClosedDeskDoesNothing) {
         desk.isBroken = true;
         Start();
     }
-    EXPECT_FALSE(Get<IHelpshift>().IsEnabled());
-    Get<IHelpshift>().ShowConversation();
+    EXPECT_FALSE(Service<IHelpshift>().IsEnabled());
+    Service<IHelpshift>().ShowConversation();
     installer->UseEmpty = true;
     Start();
-    Get<IHelpshift>().ShowFAQ();
-    EXPECT_EQ(Get<IHelpshift>().UserData()->UserId, "0");
+    Service<IHelpshift>().ShowFAQ();
+    EXPECT_EQ(Service<IHelpshift>().UserData()->UserId, "0");
     EXPECT_THAT(desk.shown, IsEmpty());
 }
 

@@ -59,7 +59,7 @@ protected:
         LoginLinks();
     }
     void Decide(Decision decision) { std::exchange(player.decide, nullptr)(decision); }
-    static ILink& LinkAt(int index) { return *Dependency::Services::ResolveList<ILink>().at(index); }
+    static ILink& LinkAt(int index) { return *FindServices<ILink>().at(index); }
 
     int links = 1;
     bool hasHandler = true;

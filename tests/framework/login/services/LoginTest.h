@@ -8,6 +8,7 @@
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/storage/StorageTags.h"
 #include "framework/core/time/SharedTimeUtils.h"
+#include "framework/dependency/Service.h"
 #include "framework/login/services/LoginInstaller.h"
 #include "framework/login/services/account/UserService.h"
 #include "framework/login/services/legal/ConsentSources.h"
@@ -130,11 +131,6 @@ protected:
             installer->Settings = settings;
             container.Install(installer);
         });
-    }
-
-    template <class T>
-    static T& Service() {
-        return *Dependency::Services::Resolve<T>();
     }
     static UserService& Users() { return Service<UserService>(); }
     /// What has happened since the last time.

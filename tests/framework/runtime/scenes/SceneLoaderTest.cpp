@@ -1,4 +1,5 @@
 #include "framework/runtime/scenes/SceneLoader.h"
+#include "framework/dependency/Service.h"
 
 #include "framework/runtime/scenes/Register.h"
 #include "framework/runtime/scenes/SceneGroupAction.h"
@@ -54,7 +55,7 @@ protected:
         container.template Install<Scheduler::SchedulerInstaller>();
         container.template Install<SceneLoaderInstaller>();
     }};
-    ISceneLoader* _loader = Dependency::Services::Resolve<ISceneLoader>();
+    ISceneLoader* _loader = FindService<ISceneLoader>();
     std::vector<std::string> _trace;
 };
 

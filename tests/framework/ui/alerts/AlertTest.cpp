@@ -1,3 +1,4 @@
+#include "framework/dependency/Service.h"
 #include "framework/ui/alerts/AlertInstaller.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 #include "framework/ui/alerts/EngineAlertView.h"
@@ -154,7 +155,7 @@ TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
         installer.Settings.AlternativeEngineAlertViewTemplates.Set(
             IAlertViewFactory::ExceptionAlertViewType, std::make_shared<Template>("exception", "object exception"));
         const Tests::TestServices services([&](auto& container) { installer.InstallBindings(container); });
-        auto* factory = Dependency::Services::Resolve<IAlertViewFactory>();
+        auto* factory = FindService<IAlertViewFactory>();
         const auto view = AlertViewFactoryExtension::Create(*factory, "Welcome", "Shall we begin?");
         EXPECT_EQ(As<EngineAlertView>(view.get()) == nullptr, isNative);
         EXPECT_THROW(view->Show(_answer), ArgumentException);

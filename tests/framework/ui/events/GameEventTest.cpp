@@ -1,4 +1,5 @@
 #include "framework/core/reporting/IExceptionReporter.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/events/GameEventAsset.h"
 #include "framework/ui/events/GameEventInstaller.h"
 #include "framework/ui/events/Register.h"
@@ -39,7 +40,7 @@ protected:
         group->EventAssets = assets;
         installer->Settings.EventsGroups = {nullptr, group};
         _services.emplace([&](auto& container) { container.Install(installer); });
-        _dispatcher = Dependency::Services::Resolve<IGameEventDispatcher>();
+        _dispatcher = FindService<IGameEventDispatcher>();
     }
 
     World _world;

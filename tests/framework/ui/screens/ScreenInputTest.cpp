@@ -1,5 +1,6 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/BaseUIScreenAction.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
@@ -8,7 +9,6 @@
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
 using namespace Tests;
-using Dependency::Services;
 
 namespace {
 
@@ -22,7 +22,7 @@ public:
     bool IsBackButtonAllowed() const override { return false; }
 
 private:
-    static UIScreenManagerCanvas& Canvas() { return *Services::Resolve<UIScreenManagerCanvas>(); }
+    static UIScreenManagerCanvas& Canvas() { return Service<UIScreenManagerCanvas>(); }
 };
 
 } // namespace
@@ -32,7 +32,7 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
     UIScreen& form = ShowNow(Screen("form", "backButtonPressed: note.SetActive true", "object note { active: false }"));
     ShowNow(AnimatedScreen("popup"));
     std::string heard;
-    Services::Resolve<IBackButtonInputService>()->BackButtonPressed().Add(
+    Service<IBackButtonInputService>().BackButtonPressed().Add(
         [&] { heard += As<UIScreenManager>(_manager.Get())->BackButtonTriggeredThisFrame() ? "heard " : "ignored "; });
     {
         const Lock lock;
@@ -70,7 +70,7 @@ TEST_F(ScreenInputTest, TheBackKeyDoesNotReachBelowAnOverlay) {
 }
 
 TEST_F(ScreenInputTest, APushBlocksTapsForThreeFrames) {
-    auto* blocker = Services::Resolve<IUIInteractionBlocker>();
+    auto* blocker = FindService<IUIInteractionBlocker>();
     _manager->Push(Screen("map"));
     EXPECT_TRUE(blocker->InteractionEnabled());
     Frames(2);
@@ -80,11 +80,11 @@ TEST_F(ScreenInputTest, APushBlocksTapsForThreeFrames) {
 }
 
 TEST_F(ScreenInputTest, TheBlockerCoversEverythingAndEachCallEndsInItsOwnTime) {
-    auto* blocker = Services::Resolve<IUIInteractionBlocker>();
+    auto* blocker = FindService<IUIInteractionBlocker>();
     blocker->SetEnabledFor(true, 0.1f);
     Frames(3);
     blocker->SetEnabledFor(true, 0.1f);
-    const SceneObject& root = Services::Resolve<UIScreenManagerCanvas>()->Object();
+    const SceneObject& root = Service<UIScreenManagerCanvas>().Object();
     EXPECT_EQ(root.Child(root.ChildCount() - 1).GetTransform().GetRect(), root.GetTransform().GetRect());
     Frames(4);
     EXPECT_FALSE(blocker->InteractionEnabled());

@@ -1,3 +1,4 @@
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "tests/framework/ui/screens/ScreensTest.h"
 
@@ -315,7 +316,7 @@ TEST_F(UIScreenManagerTest, AScreenThatIsGoneTakesNoOtherWithIt) {
 }
 
 TEST_F(UIScreenManagerTest, ANewScenesManagerTakesThePlaceOfTheOldOneWithItsScreens) {
-    auto* handler = Dependency::Services::Resolve<IUIScreenManagerHandler>();
+    auto* handler = FindService<IUIScreenManagerHandler>();
     handler->ManagerChanged().Add([this] { Note("changed"); });
     ShowNow(Screen("map"));
     const Ref<IUIScreenManager> old = _manager;

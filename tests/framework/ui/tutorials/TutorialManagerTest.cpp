@@ -20,7 +20,7 @@ constexpr const char* kThreeSteps = R"(
     })";
 
 TEST_F(TutorialTest, RunsItsStepsWhenTriggered) {
-    const auto* backButton = Dependency::Services::Resolve<UI::IBackButtonDelegate>();
+    const auto* backButton = FindService<UI::IBackButtonDelegate>();
     Load(kThreeSteps);
     EXPECT_EQ(TakeTrace(), "");
     EXPECT_TRUE(backButton->IsBackButtonAllowed());
@@ -134,9 +134,7 @@ TEST_F(TutorialTest, ARepeatableTutorialWaitsForItsTriggerAgain) {
 /// Restarts the game in the middle of everything.
 class RestartGame : public TutorialComponent, public Scheduler::IDeltaUpdateable<> {
 public:
-    void Update(float) override {
-        Dependency::Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWillRestart();
-    }
+    void Update(float) override { Service<AppEvents::IAppEventsInternal>().TriggerGameWillRestart(); }
 };
 
 TEST_F(TutorialTest, AStepMayRestartTheGame) {
@@ -180,10 +178,9 @@ TEST(TutorialInstallerTest, AGameWithoutTutorialsBindsNothingForThem) {
         container.template Install<AppEvents::AppEventsInstaller>();
         container.template Install<TutorialInstaller>();
     });
-    using Dependency::Services;
-    Services::Resolve<AppEvents::IAppEventsInternal>()->TriggerGameWasLoaded();
-    EXPECT_TRUE(Services::Resolve<UI::IBackButtonDelegate>()->IsBackButtonAllowed());
-    EXPECT_FALSE(Services::Resolve<ITutorialManager>()->HasCompletedTutorial("a"));
+    Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
+    EXPECT_TRUE(Service<UI::IBackButtonDelegate>().IsBackButtonAllowed());
+    EXPECT_FALSE(Service<ITutorialManager>().HasCompletedTutorial("a"));
 }
 
 } // namespace

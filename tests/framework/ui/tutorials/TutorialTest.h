@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/backend/events/IGameEventTracker.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
@@ -124,8 +125,8 @@ protected:
         container.template Bind<ServerEvents::IGameEventTracker>().ToInstance(&game);
         container.template Bind<Alert::IAlertViewFactory>().ToInstance(&game);
     }};
-    ITutorialManager* manager = Dependency::Services::Resolve<ITutorialManager>();
-    AppEvents::IAppEventsInternal* events = Dependency::Services::Resolve<AppEvents::IAppEventsInternal>();
+    ITutorialManager* manager = FindService<ITutorialManager>();
+    AppEvents::IAppEventsInternal* events = FindService<AppEvents::IAppEventsInternal>();
 
 private:
     std::string _trace;

@@ -24,7 +24,7 @@ public:
 
     bool CanPlayNextLevel(BaseBoardController&, const LevelModel&, bool) override { return GoesOn; }
     void ShowPopup(BaseBoardController& board, const BoardConfigData& config, BoardResult result) override {
-        if (Dependency::Services::Resolve<GameModel>()->UseStarProgression())
+        if (Service<GameModel>().UseStarProgression())
             EndLevelStarPopupController::Show(board);
         else
             ShowPopupStandard(board, config, result);

@@ -1,14 +1,37 @@
 #pragma once
 
-// Fields for code that the container does not make: looked up at the first use, then remembered.
+// The way to a service for code that the container doesn't make:
 //
-//     ServiceLazyResolve<ILocalization> _localization;
-//     ... _localization->Get("key") ...
+//     Service<IEventTracker>().Track("...");            // must be bound, else a `MissingDependencyException`
+//     if (auto* store = FindService<IStore>()) ...      // may be missing: in a tool, in a test, after the program's end
+//     for (IWidgetSource* source : FindServices<IWidgetSource>()) ...
+//
+// A `ServiceLazyResolve` is the same as a field, which remembers what it found.
 
+#include "framework/Forward.h"
 #include "framework/dependency/DependencyException.h"
 #include "framework/dependency/Services.h"
 
-namespace Brindle::Dependency {
+namespace Brindle {
+
+template <class T>
+T* FindService(Dependency::Tag tag = {}) {
+    return Dependency::Services::Instance() ? Dependency::Services::Resolve<T>(std::move(tag)) : nullptr;
+}
+
+template <class T>
+std::vector<T*> FindServices(Dependency::Tag tag = {}) {
+    return Dependency::Services::Instance() ? Dependency::Services::ResolveList<T>(std::move(tag)) : std::vector<T*>();
+}
+
+template <class T>
+T& Service(Dependency::Tag tag = {}) {
+    if (T* service = FindService<T>(tag))
+        return *service;
+    throw Dependency::MissingDependencyException(Dependency::BindingKey::Create<T>(std::move(tag)));
+}
+
+namespace Dependency {
 
 template <class T>
 class ServiceLazyResolve {
@@ -26,7 +49,7 @@ public:
     /// None when nothing is bound. That is not remembered: the next use looks again.
     T* Resolve() const {
         if (!_service || _generation != Services::Generation()) {
-            _service = Services::Resolve<T>(_tag);
+            _service = FindService<T>(_tag);
             _generation = Services::Generation();
         }
         return _service;
@@ -45,7 +68,7 @@ public:
 
     const std::vector<T*>& Resolve() const {
         if (!_services || _generation != Services::Generation()) {
-            _services = Services::ResolveList<T>(_tag);
+            _services = FindServices<T>(_tag);
             _generation = Services::Generation();
         }
         return *_services;
@@ -57,4 +80,5 @@ private:
     mutable int _generation = 0;
 };
 
-} // namespace Brindle::Dependency
+} // namespace Dependency
+} // namespace Brindle
