@@ -26,12 +26,12 @@ protected:
 
     void SetUp() override {
         Install();
-        Service().ServiceStarted.Add([this] { news += "started "; });
-        Service().NotificationReceived.Add([this](const auto&) {
+        Duels().ServiceStarted.Add([this] { news += "started "; });
+        Duels().NotificationReceived.Add([this](const auto&) {
             news += "item ";
             throw InvalidOperationException("a listener's fault");
         });
-        Service().NotificationError.Add([this](const auto&) { news += "error "; });
+        Duels().NotificationError.Add([this](const auto&) { news += "error "; });
     }
     ~MultiplayerServiceTest() override { End(); }
 
@@ -40,7 +40,7 @@ protected:
         GRPC::BindUncompressedGrpcClient<MultiPlayerServiceClient>(container);
         container.Bind<MultiplayerService>().ToSingle();
     }
-    static MultiplayerService& Service() { return Service<MultiplayerService>(); }
+    static MultiplayerService& Duels() { return Service<MultiplayerService>(); }
     std::shared_ptr<Tests::FakeCallInvoker::Waiting> OpenStream() {
         app->TriggerGameWasLoaded();
         Pass(0.25);
@@ -67,7 +67,7 @@ TEST_F(MultiplayerServiceTest, TheStreamOutlivesItsListenersFaultsAndComesBackAf
     Pass(1);
     stream = backend->Take("Notifications");
 
-    Service().RegisterForNotifications();
+    Duels().RegisterForNotifications();
     EXPECT_TRUE(stream->IsCancelled()) << "there is one at a time";
     stream = backend->Take("Notifications");
     app->TriggerGameWillRestart();
@@ -82,18 +82,18 @@ TEST_F(MultiplayerServiceTest, TheStreamOutlivesItsListenersFaultsAndComesBackAf
 TEST_F(MultiplayerServiceTest, CallsReportTheirEndUnlessTheyWereCancelled) {
     const auto report = [this](const PlatformError* error) { news += error ? "failed " : "done "; };
     const CancellationSource source;
-    Service().JoinCompetitive("table", report, source.Token());
+    Duels().JoinCompetitive("table", report, source.Token());
     const auto join = backend->Take("JoinCompetitive");
     EXPECT_EQ(join->RequestAs<MultiPlayer::Competitive::JoinRequest>().table(), "table");
     source.Cancel();
     join->Fail(StatusCode::Cancelled);
     EXPECT_EQ(news, "");
 
-    Service().ResolveWord("m", "STOP", 3, report);
+    Duels().ResolveWord("m", "STOP", 3, report);
     const auto claim = backend->Take("ResolveWord");
     EXPECT_EQ(claim->RequestAs<MultiPlayer::Match::ResolveWordRequest>().extra_points(), 3);
     claim->Answer();
-    Service().LeaveMatch("m", report);
+    Duels().LeaveMatch("m", report);
     backend->Take("LeaveMatch")->Fail(StatusCode::Unavailable);
     EXPECT_EQ(news, "done failed ");
 }
