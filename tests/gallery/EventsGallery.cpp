@@ -1,6 +1,7 @@
 // The page of events, and the timed features.
 
 #include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
 #include "game/board/level/BaseBoardController.h"
@@ -30,11 +31,26 @@ std::string News(const std::string& id) {
 /// The clock begins on a Tuesday: the cat is there.
 class Events : public Gallery<MapTest> {
 protected:
+    Events() {
+        GivePlayer(
+            R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    }
+    ~Events() override { End(); }
+
     void Begin(int level, const std::string& feature) {
         SwitchOn(feature);
         OpenMapAt(level);
         PlayFor(1);
     }
+    /// On a Friday. A new event opens by itself.
+    void BeginBingo() {
+        SetDate("2027-03-05T12:00");
+        Begin(60, "feature_bingo");
+        Play("wait PopupTutorial_FeatureVariant\ntap ok\ngone PopupTutorial_FeatureVariant\n"
+             "frames 20\nkey Escape\ngone BingoMainScreen");
+    }
+
+    Tests::FakeRewardedAds Videos;
 };
 
 TEST_F(Events, Locked) {
@@ -45,8 +61,6 @@ TEST_F(Events, Locked) {
 }
 
 TEST_F(Events, Cat) {
-    GivePlayer(
-        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
     Begin(50, "rediz_feature");
     auto& cat = Service<RedizFeature>();
     // A new event opens by itself.
@@ -78,11 +92,12 @@ TEST_F(Events, RepeatOffer) {
 }
 
 TEST_F(Events, Bingo) {
-    SetDate("2027-03-05T12:00");
-    Begin(60, "feature_bingo");
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(Videos);
+    BeginBingo();
     auto& bingo = Service<BingoFeature>();
-    bingo.ShowedTutorial = true;
     bingo.Progress().BallsAmount = 12;
+    Play("tap events_tab\nwait EventFeatureCard");
+    Look("page", 1);
     bingo.OpenMainPopup("test");
     Play("wait BingoMainScreen");
     Look("collecting", 1);
@@ -95,14 +110,13 @@ TEST_F(Events, Bingo) {
     Look("playing");
     bingo.Balls.AddExtraBalls(0);
     Play("wait BingoPayOrVideoPopup");
-    Look("more balls", 1);
+    Videos.Become(PlacementState::Ready);
+    Look("more balls", 2);
 }
 
 TEST_F(Events, BingoWithTwoCards) {
-    SetDate("2027-03-05T12:00");
-    Begin(60, "feature_bingo");
+    BeginBingo();
     auto& bingo = Service<BingoFeature>();
-    bingo.ShowedTutorial = true;
     bingo.Progress().BallsAmount = 28;
     bingo.Progress().SelectedCardsIds = {0, 3};
     bingo.OpenMainPopup("test");

@@ -9,6 +9,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
@@ -26,6 +27,7 @@ constexpr int kColumns = 3;
 constexpr float kSparksDelay = 1.1f;
 constexpr float kButtonDelay = 0.3f;
 constexpr float kAutoselectDelay = 0.1f;
+constexpr float kStepSeconds = 0.5f;
 
 BingoFeature& Bingo() { return Service<BingoFeature>(); }
 
@@ -221,6 +223,11 @@ void BingoCardGameplayController::Init(const std::vector<int>& cardNumbers, int 
     _cardId = cardId;
     TextureLoadManager::LoadTexture(Bingo().Look().CardBackgroundAsset, *_background);
     _glow->SetActive(false);
+    if (const auto place = std::exchange(_place, {})) {
+        GetTransform().SetAnchoredPosition(*place);
+        GetTransform().SetLocalScale(1);
+        _view->SetAlpha(1);
+    }
     _numbers = _grid->Fill(cardNumbers);
     if (cardId >= 0)
         for (const auto& number : _numbers)
@@ -244,6 +251,22 @@ void BingoCardGameplayController::ShowGlow() {
         .SetLoops(kForever, Loop::BackAndForth);
 }
 
+void BingoCardGameplayController::StepBack(float side) {
+    Step(side * 180, 0.8f);
+    Tween::FadeTo(_view, 0.6f, kStepSeconds);
+}
+
+void BingoCardGameplayController::StepForward(float side) {
+    Object().MoveToFront();
+    Step(side * 160, 1.2f);
+}
+
+void BingoCardGameplayController::Step(float x, float scale) {
+    _place = GetTransform().AnchoredPosition();
+    Tween::MoveAnchoredXTo(this, _place->x + x, kStepSeconds);
+    Tween::ScaleTo(this, scale, kStepSeconds);
+}
+
 void BingoCardGameplayController::AutoselectAnimation() {
     for (size_t i = 0; i < _numbers.size(); ++i)
         Sequence(_numbers[i].Get()).Wait(static_cast<float>(i) * kAutoselectDelay).Call([number = _numbers[i]] {
@@ -256,6 +279,7 @@ void BingoCardGameplayController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("grid", _grid);
     fields.Required("glow", _glow);
+    fields.Required("view", _view);
     fields.Field("glowMaxScale", _glowMaxScale);
     fields.Field("glowAnimDuration", _glowAnimDuration);
 }

@@ -8,6 +8,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -115,18 +116,28 @@ public:
     void AutoselectAnimation();
     int CardId() const { return _cardId; }
     void ShowGlow();
+    // To the left (-1) or right (1), until the next `Init`.
+    /// It is full.
+    void StepBack(float side);
+    /// The other one is full.
+    void StepForward(float side);
 
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void Step(float x, float scale);
+
     Ref<Image> _background;
     Ref<BingoNumbersGrid> _grid;
     Ref<SceneObject> _glow;
+    Ref<CanvasGroup> _view;
     float _glowMaxScale = 1.05f;
     float _glowAnimDuration = 2;
 
     std::vector<Ref<BingoCardNumberController>> _numbers;
     int _cardId = -1;
+    /// Where it stood before its step.
+    std::optional<Vector2> _place;
 };
 
 } // namespace Lexmoor

@@ -140,6 +140,7 @@ void Gameplay::OnCardFull(int cardId) {
     auto& bingo = Bingo();
     _isGivingReward = true;
     bingo.Animations.CleanSequences();
+    MakeRoomBeside(cardId);
     // Once this event is over, the feature speaks of the next bingo.
     const auto giveReward = Bind(this, [this, reward = bingo.WonReward(), visualsId = bingo.NextRewardVisualId()] {
         GiveReward(reward, visualsId);
@@ -152,10 +153,24 @@ void Gameplay::OnCardFull(int cardId) {
                                                     });
 }
 
+/// Of two cards the full one steps back, and the other one comes forward.
+void Gameplay::MakeRoomBeside(int cardId) {
+    if (_cards.size() < 2)
+        return;
+    for (BingoCardGameplayController* card : _cards) {
+        const float outwards = card == _cards.front() ? -1.0f : 1.0f;
+        if (card->CardId() == cardId)
+            card->StepBack(outwards);
+        else
+            card->StepForward(-outwards);
+    }
+}
+
 void Gameplay::GiveReward(const ResourcePool& reward, const std::string& visualsId) {
     RewardsAnimationConfig box(reward, visualsId, "bingo", {}, Bind(this, [this] {
                                    _isGivingReward = false;
                                    Bingo().Track("bingo.rewards_animation_finished");
+                                   RewardGiven();
                                }));
     box.TidTitle = "reward_bingo_title";
     box.OpenBoxAutomatically = true;

@@ -20,6 +20,8 @@ class BingoGameplayStateController : public Component {
 public:
     /// The cage is empty, and no card complete.
     Event<> OutOfBalls;
+    /// The reward's box has gone, and with it the bingo.
+    Event<> RewardGiven;
 
     /// False when the next bingo takes something first: the player is asked for it.
     bool TryPlayBingo();
@@ -37,6 +39,7 @@ private:
     void ApplyBall(int ball);
     void OnNumberActivated(BingoCardNumberController& cell);
     void OnCardFull(int cardId);
+    void MakeRoomBeside(int cardId);
     void GiveReward(const ResourcePool& reward, const std::string& visualsId);
 
     Ref<SceneObject> _countdown;

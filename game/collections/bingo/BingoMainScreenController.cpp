@@ -66,6 +66,7 @@ void Screen::OnShow() {
             UpdateState();
     }));
     _gameplay->OutOfBalls.Add(Bind<&Screen::BuyMoreBalls>(this));
+    _gameplay->RewardGiven.Add(update);
     UpdateState();
 }
 
@@ -93,6 +94,8 @@ Routine Screen::Tick() {
 }
 
 void Screen::UpdateState() {
+    if (_gameplay->IsGivingReward()) // the cards stay until then
+        return;
     const BingoUIState state = _feature->VisualState();
     const bool isNew = std::exchange(_state, state) != state;
     BingoUIStateComponentController::UpdateAll(Object(), state);
@@ -137,7 +140,7 @@ void Screen::StartBingo() {
 }
 
 void Screen::CloseScreen() {
-    if (_state != BINGO_GAMEPLAY)
+    if (!IsDrawingBalls())
         return Close();
     if (!_gameplay->CountdownFinished())
         return;
@@ -162,8 +165,9 @@ void Screen::Close() {
 }
 
 void Screen::QuitBingo() {
-    if (_state != BINGO_GAMEPLAY)
+    if (!IsDrawingBalls())
         return;
+    _ballsAreDue = false;
     _feature->Animations.CleanSequences();
     _feature->QuitBingo("cancel_buy_extra_balls");
     UpdateState();
@@ -172,10 +176,9 @@ void Screen::QuitBingo() {
 // --- Extra balls -----------------------------------------------------------------------------------------------------
 
 void Screen::BuyMoreBalls() {
-    if (UI::Screens().TopScreen() != Get<UIScreen>()) {
-        _ballsAreDue = true;
+    _ballsAreDue = !Get<UIScreen>()->InteractionsEnabled();
+    if (_ballsAreDue)
         return;
-    }
     const BingoEvent& run = _feature->Run();
     const auto [name, amount] = run.CostExtraBalls.FirstElement();
     ResourcePool cost;
@@ -209,8 +212,8 @@ void Screen::OnBallsDecision(Decision decision) {
         ++_paidExtraBalls;
         break;
     }
-    _feature->Track("bingo.buy_extra_balls");
     _feature->Balls.AddExtraBalls(_feature->Run().AmountOfExtraBalls);
+    _feature->Track("bingo.buy_extra_balls");
 }
 
 void Screen::VisitFields(FieldVisitor& fields) {

@@ -57,7 +57,7 @@ private:
     std::optional<BingoUIState> _state;
     bool _newEvent = false;
     bool _isLeaving = false;
-    /// Another screen lay above this one when the balls ran out.
+    /// Another screen lay above this one, or was on its way, when the balls ran out.
     bool _ballsAreDue = false;
 
     // Of one bingo.

@@ -8,12 +8,15 @@
 #include "framework/dependency/Service.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {
 
+/// Whoever marks numbers when it opens doesn't mean its buttons.
+constexpr float kWithoutButtons = 1;
 constexpr float kBetweenBalls = 0.3f;
 constexpr float kFlightSeconds = 0.7f;
 constexpr float kAfterLastBall = 1.5f;
@@ -40,6 +43,16 @@ void BingoPayOrVideoPopupController::Init(const Config& config) {
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ball);
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_nextBall);
     TextureLoadManager::LoadTexture(look.CounterBackgroundAsset, *_counterBackground);
+    _buttons->SetInteractable(false);
+    _buttons->SetAlpha(0);
+    Sequence(this).Wait(kWithoutButtons).Append(Tween::FadeTo(_buttons, 1, 0.2f)).Call([this] {
+        _buttons->SetInteractable(true);
+    });
+}
+
+void BingoPayOrVideoPopupController::CloseScreen() {
+    if (_buttons->Interactable())
+        PayOrVideoPopupController::CloseScreen();
 }
 
 void BingoPayOrVideoPopupController::CloseWithDecision(Decision decision) {
@@ -73,6 +86,7 @@ void BingoPayOrVideoPopupController::AddBall() {
 
 void BingoPayOrVideoPopupController::VisitFields(FieldVisitor& fields) {
     PayOrVideoPopupController::VisitFields(fields);
+    fields.Required("buttons", _buttons);
     fields.Required("ball", _ball);
     fields.Required("boughtBalls", _boughtBalls);
     fields.Required("counter", _counter);

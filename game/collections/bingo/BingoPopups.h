@@ -16,6 +16,7 @@ public:
 
     void Init(const Config& config);
 
+    void CloseScreen() override;
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
@@ -24,6 +25,7 @@ protected:
 private:
     void AddBall();
 
+    Ref<CanvasGroup> _buttons;
     Ref<Image> _ball;
     Ref<Text> _boughtBalls;
     Ref<SceneObject> _counter;

@@ -1,8 +1,10 @@
 #include "game/collections/bingo/BingoFeature.h"
+#include "game/collections/bingo/BingoGameplayStateController.h"
+#include "game/collections/bingo/BingoMainScreenController.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
-#include "engine/ui/controls/Button.h"
+#include "engine/scene/World.h"
 
 #include <gmock/gmock.h>
 
@@ -47,8 +49,8 @@ protected:
         SwitchOn("feature_bingo");
         GivePlayer(R"({"resources": {"gold": 500}})");
         OpenMapAt(60);
-        PlayFor(1);
-        Bingo().ShowedTutorial = true;
+        Play("wait PopupTutorial_FeatureVariant\ntap ok\ngone PopupTutorial_FeatureVariant\n"
+             "frames 20\nkey Escape\ngone BingoMainScreen"); // a new event opens by itself
     }
     static BingoFeature& Bingo() { return Service<BingoFeature>(); }
 };
@@ -122,12 +124,29 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
     for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
         Bingo().Cards.SelectedNumber(number, card);
-    EXPECT_EQ(Owned("gold"), 515 - paid);
+    EXPECT_EQ(Owned("gold"), 575 - paid);
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
     Play("wait BingoSuccessAnimationPopup\ngone BingoSuccessAnimationPopup\nwait RewardsAnimationPopupView");
     EXPECT_THAT(Analytics.NamesStartingWith("bingo."),
                 testing::IsSupersetOf(
                     {"bingo.buy_card", "bingo.gameplay_started", "bingo.success", "bingo.rewards_animation_started"}));
+}
+
+TEST_F(BingoTest, OffersBallsOnceNothingElseIsOpenAndTakesNoHastyAnswer) {
+    GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}}})");
+    Begin();
+    Bingo().Progress().BallsAmount = 2;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play");
+    PlayUntil([] { return Bingo().Balls.BallsAmount() == 0; });
+    auto* screen = World::Current().FindComponents<BingoMainScreenController>().at(0);
+    screen->CloseScreen(); // the question is on its way when the next ball is due
+    screen->Object().GetInChildren<BingoGameplayStateController>()->ConsumeNextBall();
+    Play("wait ConfirmationPopupRedButton\nframes 30\ntap ConfirmationPopupRedButton/confirm\n"
+         "wait BingoPayOrVideoPopup\nframes 10\nkey Escape\nframes 20");
+    EXPECT_TRUE(IsShown("BingoPayOrVideoPopup"));
+    Play("tap buttons/pay\ngone BingoPayOrVideoPopup");
+    EXPECT_EQ(Analytics.Last("bingo.buy_extra_balls")["bingo"]["balls"], 2);
 }
 
 TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
