@@ -37,6 +37,7 @@ void RegisterGameTutorials(Registry& registry) {
     registry.Add<GUITutorialText>("GUITutorialText");
     registry.Add<GUITutorialTextWithButton>("GUITutorialTextWithButton");
     RegisterMenuTutorialActions(registry);
+    RegisterMenuTutorialTracking(registry);
     RegisterMenuTutorialTriggers(registry);
 
     registry.Add<ScoreTutorialPopupController>("ScoreTutorialPopupController");

@@ -8,6 +8,7 @@ void RegisterGameTutorials(Registry& registry);
 
 // The components of the menus' tutorials, which no code names.
 void RegisterMenuTutorialActions(Registry& registry);
+void RegisterMenuTutorialTracking(Registry& registry);
 void RegisterMenuTutorialTriggers(Registry& registry);
 
 } // namespace Lexmoor

@@ -10,6 +10,7 @@
 #include "game/tutorials/menu/GUITutorialController.h"
 #include "game/tutorials/progress/TutorialProgress.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 #include "tests/support/Warnings.h"
 
@@ -85,6 +86,7 @@ protected:
 
     GUITutorialInstaller::SettingsData _source;
     Tournament _tournament;
+    Tests::FakeAnalytics _analytics;
 };
 
 TEST_F(MenuTutorialsTest, TheMapIsTaughtOnceAndLeadsIntoTheLevel) {
@@ -107,6 +109,27 @@ TEST_F(MenuTutorialsTest, TheMapIsTaughtOnceAndLeadsIntoTheLevel) {
     WaitForMap();
     Play("frames 30");
     EXPECT_FALSE(Tutorials().HasActive());
+}
+
+TEST_F(MenuTutorialsTest, TheMapsLessonIsTrackedAndEndsTheMainTutorial) {
+    GiveService<ServerEvents::IGameEventTracker>(_analytics);
+    GivePlayer(R"({"tutorial": null})");
+    GivePlayerAtLevel(7);
+    Load();
+    bool isFinished = false;
+    Service<AppEvents::IAppEvents>().MainTutorialFinished().Add([&] { isFinished = true; });
+    Play("wait GUITutorial/arrow\nframes 10\ntap PlayerNode\nwait wheel");
+    EXPECT_TRUE(isFinished);
+
+    std::string steps;
+    for (const ServerEvents::FunnelOperation& operation : _analytics.Funnel)
+        if (operation.Type == "tutorial") {
+            const auto& data = *operation.AdditionalData;
+            EXPECT_EQ(data["tutorial"], kMapTutorial);
+            steps += operation.Step + " " + data.value("tutorial_step", "") + "\n";
+        }
+    EXPECT_TRUE(steps.starts_with("tutorial_triggered \nstep_started ready\nstep_completed ready\n")) << steps;
+    EXPECT_TRUE(steps.ends_with("step_completed play\ntutorial_completed \n")) << steps;
 }
 
 TEST_F(MenuTutorialsTest, StepsThatDrawWaitForTheOverlay) {
@@ -187,12 +210,19 @@ TEST_F(MenuTutorialsTest, OneLimitedTutorialFollowsEachLevel) {
         return "TutorialConfig { name: \"" + name + "\", repeatable: false, trigger: TutorialLimitComponent { }, " +
                "observers: TutorialLimitObserver { }, steps: { name: \"only\" } }\n";
     };
-    Teach(limited("first") + limited("second"));
+    Teach(limited("first") + limited("second") + limited("third"));
     Play("frames 10");
     EXPECT_TRUE(Tutorials().HasCompletedTutorial("first"));
     EXPECT_FALSE(Tutorials().HasCompletedTutorial("second"));
     Limiter().OnLimitedTutorialUnblockCondition(TutorialLimiterType::EndLevel);
     PlayUntil([] { return Tutorials().HasCompletedTutorial("second"); });
+
+    Limiter().OnLimitedTutorialUnblockCondition(TutorialLimiterType::EndLevel);
+    Limiter().OnTutorialStarted(); // on the board
+    Play("frames 10");
+    EXPECT_FALSE(Tutorials().HasCompletedTutorial("third"));
+    Limiter().OnLimitedTutorialUnblockCondition(TutorialLimiterType::EndLevel);
+    PlayUntil([] { return Tutorials().HasCompletedTutorial("third"); });
 }
 
 TEST_F(MenuTutorialsTest, Triggers) {
