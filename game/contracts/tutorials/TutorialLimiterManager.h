@@ -12,7 +12,7 @@ namespace Lexmoor {
 enum class TutorialLimiterType { EndLevel };
 ENUM_NAMES(TutorialLimiterType, EndLevel)
 
-/// Lets one tutorial, or one popup of the map, follow each level.
+/// Lets one tutorial, or one popup of the map, follow each level. A tutorial of the board holds back only the others.
 class TutorialLimiterManager : public Object {
 public:
     Event<TutorialLimiterType> LimitedTutorialStarted;
@@ -20,17 +20,27 @@ public:
 
     bool IsLimitActive(TutorialLimiterType type) const { return _limitState.contains(type); }
 
+    /// Since the last win.
+    bool HasTaught() const { return _hasTaught; }
+
+    /// For every tutorial, wherever it runs.
+    void OnTutorialStarted() {
+        _hasTaught = true;
+        LimitedTutorialStarted.Raise(TutorialLimiterType::EndLevel);
+    }
     void OnLimitedTutorialStarted(TutorialLimiterType type) {
         _limitState.insert(type);
         LimitedTutorialStarted.Raise(type);
     }
     void OnLimitedTutorialUnblockCondition(TutorialLimiterType type) {
         _limitState.erase(type);
+        _hasTaught = false;
         LimitedTutorialUnblocked.Raise(type);
     }
 
 private:
     std::set<TutorialLimiterType> _limitState;
+    bool _hasTaught = false;
 };
 
 /// For screens and pages that can tell when a tutorial may start over them.

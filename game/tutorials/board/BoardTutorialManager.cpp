@@ -152,7 +152,7 @@ void BoardTutorialManager::OnTutorialLaunch(const TutorialTrigger& trigger) {
     trigger.Tutorial->StartTutorial(*_board,
                                     Bind(this, [this, type = trigger.TutorialType] { OnTutorialCompleted(type); }));
     if (_currentStep) // else it found nothing to teach
-        Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
+        Service<TutorialLimiterManager>().OnTutorialStarted();
 }
 
 void BoardTutorialManager::OnTutorialCompleted(TriggeredTutorialType type) {

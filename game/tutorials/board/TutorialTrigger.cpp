@@ -35,9 +35,7 @@ using enum WordValidationResult;
 
 bool BonusWordCompleted(const TutorialOccasion& occasion) { return occasion.Word == InBonus; }
 
-bool NothingElseTaught(const TutorialOccasion&) {
-    return !Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel);
-}
+bool NothingElseTaught(const TutorialOccasion&) { return !Service<TutorialLimiterManager>().HasTaught(); }
 
 TutorialTriggerCondition AllBonusWordCompleted(bool areAll) {
     return [=](const TutorialOccasion& occasion) {

@@ -26,7 +26,9 @@ using Tutorial::TutorialComponent;
 /// Raises the limit when its tutorial begins.
 class TutorialLimitObserver : public DataAsset, public Tutorial::ITutorialObserver {
     void OnTriggered(Tutorial::ITutorial&) override {
-        Service<TutorialLimiterManager>().OnLimitedTutorialStarted(_limitType);
+        auto& limiter = Service<TutorialLimiterManager>();
+        limiter.OnTutorialStarted();
+        limiter.OnLimitedTutorialStarted(_limitType);
     }
     void VisitFields(FieldVisitor& fields) override { fields.Field("limitType", _limitType); }
 

@@ -237,11 +237,18 @@ TEST_F(BoardTutorialsTest, ABonusWordThatFillsTheBarIsNotExplained) {
     EXPECT_FALSE(Scene().IsTutorialRunning());
 }
 
-TEST_F(BoardTutorialsTest, BonusWordsWaitForALevelThatTeachesNothingElse) {
-    OpenLevel(kBonusWordLevel, {BONUS_WORD});
-    Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
-    Swipe("SPOT");
+TEST_F(BoardTutorialsTest, ATutorialHoldsBackOthersInItsLevelButNoPopupOfTheMap) {
+    GiveGlobals(R"({"rate_min_level": 1})");
+    OpenLevel(kCoinsLevel, {COINS_WORD, BONUS_WORD});
+    Play("tap got_it");
+    ExpectDone(COINS_WORD);
+    Swipe("ARTS");
+    EXPECT_EQ(Player().Resources().Get(ResourceType::BONUS_WORD), 1);
     EXPECT_FALSE(Scene().IsTutorialRunning());
+
+    Scene().Close();
+    Play("expect \"Do you like the moor?\"\ntap cancel");
+    Settle();
 }
 
 TEST_F(BoardTutorialsTest, CoinsAreLiftedAndPutBack) {
