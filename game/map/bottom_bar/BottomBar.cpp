@@ -29,16 +29,6 @@ int GetFirstSeenMapLevel(const MapModel& map) {
     return -1;
 }
 
-void GiveReward(RewardType rewardType) {
-    auto& economy = Service<IEconomyManager>();
-    const ResourcePool* reward = economy.TryGetReward(rewardType);
-    if (!reward)
-        return;
-    RewardImagePopupController::SpawnPopup(
-        [shown = *reward](RewardImagePopupController& popup) { popup.Init(shown, "shop_icon_gold13", {}); });
-    economy.ApplyReward(rewardType, "old_user_bottom_bar_tutorial");
-}
-
 } // namespace
 
 void BottomBarDataManager::Parse(const AttrDic& document) {
@@ -107,7 +97,14 @@ void BottomBarRewardPopupController::Init(RewardType rewardType, Callback<> onCl
         .HideCloseButton()
         .SetTitleAndDescription("bottom_bar_old_player_reward_title", "bottom_bar_old_player_reward_desc")
         .SetConfirmationCallback([=, this] {
-            Get<UIScreen>()->Hidden.Add([rewardType](UIScreen&) { GiveReward(rewardType); });
+            auto& economy = Service<IEconomyManager>();
+            if (const ResourcePool* reward = economy.TryGetReward(rewardType)) {
+                economy.ApplyReward(rewardType, "old_user_bottom_bar_tutorial");
+                Get<UIScreen>()->Hidden.Add([shown = *reward](UIScreen&) {
+                    RewardImagePopupController::SpawnPopup(
+                        [shown](RewardImagePopupController& popup) { popup.Init(shown, "shop_icon_gold13", {}); });
+                });
+            }
             onClose();
         });
 }

@@ -73,7 +73,7 @@ private:
     std::shared_ptr<bool> _isDone = std::make_shared<bool>(); // the popup may outlive the step
 };
 
-/// Beside a `ConfirmationImagePopupController`. The reward is given once the popup has gone.
+/// Beside a `ConfirmationImagePopupController`. The player has the reward at once, and sees it when the popup has gone.
 class BottomBarRewardPopupController : public Component {
 public:
     static void SpawnPopup(Callback<BottomBarRewardPopupController&> onCreated);

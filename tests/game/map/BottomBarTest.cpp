@@ -35,8 +35,10 @@ TEST_F(BottomBarTest, ItsStepsTurnThePageAndGiveTheRewardOnce) {
     Play("expect \"A small thank-you\"\nhidden BottomBarRewardPopup/close");
     EXPECT_FALSE(reward.Completed());
     EXPECT_EQ(Owned("gold"), gold);
-    Play("tap one/confirm\nwait RewardFeedbackImagePopup\ngone RewardFeedbackImagePopup");
+    Play("tap one/confirm");
     EXPECT_TRUE(reward.Completed());
+    EXPECT_EQ(Owned("gold"), gold + 70) << "in the step that is done now";
+    Play("wait RewardFeedbackImagePopup\ngone RewardFeedbackImagePopup");
     EXPECT_EQ(Owned("gold"), gold + 70);
 
     BottomBarPageSwitchTutorialStep page(ItemIdentifier::Events);
