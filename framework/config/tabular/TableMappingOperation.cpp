@@ -27,6 +27,10 @@ bool IsEmptyRow(const JsonToken& row) {
         row.items(), [](const auto& cell) { return cell.key() == kRowUuid || Json::IsNullOrEmpty(&cell.value()); });
 }
 
+std::string UnknownParent(size_t row, const std::string& id) {
+    return Format("json tabular data row {0} with unknown parent '{1}'", row, Plain(id));
+}
+
 /// Gives an element that is an asset its name.
 void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id) {
     if (const std::string name = Plain(id); table.List->Identify && !name.empty())
@@ -74,17 +78,22 @@ void TableElements::TakeFrom(const ObjectView& owner, const std::string& id) {
             Items.push_back({std::move(object), id});
 }
 
-bool TableElements::MakeOwner(const std::string& parentId, const JsonToken& cell, const JsonSerializer& serializer) {
-    if (!_parents || _parents->_parents || parentId.empty())
-        return false;
-    const TableDescriptor& table = *_table.Parent;
-    std::shared_ptr<void> parent = table.List->Element.Make();
-    const ObjectView view(parent.get(), table.List->Element);
-    RowMapping(table.Row, serializer, view).UpdateConfig(JsonToken{{table.Row.Id()->Name, cell}}, view, true, {});
-    Identify(table, parent, parentId);
-    TakeFrom(view, parentId);
-    _parents->Items.push_back({std::move(parent), ""});
-    return true;
+std::optional<ObjectView> TableElements::AddNew(const std::string& id, const JsonSerializer& serializer) {
+    if (_parents || id.empty())
+        return std::nullopt;
+    const std::shared_ptr<void>& made = Items.emplace_back(_table.List->Element.Make(), "").Value;
+    const ObjectView view(made.get(), _table.List->Element);
+    const JsonToken row{{_table.Row.Id()->Name, JsonToken::parse(id)}};
+    RowMapping(_table.Row, serializer, view).UpdateConfig(row, view, true, {});
+    Identify(_table, made, id);
+    return view;
+}
+
+bool TableElements::MakeOwner(const std::string& parentId, const JsonSerializer& serializer) {
+    const auto parent = _parents ? _parents->AddNew(parentId, serializer) : std::nullopt;
+    if (parent)
+        TakeFrom(*parent, parentId);
+    return parent.has_value();
 }
 
 TableElements::~TableElements() {
@@ -192,9 +201,8 @@ void TableMappingOperation::MapRow(size_t place) {
         return;
     const std::string& id = _rowIds[place];
     const std::string& parentId = _parentIds[place];
-    if (!IsEmptyRow(row) && !_elements->HasOwner(parentId) &&
-        !_elements->MakeOwner(parentId, row.value(kParentId, JsonToken()), _serializer)) {
-        OnError(Format("json tabular data row {0} with unknown parent '{1}'", place, Plain(parentId)));
+    if (!IsEmptyRow(row) && !_elements->HasOwner(parentId) && !_elements->MakeOwner(parentId, _serializer)) {
+        OnError(UnknownParent(place, parentId));
         return;
     }
     if (_mode == TableUpdateMode::Replace) {
@@ -344,6 +352,16 @@ public:
         }
     }
 
+    /// Makes a parent that is missing. False where it would need a parent of its own.
+    bool Provide(const TableDescriptor& table, const std::string& id, const JsonSerializer& serializer) {
+        if (std::ranges::count(Items, id, &std::pair<std::string, ObjectView>::first) > 0)
+            return true;
+        const auto parent = _parents ? _parents->AddNew(id, serializer) : std::nullopt;
+        if (parent)
+            Add(table, *parent, id);
+        return parent.has_value();
+    }
+
     std::vector<std::pair<std::string, ObjectView>> Items;
 
 private:
@@ -369,6 +387,7 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
     // The rows of one object are the cells of a single one.
     std::unordered_map<std::string, JsonToken> cells;
     ParentIds parents(_table, _serializer);
+    Owners owners(_table, _config, _serializer);
     for (size_t i = 0; i < rows.size(); ++i) {
         const JsonToken& row = rows[i];
         if (!row.is_object()) {
@@ -381,7 +400,12 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
                 OnError(Format("json tabular data row {0} with invalid id value '{1}' in field '{2}'", i, "", "Key"));
             continue;
         }
-        JsonToken& object = cells[parents.Of(row)];
+        const std::string parentId = parents.Of(row);
+        if (!owners.Provide(_table, parentId, _serializer)) {
+            OnError(UnknownParent(i, parentId));
+            continue;
+        }
+        JsonToken& object = cells[parentId];
         const std::string name = key->get<std::string>();
         if (object.contains(name))
             OnError(Format("json tabular data with duplicate id value '{0}' in field '{1}'", name, "Key"));
@@ -389,7 +413,6 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
     }
 
     bool hasChanged = false;
-    const Owners owners(_table, _config, _serializer);
     for (const auto& [id, object] : owners.Items) {
         JsonToken row = std::move(cells[id]);
         if (mode != TableUpdateMode::Apply)

@@ -6,6 +6,7 @@
 #include "framework/config/tabular/RowUuids.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -54,8 +55,10 @@ public:
 
     std::vector<TableElement> Items;
     bool HasOwner(const std::string& parentId) const { return _owners.contains(parentId); }
-    /// Adds a parent with that id, which the cell holds. False where it would need a parent of its own.
-    bool MakeOwner(const std::string& parentId, const JsonToken& cell, const JsonSerializer& serializer);
+    /// Adds a parent with that id. False where it would need a parent of its own.
+    bool MakeOwner(const std::string& parentId, const JsonSerializer& serializer);
+    /// Adds an element that has only its id. None where it would need a parent.
+    std::optional<ObjectView> AddNew(const std::string& id, const JsonSerializer& serializer);
 
 private:
     void TakeFrom(const ObjectView& owner, const std::string& id);

@@ -96,6 +96,25 @@ public:
     }
 };
 
+struct TheWorld {
+    int Id = 0;
+    Settings Rules = {};
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Id(fields, "id", Id);
+        Tabular::Table(fields, "_rules", Rules);
+    }
+};
+
+class Worlds : public GameData::BaseGameConfig {
+public:
+    std::vector<TheWorld> All;
+    std::vector<GameData::PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Table(fields, "_worlds", All, {.Section = "worlds", .Document = "game"});
+        BaseGameConfig::VisitFields(fields);
+    }
+};
+
 /// As a load does it: greedy tables lose what has no row.
 struct Log : ITableMappingDelegate {
     std::vector<std::string> lines;
@@ -214,6 +233,22 @@ TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
     EXPECT_TRUE(Map(R"({"Settings": {"Settings": [{"key": "max_lives", "value": "7"}, {"key": "new", "value": 1}]}})"));
     EXPECT_EQ(root.TheSettings.Lives, 7);
     EXPECT_EQ(root.TheSettings.Title, "old");
+}
+
+TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
+    Registry::Current().Add<Worlds>("Worlds");
+    Worlds worlds;
+    worlds.All = {{.Id = 1}, {.Id = 2}};
+    const ConfigDescriptor described{ObjectView(worlds)};
+    ConfigMappingOperation(worlds, described, serializer, &log)
+        .UpdateConfig(Json::ParseToken(R"({"game": {"worlds.Rules": [{"parent_id": 2, "key": "title", "value": "two"},
+            {"parent_id": 7, "key": "max_lives", "value": 3}, {"parent_id": 7, "key": "title", "value": "new"}]}})"),
+                      true);
+    ASSERT_EQ(worlds.All.size(), 3u) << "a parent that is unknown is made";
+    EXPECT_EQ(worlds.All[0].Rules.Title + worlds.All[1].Rules.Title + worlds.All[2].Rules.Title, "oldtwonew");
+    EXPECT_EQ(worlds.All[2].Id, 7);
+    EXPECT_EQ(worlds.All[2].Rules.Lives, 3);
+    EXPECT_THAT(log.lines, IsEmpty());
 }
 
 TEST_F(TableMappingTest, APropertyIsAColumn) {
