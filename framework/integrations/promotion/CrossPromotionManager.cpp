@@ -41,6 +41,12 @@ std::filesystem::path CacheFile(const std::string& url) {
 
 bool IsCached(const std::string& url) { return exists(CacheFile(url)); }
 
+/// The next start fetches it again.
+void ForgetFile(const std::string& url) {
+    std::error_code ignored;
+    remove(CacheFile(url), ignored);
+}
+
 bool IsPositive(float number) { return std::isfinite(number) && number > 0; }
 
 } // namespace
@@ -221,12 +227,10 @@ std::shared_ptr<Texture> CrossPromotionManager::GetUrlTexture(const std::string&
         return known->second;
     const auto bytes = ReadWholeFile(CacheFile(url));
     const auto texture = bytes ? Texture::FromFile(*bytes) : nullptr;
-    if (texture) {
+    if (texture)
         _popupTextures[url] = texture;
-    } else if (bytes) {
-        std::error_code ignored;
-        remove(CacheFile(url), ignored); // the next start fetches it again
-    }
+    else if (bytes)
+        ForgetFile(url);
     return texture;
 }
 
@@ -240,6 +244,8 @@ std::shared_ptr<const CrossPromoIcon> CrossPromotionManager::GetIcon() {
     }
     using AssetBundlesClient::AssetBundle;
     auto files = AssetBundle::Unpack(ReadWholeFile(CacheFile(url)).value_or(""));
+    if (!files)
+        ForgetFile(url);
     return files ? std::make_shared<AssetBundle>(std::move(*files))->LoadAsset<CrossPromoIcon>("CrossPromoButton")
                  : nullptr;
 }

@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/layout/LayoutElement.h"
 
 #include "BR/Rpc/Cindral/cross_promotion.pb.h"
@@ -315,6 +316,7 @@ Routine CrossPromoButtonController::Animate(std::shared_ptr<const CrossPromoIcon
     for (size_t i = 0; image; i = (i + 1) % icon->Frames.size()) {
         image->SetSprite(icon->Frames[i]);
         co_await Seconds(std::max(kShortest, i < icon->Delays.size() ? icon->Delays[i] : kShortest));
+        co_await Until([] { return !Input::IsLeftAlone(); });
     }
 }
 

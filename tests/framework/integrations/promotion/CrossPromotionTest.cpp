@@ -5,11 +5,14 @@
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
+#include "framework/content/bundles/AssetBundle.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "tests/framework/integrations/IntegrationTest.h"
 
 #include "engine/base/Files.h"
+#include "engine/graphics/Register.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -134,6 +137,33 @@ TEST_F(CrossPromotionTest, WithoutAllPicturesNothingIsShown) {
     std::filesystem::remove_all(Folder() + "/promotion");
     Start();
     EXPECT_EQ(manager->GetUrlTexture("https://a.example/icon"), nullptr);
+    manager->TryOpenPopup();
+    EXPECT_EQ(shown, "") << "it has to be fetched again";
+}
+
+TEST_F(CrossPromotionTest, TheIconIsAPictureOrABundleWithSeveral) {
+    Start();
+    ASSERT_EQ(manager->GetIcon()->Frames.size(), 1u);
+    EXPECT_EQ(manager->GetIcon()->Frames[0]->GetTexture()->Width(), 8);
+
+    RegisterGraphics(Registry::Current());
+    Registry::Current().Add<CrossPromoIcon>("CrossPromoIcon");
+    server.picture = AssetBundlesClient::AssetBundle::Pack(
+        {{"CrossPromoButton.asset", R"(CrossPromoIcon { frames: ["first", "second"], delays: [0.5, 1] })"},
+         {"first.svg", server.picture},
+         {"second.svg", server.picture}});
+    login.mutable_cross_promotion()->mutable_icon()->set_src("https://a.example/icon.assetBundle");
+    Start();
+    const auto icon = manager->GetIcon();
+    ASSERT_TRUE(icon);
+    EXPECT_THAT(icon->Delays, ElementsAre(0.5f, 1));
+    ASSERT_EQ(icon->Frames.size(), 2u);
+    EXPECT_EQ(icon->Frames[1]->GetTexture()->Width(), 8);
+
+    server.picture = "no bundle";
+    std::filesystem::remove_all(Folder() + "/promotion");
+    Start();
+    EXPECT_EQ(manager->GetIcon(), nullptr);
     manager->TryOpenPopup();
     EXPECT_EQ(shown, "") << "it has to be fetched again";
 }
