@@ -72,7 +72,7 @@ void TimelineDirector::Play() {
     if (_isPlaying)
         return;
     if (std::exchange(_hasEnded, false))
-        _time = _initialTime;
+        _time = 0;
     _isPlaying = true;
     Run();
 }
@@ -141,7 +141,7 @@ void TimelineDirector::Pause() {
 void TimelineDirector::Stop() {
     const bool wasPlaying = std::exchange(_isPlaying, false);
     _run.Kill();
-    _time = _initialTime;
+    _time = 0;
     _hasEnded = false;
     if (wasPlaying)
         stopped.Raise(*this);
@@ -160,7 +160,6 @@ void TimelineDirector::OnEnable() {
 
 void TimelineDirector::VisitFields(FieldVisitor& fields) {
     fields.Field("timeline", _asset);
-    fields.Field("initialTime", _initialTime);
     fields.Field("playsOnEnable", _playsOnEnable);
     fields.Field("loops", _loops);
     fields.Field("stopped", stopped);

@@ -29,13 +29,12 @@ public:
     /// Seconds. Setting it shows nothing yet and calls no marks.
     double Time() const { return _time; }
     void SetTime(double time);
-    double InitialTime() const { return _initialTime; }
     double Duration() const { return _asset ? _asset->Duration() : 0; }
 
-    /// From the present time; from the initial one when the last playing came to its end.
+    /// From the present time; from the beginning when the last playing came to its end.
     void Play();
     void Pause();
-    /// Ends playing and goes back to the initial time; what is shown stays.
+    /// Ends playing and goes back to the beginning; what is shown stays.
     void Stop();
     /// Shows the timeline as it is at the present time.
     void Evaluate();
@@ -62,7 +61,6 @@ private:
     std::shared_ptr<Timeline> _asset;
     std::vector<TimelineTrack> _tracks;
     double _time = 0;
-    double _initialTime = 0;
     bool _playsOnEnable = false;
     bool _loops = false;
     bool _isPlaying = false;

@@ -20,14 +20,12 @@ private:
 } // namespace
 
 void LoginDebugInfoInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    if (_useDefaultUIFactory)
-        container.BindDefault<ILoginDebugInfoUIFactory>().ToMethod(
-            [this] { return std::make_unique<DefaultLoginDebugInfoUIFactory>(_ui); });
+    container.BindDefault<ILoginDebugInfoUIFactory>().ToMethod(
+        [this] { return std::make_unique<DefaultLoginDebugInfoUIFactory>(_ui); });
     container.Bind<ILoginDebugInfo>().ToSingle<LoginDebugInfo>();
 }
 
 void LoginDebugInfoInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Field("useDefaultUIFactory", _useDefaultUIFactory);
     fields.Field("ui", _ui);
     Installer::VisitFields(fields);
 }

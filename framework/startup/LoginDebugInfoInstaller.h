@@ -16,7 +16,6 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    bool _useDefaultUIFactory = true;
     /// The view that the default factory copies.
     std::shared_ptr<Template> _ui;
 };

@@ -63,7 +63,6 @@ private:
 
     Ref<Slider> _fillBar;
     Ref<SceneObject> _fxContainer;
-    Vector2 _starSize{64, 64};
     std::shared_ptr<Template> _butterflyStarTemplate;
     std::shared_ptr<Template> _pointsStarTemplate;
     std::shared_ptr<Template> _travelFxTemplate;

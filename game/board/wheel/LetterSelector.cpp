@@ -277,8 +277,6 @@ void LetterSelector::VisitFields(FieldVisitor& fields) {
     fields.Required("bombBackground", _bombBackground);
     fields.Field("backgroundColor", _backgroundColor);
     fields.Field("bombBackgroundColor", _bombBackgroundColor);
-    fields.Field("bombTextColor", _bombColors.NormalText);
-    fields.Field("bombSelectedTextColor", _bombColors.SelectedText);
     fields.Field("bombSelectedBackgroundColor", _bombColors.SelectedBackground);
     fields.Field("reach", _reach);
     fields.Operation<&LetterSelector::Shuffle>("Shuffle", this);

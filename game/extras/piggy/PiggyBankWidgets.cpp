@@ -61,7 +61,6 @@ void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, 
     };
     show(_currentText, current);
     show(_maximumText, maximum);
-    show(_minimumText, minimum);
     if (!_progressBar)
         return;
     const auto least = static_cast<std::int64_t>(std::nearbyint(kLeastShare * static_cast<double>(maximum)));
@@ -73,7 +72,6 @@ void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, 
 void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
     fields.Field("currentText", _currentText);
     fields.Field("maximumText", _maximumText);
-    fields.Field("minimumText", _minimumText);
     fields.Field("progressBar", _progressBar);
 }
 

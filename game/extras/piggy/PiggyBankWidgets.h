@@ -29,7 +29,6 @@ public:
 private:
     Ref<Text> _currentText;
     Ref<Text> _maximumText;
-    Ref<Text> _minimumText;
     Ref<ProgressBar> _progressBar;
 };
 

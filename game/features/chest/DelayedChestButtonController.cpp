@@ -68,7 +68,7 @@ void Button::UpdateView() {
     _counter->Object().SetActive(isLocked);
     _lock->SetActive(isLocked && !isForVideo);
     _videoLock->SetActive(isForVideo);
-    _chestIcon->SetColor(isLocked ? _lockedColor : kWhite);
+    _chestIcon->SetColor(isLocked ? Color{0.5f, 0.5f, 0.5f, 1} : kWhite);
     ShowIcon();
     if (!isLocked)
         return Wobble();
@@ -214,7 +214,6 @@ void Button::VisitFields(FieldVisitor& fields) {
     fields.Required("counter", _counter);
     fields.Required("arrow", _arrow);
     fields.Required("travelTemplate", _travelTemplate);
-    fields.Field("lockedColor", _lockedColor);
     fields.Operation<&Button::OnTap>("OnTap", this);
 }
 

@@ -41,7 +41,6 @@ private:
     Ref<CounterComponent> _counter;
     Ref<SceneObject> _arrow;
     std::shared_ptr<Template> _travelTemplate;
-    Color _lockedColor{0.5f, 0.5f, 0.5f, 1};
 
     Ref<BaseBoardController> _board;
     DelayedChestFeature* _feature = nullptr;

@@ -118,7 +118,7 @@ void AchievementGuideButtonController::ApplyState(AchievementGuide::State state,
 }
 
 void AchievementGuideButtonController::OnUpdate() {
-    if (_state == AchievementGuide::State::COOLDOWN && (_sinceUpdate += Clock::Current().DeltaTime()) > _updateInterval)
+    if (_state == AchievementGuide::State::COOLDOWN && (_sinceUpdate += Clock::Current().DeltaTime()) > 1)
         ShowCooldown();
 }
 
@@ -136,7 +136,6 @@ void AchievementGuideButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("loadingView", _loadingView);
     fields.Required("disabledView", _disabledView);
     fields.Field("notificationSpawner", _notificationSpawner);
-    fields.Field("updateInterval", _updateInterval);
     fields.Operation<&AchievementGuideButtonController::OnClick>("OnClick", this);
 }
 
@@ -206,11 +205,7 @@ void AchievementsListCellController::ShowDailyGoalTexts() {
     }
 }
 
-void AchievementsListCellController::SetTitle(const LocalizeTextKey& title) {
-    _title->SetLocalizedTextKey(title);
-    if (_bigTitle)
-        _bigTitle->SetLocalizedTextKey(title);
-}
+void AchievementsListCellController::SetTitle(const LocalizeTextKey& title) { _title->SetLocalizedTextKey(title); }
 
 void AchievementsListCellController::ShowIcon(const std::string& picture) {
     const auto showOwn = [this](bool isOwn) {
@@ -232,7 +227,6 @@ void AchievementsListCellController::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
     fields.Required("goalCount", _goalCount);
     fields.Required("title", _title);
-    fields.Field("bigTitle", _bigTitle);
     fields.Required("timer", _timer);
 }
 

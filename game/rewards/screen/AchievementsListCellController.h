@@ -50,7 +50,6 @@ private:
     Ref<SceneObject> _loadingView;
     Ref<SceneObject> _disabledView;
     Ref<GameNotificationSpawner> _notificationSpawner;
-    float _updateInterval = 1;
 
     AchievementsListCellData _data;
     AchievementGuide::State _state = AchievementGuide::State::INACTIVE;
@@ -80,7 +79,6 @@ private:
     Ref<LocalizedTextBase> _description;
     Ref<Text> _goalCount;
     Ref<LocalizedTextBase> _title;
-    Ref<LocalizedTextBase> _bigTitle;
     Ref<AchievementsListCellTimerController> _timer;
 
     AchievementsListCellData _data;

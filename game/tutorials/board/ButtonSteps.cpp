@@ -153,7 +153,8 @@ void BouncingTutorialStep::StartAnimateCircle(SceneObject& circle) {
 }
 
 void BouncingTutorialStep::Bounce() {
-    _bounce = AnimationHelper::DoBounceAnimation(*_circle, _bounceStrength, _bounceDuration, _bounceEase,
+    constexpr float kStrength = 1.1f, kSeconds = 3;
+    _bounce = AnimationHelper::DoBounceAnimation(*_circle, kStrength, kSeconds, Ease::Linear,
                                                  Bind<&BouncingTutorialStep::Bounce>(this));
 }
 
@@ -257,22 +258,15 @@ void SelectLetterTutorialStep::VisitFields(FieldVisitor& fields) {
     fields.Operation<&SelectLetterTutorialStep::OnSelectLetterPowerUp>("OnSelectLetterPowerUp", this);
 }
 
-void BouncingTutorialStep::VisitFields(FieldVisitor& fields) {
-    TutorialStep::VisitFields(fields);
-    fields.Field("bounceStrength", _bounceStrength);
-    fields.Field("bounceDuration", _bounceDuration);
-    fields.Field("bounceEase", _bounceEase);
-}
-
 void BonusWordTutorial::VisitFields(FieldVisitor& fields) {
-    BouncingTutorialStep::VisitFields(fields);
+    TutorialStep::VisitFields(fields);
     fields.Required("topArrow", _topArrow);
     fields.Required("progressBar", _progressBar);
     fields.Operation<&BonusWordTutorial::ButtonClicked>("ButtonClicked", this);
 }
 
 void DailyPuzzleTutorial::VisitFields(FieldVisitor& fields) {
-    BouncingTutorialStep::VisitFields(fields);
+    TutorialStep::VisitFields(fields);
     fields.Required("circleImage", _circleImage);
     fields.Required("firstStateText", _firstStateText);
     fields.Required("secondStateText", _secondStateText);

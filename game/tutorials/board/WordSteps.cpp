@@ -218,8 +218,7 @@ void SpecialTileTutorial::PlaceText(const Tile& tile) {
 
 void SpecialTileTutorial::AddArrow(Tile& tile) {
     using AnimationHelper::ArrowDock;
-    const bool isAbove = tile.GetTransform().WorldBounds().y - _textContainer->GetTransform().WorldBounds().MaxY() >=
-                         _maxContentToTileDistance;
+    const bool isAbove = tile.GetTransform().WorldBounds().y - _textContainer->GetTransform().WorldBounds().MaxY() >= 0;
     _arrow = &AnimationHelper::HighlightWithArrow(tile.GetTransform().GetRect(), tile.Object(), *_arrowTemplate,
                                                   isAbove ? ArrowDock::TOP : ArrowDock::BOTTOM,
                                                   isAbove ? ArrowDirection::BOTTOM : ArrowDirection::TOP);
@@ -305,7 +304,6 @@ void CollectibleTutorialOnFirstFail::VisitFields(FieldVisitor& fields) {
 void SpecialTileTutorial::VisitFields(FieldVisitor& fields) {
     TutorialStep::VisitFields(fields);
     fields.Required("arrowTemplate", _arrowTemplate);
-    fields.Field("maxContentToTileDistance", _maxContentToTileDistance);
     fields.Required("explanation", _explanation);
     fields.Required("button", _button);
     fields.Required("textContainer", _textContainer);

@@ -100,7 +100,6 @@ private:
 
     std::shared_ptr<Template> _arrowTemplate;
     /// In the world. A tile that lies so far above the text has its arrow on top.
-    float _maxContentToTileDistance = 0;
     Ref<Locale::LocalizedTextBase> _explanation;
     Ref<SceneObject> _button;
     Ref<SceneObject> _textContainer;

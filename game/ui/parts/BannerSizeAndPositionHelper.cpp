@@ -8,6 +8,11 @@
 #include "engine/scene/Transform.h"
 
 namespace Lexmoor {
+namespace {
+
+constexpr float kBannerHeight = 112;
+
+} // namespace
 
 void BannerSizeAndPositionHelper::OnCreate() {
     _visibilityChanged = Service<IBannerAdsManager>().OnBannerVisibilityChanged.Subscribe(
@@ -20,7 +25,7 @@ void BannerSizeAndPositionHelper::UpdateTransformation(bool forceApply, bool for
     if (_isApplied == isActive && !(isActive ? forceApply : forceUnapply))
         return;
     _isApplied = isActive;
-    Place(isActive ? _scaleFactor : 1, isActive ? _bannerHeight * _movePercentage : 0);
+    Place(isActive ? _scaleFactor : 1, isActive ? kBannerHeight * _movePercentage : 0);
 }
 
 void BannerSizeAndPositionHelper::Place(float scale, float lift) {
@@ -30,7 +35,6 @@ void BannerSizeAndPositionHelper::Place(float scale, float lift) {
 }
 
 void BannerSizeAndPositionHelper::VisitFields(FieldVisitor& fields) {
-    fields.Field("bannerHeight", _bannerHeight);
     fields.Field("movePercentage", _movePercentage);
     fields.Field("scaleFactor", _scaleFactor);
 }

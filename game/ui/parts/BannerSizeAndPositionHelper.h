@@ -18,7 +18,6 @@ public:
 private:
     void Place(float scale, float lift);
 
-    float _bannerHeight = 112;
     /// How much of the banner's height the part is lifted by.
     float _movePercentage = 1;
     float _scaleFactor = 0.9f;

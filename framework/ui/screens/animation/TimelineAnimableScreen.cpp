@@ -21,7 +21,7 @@ void TimelineAnimableScreen::PlayAnimation(double time) {
     _director->Play();
 }
 
-void TimelineAnimableScreen::PlayAnimationImpl() { PlayAnimation(_director->InitialTime()); }
+void TimelineAnimableScreen::PlayAnimationImpl() { PlayAnimation(0); }
 
 void TimelineAnimableScreen::SkipAnimationImpl() { PlayAnimation(_director->Duration()); }
 
