@@ -16,12 +16,15 @@ Locale::ILocalizationManager& Texts() { return Service<Locale::ILocalizationMana
 } // namespace
 
 void GameUIInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Listen<UI::UIScreenManagerCanvas>().Then([this](auto&, UI::UIScreenManagerCanvas* canvas) {
-        auto* scaler = canvas->Get<CanvasScaler>();
-        scaler->SetMode(_canvasScalerScreenMatchMode);
-        scaler->SetMatch(_canvasScalerMatchWidthOrHeightValue);
-        scaler->SetReference(_referenceDeviceResolution);
-    });
+    // The container may keep the listener longer than this installer.
+    container.Listen<UI::UIScreenManagerCanvas>().Then(
+        [mode = _canvasScalerScreenMatchMode, match = _canvasScalerMatchWidthOrHeightValue,
+         reference = _referenceDeviceResolution](auto&, UI::UIScreenManagerCanvas* canvas) {
+            auto* scaler = canvas->Get<CanvasScaler>();
+            scaler->SetMode(mode);
+            scaler->SetMatch(match);
+            scaler->SetReference(reference);
+        });
 }
 
 void GameUIInstaller::VisitFields(FieldVisitor& fields) {
