@@ -142,7 +142,7 @@ TEST_F(Social, Invitations) {
     Service<InviteHistoryModel>().LastRewardMilestone = 1;
     Play("tap friends_tab");
     Look("milestones");
-    Play("scroll SocialPage/area/list -10");
+    Play("scroll SocialPage/area/column/list -10");
     Look("milestones-below");
 }
 

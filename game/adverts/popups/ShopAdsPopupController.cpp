@@ -2,6 +2,7 @@
 
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
+#include "game/adverts/rewarded/RewardedAdsManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -57,13 +58,15 @@ void Popup::InitWithSource(AdsSource source) {
 }
 
 void Popup::UpdateView() {
-    auto& videos = Service<IRewardedAdsManager>();
+    auto& videos = Service<RewardedAdsManager>();
     const auto& audio = Service<AudioAdsManager>();
     const bool hasSurveys = Service<ISurveyWall>().AreSurveysAvailable();
     ResourcePool surveyReward = RewardOf(LXEconomy::RewardType::SurveyGoldReward);
     surveyReward.Add(RewardOf(LXEconomy::RewardType::SurveyNoAdsMinReward));
 
-    _video->Show(true, !videos.IsRewardedVideoCapped(_source) && videos.IsVideoLoaded(_source),
+    // In the first levels there are none: a dimmed button would say nothing of that.
+    const bool hasVideos = videos.FeatureAvailable(_source) || !hasSurveys;
+    _video->Show(hasVideos, !videos.IsRewardedVideoCapped(_source) && videos.IsVideoLoaded(_source),
                  RewardOf(LXEconomy::RewardType::VideoAdReward));
     _survey->Show(hasSurveys, hasSurveys, surveyReward);
     _audio->Show(static_cast<bool>(audio.IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton)),

@@ -109,11 +109,15 @@ void TextKeyboard::OnCreate() {
 
 void TextKeyboard::OnUpdate() {
     for (const std::string& letter : SplitCharacters(ToUpper(Input::Frame().text)))
-        Press(letter);
+        _waiting.push_back(letter);
     if (Input::WentDown(Key::Backspace))
-        Press("backspace");
+        _waiting.push_back("backspace");
     if (Input::WentDown(Key::Enter))
-        Press("send");
+        _waiting.push_back("send");
+    while (!_waiting.empty() && !(_preview && _preview->IsInAnimation())) {
+        Press(_waiting.front());
+        _waiting.pop_front();
+    }
 }
 
 void TextKeyboard::Press(const std::string& id) const {
@@ -128,7 +132,10 @@ void TextKeyboard::ChooseLanguage(const std::string& language) {
     std::erase_if(_pages, [&](const auto& page) { return page.Language != (hasOwnPages ? language : ""); });
 }
 
-void TextKeyboard::Init(BaseBoardController& board) { _board = &board; }
+void TextKeyboard::Init(BaseBoardController& board) {
+    _board = &board;
+    _waiting.clear();
+}
 
 void TextKeyboard::SetCurrentWord(const std::string& word) {
     _cursor = 0;

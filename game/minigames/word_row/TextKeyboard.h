@@ -7,6 +7,7 @@
 #include "engine/ui/input/Handlers.h"
 #include "game/board/Forward.h"
 
+#include <deque>
 #include <map>
 #include <string>
 #include <vector>
@@ -143,6 +144,8 @@ private:
 
     KeyboardState _state = KeyboardState::ONE;
     std::map<std::string, Ref<TextKeyboardKeyButton>> _keyButtons;
+    /// Typed on the computer's keys while a guess is still being revealed.
+    std::deque<std::string> _waiting;
     std::vector<std::string> _typed;
     int _cursor = 0;
     Ref<BaseBoardController> _board;

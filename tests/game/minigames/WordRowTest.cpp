@@ -154,8 +154,9 @@ TEST_F(WordRowTest, WithoutAWordOneCanBeBought) {
 TEST_F(WordRowTest, AWordCanBeTypedWithTheComputersKeys) {
     OpenWordRow();
     Play("type sharp\nkey Backspace\nframes 5\ntype k\nkey Enter");
-    PlayFor(2.5);
-    EXPECT_EQ(Level().Tries, std::vector<std::string>{"SHARK"});
+    Play("frames 20\ntype think\nkey Enter"); // while the first word is being revealed
+    PlayFor(4);
+    EXPECT_EQ(Level().Tries, (std::vector<std::string>{"SHARK", "THINK"}));
 }
 
 TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
