@@ -28,6 +28,8 @@ int main(int argc, char** argv) {
 #if !__has_feature(address_sanitizer) // which has handlers of its own
         Engine::CrashHandler::Install();
 #endif
+        // A player's terminal hears only of what goes wrong.
+        Engine::Console::SetQuiet(!options.isHeadless && !Engine::Application::Current().isDevelopment);
         std::optional<Engine::MemoryWatch> memory;
         if (!options.isHeadless)
             memory.emplace();

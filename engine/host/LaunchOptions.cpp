@@ -104,7 +104,7 @@ const char* LaunchOptions::Help() {
            "\n"
            "  --size WxH         window size in pixels (540x960, or what the desktop holds)\n"
            "  --notch N          as if the device covered the upper N pixels\n"
-           "  --data DIR         keep the player's files there\n"
+           "  --data DIR         keep the player's files there, not in ~/.local/share/lexmoor\n"
            "  --open-url URL     start as if the game was opened through this address\n"
            "  --date DATE        as if it were then: 2027-03-02T10:00\n"
            "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"

@@ -35,13 +35,14 @@ public:
     void RefillAds(AdsSource source) override;
     RewardState RewardedAdsState() const override { return _state; }
     bool RewardedVideoBoardButtonEnabled() const;
+    /// Whether the player is far enough.
+    bool FeatureAvailable(AdsSource source);
 
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
     void OnDependencyReady();
     bool MaxLimitReached(AdsSource source);
-    bool FeatureAvailable(AdsSource source);
 
     void OnRewardCompleted();
     void OnShowFinished();
