@@ -20,7 +20,7 @@ public:
 
     bool IsLimitActive(TutorialLimiterType type) const { return _limitState.contains(type); }
 
-    /// Since the last win.
+    /// Whether any tutorial has run since the last win.
     bool HasTaught() const { return _hasTaught; }
 
     /// For every tutorial, wherever it runs.
