@@ -18,11 +18,12 @@ void Post(const JavaObjectPtr& runnable) {
     MainThread::Post([runnable] { runnable->Call("run"); });
 }
 
-bool MinimizeWindow() {
-    SDL_Window* window = SDL_GetWindowFromID(1); // the game has one window
-    if (window)
-        SDL_MinimizeWindow(window);
-    return window != nullptr;
+/// A phone keeps in the background what its player leaves. On a desktop whoever leaves the game means to end it.
+bool LeaveWindow() {
+    const bool hasWindow = SDL_GetWindowFromID(1) != nullptr; // the game has one window
+    if (hasWindow)
+        Application::Current().Quit();
+    return hasWindow;
 }
 
 /// From 0 (cool) to 4 (critical), by the hottest sensor.
@@ -79,7 +80,7 @@ std::shared_ptr<JavaProxy> MakeActivity() {
         return name == "power" ? JavaValue(power) : JavaValue();
     });
     activity->Method("startActivity", [](const JavaObjectPtr&) {});
-    activity->Method("moveTaskToBack", [](bool) { return MinimizeWindow(); });
+    activity->Method("moveTaskToBack", [](bool) { return LeaveWindow(); });
     activity->Method("finishAndRemoveTask", [] { Application::Current().Quit(); });
     return activity;
 }
