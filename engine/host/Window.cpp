@@ -201,6 +201,7 @@ Window::Window(const std::string& title, int width, int height) : _state(std::ma
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // who comes back from another window swipes at once
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         FailToOpen(SDL_GetError());
     if (!IsSeen())
