@@ -4,6 +4,7 @@
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/screen/EventsScreenManager.h"
+#include "game/events/skins/EventSkinManager.h"
 #include "game/events/skins/EventsSkinsModel.h"
 #include "game/events/tournament/EventsButtonController.h"
 #include "game/events/tournament/EventsRankingBotsModel.h"
@@ -17,6 +18,8 @@ void EventsInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<IMenuAlertSource>().ToLookup<EventsScreenManager>();
     container.Bind<IPopupInserterSource>().ToLookup<EventsScreenManager>();
     container.Install<DailyPuzzlesInstaller>();
+    container.Bind<EventSkinManager>().ToSingle();
+    container.Bind<IEventSkinManager>().ToLookup<EventSkinManager>();
     BindConfigSection<EventsSkinsModel>(container);
     container.Bind<IEventsSkinsModel>().ToLookup<EventsSkinsModel>();
 

@@ -11,6 +11,9 @@ class SkeletalAssetData;
 
 /// How the game is dressed for a season: a row of the table "liveops_skin".
 struct EventSkinData {
+    /// The one that is worn between the seasons.
+    static constexpr const char* kDefault = "default";
+
     std::string Id;
     // Pictures. Where one is empty, everything stays as it is.
     std::string SplashScreen;
@@ -24,6 +27,23 @@ struct EventSkinData {
     std::shared_ptr<const SkeletalAssetData> SquirrelAssetData;
     std::shared_ptr<const SkeletalAssetData> PiggyAssetData;
     std::shared_ptr<const SkeletalAssetData> FireflyAssetData;
+};
+
+/// A picture, and the version of its bundle.
+struct StoredBundleData {
+    std::string Id;
+    int Version = 0;
+};
+
+/// What the device knows of the skin, also before there is a configuration. What it doesn't know is empty.
+class IEventSkinManager {
+public:
+    virtual ~IEventSkinManager() = default;
+
+    virtual StoredBundleData SplashScreen() const = 0;
+    virtual StoredBundleData Logo() const = 0;
+    virtual std::string VFXBackgroundTemplateId() const = 0;
+    virtual std::string VFXFrontTemplateId() const = 0;
 };
 
 class IEventsSkinsModel {

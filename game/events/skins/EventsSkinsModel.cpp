@@ -1,9 +1,9 @@
 #include "game/events/skins/EventsSkinsModel.h"
 
+#include "game/events/skins/EventSkinManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
-#include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Injector.h"
@@ -13,7 +13,6 @@ namespace Lexmoor {
 namespace {
 
 constexpr const char* kTable = "liveops_skin";
-constexpr const char* kDefaultSkin = "default";
 
 EventSkinData SkinOf(const AttrDic& row) {
     const auto figure = [&row](const char* key) { return std::make_shared<SkeletalAssetData>(row[key].AsDic()); };
@@ -32,7 +31,7 @@ EventSkinData SkinOf(const AttrDic& row) {
 } // namespace
 
 void EventsSkinsModel::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_bundles);
+    injector.Required(_manager);
     injector.Required(_scheduler);
     injector.Initializer<&EventsSkinsModel::OnDependencyReady>(this);
 }
@@ -41,16 +40,18 @@ void EventsSkinsModel::OnDependencyReady() { _scheduler->Add(this, 1.f); }
 
 void EventsSkinsModel::Parse(const AttrDic& config) {
     _default = SkinOf({});
+    _default.Id = EventSkinData::kDefault;
     _seasons.clear();
     for (const Attr& element : config[kTable].AsDic()[kTable].AsList()) {
         const AttrDic row = element.AsDic(), rules = row["rules"].AsDic();
-        if (row.GetValue("id") == kDefaultSkin)
+        if (row.GetValue("id") == EventSkinData::kDefault)
             _default = SkinOf(row);
         else
             _seasons.push_back(
                 {SkinOf(row), StartTimeRule(rules["start_time"].AsDic()), EndTimeRule(rules["end_time"].AsDic())});
     }
-    _fetchedSkin.clear();
+    _storedSkin.clear();
+    Update();
 }
 
 const EventSkinData& EventsSkinsModel::CurrentSkinData() const {
@@ -61,16 +62,8 @@ const EventSkinData& EventsSkinsModel::CurrentSkinData() const {
 
 void EventsSkinsModel::Update() {
     const EventSkinData& skin = CurrentSkinData();
-    if (std::exchange(_fetchedSkin, skin.Id) != skin.Id)
-        Fetch(skin);
-}
-
-void EventsSkinsModel::Fetch(const EventSkinData& skin) const {
-    for (const auto& figure : {skin.SquirrelAssetData, skin.PiggyAssetData, skin.FireflyAssetData})
-        if (!figure->Json.empty())
-            figure->PreDownloadAssets(*_bundles);
-    for (const std::string& picture : {skin.SplashScreen, skin.Logo, skin.HintBubbleImage, skin.BingoWidgetImage})
-        _bundles->DownloadPngAsyncRequestAndForget(picture);
+    if (std::exchange(_storedSkin, skin.Id) != skin.Id)
+        _manager->DownloadAndStoreDataInDevice(skin);
 }
 
 } // namespace Lexmoor

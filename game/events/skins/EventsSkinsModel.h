@@ -9,14 +9,13 @@
 
 #include <vector>
 
-namespace Brindle::AssetBundlesClient {
-class AssetBundleManager;
-}
 namespace Brindle::Scheduler {
 class IUpdateScheduler;
 }
 
 namespace Lexmoor {
+
+class EventSkinManager;
 
 /// The seasons' skins. The first whose window is open is worn, else the default one.
 class EventsSkinsModel : public Object,
@@ -29,7 +28,7 @@ public:
     const EventSkinData& DefaultSkinData() const override { return _default; }
 
     void Parse(const AttrDic& config) override;
-    /// Once a second: fetches what a new season wears, ahead of need.
+    /// Once a second: hands a new season's skin to the manager, ahead of need.
     void Update() override;
     void InjectMembers(Dependency::Injector& injector) override;
 
@@ -45,13 +44,12 @@ private:
     };
 
     void OnDependencyReady();
-    void Fetch(const EventSkinData& skin) const;
 
-    AssetBundlesClient::AssetBundleManager* _bundles = nullptr;
+    EventSkinManager* _manager = nullptr;
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
     EventSkinData _default;
     std::vector<Season> _seasons;
-    std::string _fetchedSkin;
+    std::string _storedSkin;
 };
 
 } // namespace Lexmoor

@@ -38,11 +38,11 @@ void Theme::OnStart() {
     if (Service<Login::IUserService>().User()->IsNewUser)
         return ShowAnimatedLogo();
 
-    const EventSkinData skin = Service<IEventsSkinsModel>().CurrentSkinData();
-    LoadSplashScreen(skin.SplashScreen, Bind<&Theme::LoadDefaultSplashScreen>(this));
-    LoadEffect(skin.VFXBackgroundTemplateId, _fxBackgroundContainer);
-    LoadEffect(skin.VFXFrontTemplateId, _fxFrontContainer);
-    LoadLogo(skin.Logo, Bind<&Theme::LoadDefaultLogo>(this));
+    const auto& skin = Service<IEventSkinManager>();
+    LoadSplashScreen(skin.SplashScreen().Id, Bind<&Theme::LoadDefaultSplashScreen>(this));
+    LoadEffect(skin.VFXBackgroundTemplateId(), _fxBackgroundContainer);
+    LoadEffect(skin.VFXFrontTemplateId(), _fxFrontContainer);
+    LoadLogo(skin.Logo().Id, Bind<&Theme::LoadDefaultLogo>(this));
 }
 
 void Theme::LoadSplashScreen(const std::string& name, Callback<> onError) {

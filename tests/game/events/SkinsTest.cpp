@@ -1,6 +1,10 @@
+#include "game/events/skins/EventSkinManager.h"
 #include "game/events/skins/EventsSkinsModel.h"
 #include "game/ui/loading/SkeletalLoader.h"
 #include "tests/game/LoadedGameTest.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/base/Preferences.h"
 
 using namespace Lexmoor;
 
@@ -37,4 +41,29 @@ TEST_F(SkinsTest, OpenByThePlayersOwnClockAndTheFirstRowFirst) {
     EXPECT_EQ(Skin().Id, "always");
     LetDaysPass(1);
     EXPECT_EQ(Skin().Id, "spring");
+}
+
+TEST_F(SkinsTest, TheDeviceRemembersThemForTheNextStart) {
+    const auto picture = [](const char* key) {
+        return Json(Preferences::GetText(key).value_or("{}"))["splash_screen"].AsDic().GetValue("id").ToString();
+    };
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [{"id": "default"},
+        {"id": "spring", "splash_screen": "worlds/garden_dawn", "logo": "worlds/garden_noon", "rules": {
+            "start_time": {"timestamp": 1803859200}, "end_time": {"timestamp": 1804000000}}}]}})");
+    GivePlayerAtLevel(20);
+    SetDate("2027-03-01T12:00");
+    Load();
+    PlayUntil([&] { return picture("event_skin") == "worlds/garden_dawn"; });
+    Player().LevelCompleted(20, 3);
+    const std::string world = picture("default_event_skin");
+    EXPECT_NE(world, "");
+    EXPECT_EQ(EventSkinManager().SplashScreen().Id, "worlds/garden_dawn");
+    EXPECT_EQ(EventSkinManager().Logo().Id, "worlds/garden_noon");
+
+    LetDaysPass(3);
+    PlayUntil([&] { return picture("event_skin") == world; });
+    EXPECT_EQ(EventSkinManager().SplashScreen().Id, world) << "between the seasons it is the player's world";
+    Preferences::SetText("event_skin", "{");
+    const Tests::ExpectedLog log("What the device knows of the skin can't be read");
+    EXPECT_EQ(EventSkinManager().Logo().Id, "");
 }
