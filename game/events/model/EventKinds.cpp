@@ -25,7 +25,7 @@ void TournamentEventModel::PreDownloadAssets() const {
     if (!bundles)
         return;
     for (const std::string& picture :
-         {EventBackgroundFinished, EventBackgroundPlaying, EventBigIcon, EventSmallIcon, EventCardBg})
+         {EventBackgroundFinished, EventBackgroundPlaying, EventBigIcon, EventSmallIcon, EventCardBg, EventRibbon})
         bundles->DownloadPngAsyncRequestAndForget(picture);
     for (const std::string& picture : TutoImages)
         bundles->DownloadPngAsyncRequestAndForget(picture);

@@ -7,6 +7,8 @@
 
 #include "framework/core/attributes/AttrDic.h"
 
+#include "engine/base/Event.h"
+
 #include <memory>
 #include <optional>
 
@@ -52,15 +54,21 @@ struct TournamentEventModel : EventModel {
     std::string EventBigIcon;
     std::string EventSmallIcon;
     std::string EventCardBg;
+    std::string EventRibbon;
     // Keys of texts.
     std::string PopupTitleTid;
     std::string PreviewPopupDescriptionTid;
     /// Of the four corners.
     std::vector<Color> IntroTitleGradient;
     Color IntroTitleUnderlayColor;
+    Color ButtonPositionColor = kWhite;
 
     /// The table that its prizes stand in.
     std::string RewardConfig;
+
+    /// For a tutorial that waits to introduce the tournament.
+    mutable Event<const TournamentEventModel&> OnTryTriggerTutorial;
+    void TryTriggerTutorial() const { OnTryTriggerTutorial(*this); }
 
     void PreDownloadAssets() const;
 };

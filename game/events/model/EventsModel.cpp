@@ -100,10 +100,12 @@ std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, cons
     event->EventBigIcon = TextOf(*look, "event_big_icon");
     event->EventSmallIcon = TextOf(*look, "event_small_icon");
     event->EventCardBg = TextOf(*look, "event_card_background");
+    event->EventRibbon = TextOf(*look, "event_ribbon");
     event->PopupTitleTid = TextOf(*look, "event_title");
     event->PreviewPopupDescriptionTid = TextOf(*look, "preview_description");
     ColorGradientParser::DeserializeColorGradient((*look)["intro_title_gradient"], kWhite, event->IntroTitleGradient);
     ColorParser::DeserializeColor((*look)["intro_title_underlay_color"], event->IntroTitleUnderlayColor);
+    ColorParser::DeserializeColor((*look)["button_ranking_color"], event->ButtonPositionColor);
     return event;
 }
 

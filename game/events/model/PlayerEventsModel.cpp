@@ -12,6 +12,8 @@
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 
+#include "engine/base/ColorText.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -19,12 +21,21 @@ namespace {
 void VisitPlainFields(auto& record, const auto& field) {
     field("discovered", record.Discovered);
     field("enter_level_tutorial_shown", record.EnterLevelTutorialShown);
+    field("ribbon", record.EventRibbon);
     field("big_icon", record.EventBigIcon);
+    field("event_banner", record.EventBanner);
     field("event_card_background", record.EventCardBg);
     field("ribbon_text", record.RibbonText);
     field("ranking_background_finished", record.RankingBackgroundFinished);
     field("reward_config", record.RewardConfig);
     field("end_timestamp", record.EndTimestamp);
+}
+
+/// #RRGGBBAA
+std::string LongColorText(const Color& color) {
+    std::string text = ColorText(color);
+    text.resize(9, 'F');
+    return text;
 }
 
 std::shared_ptr<PlayerEventModel> RecordOf(const std::string& type) {
@@ -89,10 +100,13 @@ AttrDic PlayerEventLevelsModel::Write() const {
 
 void PlayerEventTournamentModel::UpdateEventModel(const TournamentEventModel& event) {
     EventBigIcon = event.EventBigIcon;
+    EventRibbon = event.EventRibbon;
+    EventBanner = event.EventBanner;
     EventCardBg = event.EventCardBg;
     RankingBackgroundFinished = event.EventBackgroundFinished;
     RibbonText = event.RibbonText;
     ColorElements = event.ColorElements;
+    ButtonPositionColor = event.ButtonPositionColor;
     RewardConfig = event.RewardConfig;
     EndTimestamp = event.EndTimestamp;
 }
@@ -101,12 +115,14 @@ void PlayerEventTournamentModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     VisitPlainFields(*this, [&data]<class T>(const char* key, T& field) { field = ReadAs<T>(data[key]); });
     ColorParser::DeserializeColor(data["color_elements"], ColorElements);
+    ColorParser::DeserializeColor(data["button_ranking_color"], ButtonPositionColor);
 }
 
 AttrDic PlayerEventTournamentModel::Write() const {
     AttrDic data = PlayerEventModel::Write();
     VisitPlainFields(*this, [&data](const char* key, const auto& field) { data.SetValue(key, field); });
     data.Set("color_elements", ColorParser::SerializeColor(ColorElements));
+    data.SetValue("button_ranking_color", LongColorText(ButtonPositionColor));
     return data;
 }
 

@@ -51,10 +51,13 @@ struct PlayerEventTournamentModel : PlayerEventModel {
     bool EnterLevelTutorialShown = false;
 
     std::string EventBigIcon;
+    std::string EventRibbon;
+    std::string EventBanner;
     std::string EventCardBg;
     std::string RankingBackgroundFinished;
     std::string RibbonText;
     Color ColorElements = kWhite;
+    Color ButtonPositionColor = kWhite;
     std::string RewardConfig;
     std::int64_t EndTimestamp = 0;
 

@@ -4,6 +4,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/Session.h"
 #include "game/events/model/EventsModel.h"
+#include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/hud/TopBarView.h"
@@ -24,6 +25,15 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
+namespace {
+
+/// The tournament to come, for those to whom the events page is open.
+std::optional<TournamentService::Announcement> NextTournament() {
+    return Service<EventsScreenManager>().IsUnlocked() ? Service<TournamentService>().GetFirstActivePreview()
+                                                       : std::nullopt;
+}
+
+} // namespace
 
 void EventsButtonController::Init(int points) {
     if (std::exchange(_initialized, true))
@@ -50,7 +60,7 @@ Routine EventsButtonController::HideWithEvent(std::int64_t seconds) {
 }
 
 void EventsButtonController::SetNoEvent() {
-    const auto next = Service<TournamentService>().GetFirstActivePreview();
+    const auto next = NextTournament();
     const auto look = next ? Service<EventsModel>().GetEventModelFromType(next->UiConfig) : nullptr;
     _button->Object().SetActive(false);
     _preview->SetActive(look != nullptr);
@@ -133,9 +143,7 @@ void EventsButtonController::VisitFields(FieldVisitor& fields) {
 std::shared_ptr<Template> EventsButtonSource::EndLevelWidget(const BaseBoardController& board) const {
     const bool isCampaign =
         board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
-    const auto& events = Service<EventsModel>();
-    const bool hasTournament = events.RunningEvent<TournamentEventModel>() ||
-                               (events.CheckPlayerLevel() && Service<TournamentService>().HasActivePreview());
+    const bool hasTournament = Service<EventsModel>().RunningEvent<TournamentEventModel>() || NextTournament();
     return isCampaign && hasTournament ? Resources::Require<Template>("EventsButton") : nullptr;
 }
 

@@ -23,6 +23,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
@@ -37,6 +38,11 @@ std::shared_ptr<Sprite> DecorationOf(const std::string& kind, const RankingUserD
 }
 
 } // namespace
+
+void EventsRankingErrors::OnError(const ErrorPtr& error) {
+    if (error && !std::exchange(_hasShown, true))
+        NiceErrorPopupController::SpawnPopup([error](NiceErrorPopupController& popup) { popup.Init(*error, {}); });
+}
 
 // --- A row -----------------------------------------------------------------------------------------------------------
 
@@ -142,12 +148,8 @@ Routine EventsRankingController::RefreshRegularly() {
     }
 }
 
-/// One that fails leaves what is shown. The player is told once.
-Routine EventsRankingController::Load() {
-    const ErrorPtr error = co_await Service<TournamentService>().LoadRanking();
-    if (error && !std::exchange(_hasShownError, true))
-        NiceErrorPopupController::SpawnPopup([error](NiceErrorPopupController& popup) { popup.Init(*error, {}); });
-}
+/// One that fails leaves what is shown.
+Routine EventsRankingController::Load() { _errors.OnError(co_await Service<TournamentService>().LoadRanking()); }
 
 Routine EventsRankingController::EndWithEvent() {
     co_await Load();
@@ -193,10 +195,11 @@ void EventsRankingController::ClaimReward() {
     const EventRewardsModel::Prize& prize = *rewards.RewardOf(row.Position, row.Points);
     const AttrList boxes = Service<ConfigModel>().GetGlobal<AttrList>("tournament_rewards_visual_ids");
     const int box = row.Position == 1 ? 2 : prize.Rewards.size() > 1 ? 1 : 0;
+    const int position = Service<TournamentService>().PositionAmongPlayers();
     _state = EventState::RewardGiven;
 
     RewardsAnimationConfig config(prize.Total(), boxes.Get<std::string>(box), Tracking::CategoryEvent,
-                                  std::to_string(row.Position));
+                                  std::to_string(position));
     config.TidTitle = config.TidDescription = "";
     config.TournamentRankingData = {.UserData = row.Player,
                                     .Position = row.Position,
@@ -204,7 +207,7 @@ void EventsRankingController::ClaimReward() {
                                     .PositionFrame = DecorationOf("frame", row)};
     _tournament->Rewarded = true;
     Service<IRewardsAnimationManager>().GiveReward(config);
-    Service<EventsTrackingManager>().TrackEventsPriceCollected(row.Position);
+    Service<EventsTrackingManager>().TrackEventsPriceCollected(position);
     Service<TournamentService>().Reset();
 }
 
@@ -228,6 +231,15 @@ void EventsRankingController::OnInfoPressed() {
     Audio::Play("btn_main");
     PushPopup<ITournamentTutorialPopup>("Tutorials/PopupTutorialTournamentVariant",
                                         [](ITournamentTutorialPopup& popup) { popup.Init(); });
+}
+
+void EventsRankingButtonController::OnStart() {
+    Button& button = *Get<Button>();
+    button.clicked.RemoveAll();
+    button.clicked.Add([] {
+        Audio::Play("btn_main");
+        PushAlone(EventsRankingController::kTemplate);
+    });
 }
 
 void EventsRankingController::DisplayFinalMessage() {

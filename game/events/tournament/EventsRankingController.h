@@ -7,12 +7,24 @@
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/ui/BackButtonManager.h"
 
+#include "framework/core/logging/Error.h"
+
 namespace Lexmoor {
 
 class CounterComponent;
 struct EventRewardsModel;
 struct PlayerEventTournamentModel;
 struct TournamentEventModel;
+
+/// Tells the player that the ranking can't be loaded, once.
+class EventsRankingErrors {
+public:
+    /// None is no error.
+    void OnError(const ErrorPtr& error);
+
+private:
+    bool _hasShown = false;
+};
 
 /// A ranked player with the points and the prize of the place.
 class EventsRankingCellController : public RankingListCell {
@@ -97,7 +109,13 @@ private:
     EventState _state = EventState::RewardGiven;
     /// The last one that was there: a paid prize takes it from the service.
     EventsRankingData _ranking;
-    bool _hasShownError = false;
+    EventsRankingErrors _errors;
+};
+
+/// Makes its button one that opens the ranking.
+class EventsRankingButtonController : public Component {
+public:
+    void OnStart() override;
 };
 
 } // namespace Lexmoor

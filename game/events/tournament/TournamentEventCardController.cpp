@@ -2,18 +2,15 @@
 
 #include "game/contracts/Session.h"
 #include "game/events/model/EventsModel.h"
-#include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentEventIntroPopupController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/tracking/SmallTrackers.h"
-#include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -112,7 +109,7 @@ void Card::SetBubble() {
 }
 
 void Card::SetRanking() {
-    _rank->SetActive(false);
+    _rank->Object().SetActive(false);
     _rankTitle->Object().SetActive(_openButton->IsActive());
     if (!_openButton->IsActive())
         return;
@@ -134,7 +131,7 @@ void Card::SetRanking() {
 }
 
 Task<> Card::LoadRanking() {
-    co_await Service<TournamentService>().LoadRanking();
+    _errors.OnError(co_await Service<TournamentService>().LoadRanking());
     if (_state == State::Active)
         ShowRank(Service<TournamentService>().RankingOf(*_record));
 }
@@ -144,10 +141,9 @@ void Card::ShowRank(const EventsRankingData& ranking) {
         return;
     if (_state == State::Active)
         _rankTitle->SetTextKey("rank_current_title");
-    _rank->SetActive(true);
-    _rankPosition->SetText("#" + std::to_string(ranking.PlayerPosition));
-    _rankPoints->SetText(std::to_string(ranking.PlayerPoints()));
-    TextureLoadManager::LoadTexture(_record->EventBigIcon, *_pointsIcon);
+    _rank->Object().SetActive(true);
+    _rank->SetData(*ranking.PlayerRow(), true, Service<EventsModel>().GetRewardsFromConfig(_record->RewardConfig),
+                   _record->EventBigIcon);
 }
 
 void Card::ClickCardAction() {
@@ -167,9 +163,6 @@ void Card::VisitFields(FieldVisitor& fields) {
     fields.Required("bubbleText", _bubbleText);
     fields.Required("rankTitle", _rankTitle);
     fields.Required("rank", _rank);
-    fields.Required("rankPosition", _rankPosition);
-    fields.Required("rankPoints", _rankPoints);
-    fields.Required("pointsIcon", _pointsIcon);
     fields.Field("tinted", _tinted);
 }
 

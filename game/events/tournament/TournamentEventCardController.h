@@ -4,7 +4,7 @@
 
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/screen/EventCardController.h"
-#include "game/events/tournament/EventsRankingData.h"
+#include "game/events/tournament/EventsRankingController.h"
 #include "game/ui/Forward.h"
 
 #include "engine/base/Task.h"
@@ -44,10 +44,8 @@ private:
     Ref<SceneObject> _bubbleLock;
     Ref<LocalizedTextBase> _bubbleText;
     Ref<LocalizedTextBase> _rankTitle;
-    Ref<SceneObject> _rank;
-    Ref<Text> _rankPosition;
-    Ref<Text> _rankPoints;
-    Ref<Image> _pointsIcon;
+    /// The player's row of the ranking.
+    Ref<EventsRankingCellController> _rank;
     /// In the event's colour.
     std::vector<Ref<Text>> _tinted;
 
@@ -57,6 +55,7 @@ private:
     std::shared_ptr<const TournamentEventModel> _event;
     std::shared_ptr<PlayerEventTournamentModel> _record;
     std::int64_t _end = 0;
+    EventsRankingErrors _errors;
 };
 
 class TournamentCardProvider : public Object, public IEventCardProvider, public Dependency::IInjectable {

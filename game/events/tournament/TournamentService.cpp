@@ -1,6 +1,7 @@
 #include "game/events/tournament/TournamentService.h"
 
 #include "game/contracts/social/IInbox.h"
+#include "game/contracts/social/Social.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsRankingBotsModel.h"
@@ -171,8 +172,14 @@ void TournamentService::Reset() {
 }
 
 EventsRankingData TournamentService::RankingOf(const PlayerEventTournamentModel& tournament) const {
-    return _composed.TournamentId.empty() || _composed.TournamentId == tournament.EventId ? _composed
-                                                                                          : EventsRankingData();
+    if (!_composed.TournamentId.empty() && _composed.TournamentId != tournament.EventId)
+        return {};
+    EventsRankingData ranking = _composed;
+    // The server may have asked for the player's name before there was one.
+    for (RankingUserData& row : ranking.Players)
+        if (row.Position == ranking.PlayerPosition)
+            row.Player = *Service<IGameSocialUserManager>().LocalPlayerSocialData();
+    return ranking;
 }
 
 std::int64_t TournamentService::SecondsSinceLastRankingDataUpdate() const {

@@ -55,6 +55,8 @@ public:
     const EventsRankingData& Ranking() const { return _composed; }
     /// Not valid unless the ranking is this tournament's.
     EventsRankingData RankingOf(const PlayerEventTournamentModel& tournament) const;
+    /// The player's place among the players, without the opponents; 0 without a ranking.
+    int PositionAmongPlayers() const { return _ranking.PlayerPosition; }
     std::int64_t SecondsSinceLastRankingDataUpdate() const;
     /// The error is none when a new ranking is there.
     Task<ErrorPtr> LoadRanking();

@@ -95,6 +95,16 @@ TEST(EventsRankingDataTest, OfEqualsTheRealPlayersComeFirst) {
     EXPECT_FALSE(EventsRankingData::Deserialize(AttrDic()).IsValid());
 }
 
+TEST(PlayerEventsModelTest, ATournamentsRecordKeepsItsLook) {
+    const std::string look = R"("event_banner":"moor","button_ranking_color":"#F5B84BFF","ribbon":"red")";
+    PlayerEventsModel records;
+    records.Parse(
+        FromJson(R"({"events": {"player_events": [{"event_id": "a", "type": "TOURNAMENT", )" + look + "}]}}"));
+    const AttrDic record = records.EndedTournament()->Write();
+    for (const auto& [key, value] : FromJson("{" + look + "}"))
+        EXPECT_EQ(record.GetValue(key).ToString(), value.ToString()) << key;
+}
+
 TEST(PlayerEventsModelTest, AnUnknownRecordIsSkipped) {
     const Tests::ExpectedLog log("The player has a record of an event of the unknown kind 'RACE'");
     PlayerEventsModel records;

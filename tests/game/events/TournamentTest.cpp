@@ -4,14 +4,17 @@
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsRankingController.h"
+#include "game/events/tournament/TournamentEventCardController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/ServerClient.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -25,8 +28,13 @@ using namespace Lexmoor;
 constexpr const char* kId = "tournament_157";
 constexpr std::int64_t kGold = 200;
 
+/// Outlives the game.
+struct WhatIsTracked {
+    FakeAnalytics analytics;
+};
+
 /// A week with a tournament, and the next one.
-class TournamentTest : public OnlineTest {
+class TournamentTest : protected WhatIsTracked, public OnlineTest {
 protected:
     TournamentTest() {
         SetDate("2027-01-06T12:00");
@@ -50,6 +58,11 @@ protected:
         Record();
         Tournaments().UpdateScore(kId, points).Forget();
         PlayUntil([points] { return Tournaments().Ranking().PlayerPoints() == points; });
+    }
+    Device NewPlayer(const std::string& name) {
+        const Device player = others.NewPlayer(7);
+        others.Sync(player, R"({"name": ")" + name + "\"}");
+        return player;
     }
     void ScoreAs(const Device& player, int points) {
         lexmoor::rpc::Tournament::UpdateScoreRequest request;
@@ -75,9 +88,7 @@ protected:
 
 TEST_F(TournamentTest, AnUnclaimedPrizeComesOnceByMessage) {
     Join();
-    const Device ada = others.NewPlayer(7);
-    others.Sync(ada, R"({"name": "Ada"})");
-    ScoreAs(ada, 5'000);
+    ScoreAs(NewPlayer("Ada"), 5'000);
     Score(4'000);
     const EventsRankingData& ranking = Tournaments().Ranking();
     EXPECT_EQ(ranking.Players.size(), 31u) << "two players and the animals";
@@ -119,6 +130,43 @@ TEST_F(TournamentTest, TheRankingScreenPaysThePrizeOnce) {
     PlayFor(1);
     EXPECT_TRUE(Prizes().empty());
     EXPECT_EQ(Owned("gold"), kGold + 300);
+}
+
+TEST_F(TournamentTest, AnalyticsHearOfThePlaceAmongThePlayers) {
+    GiveService<ServerEvents::IEventTracker>(analytics);
+    Join();
+    ScoreAs(NewPlayer("Ada"), 5'000);
+    Score(450);
+    Quit();
+    SetDate("2027-01-11T12:00");
+    Launch();
+    EXPECT_GT(Tournaments().Ranking().PlayerPosition, 2) << "animals are ahead";
+    PushAlone(EventsRankingController::kTemplate);
+    PlayUntil([this] { return analytics.Last("events.price_collected")["events"]["player_position"] == 2; });
+}
+
+TEST_F(TournamentTest, ThePlayersOwnRowIsThePlayer) {
+    GivePlayer(R"({"name": "Heather", "avatar": "avatar_owl"})");
+    SaveGivenPlayer();
+    Join();
+    Score(450);
+    const auto ranking = Tournaments().RankingOf(*Record());
+    EXPECT_EQ(ranking.PlayerRow()->Player.Name, "Heather");
+    EXPECT_EQ(ranking.PlayerRow()->Player.AvatarId, "avatar_owl");
+}
+
+TEST_F(TournamentTest, ACardWhoseRankingCantBeLoadedSaysSoOnce) {
+    Join();
+    Record()->Discovered = true;
+    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+    Settle();
+    const ExpectedLog log("NiceErrorPopup");
+    server.SetFaults(R"([{"method": "Ranking", "drop": true}])");
+    PortraitMenuControl::Find()->GoTo(ItemIdentifier::Events);
+    Play("wait NiceErrorPopup\ntap NiceErrorPopup/confirm\ngone NiceErrorPopup");
+    FindByPath("TournamentEventCard").at(0)->Get<TournamentEventCardController>()->Refresh();
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("NiceErrorPopup"));
 }
 
 TEST_F(TournamentTest, OfflineARunningTournamentIsLeftAlone) {
