@@ -26,11 +26,13 @@ void RegisterEvents(Registry& registry) {
 
     registry.Add<EventRewardTrophyPopupController>("EventRewardTrophyPopupController");
     registry.Add<EventsPopupController>("EventsPopupController");
+    registry.Add<LevelEndEventPopup>("LevelEndEventPopup");
     registry.Add<EventsTrophiesListController>("EventsTrophiesListController");
     registry.Add<TrophyListCell>("TrophyListCell");
     registry.Add<LevelEventCardController>("LevelEventCardController");
 
     registry.Add<EventsButtonController>("EventsButtonController");
+    registry.Add<EventsRankingButtonController>("EventsRankingButtonController");
     registry.Add<EventsRankingController>("EventsRankingController");
     registry.Add<EventsRankingListController>("EventsRankingListController");
     registry.Add<EventsRankingCellController>("EventsRankingCellController");

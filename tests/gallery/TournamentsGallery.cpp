@@ -7,6 +7,7 @@
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentEventIntroPopupController.h"
 #include "game/events/tournament/TournamentService.h"
@@ -108,6 +109,16 @@ TEST_F(Tournaments, Announced) {
         {.Id = "next", .StartTimestamp = now + kDay, .EndTimestamp = now + 7 * kDay, .UiConfig = "feathers"});
     Play("tap events_tab\nwait TournamentEventCard");
     Look("soon", 1);
+}
+
+TEST_F(Tournaments, AmongOtherEvents) {
+    for (const char* feature : {"feature_trivia", "feature_catch_the_key"})
+        SwitchOn(feature);
+    OpenMapAt(90);
+    StartTournament("shells");
+    UI::Screens().PopAll();
+    EventsScreenManager::OpenEventsScreen();
+    Look("on a screen of their own", 1);
 }
 
 TEST_F(Tournaments, Intro) {

@@ -29,6 +29,7 @@
 #include "engine/base/Fields.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/RawImage.h"
 
 namespace Lexmoor {
 namespace {
@@ -217,6 +218,8 @@ void CalendarController::VisitFields(FieldVisitor& fields) {
         "PayOrWatchVideoAd", this);
     fields.Operation<&CalendarController::Close>("Close", this);
 }
+
+void TodaysLandscape::OnCreate() { Get<RawImage>()->SetTexture(BackgroundOf(DateUtils::NowLocal())); }
 
 void CalendarPopupTutorialController::Close() {
     Audio::Play("btn_close");

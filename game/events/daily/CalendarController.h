@@ -77,6 +77,12 @@ private:
     bool _isLeaving = false;
 };
 
+/// Gives the raw image on its object the landscape of the day of the week. None of them lies in the dark.
+class TodaysLandscape : public Component {
+public:
+    void OnCreate() override;
+};
+
 /// Of the template "Tutorials/PopupTutorialCalendarVariant".
 class CalendarPopupTutorialController : public Component {
 public:

@@ -34,6 +34,12 @@ void DailyPuzzleGoalController::StartTravel(Vector3 destination, Callback<> onCo
     goal.TravelTo(destination);
 }
 
+void DailyPuzzleGoalController::DoHighlightAnimation() {
+    constexpr float kSeconds = 1, kDelay = 0.3f, kElasticity = 0.5f;
+    constexpr int kVibrato = 4;
+    Tween::PunchScale(_fxContainer, {0.2f, 0.2f, 0.2f}, kSeconds, kVibrato, kElasticity).SetDelay(kDelay);
+}
+
 void DailyPuzzleGoalController::SpawnTileParticles(const std::shared_ptr<Template>& particles, float lifetime) {
     _fxContainer->DestroyChildren();
     TransformFxExtension::InstantiateFx(_fxContainer, particles, lifetime);

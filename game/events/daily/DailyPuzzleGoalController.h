@@ -9,6 +9,11 @@ class DailyPuzzleGoalController : public Component, public IDailyPuzzleGoalVisua
 public:
     void Appear() override;
     void StartTravel(Vector3 destination, Callback<> onComplete) override;
+    /// Its sparkles swell and settle.
+    void DoHighlightAnimation();
+    // With all sparkles to come.
+    void Show() { _fxContainer->SetActive(true); }
+    void Hide() { _fxContainer->SetActive(false); }
 
     void VisitFields(FieldVisitor& fields) override;
 

@@ -35,6 +35,7 @@ void RegisterDailyPuzzles(Registry& registry) {
     registry.Add<StickerController>("StickerController");
     registry.Add<StickerPopup>("StickerPopup");
     registry.Add<StickersScrollList>("StickersScrollList");
+    registry.Add<TodaysLandscape>("TodaysLandscape");
 }
 
 } // namespace Lexmoor

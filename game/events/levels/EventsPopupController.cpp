@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -98,6 +99,21 @@ void EventsPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("trophies", _trophies);
     fields.Operation<&EventsPopupController::LaunchEvent>("LaunchEvent", this);
     fields.Operation<&EventsPopupController::Close>("Close", this);
+}
+
+// --- The notice ------------------------------------------------------------------------------------------------------
+
+void LevelEndEventPopup::Init() {
+    _gotItButton->clicked.RemoveAll();
+    _gotItButton->clicked.Add(Bind<&LevelEndEventPopup::Close>(this));
+}
+
+void LevelEndEventPopup::Close() { PopPopup(*this); }
+
+void LevelEndEventPopup::VisitFields(FieldVisitor& fields) {
+    fields.Required("gotItButton", _gotItButton);
+    fields.Operation<&LevelEndEventPopup::Init>("Init", this);
+    fields.Operation<&LevelEndEventPopup::Close>("Close", this);
 }
 
 // --- The card --------------------------------------------------------------------------------------------------------

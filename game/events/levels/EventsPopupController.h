@@ -55,6 +55,18 @@ private:
     Ref<EventsTrophiesListController> _trophies;
 };
 
+/// Something to read at a level's end, with a button that closes it.
+class LevelEndEventPopup : public Component {
+public:
+    void Init();
+    void Close();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<Button> _gotItButton;
+};
+
 class LevelEventCardController : public BaseEventCardController {
 public:
     static constexpr const char* kTemplate = "LevelEventCard";

@@ -52,8 +52,9 @@ bool EventsScreenManager::HasEventAlert() const {
 }
 
 void EventsScreenManager::OpenEventsScreen() {
-    PushAlone(EventsScreenController::kTemplate,
-              UI::WithComponent<EventsScreenController>([](EventsScreenController& screen) { screen.OnPageShown(); }));
+    PushAlone(EventsScreenController::kTemplate, [](UIScreen& screen) {
+        screen.Object().GetInChildren<EventsScreenController>()->OnPageShown(); // the menu's page stands on it
+    });
 }
 
 std::shared_ptr<PopupInserter> EventsScreenManager::CreateInserter(AutoPopup kind, bool fastPlay) {

@@ -1,4 +1,6 @@
 #include "game/events/Register.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/model/PlayerEventsModel.h"
 #include "game/events/screen/EventsScreenManager.h"
 
 #include "framework/dependency/Service.h"
@@ -26,10 +28,44 @@ private:
     Subscription _screenShown;
 };
 
+/// Waits until somebody wants to introduce a tournament of which the player hasn't heard.
+class IsEventIntroductionScheduledTutorialComponent : public Tutorial::TutorialComponent {
+public:
+    void Start() override {
+        _eventAdded = Service<EventsModel>().OnEventAdded.Subscribe([this] { Listen(); });
+        Listen();
+    }
+    void Reset() override {
+        TutorialComponent::Reset();
+        _eventAdded.Reset();
+        _triggered.Reset();
+    }
+
+private:
+    void Listen() {
+        if ((_tournament = Service<EventsModel>().RunningEvent<TournamentEventModel>(false)))
+            _triggered = _tournament->OnTryTriggerTutorial.Subscribe([this](const TournamentEventModel& tournament) {
+                if (DoesEventNeedIntroduction(tournament))
+                    Complete();
+            });
+    }
+    static bool DoesEventNeedIntroduction(const TournamentEventModel& tournament) {
+        const auto& records = Service<PlayerEventsModel>();
+        const auto isKnown = [](const auto& record) { return record && record->Discovered; };
+        return Service<EventsModel>().CheckPlayerLevel() && !isKnown(records.EndedTournament()) &&
+               !isKnown(records.RunningTournament()) && !isKnown(records.FindTournament(tournament.EventId));
+    }
+
+    Subscription _eventAdded;
+    Subscription _triggered;
+    std::shared_ptr<const TournamentEventModel> _tournament;
+};
+
 } // namespace
 
 void RegisterEventsTutorials(Registry& registry) {
     registry.Add<IsEventsScreenTutorialActiveTrigger>("IsEventsScreenTutorialActiveTrigger");
+    registry.Add<IsEventIntroductionScheduledTutorialComponent>("IsEventIntroductionScheduledTutorialComponent");
 }
 
 } // namespace Lexmoor

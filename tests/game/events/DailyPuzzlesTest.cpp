@@ -1,5 +1,6 @@
 #include "game/events/daily/CalendarController.h"
 #include "game/events/daily/DailyPuzzleBoardController.h"
+#include "game/events/daily/DailyPuzzleGoalController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "tests/game/map/MapTest.h"
 
@@ -109,6 +110,26 @@ TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
     EXPECT_EQ(Board().WordsFound, found);
     EXPECT_EQ(Owned("butterfly_points"), butterflies);
     EXPECT_TRUE(star() == place);
+}
+
+TEST_F(DailyPuzzlesTest, TheButterflysSparklesCanBeHiddenAndPointItOut) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    auto& butterfly = *Scene().Object().GetInChildren<DailyPuzzleGoalController>();
+    SceneObject& sparkles = *butterfly.Object().Find("sparkles");
+    butterfly.Hide();
+    EXPECT_FALSE(sparkles.IsActive());
+    butterfly.Show();
+    EXPECT_TRUE(sparkles.IsActive());
+    butterfly.DoHighlightAnimation();
+    float largest = 1;
+    PlayUntil([&] {
+        largest = std::max(largest, sparkles.GetTransform().LocalScale().x);
+        return largest > 1 && sparkles.GetTransform().LocalScale().x == 1;
+    });
+    EXPECT_GT(largest, 1.1f);
 }
 
 TEST_F(DailyPuzzlesTest, AreOpenToTheirPastForAPrice) {

@@ -1,0 +1,96 @@
+#include "game/events/levels/EventsPopupController.h"
+#include "game/events/model/EventsModel.h"
+#include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventsScreenManager.h"
+#include "game/events/tournament/EventsButtonController.h"
+#include "game/events/tournament/TournamentService.h"
+#include "game/model/dates/DateUtils.h"
+#include "tests/game/LoadedGameTest.h"
+
+#include "framework/ui/tutorials/ITutorialComponent.h"
+
+#include "engine/assets/DataAssets.h"
+#include "engine/assets/Template.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+constexpr std::int64_t kDay = 86'400;
+
+class EventsScreenTest : public LoadedGameTest {
+protected:
+    EventsScreenTest() {
+        SetDate("2027-01-06T12:00");
+        GivePlayerAtLevel(50);
+        GivePlayer(
+            R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    }
+
+    static void Show(const std::string& screen) {
+        UI::Screens().PushAndShow(std::make_shared<Template>("made", "object made {\nUIScreen\n" + screen + "\n}"));
+    }
+};
+
+TEST_F(EventsScreenTest, OpensInFrontOfWhateverIsThereAndLeadsBack) {
+    SetDate("2026-12-30T12:00"); // there is an excursion
+    Load();
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    Play("wait EventsScreen/LevelEventCard\ntap EventsScreen/back\ngone EventsScreen");
+    EXPECT_TRUE(UI::Screens().TopScreen());
+}
+
+TEST_F(EventsScreenTest, ALevelsEndAnnouncesATournamentToThoseWhoKnowThePage) {
+    for (const bool isKnown : {false, true}) {
+        GivePlayer(isKnown ? R"({"tutorial": {"finished_tutorials": ["event_screen_tutorial"]}})"
+                           : R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial"]}})");
+        Load();
+        const std::int64_t now = DateUtils::NowServerTimestamp();
+        Service<TournamentService>()
+            .EnqueueTournament(
+                {.Id = "next", .StartTimestamp = now + kDay, .EndTimestamp = now + 7 * kDay, .UiConfig = "shells"})
+            .Forget();
+        auto& button = *Resources::Require<Template>("EventsButton")->Instantiate().Get<EventsButtonController>();
+        button.Init(0);
+        EXPECT_EQ(button.Object().Find("next")->IsActive(), isKnown);
+        End();
+    }
+}
+
+TEST_F(EventsScreenTest, ATournamentIsIntroducedToWhoHasNotHeardOfOne) {
+    Load();
+    const auto component = DataAssetRegistry::Current().Make("IsEventIntroductionScheduledTutorialComponent");
+    auto* waiting = As<Tutorial::ITutorialComponent>(component.get());
+    waiting->Start();
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    auto& events = Service<EventsModel>();
+    events.AddEvent("now", now - kDay, now + kDay, "shells", "default");
+    const auto tournament = events.RunningEvent<TournamentEventModel>();
+    const auto record = Service<PlayerEventsModel>().GetPlayerEventModel(*tournament);
+    record->Discovered = true;
+    tournament->TryTriggerTutorial();
+    EXPECT_FALSE(waiting->Completed());
+    record->Discovered = false;
+    EXPECT_FALSE(waiting->Completed());
+    tournament->TryTriggerTutorial();
+    EXPECT_TRUE(waiting->Completed());
+}
+
+TEST_F(EventsScreenTest, SmallPartsForTemplatesToCome) {
+    Load();
+    Show(R"(
+        LevelEndEventPopup { gotItButton: ok }
+        use ok "widgets/button")");
+    Settle();
+    UI::Screens().TopScreen()->Get<LevelEndEventPopup>()->Init();
+    Play("tap made/ok\ngone made");
+
+    Show(R"(
+        use ranking "widgets/button" { EventsRankingButtonController })");
+    Play("wait made/ranking\ntap made/ranking\nwait EventsRankingPopup\nhidden made");
+}
+
+} // namespace
+} // namespace Tests
