@@ -102,6 +102,16 @@ TEST_F(Tournaments, WithoutAPrize) {
     Look("next time", 1);
 }
 
+TEST_F(Tournaments, Won) {
+    _rankings.Points = 9'000;
+    OpenMapAt(50);
+    StartTournament("feathers");
+    Service<TournamentService>().LoadRanking().Forget();
+    SetDate("2027-01-10T12:00");
+    Play("tap events_tab\nwait TournamentEventCard");
+    Look("the prize waits", 1);
+}
+
 TEST_F(Tournaments, Announced) {
     OpenMapAt(50);
     const std::int64_t now = DateUtils::NowServerTimestamp();
