@@ -206,10 +206,10 @@ int StarCollectible::GetRewardAmount() const {
 void StarCollectible::OnCollecting() {
     if (GetRewardAmount() < 1)
         return OnCollected();
-    const Callback<> land = Board().Gains().Owe(Bind<&StarCollectible::Pay>(this));
-    const auto arrive = [this, land] {
-        land();
-        Pay(); // it was settled before, and a crossing word has been completed since
+    _settling = Board().Gains().Settling.Subscribe(Bind<&StarCollectible::Pay>(this)); // crossing words count, too
+    const auto arrive = [this] {
+        _settling.Reset();
+        Pay();
         OnCollected();
     };
     const Vector3 barEnd = Board().TopBar().ButterflyPointsContainer().GetProgressBarExtremity(

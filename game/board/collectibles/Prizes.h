@@ -117,6 +117,7 @@ private:
 
     Ref<IDailyPuzzleGoalVisual> _dailyPuzzleGoalController;
     int _paid = 0;
+    Subscription _settling;
 };
 
 } // namespace Lexmoor

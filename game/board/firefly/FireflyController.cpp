@@ -45,6 +45,20 @@ void SpawnReward(Tile& tile, const AttrDic& reward) {
     tile.Board().UpdateSavedLevelData();
 }
 
+/// What lies there is collected first.
+void LeaveReward(Tile& tile, const AttrDic& reward) {
+    if (tile.IsLetterRevealed() || FireflyManager::TileHasCollectibleToIgnore(tile))
+        return;
+    const Callback<> drop = tile.Board().Gains().Owe(Bind(&tile, [&tile, reward] { SpawnReward(tile, reward); }));
+    const CollectibleType kind = tile.GetCollectibleType();
+    const bool takesItsTime = kind == CollectibleType::RESOURCE || kind == CollectibleType::BAG;
+    if (takesItsTime)
+        tile.Collectible()->CollectionFinished.Add([drop](Tile&) { drop(); });
+    tile.CollectCollectible();
+    if (!takesItsTime)
+        drop();
+}
+
 } // namespace
 
 std::shared_ptr<Template> FireflyController::LoadTemplate() { return Resources::Require<Template>("Firefly"); }
@@ -123,27 +137,18 @@ void FireflyController::FlyAway() {
 }
 
 void FireflyController::OnTilePowerUp(Tile& tile) {
+    if (_hasRevealedLetter)
+        return _rewards[&tile]();
     if (tile.IsLetterRevealed())
         return;
-    if (std::exchange(_hasRevealedLetter, true))
-        return LeaveReward(tile);
-    FirefliesBoosterConsume(); // with its letter, or a player who leaves now would have paid for none
+    _hasRevealedLetter = true;
+    FirefliesBoosterConsume();           // with its letter, or a player who leaves now would have paid for none
+    for (const Ref<Tile>& next : _tiles) // what it is about to leave there is the player's, too
+        _rewards[next.Get()] = _board->Gains().Owe(
+            Bind(next.Get(), [next = next.Get(), reward = _reward] { LeaveReward(*next, reward); }));
     _board->Reveals().RevealTileAndCheckWords(tile, HintAction::HintAndReveal);
     TransformFxExtension::InstantiateFx(tile.FxContainer(), _arrivalFx, 1);
     Audio::Play("sfx_hint_letter_placed");
-}
-
-/// What lies there is collected first.
-void FireflyController::LeaveReward(Tile& tile) {
-    if (FireflyManager::TileHasCollectibleToIgnore(tile))
-        return;
-    const CollectibleType kind = tile.GetCollectibleType();
-    const bool takesItsTime = kind == CollectibleType::RESOURCE || kind == CollectibleType::BAG;
-    if (takesItsTime)
-        tile.Collectible()->CollectionFinished.Add([reward = _reward](Tile& emptied) { SpawnReward(emptied, reward); });
-    tile.CollectCollectible();
-    if (!takesItsTime)
-        SpawnReward(tile, _reward);
 }
 
 void FireflyController::VisitFields(FieldVisitor& fields) {

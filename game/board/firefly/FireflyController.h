@@ -7,6 +7,8 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include <map>
+
 namespace Lexmoor {
 
 class SkeletalAnimationController;
@@ -33,7 +35,6 @@ private:
     void BoosterAnimation(int order);
     void FlyAway();
     void OnTilePowerUp(Tile& tile);
-    void LeaveReward(Tile& tile);
 
     Ref<SkeletalAnimationController> _animation;
     Ref<SceneObject> _fxContainer;
@@ -50,6 +51,8 @@ private:
     /// Its figure is there, or will never be.
     bool _isReady = false;
     bool _hasRevealedLetter = false;
+    /// What it leaves on the tiles of its word, from that letter on.
+    std::map<const Tile*, Callback<>> _rewards;
     RoutineGroup _routines;
 };
 

@@ -21,6 +21,9 @@ public:
             *debt = {};
     }
 
+    /// For what may earn more until it lands: whoever listens pays what there is by now.
+    Event<> Settling;
+
     /// `pay` runs once: when what this returns is called, or at the settling before that.
     Callback<> Owe(Callback<> pay) {
         std::erase_if(_debts, [](const Debt& debt) { return !*debt; });
@@ -31,6 +34,7 @@ public:
 
     /// Also what is only earned meanwhile.
     void Settle() {
+        Settling();
         while (!_debts.empty()) {
             const Debt debt = _debts.front();
             _debts.pop_front();

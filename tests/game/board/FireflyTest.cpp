@@ -4,6 +4,7 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/resources/ResourceDisplay.h"
 #include "tests/game/board/end/EndLevelTest.h"
@@ -41,6 +42,17 @@ TEST_P(LaunchTest, TheyRevealALetterEachAndLeaveCoins) {
         Swipe(word);
     WaitForEnd();
     EXPECT_EQ(Owned("gold"), 12);
+}
+
+TEST_F(FireflyTest, TheCoinsOfItsWholeWayAreKeptWithItsLetter) {
+    Open({Stop()});
+    GiveFireflies(1);
+    PlayUntil([] { return !Fireflies().HasFireflies(); });
+    EXPECT_EQ(Board().Collectibles().GetAllCollectibles().size(), 0u);
+    Service<IGameSaver>().SaveLocalGame();
+    StartGame(); // it was killed
+    Enter(kLevel);
+    EXPECT_EQ(Board().Collectibles().GetAllCollectibles(CollectibleType::RESOURCE).size(), 3u);
 }
 
 TEST_F(FireflyTest, WhichWordsAreFlown) {

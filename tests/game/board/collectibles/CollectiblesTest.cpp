@@ -303,6 +303,8 @@ TEST_F(DailyStarTest, ASaveDoesNotTakeTheCrossingWordFromIt) {
     Service<IGameSaver>().SaveLocalGame();
     EXPECT_EQ(Points(), 1);
     Swipe("TOP");
+    Service<IGameSaver>().SaveLocalGame();
+    EXPECT_EQ(Points(), 2);
     star.Land();
     PlayFor(1);
     EXPECT_EQ(Points(), 2);
