@@ -3,6 +3,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/ui/popups/Popups.h"
@@ -99,17 +100,19 @@ void GameNotificationPopupManager::SpawnPopup(ScreenCallback onCreated, Callback
 }
 
 void GameNotificationPopupManager::Accept(UIScreen& popup, const Callback<>& onFlowFinish) {
+    const bool wasRewarded = std::exchange(_rewarded, true);
+    const auto reward = _config->GetGlobal<ResourcePool>("notification_accept_reward");
+    if (!wasRewarded)
+        LXResourcesUtils::GiveReward(*_player, reward, "notifications_accept");
+    Service<IGameSaver>().SaveLocalGameInBackground(); // the device keeps the answer, and is not asked again
     Preferences::SetInteger(kAccepted, 1);
     _services->RequestPermissions();
-    if (std::exchange(_rewarded, true)) {
-        popup.Remove.Add([onFlowFinish](UIScreen&) { Callback<>{onFlowFinish}(); });
-        return;
-    }
-    const auto reward = _config->GetGlobal<ResourcePool>("notification_accept_reward");
-    LXResourcesUtils::GiveReward(*_player, reward, "notifications_accept");
-    popup.Remove.Add([reward, onFlowFinish](UIScreen&) {
-        RewardInstantPopupController::SpawnPopup(
-            [reward, onFlowFinish](RewardInstantPopupController& shown) { shown.Init(reward, onFlowFinish); });
+    popup.Remove.Add([wasRewarded, reward, onFlowFinish](UIScreen&) {
+        if (wasRewarded)
+            Callback<>{onFlowFinish}();
+        else
+            RewardInstantPopupController::SpawnPopup(
+                [reward, onFlowFinish](RewardInstantPopupController& shown) { shown.Init(reward, onFlowFinish); });
     });
 }
 
