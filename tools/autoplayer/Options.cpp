@@ -55,6 +55,8 @@ Options Options::Parse(int argc, const char* const* argv) {
             options.IsHurried = true;
         else if (name == "--bear-errors")
             options.BearsErrors = true;
+        else if (name == "--save-often")
+            options.SavesOften = true;
         else if (name == "--verbose")
             options.IsVerbose = true;
         else
@@ -82,6 +84,7 @@ an error, can't be played on, loses a won level, or pays the player more or less
   --screenshots DIR   keep a picture of each screen that was met, and that of a failure
   --hurry             paint only every 1000th frame, and keep the picture of a failure alone
   --bear-errors       play on when the game logs an error
+  --save-often        save the game at any moment, and fail at a payment that comes later than its reason was noted
   --verbose           tell every move, and what the player owns
 
 --size, --notch, --assets and --http-port are the game's: ./play --help

@@ -16,6 +16,7 @@ struct Options {
     bool IsCurious = false;
     bool IsHurried = false;
     bool BearsErrors = false;
+    bool SavesOften = false;
     bool IsVerbose = false;
     /// Whatever else was given is the game's.
     Engine::LaunchOptions Game;

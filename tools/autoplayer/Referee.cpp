@@ -75,7 +75,9 @@ void Referee::WatchFrame() {
         ListenToGame();
     if (!_isLoaded)
         return;
-    const PlayerModel& player = Service<PlayerModel>();
+    PlayerModel& player = Service<PlayerModel>();
+    if (_options.SavesOften)
+        _saves.WatchFrame(player, _record.Chance);
     _books.Check(player);
     if (_options.IsVerbose)
         TellBalance(player);

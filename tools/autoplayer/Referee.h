@@ -5,6 +5,7 @@
 #include "game/board/Forward.h"
 #include "tools/autoplayer/Books.h"
 #include "tools/autoplayer/Interruptions.h"
+#include "tools/autoplayer/Saves.h"
 
 #include "engine/base/Event.h"
 
@@ -46,6 +47,7 @@ private:
     Record& _record;
     Books _books;
     Interruptions _interruptions;
+    Saves _saves;
     bool _isListening = false;
     bool _isLoaded = false;
     int _framesWithoutProgress = 0;

@@ -1,0 +1,48 @@
+#include "tools/autoplayer/Saves.h"
+
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerParser.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/model/resources/LXResourcesUtils.h"
+#include "game/model/utils/Documents.h"
+#include "tools/autoplayer/Record.h"
+
+#include "framework/dependency/Service.h"
+
+namespace Lexmoor::Autoplay {
+namespace {
+
+constexpr int kFramesBetween = 5;
+
+std::string NotesOf(PlayerModel& player) {
+    AttrDic document = Service<PlayerParser>().Serialize(player);
+    for (const char* key : {"resources", "player_statistics", "last_save_ts"})
+        document.Remove(key);
+    return Documents::ToJson(document);
+}
+
+bool MovesByItself(std::string_view name) {
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+    // A board that closes gives the points back to the one below, whose saved level keeps them.
+    return type == ResourceType::TIMED_NO_ADS || type == ResourceType::CURRENT_LEVEL_TRAVEL_POINTS;
+}
+
+} // namespace
+
+void Saves::WatchFrame(PlayerModel& player, Random& chance) {
+    if (chance.Range(0, kFramesBetween) != 0)
+        return;
+    IGameSaver& saver = Service<IGameSaver>();
+    saver.WillSave()();
+    const ResourcePool before = std::exchange(_owned, player.Resources());
+    const std::string notes = NotesOf(player);
+    if (std::exchange(_notes, notes) != notes)
+        saver.SaveLocalGame();
+    else
+        for (const auto& [name, change] : _owned - before)
+            if (!MovesByItself(name))
+                throw Failure("the player's " + name + " changed by " + std::to_string(change) +
+                              ", and their document doesn't say what for.");
+}
+
+} // namespace Lexmoor::Autoplay
