@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
+#include "engine/base/ProgramEnd.h"
 
 #include <map>
 #include <mutex>
@@ -11,6 +12,9 @@
 
 namespace Engine {
 namespace {
+
+/// Read and written on the main thread alone.
+int programEnds = 0;
 
 struct Queue {
     std::mutex mutex;
@@ -45,10 +49,10 @@ void MainThread::Post(std::function<void()> action) {
 }
 
 void MainThread::Run(std::function<void()> action) {
-    if (IsCurrent())
-        action();
-    else
+    if (!IsCurrent())
         Post(std::move(action));
+    else if (programEnds == 0)
+        action();
 }
 
 void MainThread::PostAfter(double seconds, std::function<void()> action) {
@@ -61,5 +65,8 @@ void MainThread::RunPosted() {
     for (const auto& action : Queue::Instance().TakeDue())
         Guard(action);
 }
+
+ProgramEnd::ProgramEnd() { ++programEnds; }
+ProgramEnd::~ProgramEnd() { --programEnds; }
 
 } // namespace Engine

@@ -16,6 +16,7 @@ GameLoop::GameLoop() { RegisterEngine(); }
 
 GameLoop::~GameLoop() {
     Guard([] { Application::Current().quitting.Raise(); });
+    _end.emplace(); // until the world is gone
 }
 
 void GameLoop::Update(double seconds, const InputFrame& input) {

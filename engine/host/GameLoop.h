@@ -9,8 +9,11 @@
 //     loop.Frame(1.0 / 60);
 
 #include "engine/animation/TweenRunner.h"
+#include "engine/base/ProgramEnd.h"
 #include "engine/scene/World.h"
 #include "engine/ui/input/InputFrame.h"
+
+#include <optional>
 
 namespace Engine {
 
@@ -32,6 +35,7 @@ public:
 
 private:
     TweenRunner _tweens; // outlives the world, whose last hooks may still move things
+    std::optional<ProgramEnd> _end;
     World _world;
 };
 

@@ -75,6 +75,7 @@ protected:
     void End() {
         if (!_loop)
             return;
+        const Engine::ProgramEnd end;
         Brindle::Dependency::Services::Instance()->Clear();
         _loop->EndFrame(); // their objects go
         _loop.reset();

@@ -106,6 +106,14 @@ TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) 
     EXPECT_EQ(Player().Name(), "Ada");
 }
 
+TEST_F(SignInTest, AnAnswerThatComesAfterTheGamesEndIsNobodys) {
+    LaunchAsGiven();
+    server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
+    Type("New account", "Ada");
+    PlayFor(0.5);
+    End();
+}
+
 TEST_F(SignInTest, ADeadSignInServiceDelaysTheStartByFiveSecondsAtMost) {
     const auto timeLaunch = [this] {
         Quit();
