@@ -151,10 +151,11 @@ void LevelManager::CancelLoad() {
 }
 
 void LevelManager::OnPartialConfigSuccess(const std::vector<Tab>& reply) {
-    for (const Tab& node : reply) {
-        const TabOf tab(*_load, node.Id);
-        try {
-            HandleReply(tab, node);
+    for (const std::string_view name : kTabs) {
+        const TabOf tab(*_load, name);
+        const auto node = std::ranges::find(reply, name, &Tab::Id);
+        try { // what the reply leaves out stays in use as it is
+            HandleReply(tab, node == reply.end() ? Tab() : *node);
         } catch (...) {
             Log::x(std::current_exception());
             LoadLocalDataForTab(tab);

@@ -161,6 +161,8 @@ TEST_F(LevelManagerTest, ABrokenReplyLeavesTheLocalCopy) {
     const Tests::ExpectedLog error("Error reading data");
     Load({{{"levels", "broken", "[{"}}});
     EXPECT_EQ(LetterOf(5), 'S');
+    Load(std::vector<Tab>()); // which says nothing of the levels
+    EXPECT_EQ(LetterOf(5), 'S');
     EXPECT_EQ(ReadWholeFile(File("hashV2.txt")), "new");
 }
 
