@@ -45,10 +45,9 @@ std::int64_t SharedTimeUtils::GetTimestampMilliseconds(const DateTime& dt) {
 DateTime SharedTimeUtils::GetTime(double timestamp) { return (GetDateTime(0) + FromSeconds(timestamp)).ToLocalTime(); }
 
 TimeSpan SharedTimeUtils::FromSeconds(double count) {
+    constexpr double kLongest = 1e14; // so that sums with it stay in range
     const double rounded = std::round(count * 1000);
-    if (!(std::abs(rounded) < static_cast<double>(duration_cast<milliseconds>(TimeSpan::max()).count())))
-        throw OverflowException("The time span is too long");
-    return milliseconds(static_cast<std::int64_t>(rounded));
+    return milliseconds(static_cast<std::int64_t>(rounded >= -kLongest ? std::min(rounded, kLongest) : -kLongest));
 }
 
 std::string SharedTimeUtils::FormatTime(TimeSpan ts, std::string_view formatString) {

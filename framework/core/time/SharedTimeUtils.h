@@ -37,7 +37,7 @@ public:
     /// In the device's time zone, to the millisecond.
     static DateTime GetTime(double timestamp);
 
-    /// To the millisecond. Raises an `OverflowException` for what no span can hold.
+    /// To the millisecond, and 3,000 years at most.
     static TimeSpan FromSeconds(double seconds);
 
     /// Fills {0} with the span's days, {1} with its hours, {2} with its minutes and {3} with its seconds.

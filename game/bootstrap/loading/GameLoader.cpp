@@ -221,8 +221,6 @@ bool GameLoader::TryCachedConfig() {
     if (!cached)
         return false;
     try {
-        if (!LanguageModelCollection((*cached)["config"].AsDic()).FirstCampaignLanguage())
-            throw InvalidDataException("The cached configuration has no campaign");
         ParseConfig(*cached);
         return true;
     } catch (...) {
@@ -232,6 +230,8 @@ bool GameLoader::TryCachedConfig() {
 }
 
 void GameLoader::ParseConfig(const Attr& data) {
+    if (!LanguageModelCollection(data.AsDic()["config"].AsDic()).FirstCampaignLanguage())
+        throw InvalidDataException("The configuration has no campaign");
     if (auto* bundles = FindService<AssetBundleManager>())
         bundles->Init(data);
     _gameParser->Parse(data);

@@ -41,7 +41,8 @@ void CalendarIconController::OnCreate() {
 
 void CalendarIconController::UpdateIcon() {
     const FinishedDailyPuzzleModel* win = TodaysWin();
-    _icon->SetSprite(win ? _results.at(win->AchievedRewards) : _alert);
+    const int best = static_cast<int>(_results.size()) - 1;
+    _icon->SetSprite(win ? _results.at(std::clamp(win->AchievedRewards, 0, best)) : _alert);
     Service<PlayerModel>().ShowedDailyPuzzleAlert = !win;
 }
 

@@ -10,10 +10,11 @@
 namespace Lexmoor {
 namespace {
 
-/// Of a reward that the player has not been promised, the first stands in.
+/// Of a reward that the player has not been promised, the first stands in; where there are none, there is nothing.
 template <class T>
 const T& AtOrFirst(const std::vector<T>& list, int index) {
-    return list.at(std::cmp_less(index, list.size()) ? index : 0);
+    static const T kNothing;
+    return list.empty() ? kNothing : list[std::cmp_less(index, list.size()) ? index : 0];
 }
 
 } // namespace
@@ -79,8 +80,11 @@ std::shared_ptr<DailyPuzzleModel> DailyPuzzleCollection::GetPuzzleForDay(const D
 }
 
 const MonthlyRewards& DailyPuzzleCollection::GetMonthlyRewardsForMonth(int month) const {
-    const auto own = _monthlyRewards.find(month);
-    return own == _monthlyRewards.end() ? _monthlyRewards.at(0) : own->second;
+    static const MonthlyRewards kNone{AttrDic()};
+    for (const int key : {month, 0})
+        if (const auto found = _monthlyRewards.find(key); found != _monthlyRewards.end())
+            return found->second;
+    return kNone;
 }
 
 std::vector<int> DailyPuzzleCollection::WordsPerReward(int words) const {

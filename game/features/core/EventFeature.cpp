@@ -107,7 +107,7 @@ std::vector<AttrDic> EventFeature::ActiveFeatureCards() const {
         for (const Attr& row : rows->AsList())
             cards.push_back(row.AsDic());
     else
-        throw KeyNotFoundException(ConfigTableName() + " has no cards '" + set + "'");
+        Log::e(ConfigTableName() + " has no cards '" + set + "'");
     return cards;
 }
 

@@ -33,7 +33,7 @@ void LanguageModel::Parse(const AttrDic& row) {
     Config = row.GetValue("config").ToString();
     DictionaryId = row.GetValue("dictionary_id").ToString();
 
-    if (!LevelFiles::IsPlainName(Config)) {
+    if (!LevelFiles::IsPlainName(Config) || (EnabledCampaign && Config.empty())) {
         Log::e("The level content of the language " + Id + " has no plain file name: " + Config);
         Config.clear();
         EnabledCampaign = false;

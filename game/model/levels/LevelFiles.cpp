@@ -21,7 +21,8 @@ std::string BuiltInText(const std::string& name) {
 
 bool IsPlainName(std::string_view language) {
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; };
-    return !language.starts_with('.') && std::ranges::all_of(language, isPlain);
+    const bool isNumberOrPath = !language.empty() && !std::isalpha(static_cast<unsigned char>(language[0]));
+    return !isNumberOrPath && std::ranges::all_of(language, isPlain);
 }
 
 std::string GeneratePath(const std::string& language, const std::string& tab, const std::string& baseFileName,

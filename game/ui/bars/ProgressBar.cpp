@@ -20,6 +20,9 @@ namespace {
 
 using Locale::TextLabelExtensions;
 
+/// More would run together, and a table may ask for billions.
+constexpr int kMostSeparators = 200;
+
 std::string Localized(const std::string& key) { return Service<Locale::ILocalization>().Get(key); }
 
 /// Halves go to the even neighbour.
@@ -156,7 +159,7 @@ void ProgressBarWithSeparators::Init(int currentValue, int maxValue, int baseVal
         return;
     _separatorsNum = separators;
     ClearSeparators();
-    for (int i = 1; i < separators; ++i) {
+    for (int i = 1; i < separators && separators <= kMostSeparators; ++i) {
         SceneObject& separator = _barSeparator->Clone(_separatorsContainer);
         PlaceAtSeparator(separator, i);
         Transform& transform = separator.GetTransform();

@@ -2,7 +2,7 @@
 
 #include "game/model/config/ConfigParser.h"
 #include "game/model/player/PlayerParser.h"
-#include "tests/game/LoadedGameTest.h"
+#include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/core/logging/Log.h"
@@ -183,6 +183,25 @@ TEST_F(DamagedDataTest, ABadValueInThePlayersDocumentCostsItsSection) {
             ADD_FAILURE() << error.what();
         }
     });
+}
+
+/// What tools/endure found, in one start. No error may reach the console but those that are expected.
+class DamagedGameTest : public MapTest {};
+
+TEST_F(DamagedGameTest, ThePagesShowWhatIsLeft) {
+    const Tests::ExpectedLog noDays("a progress bar with separators with 0 separators");
+    const Tests::ExpectedLog noCards("feature_trivia");
+    SwitchOn("vanity");
+    SetDate("2027-01-05T10:00");
+    GiveConfig(R"({"daily_puzzles_v2": {"monthly_rewards": []}, "vanity": {"groups": [{"id": "winter",
+        "name_tid": "vanity_season_spring", "end_timestamp": 1000000000000000, "members": ["tile_blossom"]}]},
+        "feature_trivia": {"globals": {"enabled": true, "minimum_level": 500}, "schedule": [{"card_config": 7,
+            "time_mode": "local", "settings": {"week_day": {"start_week_day": "mon", "duration_seconds": 500000}}}]}})");
+    GivePlayer(R"({"finished_daily_puzzles": {"20270105": {"date_id": "20270105", "rewards": 1000000000}},
+        "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]}})");
+    OpenMapAt(120);
+    Play("tap calendar_button\nwait CalendarController\ntap back\ngone CalendarController");
+    Play("tap looks_tab\nwait VanityShopPage/rows/price\nframes 30");
 }
 
 } // namespace

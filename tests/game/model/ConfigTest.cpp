@@ -133,14 +133,18 @@ TEST(VersionTest, BothBoundsCountAsInside) {
 TEST(LanguagesTest, TheDeviceChoosesACampaign) {
     const Tests::ExpectedLog refusal("no plain file name");
     const LanguageModelCollection languages(Documents::FromJson(R"({"languages": {"languages": [
-        {"id": "pt", "enabled_campaign": true}, {"id": "pt-BR", "enabled_campaign": true, "fallbacks": ["gl"]},
-        {"id": "fr"}, {"id": "it", "enabled_campaign": true, "config": "../italian"}, {"id": "en"}]}})")
+        {"id": "pt", "enabled_campaign": true, "config": "portuguese"},
+        {"id": "pt-BR", "enabled_campaign": true, "config": "brazilian", "fallbacks": ["gl"]},
+        {"id": "fr"}, {"id": "it", "enabled_campaign": true, "config": "../italian"},
+        {"id": "nl", "enabled_campaign": true}, {"id": "da", "enabled_campaign": true, "config": -1}, {"id": "en"}]}})")
                                                 .AsDic());
     for (const auto& [spoken, withCountry, chosen] : {std::tuple{"pt", "pt-BR", "pt-BR"},
                                                       {"pt", "pt-AO", "pt"},
                                                       {"gl", "", "pt-BR"},
                                                       {"fr", "fr-FR", "en"},
                                                       {"it", "", "en"},
+                                                      {"nl", "", "en"},
+                                                      {"da", "", "en"},
                                                       {"", "", "en"}})
         EXPECT_EQ(languages.GetCampaignFallbackGivenLanguage(spoken, withCountry)->Id, chosen) << spoken;
     EXPECT_EQ(languages.GetLanguage("it")->Config, "");

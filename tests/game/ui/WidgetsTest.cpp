@@ -82,6 +82,8 @@ TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
 TEST_F(WidgetsTest, AStepBarHasOneSetOfSeparatorsAndClaimsWhatItReaches) {
     auto& bar = Widget<ProgressBarWithSeparators>("step-bar", "size: 500 64");
     bar.Init(1, 3, 0, 3);
+    bar.Init(1, 2'000'000'000, 0, 2'000'000'000); // a table may ask for it
+    EXPECT_TRUE(FindByPath("separators/separator").empty());
     bar.Init(1, 5, 0, 5);
     EXPECT_EQ(PlacesOf(FindByPath("separators/separator")), (std::vector<float>{-150, -50, 50, 150}));
 
