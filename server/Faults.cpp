@@ -18,6 +18,7 @@ Fault ReadFault(const nlohmann::json& entry) {
     fault.Rate = entry.value("rate", size_t{0});
     fault.Cut = entry.value("cut", size_t{0});
     fault.Without = entry.value("without", "");
+    fault.Odd = std::max(entry.value("odd", 0), 0);
     if (entry.contains("error"))
         fault.Error = entry["error"].dump();
     if (entry.contains("answer"))

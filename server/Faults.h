@@ -5,6 +5,7 @@
 //     [{"method": "Login", "times": 2, "error": {"forceUpgradeError": {"title": "Too old"}}},
 //      {"method": "Login", "answer": {"genericData": {"message": {"title": "News"}}}, "without": "game_data"},
 //      {"method": "Packet", "times": 1, "drop": true},
+//      {"method": "Ranking", "odd": 10},
 //      {"method": "Packet", "times": 1, "push": {"name": "gift", "data": {"gold": 5}}},
 //      {"method": "/bundles/moor", "delay": 2.5, "status": 503},
 //      {"method": "/content/production/winter.zip", "rate": 20000, "cut": 50000}]
@@ -35,6 +36,8 @@ struct Fault {
     /// JSON that is merged into the answer, and a field that is taken out of it.
     std::string Answer;
     std::string Without;
+    /// Of the fields in an answer, or in what a stream tells, one in so many goes missing or holds an odd value.
+    int Odd = 0;
     /// A command for the caller's game.
     std::string PushName;
     std::string PushData;

@@ -2,6 +2,7 @@
 
 #include "server/Backend.h"
 #include "server/base/Basics.h"
+#include "server/rpc/OddAnswers.h"
 #include "server/services/Accounts.h"
 #include "server/services/Services.h"
 
@@ -112,8 +113,13 @@ void Duels::Forget(UserId user) {
 }
 
 void Duels::Notify(UserId user, const Notification& notification) const {
-    if (const auto found = _streams.find(user); found != _streams.end())
-        found->second->Write(notification.SerializeAsString());
+    const auto found = _streams.find(user);
+    if (found == _streams.end())
+        return;
+    Notification told = notification;
+    if (const Fault fault = _backend.Faults.Take("Notifications"); fault.Odd > 0)
+        MakeOdd(told, fault.Odd);
+    found->second->Write(told.SerializeAsString());
 }
 
 // Matches against whoever is there

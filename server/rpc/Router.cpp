@@ -1,6 +1,7 @@
 #include "server/rpc/Router.h"
 
 #include "server/base/Basics.h"
+#include "server/rpc/OddAnswers.h"
 #include "server/services/Services.h"
 
 #include <google/protobuf/util/json_util.h>
@@ -41,6 +42,8 @@ void Spoil(Message& answer, const Fault& fault) {
     }
     if (const FieldDescriptor* field = answer.GetDescriptor()->FindFieldByName(fault.Without))
         answer.GetReflection()->ClearField(&answer, field);
+    if (fault.Odd > 0)
+        MakeOdd(answer, fault.Odd);
 }
 
 } // namespace

@@ -308,6 +308,9 @@ TEST_F(AccountsTest, FaultsComeAsOftenAsAsked) {
     EXPECT_FALSE(spoiled->has_game_data());
     EXPECT_EQ(spoiled->generic_data().suggested_upgrade().version(), "2");
     EXPECT_TRUE(Login(device)->has_game_data());
+
+    server.SetFaults(R"([{"method": "Login", "odd": 1}])"); // each field
+    EXPECT_FALSE(Login(device)->has_game_data());
 }
 
 TEST_F(AccountsTest, ASecondServerDoesNotShareThePort) {
