@@ -90,6 +90,8 @@ void Books::Book(const std::string& name, std::int64_t amount, const std::string
 
 void Books::CheckBalances(const PlayerModel& player) {
     const bool isNew = !std::exchange(_record.HasAccounts, true);
+    if (isNew) // what moved before is in what they hold
+        _record.Accounts.EraseIf([](const auto&) { return true; });
     for (const auto& [name, held] : player.Resources()) {
         const bool isLook = LXResourcesUtils::ResourceNameToType(name) == VANITY_ITEM;
         if (!isLook && !IsBooked(name))

@@ -48,6 +48,7 @@ constexpr Call kCallsBesideWheel[] = {
     {"DelayedChestButton/claim"}, {"DelayedChestButton/video", true}, {"CatchTheKeyButton/badge"}};
 /// Something may open over the menu until it was there for so many frames.
 constexpr int kFramesToSettle = 90;
+constexpr int kLevelsToMenu = 5;
 constexpr const char* kMenu = "SwipyMenu";
 constexpr const char* kEventMap = "EventMap";
 
@@ -74,8 +75,7 @@ void Player::Play() {
 /// Each seed begins with another one.
 void Player::DoActivities() {
     const auto& all = Activity::All();
-    while (_record.ActivitiesDone < std::ssize(all)) {
-        GoToMenu();
+    while (GoToMenu() && _record.ActivitiesDone < std::ssize(all)) {
         _referee.SetOccupied(true);
         const Activity& activity = *all[(_firstActivity + _record.ActivitiesDone) % all.size()];
         ++_record.ActivitiesDone; // also when it ends the game
@@ -83,13 +83,14 @@ void Player::DoActivities() {
         activity.Do(*this);
         _referee.RenewPatience();
     }
-    GoToMenu();
     _referee.SetOccupied(false);
 }
 
-void Player::GoToMenu() {
+/// False when level after level is won on the way: a table may hide the button that leads there.
+bool Player::GoToMenu() {
+    const int enoughLevels = _record.LevelsWon + kLevelsToMenu;
     _waysOn = kWaysToMenu;
-    for (int frames = 0; frames < kFramesToSettle; ++frames) {
+    for (int frames = 0; frames < kFramesToSettle && _record.LevelsWon < enoughLevels; ++frames) {
         _phone.Wait(1);
         if (!_referee.IsLoaded() || Sight::TopScreen() != kMenu) {
             Move();
@@ -98,6 +99,7 @@ void Player::GoToMenu() {
     }
     _waysOn = kWaysToWords;
     Tap({"map_tab"});
+    return _record.LevelsWon < enoughLevels;
 }
 
 bool Player::Tap(std::initializer_list<std::string_view> names) {
@@ -155,9 +157,14 @@ bool Player::TapWhatCalls() {
     return false;
 }
 
-/// Rather one that brings something.
+/// Rather one that brings something. What the wheel's letters don't spell takes a hint.
 void Player::SwipeWord(BoardSceneController& board) {
     auto words = board.Board().OpenWords();
+    std::erase_if(words, [&](const WordData* word) { return Sight::WayOf(word->Word, board).empty(); });
+    if (words.empty()) {
+        Tap({"hint_button"});
+        return;
+    }
     const auto bringsNothing = [&](const WordData* word) {
         return std::ranges::none_of(board.Board().GetWordTiles(*word), &Tile::HasCollectible);
     };

@@ -31,7 +31,7 @@ public:
 
 private:
     void DoActivities();
-    void GoToMenu();
+    bool GoToMenu();
     void Move();
     void PlayBoard(BoardSceneController& board);
     bool TapWhatCalls();

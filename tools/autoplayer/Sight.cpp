@@ -158,7 +158,7 @@ std::string BonusWord(BoardSceneController& scene) {
         return language.BonusWordsValues->Contains(
                    WordFreqExtensions::ComputeLongValue(word, language.AlphabetConstraints)) &&
                std::ranges::count(board.Level().Words(), word, &WordData::Word) == 0 &&
-               !board.BonusWordAlreadyFound(word);
+               !board.BonusWordAlreadyFound(word) && !board.IsWordAlreadyInBoard(word);
     };
     if (!language.BonusWordsValues || !board.GameMode().CollectBonusWords())
         return {};

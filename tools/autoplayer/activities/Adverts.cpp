@@ -5,13 +5,13 @@
 namespace Lexmoor::Autoplay {
 namespace {
 
-/// As often as it is offered.
+/// As often as it is offered, which may be without end.
 void EarnGifts(Player& player, std::initializer_list<std::string_view> steps) {
-    constexpr int kUntilThePageRests = 60;
+    constexpr int kUntilThePageRests = 60, kMostGifts = 10;
     player.Tap({"shop_tab"});
     player.Device().Wait(kUntilThePageRests);
     if (player.Tap({"free"}))
-        while (player.Tap(steps)) {
+        for (int gifts = 0; gifts < kMostGifts && player.Tap(steps); ++gifts) {
         }
 }
 

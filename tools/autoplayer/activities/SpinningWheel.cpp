@@ -19,12 +19,14 @@ bool Spin(Player& player, std::initializer_list<std::string_view> steps) {
     return player.Tap({"prize/buttons/collect"});
 }
 
+constexpr int kMostVideos = 5; // a table may allow any number
+
 const Activity kSpins("spins the wheel", [](Player& player) {
     if (!player.Tap({"wheel_button"}))
         return;
     ChooseWheel(player, "free_tab");
     Spin(player, {"spin"});
-    while (Spin(player, {"watch", "DemoVideo/collect"})) {
+    for (int videos = 0; videos < kMostVideos && Spin(player, {"watch", "DemoVideo/collect"}); ++videos) {
     }
     ChooseWheel(player, "premium_tab");
     while (Spin(player, {"spin"})) {
