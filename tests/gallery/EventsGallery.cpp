@@ -2,6 +2,7 @@
 
 #include "tests/gallery/Gallery.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/SwipeStep.h"
 #include "tests/game/map/MapTest.h"
 
 #include "game/board/level/BaseBoardController.h"
@@ -15,6 +16,7 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/features/popups/AnnouncementPopupFeature.h"
 #include "game/features/popups/RewardPopupSpotFeature.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -43,9 +45,9 @@ protected:
         PlayFor(1);
     }
     /// On a Friday. A new event opens by itself.
-    void BeginBingo() {
+    void BeginBingo(int level = 60) {
         SetDate("2027-03-05T12:00");
-        Begin(60, "feature_bingo");
+        Begin(level, "feature_bingo");
         Play("wait PopupTutorial_FeatureVariant\ntap ok\ngone PopupTutorial_FeatureVariant\n"
              "frames 20\nkey Escape\ngone BingoMainScreen");
     }
@@ -71,6 +73,9 @@ TEST_F(Events, Cat) {
     cat.Milestones.MilestonePoints = 29;
     cat.Milestones.MilestonesPointsUpdate();
     Look("eating");
+    cat.Milestones.MilestonePoints = 36;
+    cat.Milestones.MilestonesPointsUpdate();
+    Look("full");
     cat.Milestones.LastClaimedMilestoneGoal = cat.Milestones.MilestonePoints = 75;
     cat.Milestones.MilestonesPointsUpdate();
     Look("grown");
@@ -127,6 +132,17 @@ TEST_F(Events, BingoWithTwoCards) {
         bingo.Cards.SelectedNumber(number, 3);
     Play("wait BingoSuccessAnimationPopup\nframes 100");
     Look("won", 1);
+}
+
+TEST_F(Events, BingoAfterALevel) {
+    BeginBingo(61);
+    Service<BingoFeature>().Progress().BallsAmount = 27;
+    Map().PlayNextLevel();
+    WaitForWheel();
+    while (Scene().HasLevel() && Scene().Board().RemainingWords() > 0)
+        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    Play("wait next_button");
+    Look("full cage", 3);
 }
 
 TEST_F(Events, Key) {

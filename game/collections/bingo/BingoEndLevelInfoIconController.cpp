@@ -2,6 +2,8 @@
 
 #include "game/contracts/events/EventSkins.h"
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/dependency/Service.h"
@@ -11,6 +13,10 @@
 namespace Lexmoor {
 
 using Icon = BingoEndLevelInfoIconController;
+
+namespace {
+constexpr const char* kFullClip = "full";
+}
 
 void Icon::OnCreate() {
     _feature = &Service<BingoFeature>();
@@ -24,6 +30,8 @@ void Icon::OnCreate() {
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
     ShowCage();
     ShowPlay(false);
+    if (_feature->Balls.IsCageFull())
+        LoadFullCage();
     _balls = std::min(_feature->TilesModified, _feature->Balls.BallsAmount());
     _bar->Init(_feature->Balls.BallsAmount() - _balls, _feature->Rules().BallsToStartBingo);
 }
@@ -36,17 +44,28 @@ void Icon::OnBallsAmountUpdate() {
     _bar->SetValue(_feature->Balls.BallsAmount());
 }
 
+void Icon::LoadFullCage() {
+    const auto& skins = Service<IEventsSkinsModel>();
+    const SkeletalAssetData& usual = *skins.DefaultSkinData().BingoWidgetAssetData;
+    const SkeletalAssetData& dressed = *skins.CurrentSkinData().BingoWidgetAssetData;
+    const SkeletalAssetData& chosen = dressed.Textures.empty() ? usual : dressed;
+    if (!chosen.Textures.empty())
+        _fullCage->Get<SkeletalLoader>()->LoadAsset(chosen, usual);
+    _fullCage->SetOnSkeletalAnimationReady(Bind<&Icon::ShowCage>(this));
+}
+
 void Icon::ShowCage() {
-    const std::string& dressed = Service<IEventsSkinsModel>().CurrentSkinData().BingoWidgetImage;
-    const bool isDressed = _feature->Balls.CanStartBingo() && !dressed.empty();
+    const bool isFull = _feature->Balls.IsCageFull() && _fullCage->IsSkeletalAnimationReady();
+    _fullCage->Object().SetActive(isFull);
+    _cageIcon->Object().SetActive(!isFull);
     TextureLoadManager::LoadTexture(
-        isDressed ? dressed : BingoLook::OfCage(_feature->Look().CageWidgetAssets, _feature->Balls.CageAssetIndex()),
-        *_cageIcon);
+        BingoLook::OfCage(_feature->Look().CageWidgetAssets, _feature->Balls.CageAssetIndex()), *_cageIcon);
 }
 
 void Icon::ShowPlay(bool isShown) {
     _play->SetActive(isShown);
     _alertIcon->SetActive(isShown);
+    _shine->SetActive(isShown);
     _bar->Object().SetActive(!isShown);
 }
 
@@ -55,19 +74,35 @@ Routine Icon::PlayAnimation() {
         co_await SlidePreviewIn();
         co_return;
     }
+    if (_feature->Balls.IsCageFull()) {
+        co_await CelebrateFullCage();
+        co_return;
+    }
     co_await WaitFor(SlideIn());
     if (_balls > 0) {
         _bar->SetValueAnimated(_feature->Balls.BallsAmount(), {}, kBarSeconds);
         co_await Seconds(kBarSeconds);
     }
-    if (!_feature->Balls.IsCageFull())
-        co_return;
-    ShowPlay(true);
-    co_await Tween::ScaleTo(_cageIcon, 1.2f, 0.12f).SetLoops(4, Loop::BackAndForth);
+}
+
+/// The popup goes on before the cage has come to rest.
+Routine Icon::CelebrateFullCage() {
+    _bar->SetValue(_feature->Balls.BallsAmount());
+    _bar->SetBarLocalizedText("bingo_widget_full_txt");
+    const float seconds = _fullCage->GetAnimationDuration(kFullClip);
+    _sequence = SlideIn()
+                    .Call([this] { _fullCage->Play("[BingoWidget]SkeletalFullAnimation").DoAnimation(kFullClip); })
+                    .Wait(seconds)
+                    .Call([this] {
+                        _fullCage->StopAnimation();
+                        ShowPlay(true);
+                    });
+    co_await Seconds(kSlideSeconds + seconds / 2);
 }
 
 void Icon::OpenFeaturePopup() {
     EndLevelCollectionIcon::OpenFeaturePopup();
+    _bar->SetValue(_feature->Balls.BallsAmount());
     ShowPlay(false);
 }
 
@@ -76,6 +111,8 @@ void Icon::VisitFields(FieldVisitor& fields) {
     fields.Required("cageIcon", _cageIcon);
     fields.Required("ballIcon", _ballIcon);
     fields.Required("play", _play);
+    fields.Required("fullCage", _fullCage);
+    fields.Required("shine", _shine);
 }
 
 } // namespace Lexmoor

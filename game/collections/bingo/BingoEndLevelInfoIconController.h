@@ -19,11 +19,16 @@ protected:
 private:
     void OnBallsAmountUpdate();
     void ShowCage();
+    void LoadFullCage();
+    Routine CelebrateFullCage();
     void ShowPlay(bool isShown);
 
     Ref<Image> _cageIcon;
+    /// In its place, when it is there.
+    Ref<SkeletalAnimationController> _fullCage;
     Ref<Image> _ballIcon;
     Ref<SceneObject> _play;
+    Ref<SceneObject> _shine;
 
     BingoFeature* _feature = nullptr;
     /// That lay on the level's board.

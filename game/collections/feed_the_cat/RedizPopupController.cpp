@@ -30,7 +30,6 @@ constexpr float kRefreshSeconds = 0.2f;
 /// A cat that isn't there yet doesn't keep the player waiting.
 constexpr float kShortestJoy = 0.8f;
 
-/// In place of the last goal there may be more points.
 std::string Plus(const ResourcePool& reward) { return "+" + std::to_string(reward.FirstElement().Amount); }
 
 void ShowPicture(Image& image, const std::string& configured, const char* packaged) {
@@ -103,7 +102,17 @@ void Popup::UpdateState() {
     _collection->UpdateProgress(*_feature);
     LoadCat();
     UpdateTexts();
+    ShowPrize();
     TryToOpenRepeatPopup();
+}
+
+void Popup::ShowPrize() {
+    const RedizMilestone* next = _feature->Milestones.NextMilestone();
+    if (!IsWaitingForClaim(_state) || !next || next->Reward.IsEmpty())
+        return;
+    LXResourcesUtils::ShowResourceInImage(*_prize, next->Reward.FirstElement().Name, true,
+                                          LXResourcesUtils::ResourceIconSize::Big);
+    _prizeAmount->SetText(Plus(next->Reward));
 }
 
 void Popup::LoadCat() {
@@ -257,6 +266,8 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("progress", _progress);
     fields.Required("milestoneProgress", _milestoneProgress);
     fields.Required("collection", _collection);
+    fields.Required("prize", _prize);
+    fields.Required("prizeAmount", _prizeAmount);
     fields.Required("joyFx", _joyFx);
     fields.Operation<&Popup::ButtonClicked>("ButtonClicked", this);
     fields.Operation<&Popup::OnInfoPressed>("OnInfoPressed", this);

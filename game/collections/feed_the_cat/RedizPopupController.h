@@ -115,6 +115,7 @@ private:
     void LoadImages();
     void UpdateState();
     void UpdateTexts();
+    void ShowPrize();
     void LoadCat();
     void ShowTimeLeft();
     Routine Tick();
@@ -138,6 +139,8 @@ private:
     Ref<RedizFeatureUIProgressComponentController> _progress;
     Ref<RedizFeatureUIMilestoneProgressComponentController> _milestoneProgress;
     Ref<RedizFeatureUICollectionComponentController> _collection;
+    Ref<Image> _prize;
+    Ref<Text> _prizeAmount;
     Ref<SceneObject> _joyFx;
 
     RedizFeature* _feature = nullptr;

@@ -19,14 +19,14 @@ struct EventSkinData {
     std::string SplashScreen;
     std::string Logo;
     std::string HintBubbleImage;
-    /// The bingo's full cage.
-    std::string BingoWidgetImage;
     std::string VFXBackgroundTemplateId;
     std::string VFXFrontTemplateId;
     // Never none; a figure that the row lacks has no names.
     std::shared_ptr<const SkeletalAssetData> SquirrelAssetData;
     std::shared_ptr<const SkeletalAssetData> PiggyAssetData;
     std::shared_ptr<const SkeletalAssetData> FireflyAssetData;
+    /// The bingo's full cage.
+    std::shared_ptr<const SkeletalAssetData> BingoWidgetAssetData;
 };
 
 /// A picture, and the version of its bundle.

@@ -78,10 +78,11 @@ void EventSkinManager::DownloadAndStoreDataInDevice(const EventSkinData& skin) {
     _logo = Listed(skin.Logo);
     _vfxBackground = skin.VFXBackgroundTemplateId;
     _vfxFront = skin.VFXFrontTemplateId;
-    for (const auto& figure : {skin.SquirrelAssetData, skin.PiggyAssetData, skin.FireflyAssetData})
+    for (const auto& figure :
+         {skin.SquirrelAssetData, skin.PiggyAssetData, skin.FireflyAssetData, skin.BingoWidgetAssetData})
         if (!figure->Json.empty())
             figure->PreDownloadAssets(*_bundles);
-    for (const std::string& picture : {skin.Logo, skin.HintBubbleImage, skin.BingoWidgetImage})
+    for (const std::string& picture : {skin.Logo, skin.HintBubbleImage})
         _bundles->DownloadPngAsyncRequestAndForget(picture);
     _routineRunner->StartRoutine(StoreSkin());
 }

@@ -20,12 +20,12 @@ EventSkinData SkinOf(const AttrDic& row) {
             .SplashScreen = row.GetValue("splash_screen").ToString(),
             .Logo = row.GetValue("logo").ToString(),
             .HintBubbleImage = row.GetValue("hint_bubble_image").ToString(),
-            .BingoWidgetImage = row.GetValue("bingo_widget_image").ToString(),
             .VFXBackgroundTemplateId = row.GetValue("vfx_background").ToString(),
             .VFXFrontTemplateId = row.GetValue("vfx_front").ToString(),
             .SquirrelAssetData = figure("squirrel"),
             .PiggyAssetData = figure("piggy"),
-            .FireflyAssetData = figure("firefly")};
+            .FireflyAssetData = figure("firefly"),
+            .BingoWidgetAssetData = figure("bingo_widget_cage")};
 }
 
 } // namespace
