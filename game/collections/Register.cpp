@@ -39,7 +39,9 @@ void RegisterCollections(Registry& registry) {
     registry.Add<BingoFallingBallController>("BingoFallingBallController");
     registry.Add<TravelingBallsController>("TravelingBallsController");
     registry.Add<BingoPayOrVideoPopupController>("BingoPayOrVideoPopupController");
+    registry.Add<BingoCelebration>("BingoCelebration");
     registry.Add<BingoSuccessAnimationPopupController>("BingoSuccessAnimationPopupController");
+    registry.Add<BingoRewardFeedbackPopupController>("BingoRewardFeedbackPopupController");
     registry.Add<BingoEndLevelInfoIconController>("BingoEndLevelInfoIconController");
 
     registry.Add<CatchTheKeyStartPopupController>("CatchTheKeyStartPopupController");

@@ -26,6 +26,8 @@ constexpr float kCardGrowth = 0.4f;
 constexpr float kCardTurn = 0.6f;
 constexpr float kCardTilt = -10;
 constexpr float kCardSeconds = 2;
+constexpr float kWordFade = 0.5f;
+constexpr float kBeforeReward = 1;
 
 BingoFeature& Bingo() { return Service<BingoFeature>(); }
 
@@ -98,27 +100,57 @@ void BingoPayOrVideoPopupController::VisitFields(FieldVisitor& fields) {
 
 // --- Bingo! ----------------------------------------------------------------------------------------------------------
 
-void BingoSuccessAnimationPopupController::Init(std::vector<int> cardNumbers, Callback<> onClose) {
-    _onClose = std::move(onClose);
+void BingoCelebration::Show(std::vector<int> cardNumbers, Callback<> onEnd) {
     _card->Object().SetActive(false);
     TextureLoadManager::LoadTexture(Bingo().Look().BingoSuccessAsset, *_bingoText);
-    Sequence(this).Wait(kCardDelay).Call([this, numbers = std::move(cardNumbers)] { ShowCard(numbers); });
+    Sequence(this)
+        .Wait(kCardDelay)
+        .Call([this, numbers = std::move(cardNumbers)] { ShowCard(numbers); })
+        .Wait(kCardSeconds)
+        .Call(std::move(onEnd));
 }
 
-void BingoSuccessAnimationPopupController::ShowCard(const std::vector<int>& numbers) {
+void BingoCelebration::ShowCard(const std::vector<int>& numbers) {
     Audio::Play("sfx_stinger_positive_achievement_05");
     _card->Object().SetActive(true);
     _card->Init(numbers);
     Tween::ScaleTo(_card, 1, kCardGrowth).From(Vector3{0.2f, 0.2f, 1}).SetEase(Ease::OutBack);
     Sequence(this).Append(Tween::RotateTo(_card, kCardTilt, kCardTurn)).Call([this] { _card->AutoselectAnimation(); });
-    Sequence(this).Wait(kCardSeconds).Call([this] {
-        std::exchange(_onClose, {})();
-        PopPopup(*this);
-    });
+}
+
+void BingoCelebration::VisitFields(FieldVisitor& fields) {
+    fields.Required("card", _card);
+    fields.Required("bingoText", _bingoText);
+}
+
+void BingoSuccessAnimationPopupController::Init(std::vector<int> cardNumbers, Callback<> onClose) {
+    _celebration->Show(std::move(cardNumbers), Bind(this, [this, onClose] {
+                           onClose();
+                           PopPopup(*this);
+                       }));
 }
 
 void BingoSuccessAnimationPopupController::VisitFields(FieldVisitor& fields) {
-    fields.Required("card", _card);
+    fields.Required("celebration", _celebration);
+}
+
+void BingoRewardFeedbackPopupController::Init(const ResourcePool& reward, const std::string& imageName,
+                                              std::vector<int> cardNumbers, Callback<> onClose) {
+    const auto showReward = [=, this] {
+        Audio::Play("stg_wheel_01");
+        _celebration->Object().SetActive(false);
+        _everything->Object().SetActive(true);
+        RewardImagePopupController::Init(reward, imageName, onClose, true);
+    };
+    _celebration->Show(
+        std::move(cardNumbers), Bind(this, [this, showReward] {
+            Sequence(this).Append(Tween::FadeTo(_bingoText, 0, kWordFade)).Wait(kBeforeReward).Call(showReward);
+        }));
+}
+
+void BingoRewardFeedbackPopupController::VisitFields(FieldVisitor& fields) {
+    RewardImagePopupController::VisitFields(fields);
+    fields.Required("celebration", _celebration);
     fields.Required("bingoText", _bingoText);
 }
 

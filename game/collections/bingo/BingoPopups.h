@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/ui/popups/PayOrVideoPopupController.h"
 
 #include <vector>
@@ -38,7 +39,21 @@ private:
     int _ballsGivenCount = 0;
 };
 
-/// The full card, which marks itself once more. The back key waits.
+/// The full card, which marks itself once more.
+class BingoCelebration : public Component {
+public:
+    void Show(std::vector<int> cardNumbers, Callback<> onEnd);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ShowCard(const std::vector<int>& numbers);
+
+    Ref<BingoCardGameplayController> _card;
+    Ref<Image> _bingoText;
+};
+
+/// The back key waits.
 class BingoSuccessAnimationPopupController : public Component, public ICloseScreen {
 public:
     static constexpr const char* kTemplate = "Bingo/BingoSuccessAnimationPopup";
@@ -50,12 +65,23 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void ShowCard(const std::vector<int>& numbers);
+    Ref<BingoCelebration> _celebration;
+};
 
-    Ref<BingoCardGameplayController> _card;
+/// Goes on to what the card gives, which the player has been given before.
+class BingoRewardFeedbackPopupController : public RewardImagePopupController {
+public:
+    static constexpr const char* kTemplate = "Bingo/BingoRewardFeedback";
+
+    /// `onClose` runs when the screen is removed.
+    void Init(const ResourcePool& reward, const std::string& imageName, std::vector<int> cardNumbers,
+              Callback<> onClose);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<BingoCelebration> _celebration;
     Ref<Image> _bingoText;
-
-    Callback<> _onClose;
 };
 
 } // namespace Lexmoor

@@ -28,6 +28,9 @@ public:
     void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;
 
+protected:
+    Ref<CanvasGroup> _everything;
+
 private:
     void FillGrid(const ResourcePool& reward);
     void Animate(bool playerHasToClaim);
@@ -39,7 +42,6 @@ private:
     Ref<CanvasGroup> _rewardsGrid;
     Ref<SceneObject> _rewardsTitle;
     Ref<SceneObject> _claimButton;
-    Ref<CanvasGroup> _everything;
     float _duration = 2.25f;
 
     std::vector<Ref<SimpleResourceWidget>> _resourceWidgets;

@@ -1,6 +1,8 @@
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/bingo/BingoGameplayStateController.h"
 #include "game/collections/bingo/BingoMainScreenController.h"
+#include "game/collections/bingo/BingoPopups.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
@@ -159,6 +161,17 @@ TEST_F(BingoTest, LeavesItsBallsWhenItIsGivenUp) {
     EXPECT_GT(Bingo().Balls.BallsAmount(), 20);
     EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
     EXPECT_THAT(Analytics.NamesStartingWith("bingo."), testing::IsSupersetOf({"bingo.gameplay_paused", "bingo.fail"}));
+}
+
+TEST_F(BingoTest, CanShowAFullCardAndItsRewardInOnePopup) {
+    Begin();
+    bool isClosed = false;
+    PushPopup<BingoRewardFeedbackPopupController>(
+        BingoRewardFeedbackPopupController::kTemplate, [&isClosed](BingoRewardFeedbackPopupController& popup) {
+            popup.Init({{"gold", 75}}, "", {1, 2, 3, 11, 12, 13, 21, 22, 23}, [&isClosed] { isClosed = true; });
+        });
+    Play("wait celebration/card\ntap reward/collect\nexpect reward/grid 75");
+    PlayUntil([&isClosed] { return isClosed; });
 }
 
 TEST_F(BingoTest, KeepsChosenAndPaidCardsUntilTheFirstBall) {
