@@ -1,5 +1,6 @@
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 using namespace Lexmoor;
 
@@ -57,6 +58,15 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     PlayFor(1);
     EXPECT_TRUE(Key().IsCompleted());
     Play("background 86400");
+    PlayFor(2);
+    EXPECT_FALSE(Key().RunningEvent());
+}
+
+TEST_F(KeyTest, IsReportedWhenATableWithoutItComes) {
+    Begin();
+    Play("wait CatchTheKeyStartPopup\nframes 90");
+    const Tests::ExpectedLog log("Stopping Catch The Key without valid event model");
+    Key().InitWithConfig(Json(R"({"globals": {"enabled": true, "minimum_level": 1, "minimum_version": ""}})"));
     PlayFor(2);
     EXPECT_FALSE(Key().RunningEvent());
 }

@@ -8,6 +8,7 @@
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 using namespace Lexmoor;
 
@@ -75,6 +76,19 @@ TEST_F(PowerUpFeatures, CostLessInAHappyHourThatAPreparedPlayerTries) {
     EXPECT_EQ(HintPrice(), price);
     SetDate("2027-03-04T12:00");
     EXPECT_EQ(HintPrice(), price * 2);
+}
+
+TEST_F(PowerUpFeatures, AreReportedWhenATableWithoutItsHappyHourComes) {
+    SetDate("2027-03-02T12:00");
+    SwitchOn("feature_happy_hour");
+    GivePlayer(R"({"happy_hour": {"last_spots": [{"start_ts": 1803988790, "spot_id": 1}]}})");
+    OpenMapAt(70);
+    PlayFor(2);
+    auto& happyHour = Service<HappyHourFeature>();
+    ASSERT_TRUE(happyHour.RunningSpot());
+    const Tests::ExpectedLog log("Stopping Happy Hour without valid spot for Id: 1");
+    happyHour.InitWithConfig(Json(R"({"globals": {"enabled": true, "minimum_level": 66, "minimum_version": ""}})"));
+    PlayFor(2);
 }
 
 TEST_F(PowerUpFeatures, ComeInABubble) {
