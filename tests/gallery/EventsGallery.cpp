@@ -183,6 +183,7 @@ TEST_F(Events, HappyHour) {
 }
 
 TEST_F(Events, Chest) {
+    GiveService<IRewardedAdsManager>(Videos);
     Begin(70, "feature_delayed_chest");
     Map().PlayNextLevel();
     WaitForWheel();
@@ -192,8 +193,11 @@ TEST_F(Events, Chest) {
     Play("wait ConfirmationRewardPopup");
     LookAndClose("first");
     Look("locked", 1);
+    Videos.Become(PlacementState::Ready);
+    Play("tap DelayedChestButton\nwait ConfirmationRewardAdPopup");
+    LookAndClose("for a video");
     Play("background 700");
-    PlayFor(2);
+    PlayFor(1);
     Look("open", 1);
 }
 

@@ -29,7 +29,9 @@ using enum DelayedChestFeature::ChestState;
 
 constexpr AdsSource kSource = AdsSource::DelayedChestClaim;
 constexpr float kWobbleAngle = 15;
-constexpr float kWobblePause = 4;
+constexpr float kHop = 20;
+constexpr float kBeforeInvitation = 1;
+constexpr float kArrowSeconds = 4;
 constexpr float kArrowTop = 220;
 constexpr float kAbovePanel = 80;
 constexpr float kMakeRoom = 0.25f;
@@ -60,7 +62,7 @@ void Button::UpdateView() {
     const auto state = _feature->GetChestState();
     const bool isLocked = state == ChestLocked, isForVideo = isLocked && IsVideoOffered();
     Object().SetActive(state != NoChest && _feature->IsUnlocked());
-    _wobble.Kill();
+    StopInviting();
     if (state == NoChest)
         return;
     _claimBanner->SetActive(!isLocked);
@@ -71,7 +73,7 @@ void Button::UpdateView() {
     _chestIcon->SetColor(isLocked ? Color{0.5f, 0.5f, 0.5f, 1} : kWhite);
     ShowIcon();
     if (!isLocked)
-        return Wobble();
+        return Invite();
     _counter->BoardTimerSetUp(_feature->RemainingWaitSeconds());
     if (isForVideo && !Videos().IsVideoLoaded(kSource))
         Videos().LoadRewardedVideo(kSource);
@@ -83,14 +85,31 @@ void Button::ShowIcon() {
         TextureLoadManager::LoadTexture(icon, *_chestIcon);
 }
 
-void Button::Wobble() {
-    _wobble = Sequence(this)
-                  .Wait(1)
-                  .Append(Tween::RotateTo(_chestIcon, kWobbleAngle, 0.1f))
-                  .Append(Tween::RotateTo(_chestIcon, -kWobbleAngle, 0.2f).SetLoops(5, Loop::BackAndForth))
-                  .Append(Tween::RotateTo(_chestIcon, 0, 0.1f))
-                  .Wait(kWobblePause)
-                  .Call([this] { Wobble(); });
+/// An arrow points at the open chest while that hops twice.
+void Button::Invite() {
+    const auto hop = [this] {
+        return Sequence(this)
+            .Append(Tween::MoveLocalYTo(_chestIcon, kHop, 0.3f).SetRelative())
+            .Append(Tween::RotateTo(_chestIcon, -kWobbleAngle, 0.1f))
+            .Append(Tween::RotateTo(_chestIcon, kWobbleAngle, 0.2f).SetLoops(5, Loop::BackAndForth))
+            .Append(Tween::RotateTo(_chestIcon, 0, 0.1f))
+            .Append(Tween::MoveLocalYTo(_chestIcon, -kHop, 0.3f).SetRelative())
+            .Wait(0.5f);
+    };
+    _invitation = Sequence(this)
+                      .SetId("DelayedChestBouncing")
+                      .Wait(kBeforeInvitation)
+                      .Call([this] { _arrow->SetActive(true); })
+                      .Append(hop())
+                      .Append(hop())
+                      .Insert(kBeforeInvitation + kArrowSeconds, [this] { _arrow->SetActive(false); });
+}
+
+void Button::StopInviting() {
+    if (!_invitation.IsActive())
+        return;
+    _invitation.Complete(); // the chest is back in its place
+    _arrow->SetActive(false);
 }
 
 // --- A new chest -----------------------------------------------------------------------------------------------------
@@ -188,8 +207,8 @@ void Button::OnTap() {
 
 void Button::AskForVideo() {
     ConfirmationRewardPopupController::SpawnAdPopup(Bind(this, [this](ConfirmationRewardPopupController& popup) {
-        popup.SetTitleAndDescription("delayed_chest_va_title", "delayed_chest_va_popup")
-            .SetConfirmationCallback(Bind<&Button::WatchVideo>(this), "watch_video_button");
+        popup.SetTitleAndDescription("achievement_video_ads_button_ready", "delayed_chest_va_popup")
+            .SetConfirmationCallback(Bind<&Button::WatchVideo>(this), "achievement_video_ads_button_ready");
         popup.SetRewardVisualId(_feature->RewardVisualId())
             .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
     }));

@@ -25,7 +25,8 @@ public:
 private:
     void UpdateView();
     void ShowIcon();
-    void Wobble();
+    void Invite();
+    void StopInviting();
     void OnWordFound(const WordData& word);
     void ShowTutorial();
     void StandIn(UIScreen& popup);
@@ -45,7 +46,7 @@ private:
     Ref<BaseBoardController> _board;
     DelayedChestFeature* _feature = nullptr;
     std::string _shownIcon;
-    Tween _wobble;
+    Tween _invitation;
     Subscription _videoReady;
     RewardedVideo _video;
 };
