@@ -45,8 +45,11 @@ public:
     /// The oldest of the product.
     virtual Task<PurchaseContext> Get(ProductId productId, CancellationToken cancellation) = 0;
     virtual Task<> Add(ProductId productId, PurchaseContext context, CancellationToken cancellation) = 0;
-    /// The oldest; false when there is none.
+    // False when there is none.
+    /// The oldest: its purchase has been settled.
     virtual Task<bool> Remove(ProductId productId, CancellationToken cancellation) = 0;
+    /// The latest: its purchase came to nothing.
+    virtual Task<bool> RemoveLatest(ProductId productId, CancellationToken cancellation) = 0;
 };
 
 /// What the backend knows of the player's purchases.

@@ -49,11 +49,19 @@ Task<> PurchaseContextStorage::Add(ProductId productId, PurchaseContext context,
 }
 
 Task<bool> PurchaseContextStorage::Remove(ProductId productId, CancellationToken cancellation) {
+    return Remove(std::move(productId), false, std::move(cancellation));
+}
+
+Task<bool> PurchaseContextStorage::RemoveLatest(ProductId productId, CancellationToken cancellation) {
+    return Remove(std::move(productId), true, std::move(cancellation));
+}
+
+Task<bool> PurchaseContextStorage::Remove(ProductId productId, bool isLatest, CancellationToken cancellation) {
     co_await Load(cancellation);
     JsonToken* queue = QueueOf(productId);
     if (!queue)
         co_return false;
-    queue->erase(queue->begin());
+    queue->erase(isLatest ? queue->end() - 1 : queue->begin());
     co_await _storage->SaveAsync(StorageKey, *_productContexts, cancellation);
     co_return true;
 }

@@ -14,6 +14,7 @@ public:
     Task<PurchaseContext> Get(ProductId productId, CancellationToken cancellation) override;
     Task<> Add(ProductId productId, PurchaseContext context, CancellationToken cancellation) override;
     Task<bool> Remove(ProductId productId, CancellationToken cancellation) override;
+    Task<bool> RemoveLatest(ProductId productId, CancellationToken cancellation) override;
 
     void InjectMembers(Dependency::Injector& injector) override;
 
@@ -21,6 +22,7 @@ private:
     using JsonToken = Json::JsonToken;
 
     Task<> Load(CancellationToken cancellation);
+    Task<bool> Remove(ProductId productId, bool isLatest, CancellationToken cancellation);
     /// None when the product has none.
     JsonToken* QueueOf(const ProductId& productId) const;
 

@@ -324,7 +324,7 @@ Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, Pu
         failure = std::current_exception();
     }
     if (_storage && (failure || result.State == PurchaseResultState::Canceled))
-        co_await _storage->Remove(productId, {});
+        co_await _storage->RemoveLatest(productId, {}); // an older order may still need its own
     if (failure)
         std::rethrow_exception(failure);
     co_return result;

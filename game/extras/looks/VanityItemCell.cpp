@@ -26,6 +26,11 @@ namespace {
 using ItemType = VanityItem::ItemType;
 using UnlockTypes = VanityItem::UnlockTypes;
 
+/// Neither money nor a video helps: its cell says what does.
+bool MustBeWon(const VanityItem& item) {
+    return item.UnlockType == UnlockTypes::UnlockByLevel || item.UnlockType == UnlockTypes::UnlockByReward;
+}
+
 bool IsCoolingDown(const VanityItem& item) {
     return item.UnlockType == UnlockTypes::UnlockByAd &&
            DateUtils::NowServerTimestamp() < Service<VanityManager>().PlayerData.NextAdsPurchaseTimestamp;
@@ -154,7 +159,7 @@ void VanityListCellController::ShowState() {
     _background->SetColor(isPurchasedBackground ? _purchasedBackgroundColor : _backgroundColor);
     _imageMask->SetEnabled(item.Type() == ItemType::Avatar || item.Type() == ItemType::Background);
     const bool isOver = item.IsGroupMember() && !item.IsInActiveGroup();
-    _button->SetInteractable(!isLocked || (!isOver && !IsCoolingDown(item)));
+    _button->SetInteractable(!isLocked || !(isOver || IsCoolingDown(item) || MustBeWon(item)));
 }
 
 void VanityListCellController::OnItemClick() {

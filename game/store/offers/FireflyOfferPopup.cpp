@@ -37,8 +37,13 @@ MultiPackPopupData FireflyOffer() {
 
 void FireflyOfferPopup::Init(TrackingOpenSource openingSource, Callback<> onSuccessPurchase, Callback<> onPressClose) {
     const bool isAutomatic = openingSource != TrackingOpenSource::FireflyPopup_ButtonLevel;
-    if (Offer(FireflyOffer(), {openingSource, isAutomatic, "firefly_offer"}, std::move(onSuccessPurchase),
-              std::move(onPressClose)))
+    if (Offer(FireflyOffer(),
+              {.Source = openingSource,
+               .IsAutomatic = isAutomatic,
+               .PopupType = "firefly_offer",
+               .NoItem = "Could not retrieve product id in firefly offer popup.",
+               .NoProduct = "Could not retrieve product IapProduct in firefly offer popup."},
+              std::move(onSuccessPurchase), std::move(onPressClose)))
         return;
     Log::e("No fireflies products configured in shop or ids are not correct");
     OnPressClose();

@@ -192,15 +192,19 @@ bool ProductsPopup::Offer(const MultiPackPopupData& data, const Opening& opening
                           Callback<> onPressClose) {
     _onClose = std::move(onPressClose);
     const auto products = ShowProducts(data.ItemIds, std::move(onSuccessPurchase));
+    const auto first = products.empty() ? StoreItemProductData() : products.front();
     if (products.empty())
-        return false;
-    ShowView(data);
+        Log::e(opening.NoItem);
+    if (!first.IapProduct)
+        Log::e(opening.NoProduct);
     UIScreen& screen = *Get<UIScreen>();
-    screen.Show.Add(Bind(this, [this, opening, first = products.front()](UIScreen&) {
+    screen.Show.Add(Bind(this, [this, opening, first](UIScreen&) {
         _tracking.Shown(opening.Source, opening.IsAutomatic, opening.PopupType, first);
     }));
     screen.Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
-    return true;
+    if (!products.empty())
+        ShowView(data);
+    return !products.empty();
 }
 
 /// A chosen one is bought in the popup's place.
@@ -247,7 +251,13 @@ void ProductsPopup::OnPressClose() {
 
 void MultiPackPopup::Init(TrackingOpenSource openingSource, std::shared_ptr<const MultiPackPopupData> data,
                           Callback<> onSuccessPurchase, Callback<> onPressClose) {
-    if (Offer(*data, {openingSource, true, "multipack"}, std::move(onSuccessPurchase), std::move(onPressClose)))
+    if (Offer(*data,
+              {.Source = openingSource,
+               .IsAutomatic = true,
+               .PopupType = "multipack",
+               .NoItem = "Could not retrieve product id in multipack popup.",
+               .NoProduct = "Could not retrieve product IapProduct in multipack popup."},
+              std::move(onSuccessPurchase), std::move(onPressClose)))
         return;
     Log::e("No pack products configured in shop or ids are not correct");
     OnPressClose();

@@ -91,6 +91,9 @@ protected:
         TrackingOpenSource Source;
         bool IsAutomatic;
         std::string PopupType;
+        // What the console hears when there is no first product, which stands for all, or the platform doesn't sell it.
+        const char* NoItem;
+        const char* NoProduct;
     };
 
     /// False when none of the products can be bought.

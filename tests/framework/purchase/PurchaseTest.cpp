@@ -1,11 +1,15 @@
 #include "tests/framework/purchase/PurchaseTest.h"
 
+#include "framework/purchase/IPlatformPurchaseService.h"
+
 namespace {
 
 using namespace Tests;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using enum SandboxAnswer;
+
+PurchaseContext Context(const char* text) { return std::make_shared<const nlohmann::ordered_json>(text); }
 
 TEST_F(PurchaseTest, AnOrderIsConsumedOnlyWhenTheBackendKnowsOfTheGrant) {
     Launch();
@@ -232,13 +236,22 @@ TEST_F(PurchaseTest, AnOfflineSessionHasNoStore) {
     EXPECT_THROW(Purchases().Purchase(kCoins).Result(), InvalidOperationException);
 }
 
+TEST_F(PurchaseTest, ACancelledPurchaseLeavesTheContextOfAnOlderOrder) {
+    Launch();
+    auto& contexts = Service<IPurchaseContextStorage>();
+    contexts.Add(kCoins, Context("older"), {});
+    Buy(kCoins, Cancel, Context("cancelled"));
+    EXPECT_EQ(contexts.Get(kCoins, {}).Result()->dump(), "\"older\"");
+    contexts.Remove(kCoins, {});
+    EXPECT_FALSE(contexts.Get(kCoins, {}).Result());
+}
+
 TEST_F(PurchaseTest, AContextComesBackWithItsOwnPurchase) {
-    const auto context = [](const char* text) { return std::make_shared<const nlohmann::ordered_json>(text); };
     Launch();
     const ExpectedLog decline("OnPurchaseException coins(c)");
-    EXPECT_TRUE(Buy(kCoins, Decline, context("first")).Error());
-    Buy(kCoins, Cancel, context("second"));
-    Buy(kCoins, GetIt, context("third"));
+    EXPECT_TRUE(Buy(kCoins, Decline, Context("first")).Error());
+    Buy(kCoins, Cancel, Context("second"));
+    Buy(kCoins, GetIt, Context("third"));
     End();
     OpenStore();
     Launch();

@@ -9,6 +9,7 @@
 #include "tests/game/store/StoreTest.h"
 
 #include "engine/assets/Template.h"
+#include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
 
@@ -222,10 +223,14 @@ TEST_F(LooksTest, AGridShowsItemsWithoutRows) {
                                           object rows })")
                       .Instantiate(&Menu().Object(), CopyName::Same)
                       .Get<VanityListController>();
-    grid.Init({Cosmetics().Config.Tiles.Find("tile_toast"), Cosmetics().Config.Wheels.Find("wheel_vinyl")},
+    const auto& config = Cosmetics().Config;
+    grid.Init({config.Tiles.Find("tile_toast"), config.Wheels.Find("wheel_vinyl"), config.Tiles.Find("tile_paw")},
               Cosmetics());
     PlayFor(0.1);
     EXPECT_TRUE(IsShown("grid/tile_toast") && IsShown("grid/wheel_vinyl"));
+    const auto takesTaps = [](const char* cell) { return FindByPath(cell).at(0)->Get<Button>()->Interactable(); };
+    EXPECT_TRUE(takesTaps("grid/tile_toast"));
+    EXPECT_FALSE(takesTaps("grid/tile_paw")) << "it can only be won";
 }
 
 TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
