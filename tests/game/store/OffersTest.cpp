@@ -5,6 +5,7 @@
 #include "game/model/offers/OfferRecords.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
+#include "game/store/offers/OfferPopups.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/ui/popups/Popups.h"
 
@@ -107,6 +108,16 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker\ngone PurchaseBlocker");
     EXPECT_EQ(Owned("gold"), 1100);
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
+}
+
+TEST_F(OffersTest, APackWithoutProductsClosesAgain) {
+    OpenMapAt(30);
+    const Tests::ExpectedLog noProducts("No pack products configured"), noneToTrack("in multipack popup.");
+    PushPopup<MultiPackPopup>(MultiPackPopup::kTemplate, [](MultiPackPopup& popup) {
+        popup.Init(TrackingOpenSource::OfferPopup_OpenEvent, std::make_shared<MultiPackPopupData>(AttrDic()));
+    });
+    Play("wait MultiPackPopup\ngone MultiPackPopup");
+    EXPECT_FALSE(analytics.Last("offer_popup.shown").contains("offer"));
 }
 
 TEST_F(OffersTest, AnExtraRewardStandsOnItsFlagAndAPopupWithoutAnOfferShowsTheLatest) {
