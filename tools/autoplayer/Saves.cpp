@@ -1,11 +1,14 @@
 #include "tools/autoplayer/Saves.h"
 
+#include "game/board/screen/BoardSceneController.h"
+#include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
 #include "tools/autoplayer/Record.h"
+#include "tools/autoplayer/Sight.h"
 
 #include "framework/dependency/Service.h"
 
@@ -27,6 +30,13 @@ bool MovesByItself(std::string_view name) {
     return type == ResourceType::TIMED_NO_ADS || type == ResourceType::CURRENT_LEVEL_TRAVEL_POINTS;
 }
 
+/// It comes with the win of its level, and no second time.
+bool IsGameAfterLevel() {
+    const BoardSceneController* scene = Sight::Board();
+    const auto* game = scene ? As<BonusGameChoiceBoardController>(&scene->Board()) : nullptr;
+    return game && game->Run().FlowData.Type == BonusGameFeaturePlacementType::END_LEVEL;
+}
+
 } // namespace
 
 void Saves::WatchFrame(PlayerModel& player, Random& chance) {
@@ -38,7 +48,7 @@ void Saves::WatchFrame(PlayerModel& player, Random& chance) {
     const std::string notes = NotesOf(player);
     if (std::exchange(_notes, notes) != notes)
         saver.SaveLocalGame();
-    else
+    else if (!IsGameAfterLevel())
         for (const auto& [name, change] : _owned - before)
             if (!MovesByItself(name))
                 throw Failure("the player's " + name + " changed by " + std::to_string(change) +
