@@ -17,7 +17,9 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/ReadingDirection.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -113,6 +115,8 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
     Place(_subtitleAsset, display.EndTimeStamp() > 0 ? visuals.Subtitle : std::nullopt); // "only for a short time"
     if (visuals.CloseButton)
         Place(_closeAsset, visuals.CloseButton);
+    else if (Locale::TextLabelExtensions::IsRightToLeft())
+        Locale::ReadingDirection::ChangeSides(_closeAsset->GetTransform()); // it stays where the template has it
     if (visuals.InfoButton)
         Place(_infoAsset, visuals.InfoButton);
     Place(_discountAsset, display.DiscountPercentage > 0 ? visuals.Discount : std::nullopt);
