@@ -76,10 +76,13 @@ void GameAppRaterHelper::Init() {
     });
 }
 
+/// A full disk must not keep the player in a won level.
 void GameAppRaterHelper::Save() const {
-    _storage->Save(kHistory, {{"rate_last_time", _history.LastRateTimestamp},
-                              {"rate_last_action", static_cast<int>(_history.LastRateAction)},
-                              {"rate_levels_last_rate", _history.LevelsSinceLastRate}});
+    Guard([this] {
+        _storage->Save(kHistory, {{"rate_last_time", _history.LastRateTimestamp},
+                                  {"rate_last_action", static_cast<int>(_history.LastRateAction)},
+                                  {"rate_levels_last_rate", _history.LevelsSinceLastRate}});
+    });
 }
 
 bool GameAppRaterHelper::IsRateReady() const {

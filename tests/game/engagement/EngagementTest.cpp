@@ -8,6 +8,10 @@
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Preferences.h"
 
 #include "framework/dependency/Service.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
@@ -82,6 +86,19 @@ TEST_F(EngagementTest, NobodyIsAskedForARatingWithoutAnAlert) {
     GiveService<Alert::IAlertViewFactory>(noAlerts);
     OpenMapAt(12);
     EXPECT_EQ(Service<Rating::IAppRaterPrompt>().Show(true, {}).Result(), Rating::RatePromptResult::Delay);
+}
+
+TEST_F(EngagementTest, AFullDiskKeepsNobodyInAWonLevelForTheRatingsSake) {
+    Preferences::SetText("rate_history", R"({"rate_last_time": 1})");
+    OpenMapAt(12);
+    const auto preferences = Application::Current().persistentFolder / "preferences.json";
+    std::filesystem::remove(preferences);
+    std::filesystem::create_directories(preferences / "in_the_way");
+    {
+        const Tests::ExpectedLog log("preferences.json");
+        Service<IGameAppRaterHelper>().OnLevelCompleted(true);
+    }
+    std::filesystem::remove_all(preferences);
 }
 
 TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap) {
