@@ -87,10 +87,8 @@ void SetResource(IPlayerResources& player, ResourceType resourceType, std::int64
 }
 
 std::int64_t GetResourceAmount(const ResourcePool& resourcePool) {
-    const std::int64_t amount = resourcePool.IsEmpty() ? 0 : std::prev(resourcePool.end())->Amount;
-    if (!std::in_range<std::int32_t>(amount))
-        throw OverflowException("The amount is too large: " + resourcePool.ToString());
-    return amount;
+    constexpr std::int64_t kMost = std::numeric_limits<std::int32_t>::max(); // pages and analytics count no further
+    return resourcePool.IsEmpty() ? 0 : std::min(std::prev(resourcePool.end())->Amount, kMost);
 }
 
 std::int64_t GetBoosterResources(const IPlayerResources& player) {

@@ -37,6 +37,10 @@ protected:
 
 } // namespace
 
+TEST(ResourcePoolTest, AnAbsurdAmountIsShownAsTheLargest) {
+    EXPECT_EQ(GetResourceAmount({{"gold", 1'000'000'000'000'000}}), 2'147'483'647);
+}
+
 TEST(ResourcePoolTest, ChangesRaiseTheirEvents) {
     const std::tuple<std::function<void(ResourcePool&)>, const char*, const char*> cases[] = {
         {[](auto& pool) { pool.Add("gold", -10); }, "-10 ! ", "[ResourcePool: gold=-5]"},
