@@ -11,6 +11,7 @@
 #include "framework/locale/table/Localization.h"
 #include "framework/runtime/device/IDeviceInfo.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 
 namespace Brindle::Locale {
@@ -41,7 +42,7 @@ Task<bool> LocalizationManager::SelectLanguage(std::string language, Cancellatio
     if (ForceDeviceLanguage)
         co_return false;
     _selectedLanguage = language;
-    Storage::SaveValue(*_storage, LanguageSettingsKey, language);
+    Guard([&] { Storage::SaveValue(*_storage, LanguageSettingsKey, language); }); // a full disk only forgets it
     const std::string& target = TargetOf(language);
     if (target == _activeLanguage && target == _localization->Language)
         co_return true;

@@ -14,8 +14,10 @@
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/locale/LocaleTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/assets/Registry.h"
+#include "engine/base/Application.h"
 #include "engine/base/Preferences.h"
 
 #include <optional>
@@ -127,6 +129,14 @@ TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
     Service<LocalizationManager>().ResetLanguageSelection();
     EXPECT_EQ(Play(), "Play");
     EXPECT_EQ(Start().SelectedLanguage(), "");
+}
+
+TEST_F(LocalizationManagerTest, AFullDiskRefusesNoLanguage) {
+    ILocalizationManager& manager = Start();
+    std::filesystem::create_directories(Application::Current().persistentFolder / "preferences.json" / "in_the_way");
+    const Tests::ExpectedLog log("preferences.json");
+    EXPECT_TRUE(manager.SelectLanguage("pt").Result());
+    EXPECT_EQ(Play(), "Jogar");
 }
 
 TEST_F(LocalizationManagerTest, TheDevicesLanguageMayBeForced) {
