@@ -3,8 +3,7 @@
 // The whole game, drawn in software and played by steps (PlayScript.h), with a stopwatch on each frame. It begins on
 // the map, with a player who knows the game. The benchmark's argument is the screen's width.
 //
-//     PLAYED_BENCHMARK(SwipingWords)->Arg(540)->Iterations(1);    // what stops it is said in its row, and the next
-//     runs
+//     PLAYED_BENCHMARK(SwipingWords)->Arg(540)->Iterations(1);    // what stops it is said in its row; the next runs
 
 #include "benchmarks/DrawnFrames.h"
 #include "engine/assets/SceneLoader.h"
@@ -102,7 +101,8 @@ private:
                                                      "BOMB_DISSOLVE_FAILED"],
                    "tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
                        "social_screen_tutorial", "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial",
-                       "free_wheel_intro_tutorial", "premium_wheel_intro_tutorial", "piggy_bank_tutorial"]},
+                       "free_wheel_intro_tutorial", "premium_wheel_intro_tutorial", "piggy_bank_tutorial",
+                       "achievements_popup_intro_tutorial", "dailygoal_complete_open_popup_tutorial"]},
                    "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]},
                    "language_progression": {"en": {"level": )" +
                std::to_string(level) + "}}}";
