@@ -23,13 +23,14 @@ bool IsPopup(std::string_view screen) {
     return std::ranges::none_of(kOthers, [&](std::string_view it) { return screen.starts_with(it); });
 }
 
-/// But for that of what players open themselves, and the second half of the bomb's.
+/// But for those of what players open themselves, and the second half of the bomb's.
 std::vector<std::string> TutorialsSeenBy(const PlayerModel& player) {
     AttrDic menu;
     player.Get<TutorialPlayerModel>().Serialize(menu);
     auto names = menu["tutorial"].AsDic()["finished_tutorials"].AsList().ToList<std::string>();
     std::ranges::copy(player.TriggeredTutorialsCompleted, std::back_inserter(names));
-    std::erase_if(names, [](const auto& it) { return it == "FIRST_DAILY_PUZZLE" || it == "BOMB_DISSOLVE_FAILED"; });
+    for (const char* other : {"FIRST_DAILY_PUZZLE", "achievements_popup_intro_tutorial", "BOMB_DISSOLVE_FAILED"})
+        std::erase(names, other);
     return names;
 }
 
