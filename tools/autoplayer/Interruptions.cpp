@@ -29,7 +29,8 @@ std::vector<std::string> TutorialsSeenBy(const PlayerModel& player) {
     player.Get<TutorialPlayerModel>().Serialize(menu);
     auto names = menu["tutorial"].AsDic()["finished_tutorials"].AsList().ToList<std::string>();
     std::ranges::copy(player.TriggeredTutorialsCompleted, std::back_inserter(names));
-    for (const char* other : {"FIRST_DAILY_PUZZLE", "achievements_popup_intro_tutorial", "BOMB_DISSOLVE_FAILED"})
+    for (const char* other : {"FIRST_DAILY_PUZZLE", "achievements_popup_intro_tutorial",
+                              "dailygoal_complete_open_popup_tutorial", "BOMB_DISSOLVE_FAILED"})
         std::erase(names, other);
     return names;
 }
