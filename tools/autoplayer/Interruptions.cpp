@@ -1,5 +1,6 @@
 #include "tools/autoplayer/Interruptions.h"
 
+#include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/tutorials/progress/TutorialProgress.h"
 #include "tools/autoplayer/Record.h"
@@ -7,6 +8,7 @@
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include <cstdio>
@@ -78,9 +80,13 @@ void Interruptions::WatchFrame() {
     ++_record.Popups[name];
 }
 
-void Interruptions::OnGameLoaded(const PlayerModel& player) { _tutorials = TutorialsSeenBy(player); }
+void Interruptions::OnGameLoaded(const PlayerModel& player) {
+    _tutorials = TutorialsSeenBy(player);
+    _levelEnded = Service<TutorialLimiterManager>().LimitedTutorialUnblocked.Subscribe(
+        [this, &player](auto) { CountTutorials(player); });
+}
 
-void Interruptions::OnLevelWon(const PlayerModel& player) {
+void Interruptions::CountTutorials(const PlayerModel& player) {
     const std::vector<std::string> seen = TutorialsSeenBy(player);
     std::vector<std::string> added;
     std::ranges::copy_if(seen, std::back_inserter(added),
@@ -89,7 +95,6 @@ void Interruptions::OnLevelWon(const PlayerModel& player) {
     CountIn(_record.Tutorials, added.size());
     if (added.size() > kMostTutorials)
         Complain(added, "tutorials", "in level " + std::to_string(player.CurrentLevel() - 1));
-    Begin(Pause::BetweenLevels);
 }
 
 } // namespace Lexmoor::Autoplay

@@ -2,6 +2,7 @@
 
 // Counts what nobody asked for: popups at a day's first start and between two levels, and the tutorials of each level.
 
+#include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "game/model/Forward.h"
 
@@ -31,9 +32,11 @@ public:
     void SetOccupied(bool isOccupied);
     void WatchFrame();
     void OnGameLoaded(const PlayerModel& player);
-    void OnLevelWon(const PlayerModel& player);
 
 private:
+    /// Of one level, of whatever mode, and of the pause before it.
+    void CountTutorials(const PlayerModel& player);
+
     Record& _record;
     bool _isWaiting = false;
     bool _isOccupied = false;
@@ -41,8 +44,9 @@ private:
     std::vector<std::string> _popups;
     bool _isExpecting = false;
     std::vector<Ref<UI::UIScreen>> _seen;
-    /// Those that the player had seen when the last level was won.
+    /// Those that the player had seen when the last level ended.
     std::vector<std::string> _tutorials;
+    Subscription _levelEnded;
 };
 
 } // namespace Lexmoor::Autoplay

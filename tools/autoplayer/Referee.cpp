@@ -121,7 +121,7 @@ void Referee::WatchLevel(const PlayerModel& player) {
     standing.Level = level;
     standing.IsSolved = false;
     ++_record.LevelsWon;
-    _interruptions.OnLevelWon(player);
+    _interruptions.Begin(Pause::BetweenLevels);
     _framesWithoutProgress = 0;
     PrintPlayer("Won", player);
 }
