@@ -103,7 +103,7 @@ void BackButtonLock::Take(std::string locker) {
 
 void BackButtonLock::Release() {
     const std::string locker = std::exchange(_locker, {});
-    if (locker.empty() || !Services::Instance() || _generation != Services::Generation())
+    if (locker.empty() || _generation != Services::Generation())
         return;
     if (auto* manager = FindService<BackButtonManager>())
         manager->RemoveLock(locker);

@@ -116,10 +116,7 @@ protected:
 
     template <class T>
     static T& Service() {
-        T* service = Brindle::FindService<T>();
-        if (!service)
-            throw Engine::InvalidOperationException(std::string("Nothing is bound as ") + typeid(T).name());
-        return *service;
+        return Brindle::Service<T>();
     }
     static Lexmoor::GameModel& Game() { return Service<Lexmoor::GameModel>(); }
     static Lexmoor::PlayerModel& Player() { return Service<Lexmoor::PlayerModel>(); }

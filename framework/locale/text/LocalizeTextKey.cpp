@@ -47,8 +47,7 @@ std::string LocalizeTextKey::PlaceholderText() {
 }
 
 std::string LocalizeTextKey::Localize() {
-    using Dependency::Services;
-    if (!_localizationManager && Services::Instance())
+    if (!_localizationManager)
         _localizationManager = FindService<ILocalizationManager>();
     return Localize(_localizationManager);
 }

@@ -60,8 +60,7 @@ void LocalizedTextBase::SetLocalizationManager(ILocalizationManager* localizatio
 }
 
 void LocalizedTextBase::LocalizeText() {
-    using Dependency::Services;
-    if (!_localizationManager && Services::Instance())
+    if (!_localizationManager)
         SetLocalizationManager(FindService<ILocalizationManager>());
     InitLocalizedKey();
     if (HasText(_localizeTextKey)) // else somebody fills the label himself

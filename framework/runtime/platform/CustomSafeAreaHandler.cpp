@@ -7,8 +7,6 @@
 
 namespace Brindle::SafeArea {
 
-using Dependency::Services;
-
 Rect CustomSafeAreaHandler::Current() const { return Hardware::DeviceScreen::SafeArea(); }
 
 SafeArea::CustomSafeArea& CustomSafeAreaHandler::CustomSafeArea() {

@@ -19,8 +19,6 @@ constexpr size_t kDeviceIdLength = 8;
 
 /// "-1A2B:5f3a09c1"; nothing while the user or the device is unknown.
 std::string PlayerSignature() {
-    if (!Dependency::Services::Instance())
-        return {};
     const auto* user = FindService<Login::IUserService>();
     auto* device = FindService<Hardware::IDeviceInfo>();
     const std::string uid = device ? device->Uid() : "";

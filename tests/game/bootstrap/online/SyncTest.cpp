@@ -91,7 +91,7 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
 TEST_F(SyncTest, AnOfflineSessionGoesOnlineAfterAWhileInTheBackground) {
     server.Stop();
     Open();
-    PlayUntil([] { return Dependency::Services::Instance() && FindService<Lexmoor::GameModel>(); });
+    PlayUntil([] { return FindService<Lexmoor::GameModel>() != nullptr; });
     PlayUntil(ConnectivityStatus::Disconnected);
     EXPECT_FALSE(IsOnline());
     WinLevels(2);
