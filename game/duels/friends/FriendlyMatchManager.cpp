@@ -74,7 +74,7 @@ void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state
     if (PopupIsShown())
         return;
     if (state == PopupState::CONFIRM && !_connection->IsPending(match)) // its banner has outlived it
-        return FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, Ending::CANCELLED);
+        return ShowEnding(match, Ending::CANCELLED);
     _match = match;
     _time.emplace();
     Popup::SpawnPopup(Bind(this, [this, match, state, isAnswered](Popup& popup) {
@@ -178,14 +178,19 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
         _currentPopup->SetState(PopupState::COUNTDOWN);
 }
 
-/// Over a board, one that the player hasn't looked at ends quietly: only a tap on its banner still says so.
+/// Over a board, or while the player still reads of another, one that the player hasn't looked at ends quietly: only a
+/// tap on its banner still says so.
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
                                         FriendlyMatchErrorPopupController::PopupState ending) {
     const bool isOnBoard = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    if (_match != match && (_match || isOnBoard))
+    if (_match != match && (_match || isOnBoard || !_shownEnding.expired()))
         return;
     ClosePopup();
-    FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, ending);
+    ShowEnding(match, ending);
+}
+
+void FriendlyMatchManager::ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending) {
+    _shownEnding = FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, ending);
 }
 
 void FriendlyMatchManager::OnFailure(const MatchInfoPtr& match, const PlatformError& error) {

@@ -60,6 +60,7 @@ private:
     void OnEvent(Event event, const MatchInfoPtr& match, bool onLogin);
     void OnMatchStart(const MatchInfoPtr& match);
     void OnMatchEnded(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
+    void ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
     void OnFailure(const MatchInfoPtr& match, const PlatformError& error);
     MultiplayerTracking::Friend OpponentOf(const MatchInfo& match) const;
 
@@ -71,6 +72,8 @@ private:
     MatchInfoPtr _match;
     std::optional<SharedTime> _time;
     Ref<Popup> _currentPopup;
+    /// Expires with the popup that says how a match has ended.
+    std::weak_ptr<void> _shownEnding;
     /// Of the last challenge sent, for analytics.
     std::string _lastMatchRequestSource;
 };

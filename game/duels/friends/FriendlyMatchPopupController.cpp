@@ -138,8 +138,13 @@ void Popup::VisitFields(FieldVisitor& fields) {
 
 // --- How it ended ----------------------------------------------------------------------------------------------------
 
-void ErrorPopup::SpawnPopup(SocialDataPtr player, PopupState state) {
-    PushPopup<ErrorPopup>(kTemplate, [player, state](ErrorPopup& popup) { popup.Init(*player, state); });
+std::weak_ptr<void> ErrorPopup::SpawnPopup(SocialDataPtr player, PopupState state) {
+    const auto life = std::make_shared<char>();
+    PushPopup<ErrorPopup>(kTemplate, [life, player, state](ErrorPopup& popup) {
+        popup._life = life;
+        popup.Init(*player, state);
+    });
+    return life;
 }
 
 void ErrorPopup::Init(const SocialData& player, PopupState state) {

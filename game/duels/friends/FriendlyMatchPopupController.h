@@ -79,7 +79,8 @@ public:
     enum class PopupState { BUSY, CANCELLED, DECLINED, OFFLINE };
 
     static constexpr const char* kTemplate = "FriendlyMatchErrorPopup";
-    static void SpawnPopup(SocialDataPtr player, PopupState state);
+    /// What is returned expires when the popup is gone, or will not come.
+    static std::weak_ptr<void> SpawnPopup(SocialDataPtr player, PopupState state);
 
     void Init(const SocialData& player, PopupState state);
 
@@ -87,6 +88,7 @@ public:
 
 private:
     Ref<MultiplayerPortraitController> _playerPortrait;
+    std::shared_ptr<void> _life;
 };
 
 } // namespace Lexmoor

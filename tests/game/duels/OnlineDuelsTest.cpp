@@ -206,6 +206,23 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_FALSE(IsShown("FriendlyMatchPopup"));
 }
 
+TEST_F(OnlineDuelsTest, OfManyWithdrawnChallengesThePlayerReadsOfOneAtATime) {
+    Begin();
+    for (int i = 0; i < 5; ++i)
+        ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch",
+                                                ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable));
+    Play("wait FriendlyMatchErrorPopup/confirm");
+    PlayFor(2);
+    Play("tap FriendlyMatchErrorPopup/confirm");
+    WaitForLobby();
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
+
+    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch",
+                                            ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable));
+    Play("wait FriendlyMatchErrorPopup/confirm");
+}
+
 TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
     others.Sync(ben.Self(), R"({"name": "Ben"})");
     Begin();
