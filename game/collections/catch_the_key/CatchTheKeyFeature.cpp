@@ -172,9 +172,10 @@ void CatchTheKeyFeature::RewardPoint(bool invokeUnseenPointsChanged) {
     Track("catch_the_key.reward_point");
 }
 
-void CatchTheKeyFeature::OnShowedPoints() {
+int CatchTheKeyFeature::OnShowedPoints() {
     _showedPoints = _points;
     Changed();
+    return _points;
 }
 
 std::string CatchTheKeyFeature::ObjectVisual() const {

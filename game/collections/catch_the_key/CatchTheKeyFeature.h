@@ -71,7 +71,8 @@ public:
     int Points() const { return std::min(_points, MaxPoints()); }
     int UnseenPoints() const { return Points() - std::min(_showedPoints, MaxPoints()); }
     bool IsCompleted() const { return MaxPoints() > 0 && UnseenPoints() == 0 && Points() == MaxPoints(); }
-    void OnShowedPoints();
+    /// Returns how many keys there are by now.
+    int OnShowedPoints();
 
     void TrackMainScreenOpen(const std::string& source) const;
 

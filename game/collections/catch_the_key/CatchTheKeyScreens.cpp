@@ -81,8 +81,12 @@ void CatchTheKeyButtonController::ShowEventPopup() {
     _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
         Audio::Play("btn_main");
         PushPopup(CatchTheKeyEventPopupController::TemplateId, Bind(this, [this, onCreated](UIScreen& screen) {
-                      screen.Get<CatchTheKeyEventPopupController>()->Init(Object(), Object().Name());
+                      auto& popup = *screen.Get<CatchTheKeyEventPopupController>();
                       onCreated(screen);
+                      if (Service<CatchTheKeyFeature>().RunningEvent())
+                          popup.Init(Object(), Object().Name());
+                      else // since the tap
+                          PopPopup(popup);
                   }));
         return true;
     });
@@ -113,15 +117,16 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
 
     _sentence.emplace(_event.Sentence, LocalizeTextKey(_event.Sentence).Localize(), _feature->IgnoredSymbols());
     _author->SetTextKey(_event.Author);
-    const int shown = _feature->Points() - _feature->UnseenPoints();
-    ShowSentence(shown, 0);
-    _bar->Init(shown, _feature->MaxPoints());
+    _points = _feature->Points();
+    _seenPoints = _points - _feature->UnseenPoints();
+    ShowSentence(0);
+    _bar->Init(_seenPoints, _feature->MaxPoints());
     _feature->TrackMainScreenOpen(source);
 }
 
-void CatchTheKeyEventPopupController::ShowSentence(int previousPoints, float alpha) {
-    _sentenceText->SetText(_sentence->GetText(previousPoints + _feature->UnseenPoints(), _event.ObjectsToComplete,
-                                              previousPoints, alpha, _event.TextColor));
+void CatchTheKeyEventPopupController::ShowSentence(float alpha) {
+    _alpha = alpha;
+    _sentenceText->SetText(_sentence->GetText(_points, _event.ObjectsToComplete, _seenPoints, alpha, _event.TextColor));
 }
 
 void CatchTheKeyEventPopupController::ShowRewardIcon() {
@@ -135,27 +140,29 @@ void CatchTheKeyEventPopupController::ShowRewardIcon() {
 void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
     if (!_feature->RunningEvent() || _feature->UnseenPoints() < 1)
         return;
-    const int points = _feature->Points(), keys = _feature->UnseenPoints(), shown = points - keys;
+    _points = _feature->Points();
+    const int keys = _feature->UnseenPoints();
     const float flying = static_cast<float>(keys) * kBetweenKeys;
     for (int i = 0; i < keys; ++i)
         Sequence(this).Wait(static_cast<float>(i) * kBetweenKeys).Call([this] { LaunchKey(); });
-    const auto fade = [this, points, shown](float alpha) {
-        _alpha = alpha;
-        _sentenceText->SetText(_sentence->GetText(points, _event.ObjectsToComplete, shown, alpha, _event.TextColor));
-    };
-    Sequence(this).Wait(kFlightSeconds).Append(Tween::Value([this] { return _alpha; }, fade, 1.0f, flying));
+    const auto fade =
+        Tween::Value([this] { return _alpha; }, [this](float alpha) { ShowSentence(alpha); }, 1.0f, flying);
+    Sequence(this).Wait(kFlightSeconds).Append(fade);
 
     // What was shown is settled in the same moment in which its reward is granted, even if the run is over by then.
+    // Further keys may have landed meanwhile.
     _isShowingKeys = true;
-    const auto settle = Bind(this, [this, points] {
+    const auto settle = Bind(this, [this] {
         _isShowingKeys = false;
-        _feature->OnShowedPoints();
-        if (points == _event.ObjectsToComplete)
+        _points = std::min(_feature->OnShowedPoints(), _event.ObjectsToComplete);
+        _bar->SetValue(_points);
+        ShowSentence(1);
+        if (_points == _event.ObjectsToComplete)
             GiveReward();
         else if (_isOver)
             Close();
     });
-    _bar->SetValueAnimated(points, settle, flying + kFlightSeconds);
+    _bar->SetValueAnimated(_points, settle, flying + kFlightSeconds);
 }
 
 void CatchTheKeyEventPopupController::LaunchKey() {

@@ -62,7 +62,7 @@ protected:
     void OnInAnimationCompleted() override;
 
 private:
-    void ShowSentence(int previousPoints, float alpha);
+    void ShowSentence(float alpha);
     void ShowRewardIcon();
     void LaunchKey();
     void GiveReward();
@@ -80,6 +80,9 @@ private:
     CatchTheKeyFeature* _feature = nullptr;
     CatchTheKeyEventModel _event;
     std::optional<CatchTheKeySentence> _sentence;
+    int _points = 0;
+    /// Of them, those that an earlier visit has shown.
+    int _seenPoints = 0;
     /// Of the letters that have just been won.
     float _alpha = 0;
     bool _isShowingKeys = false;

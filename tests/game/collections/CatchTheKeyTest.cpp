@@ -2,6 +2,8 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "engine/ui/controls/Button.h"
+
 using namespace Lexmoor;
 
 namespace {
@@ -60,6 +62,30 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     Play("background 86400");
     PlayFor(2);
     EXPECT_FALSE(Key().RunningEvent());
+}
+
+/// It lies in its proverb when the popup has counted the others.
+TEST_F(KeyTest, LandsWhileTheOthersAreCounted) {
+    Begin();
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");
+    for (int i = 0; i < 4; ++i)
+        Key().RewardPoint(true);
+    Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 45");
+    EXPECT_EQ(Key().UnseenPoints(), 4);
+    Key().RewardPoint(true);
+    Play("wait RewardsAnimationPopupView\nexpect CatchTheKeyEventPopup 5/5");
+    EXPECT_EQ(Owned("gold"), 160);
+}
+
+/// The popup comes a frame after the tap.
+TEST_F(KeyTest, MayBeLookedAtInItsLastMoment) {
+    Begin();
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup\nframes 60");
+    FindByPath("CatchTheKeyButton").at(0)->Get<Button>()->clicked();
+    SetDate("2027-03-05T12:01");
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("CatchTheKeyEventPopup"));
+    EXPECT_FALSE(Scene().HasExternalPopupsShowing());
 }
 
 TEST_F(KeyTest, IsReportedWhenATableWithoutItComes) {
