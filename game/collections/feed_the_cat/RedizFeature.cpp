@@ -75,16 +75,28 @@ void RedizFeature::SetRun(const AttrDic& row) {
     SelectMilestones();
 }
 
-bool RedizFeature::CollectionModeIsActive() const {
-    return _event.CollectionIsActive && Milestones.CurrentAmountOfResetsDone == 0;
+void RedizFeature::SelectMilestones() {
+    auto collection = MilestonesOf(_event.CollectionMilestoneIds);
+    _isCollection = _event.CollectionIsActive && Milestones.CurrentAmountOfResetsDone == 0 && HasLeftToWin(collection);
+    Milestones.Milestones = _isCollection ? std::move(collection) : MilestonesOf(_event.MilestoneIds);
 }
 
-void RedizFeature::SelectMilestones() {
-    Milestones.Milestones.clear();
-    for (const std::string& id : CollectionModeIsActive() ? _event.CollectionMilestoneIds : _event.MilestoneIds)
-        std::ranges::copy_if(_allMilestones, std::back_inserter(Milestones.Milestones),
+std::vector<RedizMilestone> RedizFeature::MilestonesOf(const std::vector<std::string>& ids) const {
+    std::vector<RedizMilestone> milestones;
+    for (const std::string& id : ids)
+        std::ranges::copy_if(_allMilestones, std::back_inserter(milestones),
                              [&id](const RedizMilestone& milestone) { return milestone.Id == id; });
-    std::ranges::sort(Milestones.Milestones, {}, &RedizMilestone::Goal);
+    std::ranges::sort(milestones, {}, &RedizMilestone::Goal);
+    return milestones;
+}
+
+/// Who has all of it is fed for meals. A collection that was completed in this very round stays in sight.
+bool RedizFeature::HasLeftToWin(const std::vector<RedizMilestone>& collection) const {
+    const auto isOwned = [&looks = Service<VanityManager>()](const RedizMilestone& milestone) {
+        return looks.IsUnlocked(looks.ItemOf(milestone.Reward.FirstElement().Name).get());
+    };
+    return !std::ranges::all_of(collection, isOwned) ||
+           (!collection.empty() && collection.back().Goal <= Milestones.LastClaimedMilestoneGoal);
 }
 
 std::vector<SkeletalAssetData> RedizFeature::RunFigures() const {

@@ -39,8 +39,8 @@ public:
 
     RedizMilestoneManager Milestones;
     const RedizEvent& Run() const { return _event; }
-    /// Until the first repetition.
-    bool CollectionModeIsActive() const;
+    /// Until the first repetition, and only while there is something to win.
+    bool CollectionModeIsActive() const { return _isCollection; }
     RedizLook Look() const;
     RedizFeatureVisualState VisualState() const;
 
@@ -77,6 +77,8 @@ protected:
 
 private:
     void SelectMilestones();
+    std::vector<RedizMilestone> MilestonesOf(const std::vector<std::string>& ids) const;
+    bool HasLeftToWin(const std::vector<RedizMilestone>& collection) const;
     void OnMilestoneClaimed(const RedizMilestone& milestone);
     void Track(const std::string& event, AttrDic fields) const;
 
@@ -84,6 +86,7 @@ private:
     float _foodBoardPercentage = 0;
     int _foodBoardMinAmount = 0;
     RedizEvent _event;
+    bool _isCollection = false;
 };
 
 } // namespace Lexmoor

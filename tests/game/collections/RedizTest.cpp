@@ -179,3 +179,23 @@ TEST_F(CatTest, TakesItsOfferAndNothingElseWithItWhenItGoes) {
     EXPECT_FALSE(IsShown("FeatureRepeatPopup"));
     EXPECT_EQ(Owned("gold"), 100);
 }
+
+/// In the week in which the cat gives tiles, two of the prizes differ.
+TEST_F(CatTest, GivesMealsToWhoeverHasAllItsTiles) {
+    SetDate("2027-01-19T12:00");
+    GivePlayer(R"({"resources": {"tile_mackerel": 1, "tile_wool": 1, "tile_paw": 1, "tile_tabby": 1}})");
+    Begin();
+    EXPECT_TRUE(Cat().CollectionModeIsActive());
+    Cat().Milestones.MilestonePoints = Cat().Milestones.Milestones.back().Goal;
+    while (Cat().Milestones.PendingMilestone())
+        Cat().Milestones.ClaimNextMilestone();
+    EXPECT_EQ(Owned("tile_moonlit"), 1);
+    Reopen();
+    PlayFor(1);
+    EXPECT_TRUE(Cat().CollectionModeIsActive()) << "it has just been completed";
+
+    SetDate("2027-02-16T12:00");
+    PlayFor(1);
+    EXPECT_FALSE(Cat().CollectionModeIsActive());
+    EXPECT_EQ(Cat().Milestones.NextMilestone()->Reward["gold"], 10);
+}
