@@ -53,8 +53,8 @@ void TravelingBallsController::Animate(const Color& color, const std::string& ba
     if (!destination.IsActiveInHierarchy())
         return;
     _icon->SetEnabled(!ballAsset.empty());
-    _label->Object().SetActive(!ballAsset.empty() && num > 0);
-    _label->SetText(std::to_string(num));
+    _label->Object().SetActive(!ballAsset.empty() && num != 0);
+    _label->SetText(num < 0 ? "?" : std::to_string(num));
     if (ballAsset.empty())
         return Fly(destination, color, onFinish);
     const Ref<SceneObject> target = &destination;

@@ -29,7 +29,7 @@ private:
 /// Sends balls from an icon to somewhere else.
 class TravelingBallsController : public Component {
 public:
-    /// Without a picture only the trail flies. `num` is written on the ball; less than 1 isn't.
+    /// Without a picture only the trail flies. `num` is written on the ball: -1 as "?", and 0 not at all.
     void Animate(const Color& color, const std::string& ballAsset, SceneObject& destination, int num = 0,
                  Callback<> onFinish = {});
 

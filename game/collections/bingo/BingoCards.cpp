@@ -229,9 +229,19 @@ void BingoCardGameplayController::Init(const std::vector<int>& cardNumbers, int 
         _view->SetAlpha(1);
     }
     _numbers = _grid->Fill(cardNumbers);
-    if (cardId >= 0)
-        for (const auto& number : _numbers)
-            number->NumberSelected.Add([cardId](int num) { Bingo().Cards.SelectedNumber(num, cardId); });
+    if (cardId < 0)
+        return;
+    auto& cards = Bingo().Cards;
+    for (const auto& number : _numbers) {
+        number->NumberSelected.Add([&cards, cardId](int num) { cards.SelectedNumber(num, cardId); });
+        // The screen may have been left in the middle of the bingo.
+        if (cards.IsMarked(number->Num(), cardId))
+            number->Mark(true);
+        else if (cards.IsDiscovered(number->Num()))
+            number->Light();
+    }
+    if (cards.AllNumbersDiscoveredInAtLeastOneCard() == cardId)
+        ShowGlow();
 }
 
 void BingoCardGameplayController::ApplyNumber(int ballId) {

@@ -173,7 +173,7 @@ std::vector<std::string> BingoFeature::RunPictures() const {
 BingoFeature::BingoFeature() : CollectionTilesModifier(static_cast<const ScheduledFeature&>(*this)) {
     Schedule.NewScheduleStarted.Add([this](const FeatureSchedule&) { Balls.ClearAll(); });
     Balls.BallsAmountUpdate.Add([this] { UpdateCardState(); });
-    Cards.BingoPostSuccess.Add([this] { UpdateCardState(); });
+    Cards.BingoPostSuccess.Add(Bind<&BingoFeature::OnBingoCounted>(this));
     Cards.CardSelectionCompleted.Add([this](int) { OnCardFull(); });
     PopupOpen.Add([this](const std::string& source) {
         AttrDic fields;
@@ -185,14 +185,16 @@ BingoFeature::BingoFeature() : CollectionTilesModifier(static_cast<const Schedul
 
 void BingoFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
-    Balls.Forget();
-    _progress = {.BallsAmount = number("balls_amount"),
-                 .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
-                 .CardsSeed = number("cards_seed"),
-                 .BallsSeed = number("balls_seed"),
-                 .SelectedCardsIds = SplitIds(data.GetValue("cards_ids_selected").ToString()),
-                 .PurchasedCardsIds = SplitIds(data.GetValue("cards_ids_purchased").ToString()),
-                 .CanRepeat = data.GetValue("can_repeat").ToBool()};
+    const BingoProgress saved{.BallsAmount = number("balls_amount"),
+                              .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
+                              .CardsSeed = number("cards_seed"),
+                              .BallsSeed = number("balls_seed"),
+                              .SelectedCardsIds = SplitIds(data.GetValue("cards_ids_selected").ToString()),
+                              .PurchasedCardsIds = SplitIds(data.GetValue("cards_ids_purchased").ToString()),
+                              .CanRepeat = data.GetValue("can_repeat").ToBool()};
+    if (saved != _progress) // else a bingo in play has outlived a restart of the game
+        Balls.Forget();
+    _progress = saved;
 }
 
 void BingoFeature::CustomSerializeData(AttrDic& data) const {
@@ -207,21 +209,15 @@ void BingoFeature::CustomSerializeData(AttrDic& data) const {
 
 Routine BingoFeature::AfterGameWasLoaded() {
     // Balls were out when the game was killed: nobody knows any more which.
-    if (!Balls.IsCageFull())
-        _progress.ClearBingoProgress(false);
+    if (!Balls.CanStartBingo())
+        Balls.QuitBingoWithoutSuccess();
     return EventFeature::AfterGameWasLoaded();
 }
 
-int BingoFeature::GameWillRestartPriority() const { return IGameSaver::kBeforeSaving; }
 int BingoFeature::ApplicationQuitPriority() const { return IGameSaver::kBeforeSaving; }
 
-void BingoFeature::OnGameWillRestart() {
-    DropUnfinishedBingo();
-    EventFeature::OnGameWillRestart();
-}
-
 /// With a full cage nothing has come out yet: the cards stay as they were chosen and paid.
-void BingoFeature::DropUnfinishedBingo() {
+void BingoFeature::OnApplicationQuit() {
     if (Cards.CardsHaveBeenDrawn() && Balls.BingoIsInProgress() && !Balls.IsCageFull())
         QuitBingo("application_quit");
 }
@@ -263,6 +259,12 @@ void BingoFeature::OnCardFull() {
     _wonReward = NextReward();
     Service<IGachaFeature>().PrepareResourcePool(_wonReward);
     Rewarder::GiveReward(&Service<PlayerModel>(), _wonReward, "bingo", {});
+}
+
+/// Saved at once: a kill would take a bingo in play along.
+void BingoFeature::OnBingoCounted() {
+    UpdateCardState();
+    Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
 bool BingoFeature::PurchaseCard(int cardId) {
@@ -307,9 +309,10 @@ void BingoFeature::FillCard(EventCard& card) const {
     card.ProgressBarCollectable = Look().BallIconAsset;
     card.ProgressBarCurrentAmount = Balls.BallsAmount();
     card.ProgressBarMaxAmount = _rules.BallsToStartBingo;
-    if (card.CardState == FeatureCardState::Collect)
+    const bool isRunning = card.CardState == FeatureCardState::Running;
+    if (card.CardState == FeatureCardState::Collect || (isRunning && Balls.CanStartBingo()))
         card.Button = "bingo_event_screen_card_button_play";
-    else if (card.CardState == FeatureCardState::Running && Balls.BallsAmount() == 0)
+    else if (isRunning && Balls.BallsAmount() == 0)
         card.Button = "bingo_event_screen_card_button_start";
     else
         card.Button = "bingo_event_screen_card_button_collecting";

@@ -118,10 +118,8 @@ public:
     std::vector<std::string> CurrencyIcons128() const override { return Look().CurrencyIcons128; }
 
     Routine AfterGameWasLoaded() override;
-    int GameWillRestartPriority() const override;
-    void OnGameWillRestart() override;
     int ApplicationQuitPriority() const override;
-    void OnApplicationQuit() override { DropUnfinishedBingo(); }
+    void OnApplicationQuit() override;
 
 protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
@@ -142,7 +140,7 @@ protected:
 
 private:
     void OnCardFull();
-    void DropUnfinishedBingo();
+    void OnBingoCounted();
 
     BingoRules _rules;
     BingoProgress _progress;

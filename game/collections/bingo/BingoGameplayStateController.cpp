@@ -109,7 +109,7 @@ void Gameplay::ConsumeNextBall() {
         return;
     ShowCounter();
     _ballsToDrawn->Animate(bingo.Run().ColorOf(*ball), BingoLook::OfNumber(bingo.Look().CurrencyIcons128, *ball),
-                           *_drawnBall);
+                           *_drawnBall, -1);
     bingo.Animations.CreateSequence("bingo_ball_consumed", this)
         .Wait(isFirst ? kFirstBallDelay : kBallDelay)
         .Call([this, ball = *ball] { ApplyBall(ball); });

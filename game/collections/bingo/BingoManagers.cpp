@@ -55,7 +55,7 @@ const std::vector<BingoCardsManager::Card>& BingoCardsManager::CardsList() {
         return _cards;
     ClearAll();
     _progress.GenerateCardsSeed();
-    std::vector<int> numbers = NumbersUpTo(_rules.HighestNumber);
+    std::vector<int> numbers = NumbersUpTo(std::max(_rules.HighestNumber, 1));
     const auto count = std::min(static_cast<size_t>(_rules.NumbersPerBingoCard), numbers.size() - 1);
     for (int i = 0; i < _rules.MaxNumberOfBingoCards; ++i) {
         // Each card comes from a further shuffle; its first number is on none.
@@ -99,6 +99,13 @@ void BingoCardsManager::AddPurchasedCard(int cardId) {
 void BingoCardsManager::NewBingoNumber(int number) {
     --_progress.BallsAmount;
     _discovered.push_back(number);
+}
+
+bool BingoCardsManager::IsDiscovered(int number) const { return Contains(_discovered, number); }
+
+bool BingoCardsManager::IsMarked(int number, int cardId) const {
+    const auto index = static_cast<size_t>(cardId);
+    return index < _marks.size() && Contains(_marks[index], number);
 }
 
 std::optional<int> BingoCardsManager::AllNumbersDiscoveredInAtLeastOneCard() {

@@ -42,6 +42,7 @@ struct BingoProgress {
     /// The next bingo is open.
     bool CanRepeat = false;
 
+    bool operator==(const BingoProgress&) const = default;
     void GenerateCardsSeed();
     void GenerateBallsSeed();
     /// The bingo is over; the balls that are left stay.
@@ -83,6 +84,9 @@ public:
 
     /// A ball of this number has come out.
     void NewBingoNumber(int number);
+    bool IsDiscovered(int number) const;
+    /// On this card, by the player.
+    bool IsMarked(int number, int cardId) const;
     /// The selected card whose numbers have all come out; none while there is none.
     std::optional<int> AllNumbersDiscoveredInAtLeastOneCard();
     /// The player has marked all of them, on all selected cards.

@@ -191,3 +191,35 @@ TEST_F(BingoTest, KeepsChosenAndPaidCardsUntilTheFirstBall) {
     EXPECT_EQ(Owned("gold"), 475);
     EXPECT_THAT(Analytics.NamesStartingWith("bingo.fail"), testing::IsEmpty());
 }
+
+TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().HighestNumber;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play");
+    while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard())
+        ASSERT_TRUE(Bingo().Balls.TryToConsumeBall());
+    const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
+    for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
+        Bingo().Cards.SelectedNumber(number, card);
+    PlayFor(0.1f);
+    Load();
+    EXPECT_EQ(Owned("gold"), 600);
+    EXPECT_EQ(Bingo().Progress().AmountOfBingoIterationsDone, 1);
+}
+
+/// Half an hour in the background begins the game anew.
+TEST_F(BingoTest, GoesOnAfterALongPause) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\ntap selection/play");
+    Play("wait left/lit\nframes 90\ntap left/lit\nwait left/marked\nwait left/lit");
+    const int left = Bingo().Balls.BallsAmount();
+    Play("background 2000");
+    PlayUntil([this] { return Loads() == 2; });
+    WaitForMap();
+    EXPECT_EQ(Bingo().Balls.BallsAmount(), left);
+    Bingo().OpenMainPopup("test");
+    Play("wait countdown/number\nwait left/marked\nwait left/lit\nframes 90\ntap left/lit\ngone countdown/number");
+}
