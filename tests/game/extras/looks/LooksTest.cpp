@@ -257,5 +257,23 @@ TEST_F(LooksTest, TheFirstVisitExplainsThePageAndHasNoNews) {
     EXPECT_FALSE(IsShown("PopupTutorial_VanityVariant"));
 }
 
+class PiecesTest : public MapTest {};
+
+TEST_F(PiecesTest, TheirLessonBeginsWithSome) {
+    SwitchOn("vanity");
+    SwitchOn("feature_gacha");
+    SwitchOn("feature_reward_popup_spot");
+    GivePlayer(R"({"tutorial": {"finished_tutorials":
+        ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial", "multiplayer_tutorial"]}})");
+    GivePlayerAtLevel(70);
+    Load();
+    Play("wait RewardPopup\ntap RewardPopup/collect\nwait RewardsAnimationPopupView/collect\n"
+         "tap RewardsAnimationPopupView/collect\nwait GUITutorial/arrow\ntap looks_tab\nwait VanityShopPage");
+    std::int64_t pieces = 0;
+    for (const auto& [name, amount] : Player().Resources())
+        pieces += name.ends_with(VanityItem::kPieceSuffix) ? amount : 0;
+    EXPECT_EQ(pieces, 3);
+}
+
 } // namespace
 } // namespace Lexmoor
