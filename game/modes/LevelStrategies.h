@@ -25,13 +25,16 @@ struct MapCellData;
 class IEndLevelSaveHandler {
 public:
     virtual ~IEndLevelSaveHandler() = default;
-    /// Once for a won level, when its end popup opens.
+    /// Once for a won level, before its end popup shows the win.
     virtual void OnLevelCompleted(const LevelModel& levelModel) = 0;
+    /// The win counts with the next save after the last word. False where the saved level is won again on entering.
+    virtual bool CountsWithNextSave() const { return true; }
 };
 
 class DoNothingEndLevelSaveHandler : public IEndLevelSaveHandler {
 public:
     void OnLevelCompleted(const LevelModel&) override {}
+    bool CountsWithNextSave() const override { return false; }
 };
 
 class IStartLevelPopupHandler {

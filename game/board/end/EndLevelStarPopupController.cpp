@@ -4,7 +4,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelWidgets.h"
-#include "game/board/level/NormalBoardController.h"
+#include "game/board/level/BaseBoardController.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
@@ -25,8 +25,6 @@ namespace {
 
 using Popup = EndLevelStarPopupController;
 
-/// In levels. A mode without a reward so far ahead has none left.
-constexpr int kRewardLookAhead = 1000;
 constexpr float kSecondsBetweenStars = 0.3f;
 
 void ShowChapterPicture(Image& image, int level) {
@@ -62,12 +60,7 @@ void Popup::SetUpBars() {
 
 // Points become stars.
 
-int Popup::ScoreToStars(std::int64_t score) const {
-    const auto* board = As<NormalBoardController>(&Board());
-    return board ? static_cast<int>(
-                       std::ranges::count_if(board->GetStarPoints(), [score](int needed) { return score >= needed; }))
-                 : 0;
-}
+int Popup::ScoreToStars(std::int64_t score) const { return Board().StarsFor(score); }
 
 void Popup::OnScoreCounted(std::int64_t total) {
     _stars = total < 1 ? 0 : ScoreToStars(total);
@@ -92,29 +85,17 @@ void Popup::SkipCurrentAnimation() {
 
 // Stars lead to rewards.
 
-/// From the last reward that the player's stars have passed to the next one.
 void Popup::SetStarRewardMilestoneWidget() {
-    const GameModel& game = Service<GameModel>();
-    LevelRewardProvider& rewards = *Board().Handlers().LevelRewardProvider;
-    const int before = static_cast<int>(LXResourcesUtils::GetResource(Board().Player(), ResourceType::STAR_POINTS));
-    int reached = game.ConvertStarsToLevel(before);
-    if (before < game.ConvertLevelToStars(reached))
-        --reached;
-
-    int passed = reached;
-    while (passed >= 1 && !rewards.GetRewardModel(passed))
-        --passed;
-    for (int level = reached + 1; level <= reached + kRewardLookAhead && !_hasRewardAhead; ++level) {
-        const auto reward = rewards.GetRewardModel(level);
-        _hasRewardAhead = reward && game.ConvertLevelToStars(level) > before;
-        if (_hasRewardAhead)
-            _starProgressBar->Init({.Base = game.ConvertLevelToStars(passed),
-                                    .Current = before,
-                                    .Target = game.ConvertLevelToStars(level),
-                                    .Increase = _stars,
-                                    .UseStars = true,
-                                    .Rewards = {reward}});
-    }
+    const std::int64_t before = LXResourcesUtils::GetResource(Board().Player(), ResourceType::STAR_POINTS);
+    const auto next = NextStarReward(*Board().Handlers().LevelRewardProvider, static_cast<int>(before));
+    _hasRewardAhead = next.has_value();
+    if (next)
+        _starProgressBar->Init({.Base = next->PassedStars,
+                                .Current = before,
+                                .Target = next->Stars,
+                                .Increase = _stars,
+                                .UseStars = true,
+                                .Rewards = {next->Model}});
 }
 
 void Popup::SettleRewards() { _starProgressBar->GrantReachedRewards(); }

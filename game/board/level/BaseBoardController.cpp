@@ -22,6 +22,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/Popups.h"
@@ -73,6 +74,8 @@ void BaseBoardController::SetLevel(BoardConfigData config, std::shared_ptr<Level
     _level = std::move(level);
     _handlers = std::move(handlers);
     _result = BoardResult::None;
+    _isWinCounted = false;
+    _paidPoints = 0;
 }
 
 void BaseBoardController::CommonInit() {
@@ -247,15 +250,36 @@ void BaseBoardController::ShowEndLevelPopup(BoardResult result) {
 
 void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) {
     endLevelPopup.Init(*this);
+    PayPoints(0); // the popup counts them up
     SaveLevelCompleted();
 }
 
-void BaseBoardController::SaveLevelCompleted() const { _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level); }
+void BaseBoardController::SaveLevelCompleted() {
+    if (!std::exchange(_isWinCounted, true))
+        _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level);
+}
 
 void BaseBoardController::Settle() {
     _collectibles.CollectClaimedPrizes();
     _gains.Settle();
     UpdateSavedLevelData();
+    const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
+    if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
+        SaveLevelCompleted();
+        PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
+    }
+}
+
+void BaseBoardController::PayPoints(std::int64_t points) {
+    const std::int64_t paidBefore = std::exchange(_paidPoints, points);
+    LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::TRAVEL_POINTS, points - paidBefore);
+}
+
+bool BaseBoardController::IsSolved() const {
+    const bool isThere = !TileList.empty() && !_level->Words().empty();
+    return isThere && std::ranges::none_of(OpenWords(), [this](const WordData* word) {
+               return std::ranges::any_of(GetWordTiles(*word), &Tile::IsHidden);
+           });
 }
 
 void BaseBoardController::Close() {
@@ -308,8 +332,10 @@ void BaseBoardController::UpdateSavedLevelDataWithReplacementWord(const std::str
 void BaseBoardController::OnResourcesModified() {
     if (_scene.HasBoardAbove())
         return;
-    if (const auto saved = WritableSave())
+    if (const auto saved = WritableSave()) {
         saved->TravelPoints = _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+        saved->Stars = StarsFor(saved->TravelPoints);
+    }
 }
 
 void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load) {

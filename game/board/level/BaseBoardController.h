@@ -105,8 +105,10 @@ public:
     virtual void ShowEndLevelPopup(BoardResult result);
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
-    void SaveLevelCompleted() const;
-    /// Before the game is saved: gives what is on its way, and brings the saved level up to date.
+    /// Counts the win, once.
+    void SaveLevelCompleted();
+    /// Before the game is saved: gives what is on its way, brings the saved level up to date, and counts a win that
+    /// would be lost with the board.
     void Settle();
     void Close();
 
@@ -149,6 +151,8 @@ public:
     virtual void OnPowerupCompleteWords(const std::vector<std::string>& /*completedWords*/, Tile&) {}
     /// The points that a hint brings.
     virtual int GetHintScore() const { return 0; }
+    /// The stars that the level's points are worth.
+    virtual int StarsFor(std::int64_t /*points*/) const { return 0; }
     virtual bool SupportsPowerUp(ResourceType) const { return true; }
     virtual bool CanShowHintArrow() const { return true; }
 
@@ -183,6 +187,10 @@ protected:
     virtual void StartGameCustom() {}
     virtual void TrackLevelStart() = 0;
     virtual void TryStartCompleteLevel();
+    /// Every word is on the board, or on its way there.
+    virtual bool IsSolved() const;
+    /// The level's points that the player has already, of a win that was counted before its end popup.
+    std::int64_t PaidPoints() const { return _paidPoints; }
     virtual Routine OnWordFound(const WordData* wordData, bool inBoard, bool userWritten);
     virtual void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
     virtual void OnNextQuestion() {}
@@ -204,6 +212,7 @@ private:
     void SetUpBoard();
     Routine CountPlayTime();
     Routine SaveWin();
+    void PayPoints(std::int64_t points);
     void EndPlay(BoardResult result);
     void BroadcastBoardResult(BoardResult result);
     /// The saved level while it may be written.
@@ -239,6 +248,8 @@ private:
     std::unique_ptr<TimedHintManager> _timedHints;
 
     BoardResult _result = BoardResult::None;
+    bool _isWinCounted = false;
+    std::int64_t _paidPoints = 0;
     int _wordsLanding = 0;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;

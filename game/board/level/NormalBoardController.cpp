@@ -35,6 +35,10 @@ std::vector<int> NormalBoardController::GetStarPoints() const {
                       Globals().GetGlobal<float>("two_star_percentage"));
 }
 
+int NormalBoardController::StarsFor(std::int64_t points) const {
+    return static_cast<int>(std::ranges::count_if(GetStarPoints(), [points](int needed) { return points >= needed; }));
+}
+
 void NormalBoardController::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
                                  std::shared_ptr<EventModeHandlers> handlers) {
     SetLevel(std::move(config), std::move(level), std::move(handlers));
@@ -112,9 +116,9 @@ void NormalBoardController::TrackLevelStart() {
 
 void NormalBoardController::TrackLevelEnd(BoardResult result, QuitReason quitReason) {
     const std::int64_t points = Player().Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
-    Handlers().LevelTrackingHandler->LevelEnd(*this, TrackingData(), points,
-                                              points + Player().Resources().Get(ResourceType::TRAVEL_POINTS), result,
-                                              quitReason, static_cast<int>(ReplacementsWordsFound.size()));
+    Handlers().LevelTrackingHandler->LevelEnd(
+        *this, TrackingData(), points, points - PaidPoints() + Player().Resources().Get(ResourceType::TRAVEL_POINTS),
+        result, quitReason, static_cast<int>(ReplacementsWordsFound.size()));
 }
 
 void NormalBoardController::UpdateSavedLevelDataWithWord(const std::string& word) {

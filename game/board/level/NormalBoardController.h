@@ -13,6 +13,7 @@ public:
 
     /// The points needed for one, two and three stars.
     std::vector<int> GetStarPoints() const;
+    int StarsFor(std::int64_t points) const override;
 
     void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
               std::shared_ptr<EventModeHandlers> handlers) override;

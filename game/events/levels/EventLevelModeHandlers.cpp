@@ -1,5 +1,6 @@
 #include "game/events/levels/EventLevelModeHandlers.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/contracts/social/Social.h"
 #include "game/map/campaign/StandardStrategies.h"
@@ -80,7 +81,7 @@ public:
 protected:
     void Describe(BaseBoardController& board, LevelTrackingData& level) const override {
         LevelTrackingHandler::Describe(board, level);
-        level.FirstTime = _record->Level < level.Level;
+        level.FirstTime = !board.IsRepeatingLevel; // the record may have counted it already
         level.EventId = _record->EventId;
     }
 

@@ -16,6 +16,7 @@ class MapConfig;
 class StandardEndLevelSaveHandler : public IEndLevelSaveHandler {
 public:
     void OnLevelCompleted(const LevelModel& levelModel) override;
+    bool CountsWithNextSave() const override { return false; }
 };
 
 class StandardStartLevelPopupHandler : public IStartLevelPopupHandler {

@@ -11,6 +11,7 @@ class InfiniteContentModelCollection;
 class InfiniteContentEndLevelSaveHandler : public IEndLevelSaveHandler {
 public:
     void OnLevelCompleted(const LevelModel& levelModel) override;
+    bool CountsWithNextSave() const override { return false; }
 };
 
 class InfiniteContentEndLevelPopupHandler : public StandardEndLevelPopupHandler {

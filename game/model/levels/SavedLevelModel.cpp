@@ -97,6 +97,7 @@ void SavedLevelModel::Reset(int level, int levelModelIndex, int rows, int column
     RemainingTime = remainingTime;
     TimePlayed = timePlayed;
     TravelPoints = 0;
+    Stars = 0;
     BoardState.assign(rows, std::vector<std::optional<SavedTileInfo>>(columns));
     WordsFound.clear();
     ReplacementsWordsFound.clear();
@@ -182,6 +183,7 @@ AttrDic SavedLevelParser::Serialize(const SavedLevelModel& savedLevel) {
     data.SetValue("hash", savedLevel.LevelHash);
     data.SetValue("level_model_index", savedLevel.LevelModelIndex);
     data.SetValue("travel_points", savedLevel.TravelPoints);
+    data.SetValue("stars", savedLevel.Stars);
     data.SetValue("remaining_time", savedLevel.RemainingTime);
     data.SetValue("playing", savedLevel.Playing);
     data.SetValue("time_played", savedLevel.TimePlayed);
@@ -208,6 +210,7 @@ std::shared_ptr<SavedLevelModel> SavedLevelParser::Deserialize(const AttrDic& da
     saved->LevelHash = data.GetValue("hash").ToInt();
     saved->LevelModelIndex = data.GetValue("level_model_index").ToInt();
     saved->TravelPoints = data.GetValue("travel_points").ToLong();
+    saved->Stars = data.GetValue("stars").ToInt();
     saved->RemainingTime = data.GetValue("remaining_time").ToLong();
     saved->Playing = !data.ContainsKey("playing") || data.GetValue("playing").ToBool();
     saved->TimePlayed = data.GetValue("time_played").ToLong();

@@ -64,6 +64,8 @@ public:
     std::int64_t RemainingTime = 0;
     std::int64_t TimePlayed = 0;
     std::int64_t TravelPoints = 0;
+    /// What the points are worth by now.
+    int Stars = 0;
 
     std::vector<std::vector<std::optional<SavedTileInfo>>> BoardState;
     std::vector<std::string> WordsFound;

@@ -2,6 +2,8 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
+#include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 
 namespace Lexmoor {
@@ -19,6 +21,23 @@ std::optional<ResourcePool> DefaultLevelRewardProvider::GetReward(int level) {
 std::shared_ptr<const LevelRewardModel> DefaultLevelRewardProvider::GetRewardModel(int level) {
     Log::e(Format("Error: Cannot provide LevelRewardModel id for invalid game mode {0}", level));
     return nullptr;
+}
+
+std::optional<StarReward> NextStarReward(LevelRewardProvider& rewards, int stars) {
+    constexpr int kLookAhead = 1000; // in levels: a mode without a reward so far ahead has none left
+    const GameModel& game = Service<GameModel>();
+    int reached = game.ConvertStarsToLevel(stars);
+    if (stars < game.ConvertLevelToStars(reached))
+        --reached;
+    int passed = reached;
+    while (passed >= 1 && !rewards.GetRewardModel(passed))
+        --passed;
+    for (int level = reached + 1; level <= reached + kLookAhead; ++level) {
+        const auto reward = rewards.GetRewardModel(level);
+        if (const int needed = game.ConvertLevelToStars(level); reward && needed > stars)
+            return StarReward{.Stars = needed, .PassedStars = game.ConvertLevelToStars(passed), .Model = reward};
+    }
+    return {};
 }
 
 } // namespace Lexmoor

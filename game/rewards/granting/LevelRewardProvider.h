@@ -34,4 +34,15 @@ public:
     bool ShowRewardsInMap() override { return false; }
 };
 
+/// A level's reward, as the player's stars reach it.
+struct StarReward {
+    int Stars = 0;
+    /// Those of the last reward before it.
+    int PassedStars = 0;
+    std::shared_ptr<const LevelRewardModel> Model;
+};
+
+/// The next one for a player with so many stars.
+std::optional<StarReward> NextStarReward(LevelRewardProvider& rewards, int stars);
+
 } // namespace Lexmoor

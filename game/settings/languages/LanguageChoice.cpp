@@ -1,13 +1,10 @@
 #include "game/settings/languages/LanguageChoice.h"
 
 #include "game/contracts/social/Social.h"
-#include "game/map/campaign/NoEventModeHandlers.h"
-#include "game/map/campaign/StandardStrategies.h"
+#include "game/map/campaign/SolvedLevel.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/languages/LanguageLists.h"
-#include "game/model/levels/LevelModel.h"
-#include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/settings/languages/LanguageLoaderPopup.h"
@@ -23,24 +20,6 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
-namespace {
-
-/// A saved level that has all its words is won on entering it again. Another language drops it, so it counts now.
-void CompleteSolvedLevel(PlayerModel& player) {
-    const SavedLevelModel* saved = player.SavedLevel.get();
-    if (!saved)
-        return;
-    const NoEventModeHandlers mode(player, CampaignLevelCount() < player.HighestLevelNotCompleted());
-    const auto level = mode.LevelProvider->GetLevel(mode.LevelProvider->NextLevel(), 0);
-    const auto isFound = [saved](const WordData& word) {
-        return std::ranges::count(saved->WordsFound, word.Word) > 0 ||
-               std::ranges::any_of(saved->ReplacementsWordsFound, [&](auto& it) { return it.second == word.Word; });
-    };
-    if (level && PlayerModel::IsSavedData(saved, *level) && std::ranges::all_of(level->Words(), isFound))
-        mode.EndLevelSaveHandler->OnLevelCompleted(*level);
-}
-
-} // namespace
 
 // --- A row -----------------------------------------------------------------------------------------------------------
 
@@ -139,7 +118,7 @@ void CampaignLanguageChoiceController::ConfirmLanguage(const LanguageModel& lang
         return Close();
     // An end popup below is about to be removed: saving makes it pay what it still owes.
     Service<IGameSaver>().SaveLocalGameInBackground();
-    CompleteSolvedLevel(player);
+    CompleteSolvedLevel(player); // another language drops it
     player.SetCampaignLanguage(language.Id);
     Service<IGameSocialUserManager>().CampaignLanguageChanged(language.Id);
 

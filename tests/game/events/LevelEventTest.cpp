@@ -4,6 +4,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 namespace Lexmoor {
@@ -64,6 +65,33 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Play("wait ConfirmationPopup\nframes 30\ntap ConfirmationPopup/confirm\ngone EventMap");
     WaitForMap();
     EXPECT_EQ(UI::Screens().StackSize(), 1);
+}
+
+TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {
+    Load();
+    const auto findAllWords = [this] {
+        WaitForMap();
+        EventLaunchManager::LaunchEvent();
+        Play("wait EventMap\nframes 200\ntap EventMap/play");
+        WaitForWheel();
+        while (Board().RemainingWords() > 0) {
+            SwipeOnly(Board().OpenWords().front()->Word);
+            Play("frames 40");
+        }
+    };
+    std::int64_t points = Owned("travel_points");
+    findAllWords();
+    Reopen();
+    EXPECT_EQ(Record().Level, 1);
+    EXPECT_GT(Owned("travel_points"), points);
+
+    points = Owned("travel_points");
+    findAllWords();
+    Service<IGameSaver>().SaveLocalGame();
+    const std::int64_t earned = Owned("current_level_travel_points");
+    Play("wait EndLevelPopup/next_button");
+    EXPECT_EQ(Record().Level, 2);
+    EXPECT_EQ(Owned("travel_points"), points + earned);
 }
 
 TEST_F(LevelEventTest, ALostAttemptBringsATournamentNothing) {

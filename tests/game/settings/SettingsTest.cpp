@@ -1,7 +1,9 @@
 #include "tests/game/map/MenusTest.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/contracts/store/Store.h"
+#include "game/model/levels/LevelModel.h"
 
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/login/services/legal/UserAgreementViews.h"
@@ -183,6 +185,24 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
     WaitForMap();
     EXPECT_FALSE(Player().SavedLevel);
     Play("expect SagaMapPage/play \"Level 12\"\ntap SagaMapPage/play\nswipe wheel/P L A N");
+}
+
+TEST_F(SettingsTest, AWonLevelWhoseEndWasNotSeenIsPaidBeforeItsLanguageIsLeft) {
+    OpenMapAt(20);
+    const std::int64_t gold = Owned("gold"), stars = Owned("star_points"), points = Owned("travel_points");
+    Map().PlayNextLevel();
+    WaitForWheel();
+    while (Scene().Board().RemainingWords() > 0) {
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        PlayFor(0.5);
+    }
+    Reopen();
+    PlayFor(1);
+    UI::OpenScreen("SettingsPopup");
+    ChoosePuzzleLanguage("es");
+    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Owned("star_points"), stars + 3);
+    EXPECT_EQ(Owned("travel_points"), points + 15);
 }
 
 TEST_F(SettingsTest, InFastPlayAnotherPuzzleLanguageLeadsIntoItsFirstLevel) {

@@ -30,6 +30,7 @@ public:
             ShowPopupStandard(board, config, result);
     }
     void OnLevelCompleted(const LevelModel& level) override { TestMode::Player().LevelCompleted(level.Level, 0); }
+    bool CountsWithNextSave() const override { return false; }
 
     int NextLevel() const override { return _levels.NextLevel(); }
     std::shared_ptr<LevelModel> GetLevel(int level, int index) override { return _levels.GetLevel(level, index); }
