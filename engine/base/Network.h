@@ -18,6 +18,9 @@ struct ServerOptions {
     int httpPort = 0;
     /// When given, the host is spoken to over TLS and must prove this name.
     std::string tlsName = {};
+    /// Calls to a server on this machine may take so many times as long as their callers say. Who plays in a window
+    /// wants to know soon; runs without one often share a busy machine with their server.
+    double patience = 10;
 
     static ServerOptions& Current();
 };

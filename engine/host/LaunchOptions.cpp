@@ -48,6 +48,7 @@ void SettleServer(LaunchOptions& options, bool isOffline) {
     if (isOffline)
         server = {};
     server.isAllowed = !isOffline && (!options.isHeadless || !server.host.empty());
+    server.patience = options.isHeadless ? server.patience : 1;
     if (!server.host.empty() && server.httpPort == 0)
         server.httpPort = server.port + 1;
 }

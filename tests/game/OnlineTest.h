@@ -133,6 +133,8 @@ protected:
     }
 
     TestServer server;
+    /// 1 for a server that is silent on purpose: from the next run on, the game gives it up as soon as for a player.
+    double patience = Engine::ServerOptions().patience;
 
 private:
     static std::string Send(const Brindle::Network::HttpRequest& request, int status) {
@@ -149,7 +151,11 @@ private:
         _isRunning = true;
         if (Engine::LocalConsent::Id().empty()) // another device
             Engine::LocalConsent::Answer({});
-        Engine::ServerOptions::Current() = {network == Network::Online, "127.0.0.1", server.Port(), server.HttpPort()};
+        Engine::ServerOptions::Current() = {.isAllowed = network == Network::Online,
+                                            .host = "127.0.0.1",
+                                            .port = server.Port(),
+                                            .httpPort = server.HttpPort(),
+                                            .patience = patience};
     }
 
     std::shared_ptr<Brindle::Dependency::GlobalDependencyConfigurer> _installers;

@@ -238,7 +238,8 @@ struct Channel::Pending {
 
 Channel::Channel(std::string whyUnavailable) : _whyUnavailable(std::move(whyUnavailable)) {}
 
-Channel::Channel(const ChannelTarget& target) {
+Channel::Channel(const ChannelTarget& target)
+    : _patience(IsLoopback(target.Host) ? ServerOptions::Current().patience : 1) {
     StartLibrary();
     grpc::SslCredentialsOptions tls;
     tls.pem_root_certs = target.RootCertificates;
@@ -257,6 +258,7 @@ Task<> Channel::Start(Call call) {
     const std::uint64_t id = ++_lastId;
     const auto pending = _pending[id] = std::make_shared<Pending>();
     pending->Call = std::move(call);
+    pending->Call.Options.Timeout *= _patience;
     Begin(id, *pending);
     if (pending->Call.Type == CallType::BlockingUnary)
         Deliver(id, true);

@@ -57,6 +57,8 @@ private:
     void Deliver(std::uint64_t id, bool isOver);
 
     std::shared_ptr<grpc::Channel> _channel;
+    /// Times the callers' own.
+    double _patience = 1;
     std::string _whyUnavailable;
     std::map<std::uint64_t, std::shared_ptr<Pending>> _pending;
     std::uint64_t _lastId = 0;
