@@ -72,7 +72,7 @@ GridPosition RidoZudBoardController::CellOf(const Tile& tile) const {
 }
 
 void RidoZudBoardController::OnTileDragStart(Tile& tile) {
-    if (Result() != BoardResult::None || CellOf(tile).Row < 0)
+    if (Result() != BoardResult::None || IsFinished() || CellOf(tile).Row < 0)
         return;
     _dragStart = &tile;
     SwitchSelected({&tile});
@@ -158,7 +158,9 @@ void RidoZudBoardController::TakeWord() {
     for (const auto& [column, row] : lowestRows)
         LetFall(column, row);
     Audio::Play("sfx_tiles_destroy");
-    ++_score;
+    Answers.assign(++_score, true);
+    if (FindBoardWord().empty() && TilesForNextWord().empty())
+        FinishRun();
     SendPoint(*word.front());
     _wordCheck.Stop();
     _wordCheck = StartRoutine(CheckShuffle());
@@ -210,11 +212,15 @@ RidoZudBoardController::Tiles RidoZudBoardController::TilesFor(const std::string
     return tiles;
 }
 
+RidoZudBoardController::Tiles RidoZudBoardController::TilesForNextWord() const {
+    for (const std::string& word : static_cast<const RidoZudLevelModel&>(Level()).BaseWords)
+        if (Tiles tiles = TilesFor(word); !tiles.empty())
+            return tiles;
+    return {};
+}
+
 bool RidoZudBoardController::Shuffle() {
-    Tiles word;
-    for (const std::string& candidate : static_cast<const RidoZudLevelModel&>(Level()).BaseWords)
-        if (word = TilesFor(candidate); !word.empty())
-            break;
+    const Tiles word = TilesForNextWord();
     if (word.empty())
         return false;
     SwitchSelected({});
@@ -256,10 +262,10 @@ int RidoZudGameModeManager::ColumnsToDisplayCount() const { return _board.Level(
 
 // The end.
 
-void RidoZudBoardController::ShowEndLevelPopup(BoardResult) {
-    Answers.assign(std::max(_score, 1), _score > 0);
-    NormalBoardController::ShowEndLevelPopup(_score > 0 ? BoardResult::Success : BoardResult::Failure);
-    Panel().Object().SetActive(false);
+void RidoZudBoardController::ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) {
+    if (_dragStart)
+        OnTileDragEnd(*_dragStart);
+    BonusGameChoiceBoardController::ShowReplayTimePopup(std::move(noPressed), std::move(yesPressed));
 }
 
 } // namespace Lexmoor

@@ -19,7 +19,8 @@ public:
     bool Shuffle();
 
     void OnLevelLoaded() override {}
-    void ShowEndLevelPopup(BoardResult result) override;
+    /// A word that is stroked at that moment still counts.
+    void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) override;
     void OnTileSelected(Tile&) override {}
     bool CanShowHintArrow() const override { return false; }
 
@@ -44,6 +45,8 @@ private:
     void LetFall(int column, int fromRow);
     void SendPoint(const Tile& tile);
     Routine CheckShuffle();
+    /// Of a word that can still be laid out; none when there is none.
+    Tiles TilesForNextWord() const;
     Tiles TilesFor(const std::string& word) const;
     void MoveTo(const Ref<Tile>& tile, GridPosition cell, float seconds);
 

@@ -46,6 +46,7 @@ class RunLevelProvider : public DefaultLevelProvider {
 public:
     const std::vector<std::shared_ptr<Level>>& Levels() const { return _levels; }
     int LastLevel() const { return static_cast<int>(_levels.size()) - 1; }
+    bool IsAtLastLevel() const { return _currentLevel == LastLevel(); }
 
     int NextLevel() const override { return _currentLevel; }
     std::shared_ptr<LevelModel> GetLevel(int currentLevel, int) override {

@@ -7,6 +7,9 @@
 #include "game/hud/TopBarView.h"
 #include "game/minigames/quiz/BonusGameChoicePanels.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
+#include "game/rewards/granting/Rewarder.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
@@ -71,6 +74,9 @@ void BonusGameChoiceBoardController::OnLevelLoaded() {
 }
 
 void BonusGameChoiceBoardController::OnAnswer(bool isValid) {
+    Answers.at(BoardScene().CurrentLevel()) = isValid;
+    if (IsLastQuestion())
+        FinishRun();
     Audio::Play(isValid ? "sfx_trivia_question_success" : "sfx_trivia_question_fail");
     if (!isValid)
         Haptics::Play(HapticPattern::Failure);
@@ -83,18 +89,36 @@ Routine BonusGameChoiceBoardController::EndQuestion(bool isValid) {
     isValid ? LevelWin() : FailLevel();
 }
 
+void BonusGameChoiceBoardController::FinishRun() {
+    if (std::exchange(_isFinished, true))
+        return;
+    auto& games = Service<IBonusGameFeature>();
+    const BonusGameFlowData& flow = Run().FlowData;
+    if (games.TakeReward(flow)) {
+        ResourcePool sum = flow.Placement.BaseReward;
+        for (const bool isRight : Answers)
+            if (isRight)
+                sum.Add(flow.Placement.BonusReward);
+        _reward.emplace(sum, flow.Placement.RewardVisualsId, Handlers().LevelTrackingHandler->LevelType);
+        Rewarder::GiveReward(&Player(), *_reward);
+    }
+    if (IsLastQuestion())
+        games.OnPlacementCompletedToLastQuestion(flow);
+    games.OnPlacementCompleted(flow);
+    Service<IGameSaver>().SaveLocalGameInBackground(); // a run isn't resumed
+}
+
 void BonusGameChoiceBoardController::ShowEndLevelPopup(BoardResult result) {
-    Answers.at(BoardScene().CurrentLevel()) = result == BoardResult::Success;
     if (!_hasRunOutOfTime && !IsLastQuestion())
         return BoardScene().PlayNextLevel();
-    if (IsLastQuestion())
-        Service<IBonusGameFeature>().OnPlacementCompletedToLastQuestion(Run().FlowData);
+    FinishRun();
     _panel->Object().SetActive(false);
     NormalBoardController::ShowEndLevelPopup(result);
 }
 
 void BonusGameChoiceBoardController::ShowReplayTimePopup(Callback<>, Callback<>) {
     _hasRunOutOfTime = true;
+    FinishRun();
     if (Result() != BoardResult::None)
         return;
     PushPopup<BonusGameChoiceTimeoutPopupController>(

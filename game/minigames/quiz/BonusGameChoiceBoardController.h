@@ -5,6 +5,7 @@
 #include "game/board/level/NormalBoardController.h"
 #include "game/board/screen/BoardAnimations.h"
 #include "game/minigames/quiz/BonusGameChoiceModeHandlers.h"
+#include "game/rewards/granting/RewardsAnimationConfig.h"
 
 namespace Lexmoor {
 
@@ -20,6 +21,8 @@ public:
     std::vector<bool> Answers;
     const BonusGameChoiceLevelProvider& Run() const;
     void OnAnswer(bool isValid);
+    /// What the run has given. None when nothing is paid for it, and while it is played.
+    const std::optional<RewardsAnimationConfig>& Reward() const { return _reward; }
 
     void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
               std::shared_ptr<EventModeHandlers> handlers) override;
@@ -35,6 +38,9 @@ protected:
     virtual void SetUpLevel() { InitGameMode(); }
     void TryStartCompleteLevel() override {} // only answers end a question
     BonusGamePanelController& Panel() const;
+    /// The run is decided: pays and notes it, once.
+    void FinishRun();
+    bool IsFinished() const { return _isFinished; }
 
 private:
     bool IsLastQuestion() const;
@@ -43,6 +49,8 @@ private:
     Ref<BonusGamePanelController> _panel;
     Ref<TimeLeftController> _runTimer;
     bool _hasRunOutOfTime = false;
+    bool _isFinished = false;
+    std::optional<RewardsAnimationConfig> _reward;
 };
 
 /// The tiles are there at once, and stay to the end.

@@ -5,7 +5,6 @@
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/rewards/granting/Rewarder.h"
-#include "game/rewards/granting/RewardsAnimationConfig.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
@@ -72,23 +71,16 @@ void BonusGameChoiceBoardModifier::LoadBackground(BoardSceneController& boardSce
 void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData&, BoardResult) {
     const auto& quiz = BonusGameChoiceBoardController::Of(board);
     const Callback<> leave = Bind(&board, [&board] { board.BoardScene().QuitLevel(false, false); });
-    if (!Service<IBonusGameFeature>().TakeReward(quiz.Run().FlowData))
+    if (!quiz.Reward())
         return leave();
-    const BonusGameFeaturePlacement& placement = quiz.Run().Placement();
-    ResourcePool reward = placement.BaseReward;
-    for (const bool isRight : quiz.Answers)
-        if (isRight)
-            reward.Add(placement.BonusReward);
-
-    RewardsAnimationConfig config(reward, placement.RewardVisualsId, board.Handlers().LevelTrackingHandler->LevelType);
+    RewardsAnimationConfig config = *quiz.Reward();
     config.TidTitle = "grammar_reward_title";
     config.TidDescription = "grammar_reward_desc";
     config.BonusGameAnswers = quiz.Answers;
-    config.BonusReward = placement.BonusReward.Get(ResourceType::GOLD);
+    config.BonusReward = quiz.Run().Placement().BonusReward.Get(ResourceType::GOLD);
     config.DoubleRewardConfig = {AdsSource::DoubleRewardBonusGameChoice};
     config.OnClose = leave;
-    Service<IRewardsAnimationManager>().GiveReward(config);
-    Service<IBonusGameFeature>().OnPlacementCompleted(quiz.Run().FlowData);
+    Service<IRewardsAnimationManager>().ShowReward(config);
 }
 
 BonusGameChoiceLevelTrackingHandler::BonusGameChoiceLevelTrackingHandler(bool daily)

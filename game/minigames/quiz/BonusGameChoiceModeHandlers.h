@@ -41,7 +41,7 @@ public:
                         EventModeHandlers& eventModeHandlers) override;
 };
 
-/// Pays the run.
+/// Shows what the run has given.
 class BonusGameChoiceEndLevelPopupHandler : public EndLevelPopupHandler {
 public:
     bool CanPlayNextLevel(BaseBoardController&, const LevelModel&, bool) override { return false; }

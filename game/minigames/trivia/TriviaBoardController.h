@@ -37,6 +37,7 @@ public:
     AdsSource GetAdsSource() const override { return AdsSource::PushLevelEndTrivia; }
 
 protected:
+    bool IsSolved() const override { return IsLastGaps() && NormalBoardController::IsSolved(); }
     void OnNextQuestion() override;
     void OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState newState) override;
 

@@ -38,10 +38,17 @@ void TriviaLevelProvider::ReplaceQuestion(size_t index, TriviaType type) {
 // --- The mode --------------------------------------------------------------------------------------------------------
 
 TriviaModeHandlers::TriviaModeHandlers() {
+    const auto run = std::make_shared<TriviaLevelProvider>();
+    LevelProvider = run;
+    EndLevelSaveHandler = std::make_shared<TriviaEndLevelSaveHandler>(run);
     EndLevelPopupHandler = std::make_shared<TriviaEndLevelPopupHandler>();
-    LevelProvider = std::make_shared<TriviaLevelProvider>();
     LevelTrackingHandler = std::make_shared<TriviaLevelTrackingHandler>();
     BoardModifier = std::make_shared<TriviaBoardModifier>();
+}
+
+void TriviaEndLevelSaveHandler::OnLevelCompleted(const LevelModel&) {
+    if (_run->IsAtLastLevel())
+        Service<TriviaFeature>().CompleteBucket(_run->Levels());
 }
 
 SceneObject& TriviaGameModeView::TilesBackLayer() const {

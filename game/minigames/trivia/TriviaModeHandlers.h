@@ -23,6 +23,16 @@ private:
     std::vector<std::unique_ptr<BundleDownloader<Sprite>>> _pictures;
 };
 
+/// The run counts with its last question.
+class TriviaEndLevelSaveHandler : public IEndLevelSaveHandler {
+public:
+    explicit TriviaEndLevelSaveHandler(std::shared_ptr<TriviaLevelProvider> run) : _run(std::move(run)) {}
+    void OnLevelCompleted(const LevelModel&) override;
+
+private:
+    std::shared_ptr<TriviaLevelProvider> _run;
+};
+
 class TriviaModeHandlers : public MinigameModeHandlers {
 public:
     TriviaModeHandlers();

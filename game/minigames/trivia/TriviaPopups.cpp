@@ -36,9 +36,8 @@ void TriviaEndLevelPopupController::SpawnPopup(TriviaBoardController& board) {
 
 void TriviaEndLevelPopupController::Init(TriviaBoardController& board) {
     _board = &board;
-    const auto& questions = board.Run().Levels();
-    Service<TriviaFeature>().CompleteBucket(questions);
-    const int count = static_cast<int>(questions.size());
+    board.SaveLevelCompleted();
+    const int count = board.Run().LastLevel() + 1;
     ShowProgress(*_progress, count, count, "trivia_questions_panel_goal_text");
     board.Config.TopBarController->Object().SetActive(false);
     Audio::Play("stg_mp_win");

@@ -126,7 +126,8 @@ TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
         for (int column = 0; column < 7; ++column)
             if (const Tile* tile = board.GetTileFromPosition({row, column}))
                 EXPECT_EQ(tile->GetTransform().AnchoredPosition(), board.Generator().CellPosition({row, column}));
-    board.LevelWin();
+    board.ShowReplayTimePopup({}, {});
+    EXPECT_EQ(Owned("gold"), gold + 16);
     Play("wait RewardsAnimationPopupView");
     EXPECT_EQ(Owned("gold"), gold + 16);
     Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect");
@@ -147,6 +148,13 @@ TEST_F(BonusGamesTest, AFieldWithoutWordsIsLaidOutAnew) {
         tile->SetLetter("Q");
     EXPECT_TRUE(board.FindBoardWord().empty());
     EXPECT_FALSE(board.Shuffle());
+
+    for (const int column : {0, 1, 2})
+        board.GetTileFromPosition({0, column})->SetLetter(std::string(1, "CAT"[column]));
+    const std::int64_t gold = Owned("gold");
+    StrokeWord(board);
+    EXPECT_EQ(Owned("gold"), gold + 12) << "with the last word";
+    Play("wait RewardsAnimationPopupView");
 }
 
 TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {

@@ -84,9 +84,10 @@ TEST_F(GrammarQuizTest, PaysForEachRightAnswer) {
     Answer(false);
     WaitForQuestion(2);
     Answer(true);
-    PlayUntil([] { return Owned("gold") == 118; });
+    EXPECT_EQ(Owned("gold"), 118) << "at once";
+    Play("wait RewardsAnimationPopupView\nframes 60");
+    EXPECT_EQ(Owned("gold"), 118);
     EXPECT_EQ(_feature.Completed, 1);
-    Play("wait RewardsAnimationPopupView");
     EXPECT_EQ(_analytics.Last("game.level_end")["game"]["choice_question_id"], 2);
     EXPECT_EQ(_analytics.Last("game.level_end")["game"]["level_type"], "bonus_game_choice");
 }
@@ -97,7 +98,9 @@ TEST_F(GrammarQuizTest, EndsWithItsTime) {
     Answer(true);
     WaitForQuestion(1);
     Play("wait TimeoutPopup");
-    PlayUntil([] { return Owned("gold") == 114; });
+    EXPECT_EQ(Owned("gold"), 114);
+    Play("wait RewardsAnimationPopupView\nframes 60");
+    EXPECT_EQ(Owned("gold"), 114);
     EXPECT_EQ(_feature.Completed, 0);
 }
 

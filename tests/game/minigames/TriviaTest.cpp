@@ -179,6 +179,8 @@ TEST_F(TriviaTest, ARoundEndsAfterItsAdvertOrWithoutIt) {
     GiveService<IInterstitialAdsManager>(ads);
     for (const bool comes : {true, false}) {
         OpenMapAt(75);
+        PlayFor(1);
+        GiveProgress(0, 0);
         OpenEvent();
         BeginRun();
         while (Scene().CurrentLevel() < 4) {
@@ -189,6 +191,7 @@ TEST_F(TriviaTest, ARoundEndsAfterItsAdvertOrWithoutIt) {
         Answer();
         PlayFor(4);
         EXPECT_FALSE(IsShown("TriviaEndLevelPopup"));
+        EXPECT_EQ(SavedPlayer()["trivia"].AsDic().GetValue("milestone_points").ToInt(), 1) << "it counts already";
         if (comes) {
             ads.Become(AdTypeState::Showing);
             PlayFor(5);
@@ -225,11 +228,17 @@ TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
     }
     const LevelModel& first = Board().LevelInPlay();
     Answer();
+    Board().Settle();
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 0);
     PlayUntil([&] { return &Board().LevelInPlay() != &first; });
     EXPECT_EQ(TextOf("card/parts/text"),
               Service<QuestionTexts>().Get(static_cast<const TriviaLevelModel&>(Board().LevelInPlay()).QuestionTid));
-    Answer();
+    WaitForWheel();
+    SwipeOnly(Board().LevelInPlay().Words().at(0).Word);
+    Board().Settle();
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1) << "its last letters still fly";
     Play("wait TriviaEndLevelPopup");
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1);
 }
 
 TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
