@@ -24,6 +24,8 @@ public:
                                                  CancellationToken cancellationToken) = 0;
     /// From what is on this device.
     virtual Task<GameDataParseResult> LoadLocal(CancellationToken cancellationToken) = 0;
+    /// False after a forced player document for which the device had no room: it still has the old one.
+    virtual bool IsStored() const { return true; }
 };
 
 } // namespace Brindle::Login

@@ -44,6 +44,9 @@ struct UserServiceClient;
 namespace ServerEvents {
 class IEventTracker;
 }
+namespace ServerSync {
+class ICommandQueue;
+}
 namespace Storage {
 class IJsonStorage;
 }

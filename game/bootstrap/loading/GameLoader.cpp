@@ -262,8 +262,7 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     else if (local && isPartlyDamaged)
         _mayWritePlayer = LocalGameData::CopyPlayerAside();
     // The device's document may be another account's, and the server forces its own only until the first sync.
-    if (forceRemote && _mayWritePlayer)
-        _local.WritePlayer(UserOf(data));
+    _isStored = !forceRemote || !_mayWritePlayer || _local.ReplacePlayer(UserOf(data));
 }
 
 std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemote) {

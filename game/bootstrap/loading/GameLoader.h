@@ -54,6 +54,7 @@ public:
     Task<Result> LoadRemote(const google::protobuf::Any& data, bool forced, CancellationToken) override;
     Task<Result> LoadRemote(const Json::JsonToken& data, bool forceRemote, CancellationToken) override;
     Task<Result> LoadLocal(CancellationToken) override;
+    bool IsStored() const override { return _isStored; }
 
     void OnAccountDeleted() override;
 
@@ -114,6 +115,7 @@ private:
     /// Until then the model holds nothing, or the player of an earlier run.
     bool _isPlayerParsed = false;
     bool _mayWritePlayer = false;
+    bool _isStored = true;
     /// The login said that the server's document wins, whatever the device has.
     bool _wasForced = false;
 };

@@ -90,6 +90,14 @@ bool LocalGameData::WritePlayer(const AttrDic& document) {
     return !_unwritten;
 }
 
+bool LocalGameData::ReplacePlayer(const AttrDic& document) {
+    FinishWriting();
+    if (!Documents::TryWrite(PlayerPath(), Documents::ToJson(document)))
+        return false;
+    _unwritten.reset();
+    return true;
+}
+
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
     _unwritten = Documents::ToJson(document);
     // Frames that run flat out would leave the disk far behind.

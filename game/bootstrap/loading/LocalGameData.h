@@ -26,6 +26,8 @@ public:
     std::optional<AttrDic> ReadPlayer();
     /// A failure is logged, and false. `ReadPlayer` gives the document all the same for as long as the program runs.
     bool WritePlayer(const AttrDic& document);
+    /// By another player's. When that fails, everything is as before.
+    bool ReplacePlayer(const AttrDic& document);
     /// The frame doesn't wait for the disk. It follows the last write.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();

@@ -3,13 +3,36 @@
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/ui/controls/InputField.h"
+
+#include <csignal>
+
+#include <sys/resource.h>
 
 namespace Tests {
 namespace {
 
 using namespace Lexmoor;
+
+/// Ids still fit on it, but no player's document.
+class NearlyFullDisk {
+public:
+    NearlyFullDisk() {
+        getrlimit(RLIMIT_FSIZE, &_room);
+        const rlimit little{5'000, _room.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &little);
+    }
+    ~NearlyFullDisk() {
+        setrlimit(RLIMIT_FSIZE, &_room);
+        std::signal(SIGXFSZ, _handler);
+    }
+
+private:
+    rlimit _room{};
+    const sighandler_t _handler = std::signal(SIGXFSZ, SIG_IGN);
+};
 
 class SignInTest : public OnlineTest {
 protected:
@@ -66,6 +89,65 @@ TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
     PlayUntil([] { return Player().CurrentLevel() == 12; });
     EXPECT_EQ(UserId(), ada);
     EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE user_id = " + ada), "2");
+}
+
+/// Ada is at level 8. On another device, where somebody is at level 12, she types her key.
+class AccountChangeTest : public SignInTest {
+protected:
+    void SetUp() override {
+        LaunchAsGiven();
+        Join("Ada");
+        Sync();
+        PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+        const std::string key = Service<LocalCircle>().Key();
+        ada = UserId();
+        ChangeDevice("second");
+        GivePlayerAtLevel(12);
+        LaunchAsGiven();
+        Sync();
+        other = UserId();
+        Type("I have a key", key);
+        PlayUntilShowing("Two adventures");
+        Settle();
+    }
+    /// Until the game has been loaded again.
+    void ChangeToAda() {
+        const int loads = Loads();
+        Play("tap there/keep");
+        PlayUntil([&] { return Loads() > loads; });
+    }
+
+    std::string ada, other;
+};
+
+TEST_F(AccountChangeTest, SendsFirstWhatTheOldAccountHasWonMeanwhile) {
+    WinLevels(3);
+    ChangeToAda();
+    EXPECT_EQ(UserId(), ada);
+    EXPECT_EQ(LevelOnServer(other), "15");
+}
+
+TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
+    server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
+    WinLevels(3);
+    Play("tap there/keep\nframes 120");
+    EXPECT_EQ(UserId(), other);
+    EXPECT_EQ(Player().CurrentLevel(), 15);
+}
+
+TEST_F(AccountChangeTest, WithoutRoomForTheOtherPlayerLeavesTheDeviceAsItIs) {
+    {
+        const ExpectedLog log("A local copy was not written");
+        const NearlyFullDisk disk;
+        ChangeToAda();
+        EXPECT_EQ(UserId(), other);
+        EXPECT_EQ(Player().CurrentLevel(), 12);
+        End(); // as by a kill
+    }
+    Launch();
+    EXPECT_EQ(UserId(), other);
+    Sync();
+    EXPECT_EQ(LevelOnServer(ada) + " " + LevelOnServer(other), "8 12");
 }
 
 TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {

@@ -209,7 +209,10 @@ Task<ErrorPtr> LoginService::ProcessResponse(Response response, CancellationToke
         token.ThrowIfCancelled();
     }
 
-    const ErrorPtr error = ToError(result);
+    ErrorPtr error = ToError(result);
+    // With the next start the old account's progress would go on as the new one's.
+    if (!error && _nextUserId != 0 && _gameDataLoader && !_gameDataLoader->IsStored())
+        error = ToError(ErrorExtensions::CreateUnavailableError("No room for the other account"), kRpcName);
     if (!error) {
         _userService->SetUserHasRegistered(true);
         _userListeners.Tell(&ILoginUserListener::OnNewLocalUser, *_userService->User());

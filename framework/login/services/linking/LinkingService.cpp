@@ -1,6 +1,7 @@
 #include "framework/login/services/linking/LinkingService.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/backend/sync/ICommandQueue.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/ILinkingHandler.h"
 #include "framework/login/ILoginService.h"
@@ -40,6 +41,7 @@ void LinkingService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_appEvents);
     injector.Required(_loginService);
     injector.Optional(_handler);
+    injector.Optional(_commandQueue);
     injector.Initializer<&LinkingService::Init>(this);
 }
 
@@ -181,6 +183,9 @@ Task<bool> LinkingService::Confirm(ILink* link) {
     request.set_confirm_link_token(_conflicts.front().Token);
     *request.mutable_context() = _requestContext->Create();
     try {
+        if (request.decision() == Link::CHANGE)
+            co_await SendProgress();
+        run.ThrowIfCancelled();
         const Link::Confirm::Response response = co_await _client->LinkConfirmAsync(request);
         run.ThrowIfCancelled();
         if (request.decision() == Link::CANCEL) {
@@ -197,6 +202,20 @@ Task<bool> LinkingService::Confirm(ILink* link) {
         Report(LinkErrorType::LinkConfirm, failure);
         co_return false;
     }
+}
+
+/// What the old account hasn't sent by then is lost.
+Task<> LinkingService::SendProgress() {
+    bool isSent = !_commandQueue;
+    // The second time tells: a command that the backend refuses makes the first one fail, and doesn't come again.
+    for (int tries = 0; tries < 2 && !isSent; ++tries) {
+        const TaskCompletion<bool> answer;
+        const Subscription restart = _run.Token().Register([answer] { answer.TrySetResult(false); });
+        _commandQueue->Send([answer](bool success) { answer.TrySetResult(success); });
+        isSent = co_await answer.GetTask();
+    }
+    if (!isSent)
+        throw RpcExceptionExtensions::CreateUnavailableErrorRpcException("The old account's progress wasn't sent");
 }
 
 bool LinkingService::ChangeUser(std::uint64_t userId, LinkType type) {

@@ -71,6 +71,8 @@ private:
     Task<> ConfirmAll();
     /// True when the device has become another user.
     Task<bool> Confirm(ILink* link);
+    /// Raises an `RpcException` when the backend can't have it now.
+    Task<> SendProgress();
     bool ChangeUser(std::uint64_t userId, LinkType type);
     Task<> CompleteLink(ILink* link, bool updatesFriends, bool automatic);
     ErrorPtr Report(LinkErrorType type, const GRPC::RpcException& failure) const;
@@ -89,6 +91,7 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
     ILoginServiceInternal* _loginService = nullptr;
     ILinkingHandler* _handler = nullptr;
+    ServerSync::ICommandQueue* _commandQueue = nullptr;
 
     std::vector<ILink*> _links;
     std::vector<ILinkingRule*> _rules;
