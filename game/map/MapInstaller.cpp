@@ -50,6 +50,7 @@ void MapInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<InfiniteContentInstaller>();
     container.Bind<UserAgreementDisplayChecker>().ToSingle();
     container.Bind<TutorialLimiterManager>().ToSingle();
+    container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<TutorialLimiterManager>();
     container.Bind<IAvatarLoader>().ToSingle<AvatarLoader>();
     container.Bind<IVanityMap>().ToSingle<VanityMap>();
 

@@ -2,6 +2,8 @@
 
 #include "game/Forward.h"
 
+#include "framework/runtime/lifecycle/AppEventListeners.h"
+
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 
@@ -13,7 +15,7 @@ enum class TutorialLimiterType { EndLevel };
 ENUM_NAMES(TutorialLimiterType, EndLevel)
 
 /// Lets one tutorial, or one popup of the map, follow each level. A tutorial of the board holds back only the others.
-class TutorialLimiterManager : public Object {
+class TutorialLimiterManager : public Object, public AppEvents::IGameWillRestartListener {
 public:
     Event<TutorialLimiterType> LimitedTutorialStarted;
     Event<TutorialLimiterType> LimitedTutorialUnblocked;
@@ -36,6 +38,13 @@ public:
         _limitState.erase(type);
         _hasTaught = false;
         LimitedTutorialUnblocked.Raise(type);
+    }
+
+    int GameWillRestartPriority() const override { return 0; }
+    /// Whoever comes back finds what a new start shows.
+    void OnGameWillRestart() override {
+        _limitState.clear();
+        _hasTaught = false;
     }
 
 private:

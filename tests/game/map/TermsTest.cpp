@@ -1,6 +1,7 @@
 #include "tests/game/map/MapTest.h"
 
 #include "game/model/dates/DateUtils.h"
+#include "game/ui/BackButtonManager.h"
 
 namespace Lexmoor {
 
@@ -33,10 +34,14 @@ TEST_F(MapTest, TermsThatOnlyAnnounceAChangeCanBeClosedAndTheLevelFollows) {
     EXPECT_EQ(UI::Screens().StackSize(), 2u) << "one board";
 }
 
-TEST_F(MapTest, NewTermsWaitOnTheMap) {
+TEST_F(MapTest, NewTermsWaitOnTheMapAndComeBackAfterAnHourInTheBackground) {
     GiveGlobals(R"({"gdpr_version": 2})");
     GivePlayerAtLevel(30);
     Load();
+    Play("wait PlayerNode\nwait accept_terms");
+    EXPECT_FALSE(Service<BackButtonManager>().CanCloseScreen()) << "nothing leads past them";
+    Play("background 3600");
+    PlayUntil([this] { return Loads() == 2; });
     Play("wait PlayerNode\ntap accept_terms\nwait wheel");
     EXPECT_EQ(Player().GDPRVersion, 2);
 }
