@@ -12,6 +12,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
 
+#include "platform/SystemInfo.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -90,6 +92,20 @@ TEST_F(SettingsTest, TheConfigurationSavesBatteryOnlyForAnUndecidedNewPlayer) {
         Load();
         EXPECT_EQ(FrameRate(), rate) << level << hasDecided;
     }
+}
+
+TEST_F(SettingsTest, ANewPlayersPuzzlesAreInTheLanguageOfTheMenus) {
+    std::string& spoken = SystemInfo::Current().language;
+    const std::string before = spoken;
+    for (const auto& [device, chosen] : {std::pair{"ca", "es"}, {"eu", "es"}, {"gl", "es"}, {"de", "de"}}) {
+        spoken = device;
+        Load();
+        EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), chosen) << device;
+        EXPECT_EQ(Player().CampaignLanguage(), chosen) << device;
+        End();
+        std::filesystem::remove(Folder() + "/local_user.json");
+    }
+    spoken = before;
 }
 
 TEST_F(SettingsTest, WhatLeadsNowhereIsHiddenOrLocked) {
