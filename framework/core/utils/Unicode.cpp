@@ -2,6 +2,8 @@
 
 #include "engine/base/Exception.h"
 
+#include <unicode/bytestream.h>
+#include <unicode/normalizer2.h>
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utext.h>
@@ -87,5 +89,23 @@ std::string FromCodePoints(std::u32string_view codePoints) {
 std::string ToUpper(std::string_view text) { return Map(text, u_toupper); }
 
 std::string ToLower(std::string_view text) { return Map(text, u_tolower); }
+
+bool IsLetter(char32_t character) { return u_isalpha(static_cast<UChar32>(character)); }
+
+std::string WithoutAccents(std::string_view text) {
+    UErrorCode status = U_ZERO_ERROR;
+    std::string parts; // an accent stands behind its letter
+    icu::StringByteSink<std::string> sink(&parts);
+    icu::Normalizer2::getNFDInstance(status)->normalizeUTF8(0, {text.data(), static_cast<std::int32_t>(text.size())},
+                                                            sink, nullptr, status);
+    std::u32string plain;
+    for (const char32_t part : ToCodePoints(parts)) {
+        if (part == U'ß')
+            plain += U"ss";
+        else if (u_getCombiningClass(static_cast<UChar32>(part)) == 0)
+            plain += part;
+    }
+    return FromCodePoints(plain);
+}
 
 } // namespace Brindle

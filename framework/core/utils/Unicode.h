@@ -24,4 +24,8 @@ std::string FirstCharacters(std::string_view text, size_t count);
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 
+bool IsLetter(char32_t character);
+/// "Straße" is "Strasse", and "Élan" is "Elan".
+std::string WithoutAccents(std::string_view text);
+
 } // namespace Brindle

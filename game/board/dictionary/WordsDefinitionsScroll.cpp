@@ -9,11 +9,42 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/canvas/Text.h"
 
+#include <regex>
+#include <set>
+
 namespace Lexmoor {
+namespace {
+
+std::string Plain(std::string_view word) { return WithoutAccents(ToLower(word)); }
+
+/// With blanks for the word, and for the base forms that stand before what they mean: "1. (mouse) a small animal".
+std::string WithBlanks(const std::string& definition, const std::string& word) {
+    static const std::regex baseForm(R"((?:^|\n)(?:\d\. )?\(([^ )]+)\))");
+    std::set<std::string> hidden{Plain(word)};
+    for (std::sregex_iterator found(definition.begin(), definition.end(), baseForm), none; found != none; ++found)
+        hidden.insert(Plain(found->str(1)));
+
+    std::u32string text = ToCodePoints(definition);
+    for (auto end = text.begin(); end != text.end();) {
+        const auto start = std::find_if(end, text.end(), IsLetter);
+        end = std::find_if_not(start, text.end(), IsLetter);
+        if (hidden.contains(Plain(FromCodePoints({start, end}))))
+            std::fill(start, end, U'_');
+    }
+    return FromCodePoints(text);
+}
+
+std::string TextOf(const DictionaryWordData& data) {
+    if (data.Definition.empty())
+        return LocalizeTextKey("dictionary.no_definition").Localize();
+    const std::string definition = Locale::Unescape(data.Definition);
+    return data.Hidden ? WithBlanks(definition, data.Word) : definition;
+}
+
+} // namespace
 
 void WordDefinitionCellView::Show(const DictionaryWordData& data) {
-    std::string definition = data.Definition.empty() ? LocalizeTextKey("dictionary.no_definition").Localize()
-                                                     : Locale::Unescape(data.Definition);
+    std::string definition = TextOf(data);
     const size_t letters = CountCharacters(data.Word);
     if (data.Hidden)
         definition = "<align=\"center\">" +

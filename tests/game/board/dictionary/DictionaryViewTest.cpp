@@ -37,6 +37,23 @@ TEST_F(DictionaryViewTest, PagesTurnByArrowAndBySwipe) {
     Play("expect DictionaryView/word PLAN\nhidden DictionaryView/next\nhidden pagination");
 }
 
+TEST_F(DictionaryViewTest, AHiddenWordIsNamedNowhere) {
+    const struct {
+        const char *word, *definition, *shown;
+    } clues[] = {{"GOLD", "coins made of gold; Golden things", "coins made of ____; Golden things"},
+                 {"MICE", "1. (mouse) a small animal\n2. (mouse) a mouse's device",
+                  "1. (_____) a small animal\n2. (_____) a _____'s device"},
+                 {"STRASSE", "eine Straße (meist in der Stadt)", "eine ______ (meist in der Stadt)"},
+                 {"ARBOLES", "(árbol) un Árbol alto", "(_____) un _____ alto"}};
+    for (const auto& [word, definition, shown] : clues) {
+        Open({word}, {word});
+        dictionary.Define(word, definition);
+        Play("wait DictionaryView/word");
+        EXPECT_THAT(TextOf("DictionaryView/definition"), testing::EndsWith(std::string("\n\n") + shown));
+        Play("key Escape\ngone DictionaryView");
+    }
+}
+
 TEST_F(DictionaryViewTest, ClosesWhileWaitingAndSaysWhenNothingCame) {
     Open({"PLAN"});
     Play("tap DictionaryView/close\ngone DictionaryView");
