@@ -16,9 +16,14 @@ constexpr Replacement kVerbEndings[] = {{"s", ""},  {"ies", "y"}, {"es", ""}, {"
 constexpr Replacement kAdjectiveEndings[] = {{"er", "e"}, {"est", "e"}, {"er", ""}, {"est", ""}};
 
 /// Senses that point to "obscenity", "ethnic slur" or "disparagement" as their usage, or that say so themselves.
-constexpr std::string_view kVulgar[] = {";u 07124340",    ";u 06718862",  ";u 06717170",
-                                        "vulgar slang",   "obscene term", "offensive term",
-                                        "offensive name", "sexual",       "slang for"};
+constexpr std::string_view kVulgar[] = {
+    ";u 07124340",     ";u 06718862",   ";u 06717170",     "vulgar slang",     "obscene term",    "offensive term",
+    "offensive name",  "sexual",        "slang for",       "slang terms for",  "disparaging",     "uncomplimentary",
+    "prostitut",       "genital",       "copulat",         "seductive",        "woman adulterer", "a virgin)",
+    "mistress",        "immoral woman", "unpleasant girl", "unpleasant woman", "poor White",      "worthless people",
+    "that you sit on", "defecat",       "from the bowels", "street name",      "masturbat",       "whores",
+    "erotic",          "have sex",      "has sex",         "sex acts",         "promiscu",        "penis",
+    "cocaine",         "marijuana",     "hallucinogen"};
 
 /// The first line that begins so, in a file that is sorted; the rest of the file follows it.
 std::string_view From(std::string_view text, const std::string& start) {

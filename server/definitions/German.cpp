@@ -24,8 +24,14 @@ constexpr Replacement kEndings[] = {{"ten", "en"}, {"test", "en"}, {"te", "en"},
                                     {"t", "en"},   {"st", "en"},   {"t", "n"},   {"te", "n"},   {"e", ""},
                                     {"e", "en"},   {"n", ""},      {"en", ""},   {"s", ""},     {"es", ""},
                                     {"er", ""},    {"em", ""},     {"r", ""},    {"ern", ""},   {"", "en"}};
+/// As senses are marked, and what gives the others away.
 constexpr std::string_view kVulgar[] = {
-    "vulgär", "derb", "Schimpfwort", "abwertend", "diskriminierend", "Geschlechtsverkehr"};
+    "derb",         "vulgär",           "abwertend",       "Schimpfwort",      "diskriminierend",
+    "Geschlechtsv", "Geschlechtsorgan", "Geschlechtsteil", " geschlechtliche", "Prostitu",
+    "sexuell",      "erotisch",         "koitieren",       "erigiert",         "Penis",
+    "Skrotum",      "Brustwarze",       "Menstruation",    "des Gesäßes",      "Gesäßh",
+    "Gesäßb",       "Exkremente)",      "Kokain",          "Cannabis",         "exekutieren",
+    "weißen Rasse"};
 
 std::string Unpack() {
     const gzFile file = gzopen(kFile.c_str(), "rb");

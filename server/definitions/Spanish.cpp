@@ -6,6 +6,8 @@
 
 #include "server/definitions/IDictionary.h"
 
+#include <algorithm>
+
 namespace Server {
 namespace {
 
@@ -22,6 +24,18 @@ constexpr Replacement kEndings[] = {
     {"en", "er"},   {"e", "ir"},    {"es", "ir"},   {"en", "ir"},   {"o", "ar"},     {"o", "er"},     {"o", "ir"},
     {"e", "ar"},    {"es", "ar"},   {"en", "ar"},   {"a", "er"},    {"a", "ir"},     {"i", "er"},     {"i", "ir"}};
 
+/// A synonym that begins or ends so spoils its whole sense. Each stands between a blank and a comma.
+constexpr std::string_view kVulgar[] = {
+    " abort",     "alcahuet",    " amaricon",  "barragana", "boludo",     " burdel",       "cabrón",     "cachond",
+    " cagar",     " cagueta",    "casquivana", " chocho",   "cohabit",    "coito",         "concubin",   " condón",
+    " copular",   " coño",       " culo,",     "defecar",   "erótic",     "excrement",     "excretar",   " follar",
+    " fulana,",   "gabach",      "gachup",     "genital",   "gilipollas", "gitanería",     " glande",    "hachís",
+    " heroína,",  " judío,",     "lasciv",     "libertin",  "libidin",    "lujuri",        "lúbric",     " marica",
+    " mariquita", "marihuana",   "masturb",    "menstru",   " mierda",    "miembro viril", " moro,",     " nalga",
+    " orgía",     " orina",      " pedo,",     " pene,",    "prostit",    "prostíb",       " proxeneta", " puta",
+    " puto,",     " ramera",     " semen,",    " semental", " sexo,",     "sexual",        " sobar",     " sobo,",
+    " teta,",     " tortillera", " trasero",   "ventos",    " verga,",    " violar,"};
+
 std::string ToUtf8(std::string_view latin1) {
     std::string text;
     for (const unsigned char byte : latin1) {
@@ -32,14 +46,16 @@ std::string ToUtf8(std::string_view latin1) {
     return text;
 }
 
-/// Those with a remark are vulgar, regional or figurative.
+/// Those with a remark are vulgar, regional or figurative. Of a sense that is vulgar without one, none are left.
 std::string Synonyms(std::string_view line) {
     std::string text;
     size_t count = 0;
     for (const std::string_view synonym : Split(line.substr(line.find('|') + 1), '|'))
         if (synonym.find('(') == synonym.npos && count++ < kMostSynonyms)
             text += (text.empty() ? "" : ", ") + ToUtf8(synonym);
-    return text;
+    const std::string bounded = " " + text + ",";
+    const auto isIn = [&](std::string_view mark) { return bounded.find(mark) != bounded.npos; };
+    return std::ranges::any_of(kVulgar, isIn) ? "" : text;
 }
 
 } // namespace

@@ -143,7 +143,14 @@ TEST(DictionariesTest, DefineWordsAsTheyStandOnTheBoard) {
         for (const char* word : {"", " ", "QQQZX", "\n", "ZZZZZZZZ"})
             EXPECT_EQ(dictionaries.Define(language, word), "") << language << word;
     EXPECT_EQ(dictionaries.Define("de", "ARSCH"), "");
-    EXPECT_THAT(dictionaries.Define("en", "COCK"), testing::Not(testing::HasSubstr("obscene")));
+    const struct {
+        const char *language, *word, *vulgar;
+    } decent[] = {{"en", "COCK", "obscene"},     {"en", "HUSTLER", "prostitute"}, {"de", "LECKT", "sexuell"},
+                  {"de", "FREIER", "Prostitu"},  {"es", "PARTES", "genitales"},   {"es", "MARIPOSA", "afeminado"},
+                  {"es", "CABALLOS", "heroína"}, {"de", "STÄNDER", "erigiert"}};
+    for (const auto& [language, word, vulgar] : decent)
+        EXPECT_THAT(dictionaries.Define(language, word),
+                    testing::AllOf(testing::Not(""), testing::Not(testing::HasSubstr(vulgar))));
 }
 
 } // namespace
