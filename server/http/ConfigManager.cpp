@@ -47,8 +47,8 @@ HttpResponse PutSection(Backend& backend, const SectionName& name, const std::st
     if (data.type() != Json::parse(oldData).type())
         return {400, "The section's \"data\" is missing, or of another kind than before."};
     if (seen.is_object() && seen.value("branch", Json()) == name.Branch && seen != MetadataOf(name, oldData))
-        return {409, "Somebody else has saved this table since you loaded it. Export your levels, choose the language "
-                     "again to load theirs, and import yours."};
+        return {409, "Somebody else has saved this table since you loaded it. Export your levels, choose another "
+                     "language and then this one again to load theirs, and import yours."};
     const std::string newData = data.dump();
     backend.Content.SaveSection(name, newData);
     return {.Status = 204, .Headers = {{"X-Metadata", MetadataOf(name, newData).dump(-1, ' ', true)}}};

@@ -143,11 +143,22 @@ void LevelEditorImportExportController::DoLoadBoard() {
     _shownLevel.reset();
     _levelEditor.Show(row.Data ? row.Data->Board : LetterGrid(), row.Collectibles);
     _shownLevel = level;
+    _knownBoard = BoardOnGrid();
+}
+
+LevelEditorImportExportController::Board LevelEditorImportExportController::BoardOnGrid() const {
+    return {_levelEditor.Grid().Cropped(), _levelEditor.GetCurrentCollectibles()};
+}
+
+bool LevelEditorImportExportController::WouldLoseChanges() const {
+    return !_levelEditor.Grid().FilledCells().empty() && BoardOnGrid() != _knownBoard;
 }
 
 void LevelEditorImportExportController::StepToLevel(int step) {
     const int from = BoardId.empty() ? 0 : ToInt(BoardId);
     TrySaveCurrentLevel();
+    if (WouldLoseChanges())
+        return Log("No level has the changes on the grid: \"Update\" keeps them, \"Load\" drops them");
     CheckIfLevelsAreDownloaded([this, from, step] {
         const int count = Table()->Count();
         BoardId = std::to_string(step > 0 ? (from >= count ? 1 : from + 1) : (from <= 1 ? count : from - 1));
@@ -181,6 +192,7 @@ void LevelEditorImportExportController::StoreLevel(int level) {
             layout.Wheel = old->Wheel;
     _writer.Table->UpdateLevel(level, std::move(layout)).Collectibles = _levelEditor.GetCurrentCollectibles();
     _shownLevel = level;
+    _knownBoard = BoardOnGrid();
 }
 
 void LevelEditorImportExportController::ExportBoard() {

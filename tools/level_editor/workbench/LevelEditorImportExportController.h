@@ -79,6 +79,9 @@ private:
     bool IsTableFromAnotherBranch() const;
     /// Writes the grid into the table, unless it was loaded from another level than the id field names.
     void TrySaveCurrentLevel();
+    using Board = std::pair<LetterGrid, JsonText>; // with its collectibles
+    Board BoardOnGrid() const;
+    bool WouldLoseChanges() const;
     void StoreLevel(int level);
     void ValidateAndUpload();
 
@@ -99,6 +102,7 @@ private:
     Job _job;
     std::map<int, GeneratedLevelDataCollection> _generatedLevelData;
     std::optional<int> _shownLevel;             // the one that the grid was loaded from
+    Board _knownBoard;                          // as the table had it when it was loaded or written
     std::optional<std::string> _replacedBranch; // the one that the designer has been warned about
     bool _reloadsAfterJob = false;
     bool _offersRedoGrid = false;

@@ -207,6 +207,26 @@ TEST_F(Editor, ATypedNumberTakesTheBoardOfAnotherLevelOnlyByUpdate) {
     EXPECT_EQ(BoardOf(2), BoardOf(1));
 }
 
+TEST_F(Editor, NextAndPreviousStayWhileChangesWouldBeLost) {
+    for (const auto action : {&Controller::LoadNextLevel, &Controller::LoadPreviousLevel}) {
+        Load(1);
+        _bench.Type({0, 3}, U's');
+        _levels->BoardId = "2"; // no longer that of the board
+        Press(action);
+        EXPECT_EQ(Shown().At({0, 3}), U's');
+        EXPECT_EQ(_levels->BoardId, "2");
+        EXPECT_THAT(_bench.LogText, EndsWith("\"Load\" drops them"));
+
+        _bench.Show(GridOf(U"xz"), ""); // no word, so that no level can take it
+        _levels->BoardId = "1";
+        Press(action);
+        EXPECT_EQ(Shown(), GridOf(U"xz"));
+        Press(&Controller::LoadBoard);
+        Press(action);
+        EXPECT_NE(_levels->BoardId, "1");
+    }
+}
+
 TEST_F(Editor, ATableOfAnotherBranchIsSavedAtTheSecondPress) {
     Load(1);
     _levels->Branch = "draft";
