@@ -206,7 +206,7 @@ int StarCollectible::GetRewardAmount() const {
 void StarCollectible::OnCollecting() {
     if (GetRewardAmount() < 1)
         return OnCollected();
-    _settling = Board().Gains().Settling.Subscribe(Bind<&StarCollectible::Pay>(this)); // crossing words count, too
+    _settling = Board().Gains().OweAnew(Bind<&StarCollectible::Pay>(this)); // crossing words count, too
     const auto arrive = [this] {
         _settling.Reset();
         Pay();

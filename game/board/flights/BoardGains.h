@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Console.h"
 
 #include <deque>
 #include <memory>
@@ -21,8 +21,10 @@ public:
             *debt = {};
     }
 
-    /// For what may earn more until it lands: whoever listens pays what there is by now.
-    Event<> Settling;
+    /// For what may earn more until it lands: at each settling, `pay` gives what there is by now.
+    [[nodiscard]] Subscription OweAnew(Callback<> pay) {
+        return _settling.Subscribe([pay = std::move(pay)] { Guard(pay); });
+    }
 
     /// `pay` runs once: when what this returns is called, or at the settling before that.
     Callback<> Owe(Callback<> pay) {
@@ -32,19 +34,20 @@ public:
         return [debt] { std::exchange(*debt, {})(); };
     }
 
-    /// Also what is only earned meanwhile.
+    /// Also what is only earned meanwhile. One that fails costs no other, and no save.
     void Settle() {
-        Settling();
+        _settling();
         while (!_debts.empty()) {
             const Debt debt = _debts.front();
             _debts.pop_front();
-            std::exchange(*debt, {})();
+            Guard(std::exchange(*debt, {}));
         }
     }
 
 private:
     using Debt = std::shared_ptr<Callback<>>;
 
+    Event<> _settling;
     std::deque<Debt> _debts;
 };
 

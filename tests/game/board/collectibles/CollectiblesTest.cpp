@@ -310,6 +310,18 @@ TEST_F(DailyStarTest, ASaveDoesNotTakeTheCrossingWordFromIt) {
     EXPECT_EQ(Points(), 2);
 }
 
+TEST_F(DailyStarTest, AGainThatFailsCostsNoOtherAndNoSave) {
+    PutStar(0, 1);
+    Swipe("STOP");
+    bool isPaid = false;
+    const Callback<> broken = Board().Gains().Owe([] { throw InvalidOperationException("No such resource"); });
+    const Callback<> sound = Board().Gains().Owe([&] { isPaid = true; });
+    const Tests::ExpectedLog logged("No such resource");
+    EXPECT_TRUE(Service<IGameSaver>().SaveLocalGame());
+    EXPECT_TRUE(isPaid);
+    EXPECT_EQ(Points(), 1);
+}
+
 // The items of events.
 
 template <class Controller>
