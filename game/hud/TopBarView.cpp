@@ -324,9 +324,9 @@ void TopBarView::OnBuyButtonPressed() {
 }
 
 void TopBarView::OnBonusWordPressed() {
-    if (OnTopScreen<IBonusWordsPopup>())
-        return;
     PushPopup<IBonusWordsPopup>("BonusWordsPopup", Bind(this, [this](IBonusWordsPopup& popup) {
+                                    if (OnTopScreen<IBonusWordsPopup>())
+                                        throw TaskCancelledException("It was open, or on its way.");
                                     popup.Init(BaseBoard, _bonusWordsButton->Object());
                                     Audio::Play("btn_close");
                                     _onBonusWordPopupShown();

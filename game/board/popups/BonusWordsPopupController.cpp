@@ -79,6 +79,8 @@ void Popup::ShowCollecting() {
 void Popup::OnClaim() {
     if (!_claimButton->IsActiveInHierarchy())
         return;
+    if (!Player().IsBonusWordFullfilled()) // paid elsewhere
+        return Close();
     _claimButton->SetActive(false);
     RewardsAnimationConfig reward(Player().BonusWordsReward(), Player().BonusWordsRewardVisualId(),
                                   Tracking::CategoryBonusWords, {}, Bind<&Popup::Close>(this));

@@ -1,6 +1,8 @@
 #include "tests/game/board/end/EndLevelTest.h"
 
+#include "engine/ui/controls/Button.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/ui/popups/Popups.h"
@@ -198,6 +200,16 @@ TEST_F(EndLevelTest, TheBoardsPopupsListBonusWordsAndLeadHome) {
          "tap BonusWordsPopup/close\ngone BonusWordsPopup");
     Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/dictionary\nframes 10");
     EXPECT_EQ(UI::Screens().TopScreen()->Get<StandInScreen>()->Words, std::vector<std::string>{"SPOT"});
+}
+
+TEST_F(EndLevelTest, ATapWhileAWordArrivesOpensOneBonusWordsPopup) {
+    Open();
+    Button& button = Board().TopBar().BonusWordsButton();
+    button.clicked();
+    button.clicked();
+    Play("wait BonusWordsPopup\nframes 30");
+    EXPECT_EQ(FindByPath("BonusWordsPopup").size(), 1u);
+    Play("tap BonusWordsPopup/close\ngone BonusWordsPopup\nframes 5\ntap top_bar/home\nwait MoreButtonPopup");
 }
 
 class FakeInterstitials : public Object, public IInterstitialAdsManager {
