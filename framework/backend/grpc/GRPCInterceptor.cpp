@@ -46,7 +46,7 @@ void GRPCInterceptor::WatchMessages(const CallData& callData, Call& call) {
         OnRequest(callData, *call.Request);
     if (call.Requests) {
         call.Requests->Written.Add([this, callData](const Message& request) { OnRequest(callData, request); });
-        call.Requests->Completed.Add([this, callData] { OnCallEnd(callData); });
+        call.Requests->Completed.Add([this, callData] { OnRequestsEnd(callData); });
     }
     call.OnResponseHeaders = [this, callData, outer = std::move(call.OnResponseHeaders)](const Metadata& headers) {
         OnResponseHeaders(callData, headers);

@@ -48,8 +48,10 @@ protected:
     virtual void OnResponseHeaders(const CallData&, const Metadata&) {}
     virtual void OnResponse(const CallData&, const Message&) {}
     virtual void OnError(const CallData&, const RpcException&) {}
-    /// Also after an error. A call with a stream of requests ends twice: with that stream, and as a whole.
+    /// Also after an error.
     virtual void OnCallEnd(const CallData&) {}
+    /// The answer may still be on its way. Unless an interceptor tells them apart, such a call ends twice.
+    virtual void OnRequestsEnd(const CallData& callData) { OnCallEnd(callData); }
 
 private:
     class Link;
@@ -104,6 +106,7 @@ public:
 protected:
     void OnCallStart(const CallData& callData, Call& call) override;
     void OnCallEnd(const CallData& callData) override { _sources.erase(callData.Id); }
+    void OnRequestsEnd(const CallData&) override {}
 
 private:
     std::map<std::string, CancellationSource> _sources;

@@ -67,6 +67,7 @@ struct Client : ServiceClient {
     Unary<Request, Response> Forget{this, "Forget"};
     ServerStreaming<Request, Response> Listen{this, "Echo"};
     ClientStreaming<Request, Response> Tell{this, "Echo"};
+    ClientStreaming<Request, Response> TellNobody{this, "Silence"};
     DuplexStreaming<Request, Response> Talk{this, "Echo"};
 };
 
@@ -94,7 +95,7 @@ protected:
     ChannelTest() {
         Listen();
         channel = std::make_shared<Channel>(ChannelTarget{"127.0.0.1", port});
-        invoker.SetCallInvoker(GRPCInterceptor::Intercept(channel, {&inner, &outer}));
+        invoker.SetCallInvoker(GRPCInterceptor::Intercept(channel, {&inner, &outer, &cancellation}));
     }
     ~ChannelTest() override {
         channel->Abandon();
@@ -134,6 +135,7 @@ protected:
     std::string trace;
     Recorder outer{1, trace};
     Recorder inner{2, trace};
+    CancellationTokenGRPCInterceptor cancellation;
     std::shared_ptr<Channel> channel;
     GRPCCallInvoker invoker;
     Client client{invoker};
@@ -160,8 +162,12 @@ TEST_F(ChannelTest, FailuresBecomeThePlatformsErrors) {
     const CancellationSource source;
     const auto silent = client.Silence({}, {.Cancellation = source.Token()});
     const auto answered = client.Echo(Saying("too late"), {.Cancellation = source.Token()});
+    RequestStream requests;
+    const auto told = client.TellNobody(requests, {.Cancellation = source.Token()});
+    requests.Complete();
     source.Cancel();
     EXPECT_EQ(Outcome(silent), "cancelled");
+    EXPECT_EQ(Outcome(told), "cancelled");
     EXPECT_EQ(Outcome(answered), "cancelled");
 
     const auto cut = client.Silence({});
