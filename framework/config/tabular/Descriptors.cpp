@@ -117,12 +117,15 @@ RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greed
     sample.Visit(addAll);
     for (const char* name : {"id", "identifier"})
         for (size_t i = 0; i < _columns.size() && _id < 0; ++i)
-            if (_columns[i].Name == name && _columns[i].Path.size() == 1)
+            if (_columns[i].Name == name && _columns[i].Path.size() == 1 && !_columns[i].IsNullable)
                 _id = static_cast<int>(i);
 }
 
 void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MemberFilters& filters) {
-    if (member.Mapping == ColumnMappingType::Discard || (member.Mapping == ColumnMappingType::None && !greedy) ||
+    // Inside an object it marks nothing.
+    const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
+    const bool isMarked = isId || member.Mapping == ColumnMappingType::Field;
+    if (member.Mapping == ColumnMappingType::Discard || (!isMarked && !greedy) ||
         IsSkipped(filters, place.Owner, member))
         return;
     const std::string& prefix = place.Prefix;
@@ -139,17 +142,22 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
     const std::string name =
         member.Column.Column.empty() ? ColumnNameOf(member.Name) : std::string(member.Column.Column);
     if (!member.Column.Expand) {
-        const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
         if (isId && canBeNull)
             refuse("ids cannot be null");
-        Add({prefix + name, path, isId ? ColumnMappingType::Id : ColumnMappingType::Field});
+        Add({.Name = prefix + name,
+             .Path = path,
+             .Mapping = isId ? ColumnMappingType::Id : ColumnMappingType::Field,
+             .IsNullable = canBeNull});
         return;
     }
     const Sample sample(member);
     if (!sample.Object)
         refuse("only objects can be expanded");
     if (canBeNull)
-        Add({prefix + (member.Column.Column.empty() ? name + "_is_null" : name), path, ColumnMappingType::Field, true});
+        Add({.Name = prefix + (member.Column.Column.empty() ? name + "_is_null" : name),
+             .Path = path,
+             .Mapping = ColumnMappingType::Field,
+             .IsNullMarker = true});
     MemberAction addInner([&](const Member& inner) {
         if (!inner.Table)
             AddColumns(inner, greedy, {member.Object->Class->Type, prefix + ColumnNameOf(member.Name) + ".", path},

@@ -53,6 +53,7 @@ struct ColumnDescriptor {
     std::string Name;
     MemberPath Path;
     ColumnMappingType Mapping = ColumnMappingType::None;
+    bool IsNullable = false;
     /// Holds whether the object at the path is missing.
     bool IsNullMarker = false;
 };
@@ -64,7 +65,7 @@ public:
 
     const std::vector<ColumnDescriptor>& Columns() const { return _columns; }
     const ColumnDescriptor* GetColumn(std::string_view name) const;
-    /// The marked one, or a column named "id" or "identifier"; none when there is neither.
+    /// The marked one, or a column named "id" or "identifier" that always has a value; none when there is neither.
     const ColumnDescriptor* Id() const { return _id < 0 ? nullptr : &_columns[static_cast<size_t>(_id)]; }
 
 private:

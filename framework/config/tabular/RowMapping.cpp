@@ -116,11 +116,22 @@ std::string ReadId(const RowDescriptor& row, const ObjectView& object, const Jso
     return id.is_null() ? "" : id.dump();
 }
 
+bool IsEmptyRow(const JsonToken& row) {
+    return std::ranges::all_of(
+        row.items(), [](const auto& cell) { return cell.key() == kRowUuid || Json::IsNullOrEmpty(&cell.value()); });
+}
+
 std::string RowMapping::IdOf(const JsonToken& row) {
-    if (!_row.Id() || !row.is_object())
+    if (!_row.Id() || !row.is_object() || IsEmptyRow(row))
         return "";
     const auto cell = row.find(_row.Id()->Name);
-    if (cell == row.end() || Json::IsNullOrEmpty(&*cell, Json::EmptyContainers::AreValues))
+    if (cell == row.end()) {
+        const ObjectView object = _scratch.New();
+        UpdateConfig(row, object, true, [](const auto&, const auto&) {}); // a bad cell is told when the row is mapped
+        const JsonToken id = ReadColumn(*_row.Id(), object.Members(), _serializer);
+        return Json::IsNullOrEmpty(&id) ? "" : id.dump();
+    }
+    if (Json::IsNullOrEmpty(&*cell, Json::EmptyContainers::AreValues))
         return "";
     const std::vector<Member>& members = _scratchMembers;
     Write(*_row.Id(), *cell, members, true);

@@ -21,6 +21,9 @@ JsonToken ReadColumn(const ColumnDescriptor& column, const std::vector<Member>& 
 /// As JSON, so that "7" and 7 are the same for a number; empty for none.
 std::string ReadId(const RowDescriptor& row, const ObjectView& object, const JsonSerializer& serializer);
 
+/// Nothing stands in it but its number.
+bool IsEmptyRow(const JsonToken& row);
+
 /// Maps rows of one table to objects and back.
 class RowMapping {
 public:
@@ -35,7 +38,7 @@ public:
     /// Writes all columns, and drops what is no column with `removeColumns`.
     bool UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns) const;
 
-    /// In the form of `ReadId`.
+    /// In the form of `ReadId`. Where the row has no cell for it, it is the one that the object has then.
     std::string IdOf(const JsonToken& row);
 
 private:

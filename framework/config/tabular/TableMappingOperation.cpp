@@ -22,11 +22,6 @@ std::string Plain(const std::string& id) {
     return token.is_string() ? token.get<std::string>() : id;
 }
 
-bool IsEmptyRow(const JsonToken& row) {
-    return std::ranges::all_of(
-        row.items(), [](const auto& cell) { return cell.key() == kRowUuid || Json::IsNullOrEmpty(&cell.value()); });
-}
-
 std::string UnknownParent(size_t row, const std::string& id) {
     return Format("json tabular data row {0} with unknown parent '{1}'", row, Plain(id));
 }
@@ -186,10 +181,10 @@ void TableMappingOperation::CheckDuplicates(const Ids& ids, const char* what) {
 }
 
 bool TableMappingOperation::Step(int batch) {
-    for (int done = 0; _next < _rows->size(); ++done) {
-        if (batch > 0 && done == batch)
-            return true;
+    while (_next < _rows->size()) {
         MapRow(_next++);
+        if (batch > 0 && _next % static_cast<size_t>(batch) == 0)
+            return true;
     }
     Finish();
     return false;

@@ -81,7 +81,7 @@ public:
 
     // The same in steps. The list is empty meanwhile.
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet);
-    /// False when that was the last one. A batch below 1 has no end.
+    /// False once all is done, which is a step of its own after a last full batch. A batch below 1 has no end.
     bool Step(int batch);
     bool HasChanged() const { return _hasChanged; }
 

@@ -58,6 +58,17 @@ private:
     std::string _title;
 };
 
+struct Shelf {
+    std::optional<int> Id;
+    std::string Identifier = "main";
+    Reward Prize;
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Column(fields, "id", Id, {.Nullable = true});
+        Tabular::Column(fields, "identifier", Identifier);
+        Tabular::Column(fields, "prize", Prize, {.Expand = true});
+    }
+};
+
 struct Settings {
     int Lives = 5;
     std::string Title = "old";
@@ -179,6 +190,17 @@ TEST_F(TableMappingTest, FiltersLeaveMembersOut) {
     EXPECT_NE(filtered.GetDocument("game")->Tables[0]->Row.GetColumn("cost.gems"), nullptr);
 }
 
+TEST_F(TableMappingTest, AnIdIsAlwaysThereAndOfTheRowItself) {
+    const ObjectView shelf(TabularData::Detail::ClassOf<Shelf>());
+    const RowDescriptor row(shelf, false, false), greedy(shelf, false, true);
+    ASSERT_TRUE(row.Id());
+    EXPECT_EQ(row.Id()->Name, "identifier");
+    EXPECT_FALSE(row.GetColumn("prize.name"));
+    EXPECT_TRUE(greedy.GetColumn("prize.name"));
+    EXPECT_EQ(greedy.Id()->Name, "identifier");
+    EXPECT_EQ(RowMapping(row, serializer, shelf).IdOf({{"id", 3}}), "\"main\"") << "the class gives it";
+}
+
 TEST_F(TableMappingTest, RowsFindTheirElements) {
     EXPECT_TRUE(Map(R"({"game": {"levels": [
         {"level_id": 1, "words": ["a", "b"], "cost.coins": 9, "cost_is_null": true},
@@ -280,7 +302,7 @@ TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
 
 TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
     std::string rows;
-    for (int i = 1; i <= 5; ++i)
+    for (int i = 1; i <= 6; ++i)
         rows += (i > 1 ? "," : "") + ("{\"level_id\":" + std::to_string(i)) + "}";
     const auto documents = Json::ParseToken("{\"game\":{\"levels\":[" + rows + "]}}");
     ConfigMappingOperation operation(root, descriptor, serializer, &log);
@@ -288,9 +310,9 @@ TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
     int frames = 0;
     for (; !whole.IsOver(); ++frames)
         MainThread::RunPosted();
-    EXPECT_EQ(frames, 2);
+    EXPECT_EQ(frames, 3) << "the last full batch has its pause, too";
     EXPECT_TRUE(whole.Result());
-    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 ");
+    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 6 ");
 
     CancellationSource source;
     const auto cancelled = operation.UpdateConfigAsync(documents, true, 2, source.Token());
@@ -298,7 +320,7 @@ TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
     source.Cancel();
     MainThread::RunPosted();
     EXPECT_TRUE(cancelled.IsCancelled());
-    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 ");
+    EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 6 ");
 }
 
 TEST_F(TableMappingTest, ToolsNumberTheRows) {
