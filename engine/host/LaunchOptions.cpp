@@ -115,7 +115,7 @@ const char* LaunchOptions::Help() {
            "\n"
            "Without a window:\n"
            "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"
-           "                     without --data each run is a new player's; without --server it is offline\n"
+           "                     without --data each run is a new player's\n"
            "  --frames N         end after N frames\n"
            "  --screenshot FILE  write the last frame as a PNG\n"
            "  --input FILE       play scripted taps, drags and keys; `tests/play/` has examples\n"
