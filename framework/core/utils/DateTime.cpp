@@ -68,6 +68,7 @@ DateTime DateTime::ToLocalTime() const {
         return *this;
     const std::time_t time = floor<seconds>(_sinceEpoch).count();
     std::tm local{};
+    tzset(); // the player may have travelled since
     localtime_r(&time, &local);
     return {_sinceEpoch + seconds(local.tm_gmtoff), Kind::Local};
 }

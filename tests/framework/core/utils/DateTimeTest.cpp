@@ -25,10 +25,7 @@ public:
     ~TimeZone() { Set(_previous ? _previous->c_str() : nullptr); }
 
 private:
-    static void Set(const char* zone) {
-        zone ? setenv("TZ", zone, 1) : unsetenv("TZ");
-        tzset();
-    }
+    static void Set(const char* zone) { zone ? setenv("TZ", zone, 1) : unsetenv("TZ"); }
 
     std::optional<std::string> _previous;
 };
