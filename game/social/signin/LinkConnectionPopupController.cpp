@@ -20,8 +20,6 @@
 namespace Lexmoor {
 namespace {
 
-constexpr const char* kMinLevelKey = "facebook_auto_popup_appear_min_level";
-
 FacebookConnectionController& Facebook() { return Service<FacebookConnectionController>(); }
 AppleSignInConnectionController& Apple() { return Service<AppleSignInConnectionController>(); }
 
@@ -153,9 +151,7 @@ void SaveProgressButtonController::UpdateView() {
     const bool hasConnected = Facebook().HasConnectedBefore() || Apple().HasConnectedBefore();
     _playedBeforeState->SetActive(hasConnected);
     _rewardState->SetActive(!hasConnected);
-    Object().SetActive(!Facebook().IsConnected() && !IsSessionOffline() &&
-                       Service<PlayerModel>().LanguagesProgressionData.MaxLevel() >=
-                           Service<ConfigModel>().GetGlobal<int>(kMinLevelKey));
+    Object().SetActive(!Facebook().IsConnected() && !IsSessionOffline());
 }
 
 void SaveProgressButtonController::OnButtonPressed() {
@@ -185,7 +181,7 @@ TimedPopupInserter::TimedPopupInserter(bool isEnabled, int minLevel, std::int64_
 
 FacebookConnectPopupInserter::FacebookConnectPopupInserter()
     : TimedPopupInserter(Service<ConfigModel>().GetGlobal<bool>("facebook_auto_popup_appear_enabled"),
-                         Service<ConfigModel>().GetGlobal<int>(kMinLevelKey),
+                         Service<ConfigModel>().GetGlobal<int>("facebook_auto_popup_appear_min_level"),
                          Service<PlayerModel>().LastTimeFacebookPopupAutoShow,
                          Service<ConfigModel>().GetGlobal<std::int64_t>("facebook_auto_popup_appear_cooldown")) {}
 

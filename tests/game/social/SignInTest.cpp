@@ -65,6 +65,7 @@ protected:
 
 TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
     LaunchAsGiven();
+    Play("wait save_progress_button"); // at any level
     WinLevels(4);
     Sync();
     const auto gold = Owned("gold");
