@@ -95,7 +95,7 @@ public:
     Connectivity::ConnectivityStatus Connectivity() const override {
         return Connectivity::ConnectivityStatus::Connected;
     }
-    void Reconnect() override {}
+    Task<bool> Reconnect() override { return Task<bool>::FromResult(true); }
 
 private:
     Event<Connectivity::ConnectivityStatus> _changed;

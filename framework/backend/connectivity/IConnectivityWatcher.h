@@ -4,6 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/Task.h"
 
 namespace Brindle::Connectivity {
 
@@ -18,8 +19,8 @@ public:
     /// Raised with the new status.
     virtual Event<ConnectivityStatus>& ConnectivityChange() = 0;
     virtual ConnectivityStatus Connectivity() const = 0;
-    /// Tries again without waiting for the next regular attempt.
-    virtual void Reconnect() = 0;
+    /// Tries again without waiting for the next regular attempt. True when the backend answers this time.
+    virtual Task<bool> Reconnect() = 0;
 };
 
 } // namespace Brindle::Connectivity

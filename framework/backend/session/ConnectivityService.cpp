@@ -45,11 +45,11 @@ void ConnectivityPing::Stop() {
     _scheduler->Remove(this);
 }
 
-void ConnectivityPing::CheckConnectivity() {
+Task<bool> ConnectivityPing::CheckConnectivity() {
     if (CanReachServer())
-        Ping().Forget();
-    else
-        SetStatus(ConnectivityStatus::Disconnected);
+        return Ping();
+    SetStatus(ConnectivityStatus::Disconnected);
+    return Task<bool>::FromResult(false);
 }
 
 /// One on this machine needs no network.
@@ -58,7 +58,7 @@ bool ConnectivityPing::CanReachServer() const {
            _networkInfo->Connectivity() != Hardware::INetworkInfoStatus::NotReachable;
 }
 
-Task<> ConnectivityPing::Ping() {
+Task<bool> ConnectivityPing::Ping() {
     const int run = _run;
     ConnectivityStatus status = ConnectivityStatus::Connected;
     try {
@@ -69,8 +69,10 @@ Task<> ConnectivityPing::Ping() {
         GRPC::RpcExceptionExtensions::Log(failure, "Ping");
         status = ConnectivityStatus::Disconnected;
     }
-    if (run == _run)
-        SetStatus(status);
+    if (run != _run)
+        co_return false;
+    SetStatus(status);
+    co_return status == ConnectivityStatus::Connected;
 }
 
 void ConnectivityPing::SetStatus(ConnectivityStatus status) {
@@ -126,9 +128,9 @@ void ConnectivityService::RestartIfNeeded() {
         _restarter->RestartGame();
 }
 
-void ConnectivityService::Reconnect() {
-    if (Connectivity() != ConnectivityStatus::Connected)
-        _checker->CheckConnectivity();
+Task<bool> ConnectivityService::Reconnect() {
+    return Connectivity() == ConnectivityStatus::Connected ? Task<bool>::FromResult(true)
+                                                           : _checker->CheckConnectivity();
 }
 
 void ConnectivityService::Reset() {

@@ -51,7 +51,8 @@ public:
     virtual bool Running() const = 0;
     virtual void Start() = 0;
     virtual void Stop() = 0;
-    virtual void CheckConnectivity() = 0;
+    /// Whether the backend answers this time.
+    virtual Task<bool> CheckConnectivity() = 0;
 };
 
 class ConnectivityPing : public Object,
@@ -68,14 +69,14 @@ public:
     bool Running() const override { return _isRunning; }
     void Start() override;
     void Stop() override;
-    void CheckConnectivity() override;
+    Task<bool> CheckConnectivity() override;
 
-    void Update() override { CheckConnectivity(); }
+    void Update() override { CheckConnectivity().Forget(); }
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
     bool CanReachServer() const;
-    Task<> Ping();
+    Task<bool> Ping();
     void SetStatus(ConnectivityStatus status);
 
     GRPC::IGRPCRequestContext* _requestContext = nullptr;
@@ -112,7 +113,7 @@ public:
 
     Event<ConnectivityStatus>& ConnectivityChange() override { return _connectivityChange; }
     ConnectivityStatus Connectivity() const override { return _checker->Connectivity(); }
-    void Reconnect() override;
+    Task<bool> Reconnect() override;
 
     void Reset() override;
     std::shared_ptr<const Login::PlatformError> ProcessError(const Login::PlatformError& error) override;

@@ -5,6 +5,12 @@ namespace Brindle::UIComponents {
 using Connectivity::ConnectivityStatus;
 using Connectivity::SessionMode;
 
+namespace {
+
+constexpr double kConnectSeconds = 1;
+
+} // namespace
+
 void HUDSyncIndicator::OnStart() {
     auto* watcher = _connWatcher.Resolve();
     if (!watcher) {
@@ -24,13 +30,19 @@ bool HUDSyncIndicator::IsSessionOffline() const {
     return session && session->Session() == SessionMode::Offline;
 }
 
-void HUDSyncIndicator::OnPointerUp(PointerData&) {
+void HUDSyncIndicator::OnPointerUp(PointerData&) { TryAgain().Forget(); }
+
+Task<> HUDSyncIndicator::TryAgain() {
     auto* watcher = _connWatcher.Resolve();
-    auto* restarter = _restarter.Resolve();
-    if (watcher && restarter && watcher->Connectivity() == ConnectivityStatus::Connected && IsSessionOffline())
+    if (!watcher)
+        co_return;
+    bool isThere = co_await watcher->Reconnect();
+    if (!isThere) { // the first try may only have opened the connection anew
+        co_await Delay(kConnectSeconds);
+        isThere = co_await watcher->Reconnect();
+    }
+    if (auto* restarter = _restarter.Resolve(); restarter && isThere && IsSessionOffline())
         restarter->RestartGame();
-    else if (watcher)
-        watcher->Reconnect();
 }
 
 } // namespace Brindle::UIComponents

@@ -10,8 +10,8 @@
 
 namespace Brindle::UIComponents {
 
-/// Is seen while the game has no connection, and tries again when it is tapped: an offline session ends with a restart,
-/// as soon as the server answers. A control beside it takes the press.
+/// Is seen while the game has no connection, and tries again when it is tapped: when the server answers, an offline
+/// session ends with a restart. A control beside it takes the press.
 class HUDSyncIndicator : public Component, public IPointerUpHandler {
 public:
     void OnStart() override;
@@ -19,6 +19,7 @@ public:
 
 private:
     void Show(Connectivity::ConnectivityStatus status);
+    Task<> TryAgain();
     bool IsSessionOffline() const;
 
     Dependency::ServiceLazyResolve<Connectivity::IConnectivityWatcher> _connWatcher;

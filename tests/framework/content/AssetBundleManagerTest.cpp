@@ -57,7 +57,7 @@ struct FakeNetwork : Object, Network::IHttpClient, Connectivity::IConnectivityWa
 
     Event<ConnectivityStatus>& ConnectivityChange() override { return changed; }
     ConnectivityStatus Connectivity() const override { return status; }
-    void Reconnect() override {}
+    Task<bool> Reconnect() override { return Task<bool>::FromResult(true); }
 };
 
 class AssetBundleManagerTest : public testing::Test {

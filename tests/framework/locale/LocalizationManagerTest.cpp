@@ -40,7 +40,7 @@ struct NetworkInfoStub : public Hardware::INetworkInfo {
 struct ConnectivityWatcherStub : public Connectivity::IConnectivityWatcher {
     Event<ConnectivityStatus>& ConnectivityChange() override { return change; }
     ConnectivityStatus Connectivity() const override { return ConnectivityStatus::Unknown; }
-    void Reconnect() override {}
+    Task<bool> Reconnect() override { return Task<bool>::FromResult(true); }
 
     Event<ConnectivityStatus> change;
 };

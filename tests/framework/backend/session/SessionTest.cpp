@@ -89,10 +89,11 @@ TEST_F(SessionTest, ThePingTellsChangesAndNothingOnceStopped) {
     EXPECT_EQ(backend->Count("Ping"), 0);
 
     SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
-    Connectivity().Reconnect();
+    const auto again = Connectivity().Reconnect();
     app->TriggerGameWillRestart();
     backend->Take("Ping")->Answer();
     Pass(20);
+    EXPECT_FALSE(again.Result()) << "it was an earlier run's";
     EXPECT_EQ(heard, (std::vector{Connected, Disconnected, Unknown}));
     EXPECT_EQ(backend->Count("Ping"), 0);
 }

@@ -20,7 +20,10 @@ class Backend : public Object,
 public:
     Event<ConnectivityStatus>& ConnectivityChange() override { return _connectivityChange; }
     ConnectivityStatus Connectivity() const override { return connectivity; }
-    void Reconnect() override { ++reconnects; }
+    Task<bool> Reconnect() override {
+        answer = {};
+        return answer.GetTask();
+    }
     Event<SessionMode>& SessionChange() override { return _sessionChange; }
     SessionMode Session() const override { return session; }
     void RestartIfNeeded() override {}
@@ -28,7 +31,7 @@ public:
 
     ConnectivityStatus connectivity = ConnectivityStatus::Unknown;
     SessionMode session = SessionMode::Online;
-    int reconnects = 0;
+    TaskCompletion<bool> answer;
     int restarts = 0;
 
 private:
@@ -71,12 +74,16 @@ TEST_F(ComponentsTest, TheSyncIndicatorIsSeenWithoutAConnection) {
     SceneObject& indicator = Box("indicator", root, {0, 0, 100, 100}).Object();
     indicator.Add<EventRecorder>(); // takes the press
     indicator.Add<HUDSyncIndicator>();
-    Tap({50, 50});
-    EXPECT_EQ(backend.reconnects, 1);
-    backend.connectivity = ConnectivityStatus::Connected;
-    backend.session = SessionMode::Offline;
-    Tap({50, 50});
-    EXPECT_EQ(backend.restarts, 1) << "only a new login ends an offline session";
+    for (const bool isThere : {false, true}) {
+        backend.session = SessionMode::Offline;
+        Tap({50, 50});
+        backend.answer.TrySetResult(false); // the connection was gone
+        clock.Advance(2);
+        MainThread::RunPosted();
+        backend.answer.TrySetResult(isThere);
+        backend.ConnectivityChange().Raise(ConnectivityStatus::Connected);
+        EXPECT_EQ(backend.restarts, isThere) << "only a new login ends an offline session";
+    }
 
     struct Case {
         ConnectivityStatus connectivity;

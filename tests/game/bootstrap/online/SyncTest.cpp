@@ -104,6 +104,27 @@ TEST_F(SyncTest, AnOfflineSessionGoesOnlineAfterAWhileInTheBackground) {
     EXPECT_TRUE(IsOnline());
 }
 
+TEST_F(SyncTest, OneTapOnTheOfflineSignGoesOnlineOnceTheServerIsThere) {
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
+    server.Stop();
+    Open();
+    Play("wait PlayerNode\nframes 120\ntap offline\nframes 120");
+    int loads = 0;
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { ++loads; });
+    server.Start();
+    PlayUntil(ConnectivityStatus::Connected);
+    Play("frames 60");
+    EXPECT_EQ(loads, 0) << "that tap is over";
+
+    server.Stop();
+    PlayUntil(ConnectivityStatus::Disconnected);
+    server.Start();
+    Play("tap offline");
+    PlayUntil([&] { return loads > 0; });
+    EXPECT_TRUE(IsOnline());
+}
+
 TEST_F(SyncTest, TwoReasonsToRestartMakeOneRestart) {
     SaveGivenPlayer();
     server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
