@@ -32,7 +32,8 @@ void Icon::OnCreate() {
     ShowPlay(false);
     if (_feature->Balls.IsCageFull())
         LoadFullCage();
-    _balls = std::min(_feature->TilesModified, _feature->Balls.BallsAmount());
+    if (!_feature->Balls.CanStartBingo())
+        _balls = std::min(_feature->TilesModified, _feature->Balls.BallsAmount());
     _bar->Init(_feature->Balls.BallsAmount() - _balls, _feature->Rules().BallsToStartBingo);
 }
 

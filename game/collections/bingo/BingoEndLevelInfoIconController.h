@@ -31,7 +31,7 @@ private:
     Ref<SceneObject> _shine;
 
     BingoFeature* _feature = nullptr;
-    /// That lay on the level's board.
+    /// That the level has brought: none while a bingo waits or is played.
     int _balls = 0;
 };
 
