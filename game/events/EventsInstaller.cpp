@@ -34,6 +34,7 @@ void EventsInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<CustomDataParser>().ToSingle<TournamentParser>();
     container.Bind<ITournamentModeSource>().ToLookup<TournamentService>();
     container.Bind<ITournamentPreviewController>().ToLookup<TournamentService>();
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<TournamentService>();
     container.Bind<IEventCardProvider>().ToSingle<TournamentCardProvider>();
     container.Bind<IEndLevelWidgetSource>().ToSingle<EventsButtonSource>();
 }

@@ -92,12 +92,12 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                  .OnlyParticle = onlyParticle});
 }
 
-void TravelPointsComboParticleController::Animate(BaseBoardController& board, int score,
+void TravelPointsComboParticleController::Animate(BaseBoardController& board, int score, Callback<> onLanded,
                                                   Lexmoor::ResourceType resourceType, const std::string& eventSmallIcon,
                                                   Finished onFinish, bool onlyParticle) {
     const Flight flight{.Score = score,
                         .Resource = resourceType,
-                        .Land = Owe(board, score, resourceType), // before its picture has loaded
+                        .Land = std::move(onLanded),
                         .OnFinish = std::move(onFinish),
                         .SoundId = "sfx_travel_point_awarded",
                         .OnlyParticle = onlyParticle};

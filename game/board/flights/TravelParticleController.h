@@ -62,7 +62,7 @@ public:
     /// Points of the level.
     void Animate(BaseBoardController& board, int score, Finished onFinish, bool onlyParticle);
     /// Points of an event, with its picture.
-    void Animate(BaseBoardController& board, int score, Lexmoor::ResourceType resourceType,
+    void Animate(BaseBoardController& board, int score, Callback<> onLanded, Lexmoor::ResourceType resourceType,
                  const std::string& eventSmallIcon, Finished onFinish, bool onlyParticle);
 };
 

@@ -151,7 +151,9 @@ void Card::ClickCardAction() {
         return ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
             popup.SetOfflineWithRestartContent(GameRestartTrackingSource::EVENT_POPUP);
         });
-    PushAlone(EventsRankingController::kTemplate);
+    PushAlone(EventsRankingController::kTemplate, Bind(this, [this](UIScreen& ranking) {
+                  ranking.Hidden.Add(Bind(this, [this](UIScreen&) { Refresh(); })); // it may have paid the prize
+              }));
 }
 
 void Card::VisitFields(FieldVisitor& fields) {

@@ -15,7 +15,6 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
-#include "game/tracking/Categories.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -67,11 +66,12 @@ void Start::Listen() {
     _counting.push_back(combos.OnStartComboAnimation.Subscribe([&bar] { bar.HideEventContainer(); }));
     _counting.push_back(combos.OnEndComboAnimation.Subscribe([&bar] { bar.ShowEventContainer(); }));
     _counting.push_back(preview.OnBonusWordEvent.Subscribe([this, &preview] {
-        preview.AddAction(MakeAction(Bind(this, [this, &preview] { ShowPoint(preview.GetTransform().Position()); })));
+        preview.AddAction(MakeAction(
+            Bind(this, [this, &preview, land = OwePoint()] { ShowPoint(preview.GetTransform().Position(), land); })));
     }));
     _counting.push_back(board.OnWordFoundSignal.Subscribe([this, &board](const WordData& word) {
         const auto tiles = board.GetWordTiles(word);
-        ShowPoint(tiles[tiles.size() / 2]->GetTransform().Position());
+        ShowPoint(tiles[tiles.size() / 2]->GetTransform().Position(), OwePoint());
     }));
 
     _ending.clear();
@@ -96,12 +96,18 @@ void Start::ShowTutorial() {
                   }));
 }
 
-void Start::ShowPoint(Vector3 position) {
+Callback<> Start::OwePoint() {
+    BaseBoardController& board = _scene->Board();
+    return board.Gains().Owe(
+        [&board] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), CURRENT_LEVEL_EVENT_POINTS, 1); });
+}
+
+void Start::ShowPoint(Vector3 position, Callback<> land) {
     BaseBoardController& board = _scene->Board();
     InstantiateAt<TravelPointsComboParticleController>(position, board.Config.BoardFxContainer,
                                                        _scene->LetterSelector().Preview().TournamentPointsParticle())
         .Animate(
-            board, 1, CURRENT_LEVEL_EVENT_POINTS, _event->EventSmallIcon,
+            board, 1, std::move(land), CURRENT_LEVEL_EVENT_POINTS, _event->EventSmallIcon,
             [](TravelParticleController& point) { point.Object().Destroy(); }, false);
 }
 
@@ -123,12 +129,9 @@ void Start::OnLevelLost() {
 
 void Start::OnLevelSuccess() {
     _scene->TopBar().ResetEventContainer();
-    PlayerModel& player = _scene->Board().Player();
-    const std::int64_t points = LXResourcesUtils::GetResource(player, CURRENT_LEVEL_EVENT_POINTS);
-    LXResourcesUtils::ModifyResourceTracked(player, EVENT_POINTS, points, &_scene->Board(), Tracking::CategoryMap);
-    LXResourcesUtils::SetResource(player, CURRENT_LEVEL_EVENT_POINTS, 0);
+    const std::int64_t points = Service<TournamentService>().GiveLevelPoints(&_scene->Board());
     if (_event->IsRunning())
-        OnPointsGiven(points, LXResourcesUtils::GetResource(player, EVENT_POINTS));
+        OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS));
 }
 
 // --- After it --------------------------------------------------------------------------------------------------------

@@ -30,7 +30,9 @@ private:
     void Listen();
     void StopCounting();
     void ShowTutorial();
-    void ShowPoint(Vector3 position);
+    /// Of a word that is being noted, however much later the point flies.
+    Callback<> OwePoint();
+    void ShowPoint(Vector3 position, Callback<> land);
     Routine EndWithTournament();
     void OnLevelLost();
     void OnLevelSuccess();

@@ -8,7 +8,9 @@
 #include "game/events/tournament/TournamentEventHandler.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/services/Clients.h"
+#include "game/tracking/Categories.h"
 #include "game/tracking/SmallTrackers.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
@@ -44,6 +46,7 @@ void TournamentService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_inbox);
     injector.Required(_events);
     injector.Required(_records);
+    injector.Required(_player);
     injector.Required(_bots);
 }
 
@@ -195,9 +198,26 @@ Task<> TournamentService::UpdateScore(std::string tournamentId, std::int64_t sco
         co_await _client->UpdateScoreAsync(request, {.Cancellation = _requests.Token()});
     } catch (const GRPC::RpcException& failure) {
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "UpdateScore");
-        co_return; // the next won level sends the new total
+        co_return; // the next won level sends the new total, or the next start
     }
     LoadRanking().Forget();
+}
+
+/// The connection may have been away when the last level was won.
+void TournamentService::OnGameWasLoaded() {
+    const auto running = _events->RunningEvent<TournamentEventModel>();
+    const std::int64_t points = LXResourcesUtils::GetResource(*_player, ResourceType::EVENT_POINTS);
+    if (running && _records->FindTournament(running->EventId) && points > _ranking.PlayerPoints())
+        UpdateScore(running->EventId, points).Forget();
+}
+
+std::int64_t TournamentService::GiveLevelPoints(const IBoardTrackingInfoHelper* board) {
+    using enum ResourceType;
+    const std::int64_t points = LXResourcesUtils::GetResource(*_player, CURRENT_LEVEL_EVENT_POINTS);
+    if (points > 0)
+        LXResourcesUtils::ModifyResourceTracked(*_player, EVENT_POINTS, points, board, Tracking::CategoryMap);
+    LXResourcesUtils::SetResource(*_player, CURRENT_LEVEL_EVENT_POINTS, 0);
+    return points;
 }
 
 /// Of a tournament that is over.

@@ -13,6 +13,7 @@
 #include "engine/base/Task.h"
 #include "framework/core/logging/Error.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
 
 namespace Brindle::Scheduler {
 class IRoutineRunner;
@@ -22,8 +23,10 @@ namespace Lexmoor {
 
 class EventsModel;
 class EventsRankingBotsModel;
+class IBoardTrackingInfoHelper;
 class IInbox;
 class PlayerEventsModel;
+class PlayerModel;
 struct PlayerEventTournamentModel;
 struct TournamentEventModel;
 struct TournamentServiceClient;
@@ -32,6 +35,7 @@ class TournamentService : public Object,
                           public IPlayerSection,
                           public ITournamentModeSource,
                           public ITournamentPreviewController,
+                          public AppEvents::IGameWasLoadedListener,
                           public Dependency::IInjectable {
 public:
     /// As the server announces it.
@@ -61,6 +65,8 @@ public:
     /// The error is none when a new ranking is there.
     Task<ErrorPtr> LoadRanking();
     Task<> UpdateScore(std::string tournamentId, std::int64_t score);
+    /// A won level's points join the total.
+    std::int64_t GiveLevelPoints(const IBoardTrackingInfoHelper* board);
     /// Drops the ranking and the opponents.
     void Reset();
 
@@ -72,6 +78,10 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    /// One that another puzzle language completes has no end in which its points are given.
+    void OnLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
+    int GameWasLoadedPriority() const override { return 0; }
+    void OnGameWasLoaded() override;
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
@@ -87,6 +97,7 @@ private:
     IInbox* _inbox = nullptr;
     EventsModel* _events = nullptr;
     PlayerEventsModel* _records = nullptr;
+    PlayerModel* _player = nullptr;
     EventsRankingBotsModel* _bots = nullptr;
 
     /// As the server has it.

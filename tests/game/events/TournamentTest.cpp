@@ -3,12 +3,15 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentEventCardController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/model/levels/SavedLevelModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
@@ -53,6 +56,17 @@ protected:
         Launch();
         PlayUntil([] { return Running() != nullptr; });
     }
+    static BaseBoardController* Board() {
+        auto* scene = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+        return scene && scene->HasLevel() && scene->LetterSelector().Enabled() ? &scene->Board() : nullptr;
+    }
+    void OpenLevel() {
+        Record()->Discovered = Record()->EnterLevelTutorialShown = true;
+        PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+        SagaMapPage::PlayNextLevel();
+        PlayUntil([] { return Board() != nullptr; });
+    }
+    std::string ScoreOnServer() const { return server.Value("SELECT score FROM tournament_scores"); }
     /// As after a won level.
     void Score(int points) {
         Record();
@@ -199,22 +213,58 @@ TEST_F(TournamentTest, AnotherAccountHasNoPartInIt) {
 
 TEST_F(TournamentTest, EachWordOfALevelIsAPoint) {
     Join();
-    Record()->Discovered = Record()->EnterLevelTutorialShown = true;
-    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
-    SagaMapPage::PlayNextLevel();
-    const auto board = [] {
-        auto* scene = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-        return scene && scene->HasLevel() && scene->LetterSelector().Enabled() ? &scene->Board() : nullptr;
-    };
-    PlayUntil([&] { return board() != nullptr; });
-    const int words = board()->RemainingWords();
-    while (board() && board()->RemainingWords() > 0) {
-        SwipeOnly(board()->OpenWords().front()->Word);
+    OpenLevel();
+    const int words = Board()->RemainingWords();
+    while (Board() && Board()->RemainingWords() > 0) {
+        SwipeOnly(Board()->OpenWords().front()->Word);
         Play("frames 40");
     }
     PlayUntil([&] { return Owned("event_points") == words; });
-    PlayUntil([&] { return server.Value("SELECT score FROM tournament_scores") == std::to_string(words); });
+    PlayUntil([&] { return ScoreOnServer() == std::to_string(words); });
     EXPECT_EQ(Owned("current_level_event_points"), 0);
+}
+
+TEST_F(TournamentTest, ABonusWordIsSavedWithItsPoint) {
+    GivePlayerAtLevel(61);
+    SaveGivenPlayer();
+    Join();
+    OpenLevel();
+    SwipeOnly("ARE");
+    Quit(); // its point waits for the word to fly away
+    Launch();
+    ASSERT_TRUE(Player().SavedLevel);
+    EXPECT_EQ(Player().SavedLevel->BonusWordsFound, std::vector<std::string>{"ARE"});
+    EXPECT_EQ(Owned("current_level_event_points"), 1);
+}
+
+TEST_F(TournamentTest, PointsThatTheServerMissedReachItWithTheNextStart) {
+    Join();
+    Record();
+    LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_EVENT_POINTS, 7);
+    WinLevels(1); // as by choosing another puzzle language: its end is never played
+    EXPECT_EQ(Owned("event_points"), 7);
+    Quit();
+    EXPECT_NE(ScoreOnServer(), "7");
+    Join();
+    PlayUntil([this] { return ScoreOnServer() == "7"; });
+}
+
+TEST_F(TournamentTest, ItsCardGoesOnWhenThePrizeHasBeenTaken) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    SaveGivenPlayer();
+    Join();
+    Score(4'000);
+    Quit();
+    SetDate("2027-01-11T12:00");
+    Launch();
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    Tap("Take your prize");
+    Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\n"
+         "gone RewardsAnimationPopupView\ntap EventsRankingPopup/close\ngone EventsRankingPopup\nframes 30");
+    EXPECT_FALSE(Showing("Take your prize"));
+    EXPECT_TRUE(IsShown("TournamentEventCard")) << "it announces the next one";
 }
 
 } // namespace
