@@ -83,7 +83,9 @@ void EndEventPopupInserter::DisplayImpl() {
 }
 
 void EventRewardTrophyPopupController::Setup(const LevelEventModel& event, PlayerEventLevelsModel& record) {
-    Service<PlayerEventsModel>().AddTrophy(event.EventTrophy);
+    auto& events = Service<PlayerEventsModel>();
+    if (std::ranges::count(events.Trophies(), event.EventTrophy) == 0) // an older document got it only here
+        events.AddTrophy(event.EventTrophy);
     record.Rewarded = true;
     _effect->SetActive(false);
     _trophy->SetEnabled(false);

@@ -18,7 +18,7 @@ public:
 
 enum class LevelEventMapViewPopupPriorities { END_EVENT, REWARD_TROPHY };
 
-/// Gives the trophy of an event whose levels are all won.
+/// Shows the trophy of an event whose levels are all won.
 class EventRewardTrophyPopupInserter : public PopupInserter {
 public:
     EventRewardTrophyPopupInserter(std::shared_ptr<const LevelEventModel> event,
@@ -55,7 +55,7 @@ class EventRewardTrophyPopupController : public Component {
 public:
     static constexpr const char* kTemplate = "EventRewardTrophyPopup";
 
-    /// The trophy is the player's from now on.
+    /// The trophy has been seen from now on.
     void Setup(const LevelEventModel& event, PlayerEventLevelsModel& record);
 
     void VisitFields(FieldVisitor& fields) override;

@@ -21,11 +21,21 @@ using Levels = std::shared_ptr<LevelModelCollection>;
 
 class LevelEventEndLevelSaveHandler : public IEndLevelSaveHandler {
 public:
-    explicit LevelEventEndLevelSaveHandler(Record record) : _record(std::move(record)) {}
-    void OnLevelCompleted(const LevelModel& levelModel) override { _record->OnLevelCompleted(levelModel.Level); }
+    LevelEventEndLevelSaveHandler(Record record, Event event, Levels levels)
+        : _record(std::move(record)), _event(std::move(event)), _levels(std::move(levels)) {}
+
+    /// With the last one the trophy is the player's: the event may end before its map shows it.
+    void OnLevelCompleted(const LevelModel& levelModel) override {
+        const bool isNew = levelModel.Level > _record->Level;
+        _record->OnLevelCompleted(levelModel.Level);
+        if (isNew && levelModel.Level == _levels->GetNumOfLevels())
+            Service<PlayerEventsModel>().AddTrophy(_event->EventTrophy);
+    }
 
 private:
     Record _record;
+    Event _event;
+    Levels _levels;
 };
 
 class LevelEventLevelEndPopupHandler : public EndLevelPopupHandler {
@@ -154,7 +164,7 @@ private:
 EventLevelModeHandlers::EventLevelModeHandlers(Record record, Event event, Levels levels)
     : EventModeHandlers(&record->CollectibleRemover) {
     const auto& look = event->EventVisual;
-    EndLevelSaveHandler = std::make_shared<LevelEventEndLevelSaveHandler>(record);
+    EndLevelSaveHandler = std::make_shared<LevelEventEndLevelSaveHandler>(record, event, levels);
     StartLevelPopupHandler = std::make_shared<StandardStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<LevelEventLevelEndPopupHandler>(event, levels);
     LevelProvider = std::make_shared<EventLevelProvider>(record, levels);

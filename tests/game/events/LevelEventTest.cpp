@@ -53,8 +53,10 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Scene().QuitLevel(false, true);
     Play("gone board\nframes 200\ntap EventMap/play");
     WinLevel();
+    const std::vector trophies{Event()->EventTrophy};
+    EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies) << "the event may end before its map shows it";
     Play("tap next_button\nwait EventRewardTrophyPopup");
-    EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), std::vector{Event()->EventTrophy});
+    EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
     Play("tap ok\ngone EventRewardTrophyPopup");
 
     EXPECT_EQ(Player().SavedLevel, saved);
