@@ -24,7 +24,6 @@ constexpr const char* kRewardStack = "daily_puzzle";
 } // namespace
 
 DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzleModel>& puzzle) {
-    EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
     StartLevelPopupHandler = std::make_shared<StandardStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<DailyEndLevelPopupHandler>();
     LevelProvider = std::make_shared<DailyLevelProvider>(puzzle);

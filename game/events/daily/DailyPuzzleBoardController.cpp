@@ -11,9 +11,11 @@
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/SavedLevelModel.h"
+#include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
+#include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 
@@ -28,6 +30,19 @@ namespace Lexmoor {
 
 using Board = DailyPuzzleBoardController;
 
+namespace {
+
+class BoardEndLevelSaveHandler : public IEndLevelSaveHandler {
+public:
+    explicit BoardEndLevelSaveHandler(Callback<> countWin) : _countWin(std::move(countWin)) {}
+    void OnLevelCompleted(const LevelModel&) override { _countWin(); }
+
+private:
+    const Callback<> _countWin;
+};
+
+} // namespace
+
 Board::DailyPuzzleBoardController(HintManager& hintManager, BoardSceneController& boardSceneController,
                                   std::shared_ptr<DailyPuzzleModel> puzzle)
     : BaseBoardController(hintManager, boardSceneController), _progress(Service<PlayerDailyPuzzleModel>()),
@@ -40,6 +55,7 @@ Board::DailyPuzzleBoardController(HintManager& hintManager, BoardSceneController
 void Board::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
                  std::shared_ptr<EventModeHandlers> handlers) {
     SetLevel(std::move(config), std::move(level), std::move(handlers));
+    Handlers().EndLevelSaveHandler = std::make_shared<BoardEndLevelSaveHandler>(Bind<&Board::CountWin>(this));
     IsRepeatingLevel = true; // it is none of the campaign's
     Config.ComboController->SetCombosEnabled(false);
     Config.CollectibleSpawner->AddTemplate(Resources::Require<Template>("DailyPuzzles/butterfly"));
@@ -167,17 +183,37 @@ std::int64_t Board::Butterflies() const {
 // The end.
 
 void Board::ConfigureEndLevelPopup(DailyPuzzleEndLevelPopupController& popup) {
-    Settle(); // the last butterfly may still be on its way
+    Settle();
+    const int stars = GiveNewStars(); // a butterfly may have come after the win was saved
+    popup.Init(*this, stars, _box);
+}
+
+void Board::CountWin() {
+    _progress.SaveFinishedDailyPuzzle(*_puzzle, 0);
+    GiveNewStars();
+
+    LevelRewardProvider& rewards = *Handlers().LevelRewardProvider;
+    if (!rewards.LevelHasRewardPending(Level().Level))
+        return;
+    const auto model = rewards.GetRewardModel(Level().Level);
+    _box.emplace(model->Reward(), model->VisualsId, Handlers().LevelTrackingHandler->TrackingCategory(),
+                 Tracking::SubcategoryLevelCompleteReward);
+    _box->FakeRewards = model->FakeRewards;
+    Rewarder::GiveReward(&Player(), *_box);
+    rewards.OnRewarded(Level().Level);
+}
+
+int Board::GiveNewStars() {
     const int stars = _puzzle->GetRewardsForForWords(Butterflies());
-    const bool isFirstTime = _progress.IsFirstTime(_puzzle->DateId);
-    const auto* record = _progress.GetFinishedDailyPuzzleModel(_puzzle->DateId);
-    const int newStars = stars - (record ? record->AchievedRewards : 0);
-    _progress.SaveFinishedDailyPuzzle(*_puzzle, stars);
-    if (newStars > 0)
+    int& best = _progress.FinishedDailyPuzzleData.at(_puzzle->DateId).AchievedRewards;
+    if (const int newStars = stars - best; newStars > 0) {
+        best = stars;
         LXResourcesUtils::ModifyResourceTracked(Player(), ResourceType::STAR, newStars, this,
-                                                isFirstTime ? Tracking::CategoryDailyPuzzle
-                                                            : Tracking::CategoryRepeatDailyPuzzle);
-    popup.Init(*this, stars);
+                                                _progress.IsFirstTime(_puzzle->DateId)
+                                                    ? Tracking::CategoryDailyPuzzle
+                                                    : Tracking::CategoryRepeatDailyPuzzle);
+    }
+    return stars;
 }
 
 // Analytics.

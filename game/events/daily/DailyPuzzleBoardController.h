@@ -4,6 +4,7 @@
 // flies on to another word. The points are the puzzle's stars.
 
 #include "game/board/level/BaseBoardController.h"
+#include "game/rewards/granting/RewardsAnimationConfig.h"
 
 namespace Lexmoor {
 
@@ -20,7 +21,6 @@ public:
     /// None while the butterfly is on its way.
     Tile* GetStarTile() const;
     void PlaceStarCollectible() override;
-    /// Records the win before the popup shows it.
     void ConfigureEndLevelPopup(DailyPuzzleEndLevelPopupController& popup);
 
     void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
@@ -46,6 +46,9 @@ private:
     void CollectAndSpawnStar(Tile& tile);
     void SpawnStar(Tile& tile);
     std::int64_t Butterflies() const;
+    /// With all that it brings.
+    void CountWin();
+    int GiveNewStars();
     LevelTrackingData TrackingData() const;
 
     PlayerDailyPuzzleModel& _progress;
@@ -53,6 +56,8 @@ private:
     /// The word that the butterfly was put on; it stays there as long as it can.
     const WordData* _starredWord = nullptr;
     bool _isFreshStart = true;
+    /// The box of a first win, given with it.
+    std::optional<RewardsAnimationConfig> _box;
 };
 
 } // namespace Lexmoor

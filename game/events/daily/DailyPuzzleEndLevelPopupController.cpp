@@ -2,20 +2,14 @@
 
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/level/BaseBoardController.h"
-#include "game/board/level/BoardStrategies.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
 #include "game/events/daily/MonthlyProgress.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/GameModel.h"
-#include "game/model/levels/LevelModel.h"
-#include "game/model/map/LevelRewardModel.h"
-#include "game/model/player/PlayerModel.h"
-#include "game/modes/EventModeHandlers.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/rewards/granting/Rewarder.h"
-#include "game/tracking/Categories.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/parts/SmallComponents.h"
 
@@ -59,8 +53,9 @@ void Popup::OnCreate() {
     }));
 }
 
-void Popup::Init(BaseBoardController& board, int stars) {
+void Popup::Init(BaseBoardController& board, int stars, std::optional<RewardsAnimationConfig> box) {
     _board = &board;
+    _levelReward = std::move(box);
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
     if (const SceneObject& dictionary = board.TopBar().DictionaryButton().Object();
         dictionary.IsActive() && Service<GameModel>().IsDictionaryAvailable())
@@ -74,7 +69,7 @@ void Popup::Init(BaseBoardController& board, int stars) {
         part->Object().SetActive(false);
     _stars->Init(stars);
     MonthlyProgress::SetUp(*_monthlyBar, Bind<&Popup::ClaimMonthlyReward>(this));
-    if (board.Handlers().LevelRewardProvider->LevelHasRewardPending(board.Level().Level))
+    if (_levelReward)
         ShowLevelReward();
     else
         ShowMonthlyRewardProgress(1);
@@ -88,32 +83,20 @@ void Popup::SetTopBarActive(bool isActive) {
 // The box of a first win.
 
 void Popup::ShowLevelReward() {
-    const auto model = _board->Handlers().LevelRewardProvider->GetRewardModel(_board->Level().Level);
-    auto& config = _levelReward.emplace(model->Reward(), model->VisualsId,
-                                        _board->Handlers().LevelTrackingHandler->TrackingCategory(),
-                                        Tracking::SubcategoryLevelCompleteReward);
-    config.TidTitle = "reward_popup_daily_title";
-    config.OpenBoxAutomatically = true;
-    config.FakeRewards = model->FakeRewards;
-    config.OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
-    _grantLevelReward = _board->Gains().Owe(Bind<&Popup::GrantLevelReward>(this));
+    _levelReward->TidTitle = "reward_popup_daily_title";
+    _levelReward->OpenBoxAutomatically = true;
+    _levelReward->OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
 
     _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
-    _box->Init(model->VisualsId, false, true);
+    _box->Init(_levelReward->RewardsVisualsId, false, true);
     FadeIn(GroupOf(*_box), 1.5f);
     FadeIn(GroupOf(*_claimButton), 2);
-}
-
-void Popup::GrantLevelReward() {
-    Rewarder::GiveReward(&_board->Player(), *_levelReward);
-    _board->Handlers().LevelRewardProvider->OnRewarded(_board->Level().Level);
 }
 
 void Popup::ClaimSmallReward() {
     _claimButton->SetInteractable(false);
     FadeOut(GroupOf(*_claimButton));
     FadeOut(GroupOf(*_box));
-    _grantLevelReward();
     Service<IRewardsAnimationManager>().ShowReward(*_levelReward);
 }
 

@@ -20,7 +20,8 @@ class DailyPuzzleEndLevelPopupController : public Component {
 public:
     static constexpr const char* kTemplate = "DailyPuzzleEndLevelPopup";
 
-    void Init(BaseBoardController& board, int stars);
+    /// The box is the player's already; only a first win has one.
+    void Init(BaseBoardController& board, int stars, std::optional<RewardsAnimationConfig> box);
     /// Opens the box.
     void ClaimSmallReward();
     void OnNextLevel();
@@ -30,8 +31,6 @@ public:
 
 private:
     void ShowLevelReward();
-    /// Owed until the box is opened: the game may be left before.
-    void GrantLevelReward();
     void ShowMonthlyRewardProgress(float extraDelay);
     void ClaimMonthlyReward(int rewardIndex);
     void OnMonthlyRewardClosed();
@@ -48,7 +47,6 @@ private:
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
     std::optional<RewardsAnimationConfig> _levelReward;
-    Callback<> _grantLevelReward;
     BackButtonLock _backKey;
     int _openMonthlyRewards = 0;
     bool _isLeaving = false;

@@ -12,11 +12,14 @@ namespace Lexmoor {
 void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, Callback<int> onClaim) {
     constexpr float kDelayBeforeClaim = 1;
     PlayerDailyPuzzleModel& progress = Service<PlayerDailyPuzzleModel>();
+    for (const int index : progress.LateRewards())
+        onClaim(index);
+    const int won = progress.AmountDailyWon();
     const MonthlyRewards& month = progress.CurrentMonthlyRewards();
     bar.ClearSeparatorsAndRewards();
     bar.ClaimImmediately = true;
     bar.SetBarLocalizedTextFormat("daily_puzzle_progress_bar");
-    bar.Init(progress.AmountDailyWon(), month.Length(), 0, month.Length());
+    bar.Init(won, month.Length(), 0, month.Length());
     for (int i = 0; std::cmp_less(i, month.RewardedDays.size()); ++i)
         bar.CreateRewardAtSeparator(i, month.RewardedDays[i], month.GetRewardVisualIdForIndex(i),
                                     progress.RewardAlreadyClaimed(i), onClaim, kDelayBeforeClaim);

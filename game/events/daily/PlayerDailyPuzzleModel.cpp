@@ -1,5 +1,6 @@
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 
+#include "game/events/daily/MonthlyProgress.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -136,7 +137,7 @@ void PlayerDailyPuzzleModel::ResetButterflies() const {
 // The month -----------------------------------------------------------------------------------------------------------
 
 const MonthlyRewards& PlayerDailyPuzzleModel::CurrentMonthlyRewards() const {
-    return _puzzles->GetMonthlyRewardsForMonth(DateUtils::NowLocal().Month());
+    return _puzzles->GetMonthlyRewardsForMonth(_month);
 }
 
 int PlayerDailyPuzzleModel::AmountDailyWon() {
@@ -144,10 +145,29 @@ int PlayerDailyPuzzleModel::AmountDailyWon() {
     return _amountDailyWon;
 }
 
+std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
+    std::vector<int> late;
+    if (!IsMonthOver())
+        return late;
+    const std::vector<int>& days = CurrentMonthlyRewards().RewardedDays;
+    for (int i = 0; std::cmp_less(i, days.size()); ++i)
+        if (days[i] <= _amountDailyWon && !RewardAlreadyClaimed(i))
+            late.push_back(i);
+    return late;
+}
+
+bool PlayerDailyPuzzleModel::IsMonthOver() const {
+    const DateTime today = DateUtils::NowLocal();
+    return _month != today.Month() || _year != today.Year();
+}
+
 void PlayerDailyPuzzleModel::CheckResetProgression() {
-    const int month = DateUtils::NowLocal().Month();
-    if (std::exchange(_month, month) == month)
+    if (!IsMonthOver())
         return;
+    for (const int index : LateRewards())
+        MonthlyProgress::Claim(index);
+    _month = DateUtils::NowLocal().Month();
+    _year = DateUtils::NowLocal().Year();
     _amountDailyWon = 0;
     _claimedRewards.clear();
 }
@@ -177,6 +197,14 @@ void PlayerDailyPuzzleModel::Parse(const AttrDic& document) {
     FinishedDailyPuzzleData.clear();
     for (const auto& [dateId, record] : document[kFinishedKey].AsDic())
         FinishedDailyPuzzleData.emplace(dateId, RecordOf(record.AsDic()));
+
+    _year = progress.GetValue("daily_year").ToInt();
+    if (_year == 0) { // from before it was kept
+        const int year = DateUtils::NowLocal().Year();
+        const bool isThisYears = FinishedDailyPuzzleData.empty() ||
+                                 FinishedDailyPuzzleData.rbegin()->first.starts_with(std::to_string(year));
+        _year = isThisYears ? year : year - 1;
+    }
 }
 
 void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
@@ -186,6 +214,7 @@ void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
     AttrDic progress;
     progress.SetValue("daily_won", _amountDailyWon);
     progress.SetValue("daily_month", _month);
+    progress.SetValue("daily_year", _year);
     progress.Set("reward_claimed", claimed);
     document.Set(kProgressKey, progress);
 

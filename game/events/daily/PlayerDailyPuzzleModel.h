@@ -64,9 +64,11 @@ public:
                                                     std::map<std::string, std::string>& replacementsWordsFound);
     void DeleteDailyLevel() { SavedDailyPuzzle.reset(); }
 
-    // This month.
+    // The month, which gives way to a new one when its wins are asked for, or one is added.
     const MonthlyRewards& CurrentMonthlyRewards() const;
     int AmountDailyWon();
+    /// Won in a month that is over by now, and still in their boxes. The new month begins with giving them.
+    std::vector<int> LateRewards() const;
     bool RewardAlreadyClaimed(int index) const;
     /// None when it was claimed before. The caller gives it.
     const ResourcePool* ClaimReward(int index);
@@ -78,6 +80,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    bool IsMonthOver() const;
     void CheckResetProgression();
     void ResetButterflies() const;
 
@@ -85,6 +88,7 @@ private:
     ConfigModel* _config = nullptr;
     DailyPuzzleCollection* _puzzles = nullptr;
     int _month = 0;
+    int _year = 0;
     int _amountDailyWon = 0;
     std::vector<int> _claimedRewards;
 };

@@ -60,30 +60,48 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     OpenMapAt(30);
     OpenCalendar();
     OpenPuzzle();
+    const std::int64_t before = AllOwned();
     Win();
     EXPECT_EQ(Owned("star"), 3) << "each word was found with its butterfly";
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
-    const std::int64_t before = AllOwned();
+    const std::int64_t after = AllOwned();
+    EXPECT_GT(after, before);
     Play("tap stage/claim\nwait RewardsAnimationPopupView");
-    EXPECT_GT(AllOwned(), before);
+    EXPECT_EQ(AllOwned(), after) << "the box was given with the win";
     Play("wait collect\ntap collect\nwait next_button\ntap next_button");
     WaitForWheel();
     EXPECT_EQ(Scene().CurrentLevel(), 30);
 }
 
-TEST_F(DailyPuzzlesTest, PayTheBoxOfAFirstWinOnceHoweverTheGameEnds) {
+TEST_F(DailyPuzzlesTest, CountOnceWithAllTheyBringThoughTheWindowIsClosedAtTheLastWord) {
     SetDate("2027-03-03T12:00");
     OpenMapAt(30);
     OpenCalendar();
     OpenPuzzle();
-    Win();
     const std::int64_t before = AllOwned();
+    FindWords(0);
     Reopen();
     const std::int64_t after = AllOwned();
-    EXPECT_GT(after, before);
-    Reopen();
+    EXPECT_GT(after, before) << "the box of a first win";
+    LetDaysPass(1);
+    WaitForMap();
     EXPECT_EQ(AllOwned(), after);
     EXPECT_TRUE(Progress().IsDailyPuzzleFinished("20270303"));
+    EXPECT_EQ(Progress().AmountDailyWon(), 1);
+    EXPECT_EQ(Owned("star"), 3);
+}
+
+TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 25, "daily_month": 3, "daily_year": 2026,
+                                                "reward_claimed": [0, 1, 2]}})");
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    const std::int64_t before = Owned("super_hint_power_up");
+    OpenCalendar();
+    Play("wait RewardsAnimationPopupView");
+    EXPECT_EQ(Owned("super_hint_power_up"), before + 1);
+    EXPECT_EQ(Progress().AmountDailyWon(), 0) << "last year's are no longer counted";
+    EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
 }
 
 TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
