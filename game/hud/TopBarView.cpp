@@ -22,6 +22,7 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
@@ -238,7 +239,7 @@ void TopBarView::UpdateChapter() {
     const MapModel& map = Service<MapModel>();
     if (const MapCellData* cell =
             map.GetCellDataForLevel(Service<PlayerModel>().HighestLevelInCurrentLanguageCampaign()))
-        _chapterNumTxt->SetText(cell->Name());
+        Locale::TextLabelExtensions::Set(*_chapterNumTxt, cell->Name());
 }
 
 // --- Buttons ---------------------------------------------------------------------------------------------------------

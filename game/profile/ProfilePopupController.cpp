@@ -10,18 +10,12 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
-namespace {
-
-void ShowPlayerName(Text& label) { Locale::TextLabelExtensions::Set(label, EscapeMarkup(ShownPlayerName())); }
-
-} // namespace
 
 // --- A row -----------------------------------------------------------------------------------------------------------
 

@@ -61,6 +61,12 @@ TEST_F(Saga, Pages) {
     Look("quit");
 }
 
+TEST_F(Saga, Guest) {
+    GivePlayer(R"({"name": "Guest27ff6a"})");
+    OpenMapAt(19);
+    Look("guest", 1.5);
+}
+
 TEST_F(Saga, WithoutStars) {
     GiveGlobals(R"({"star_widget": false})");
     OpenMapAt(59);

@@ -3,6 +3,7 @@
 #include "framework/core/time/TimeUtils.h"
 #include "framework/extensions/UIImageExtensions.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
@@ -39,7 +40,8 @@ void Show(Component& part, bool isShown) { part.Object().SetActive(isShown); }
 
 /// The text of a key, or what stands in its place; nothing for none.
 void ShowText(Text& label, const std::string& key) {
-    label.SetPlainText(key.empty() ? "" : Locale::LocalizeTextKey(key, key).Localize());
+    Locale::TextLabelExtensions::Set(label,
+                                     key.empty() ? "" : EscapeMarkup(Locale::LocalizeTextKey(key, key).Localize()));
     Show(label, !key.empty());
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/canvas/Text.h"
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "game/model/map/MapModel.h"
 
 namespace Lexmoor {
@@ -27,7 +28,9 @@ void ObtainedStarsWidget::Init(int level, bool isDailyPuzzle) {
     ShowStar(false);
 }
 
-void ObtainedStarsWidget::UpdateLabel() { _textLabel->SetText(Format(kTextFormat, _city, _obtainedStars)); }
+void ObtainedStarsWidget::UpdateLabel() {
+    Locale::TextLabelExtensions::Set(*_textLabel, Format(kTextFormat, _city, _obtainedStars));
+}
 
 void ObtainedStarsWidget::StarObtained() {
     ++_obtainedStars;

@@ -20,6 +20,7 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {
@@ -126,7 +127,8 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
 
 void CatchTheKeyEventPopupController::ShowSentence(float alpha) {
     _alpha = alpha;
-    _sentenceText->SetText(_sentence->GetText(_points, _event.ObjectsToComplete, _seenPoints, alpha, _event.TextColor));
+    Locale::TextLabelExtensions::Set(
+        *_sentenceText, _sentence->GetText(_points, _event.ObjectsToComplete, _seenPoints, alpha, _event.TextColor));
 }
 
 void CatchTheKeyEventPopupController::ShowRewardIcon() {

@@ -21,7 +21,7 @@ namespace Lexmoor {
 struct SocialData {
     /// The user id in digits.
     std::string Id;
-    /// As it was typed: it is shown with `SetPlainText`.
+    /// As it was typed: it is shown with `ShowName`.
     std::string Name;
     /// The highest of all languages.
     int MaxLevel = 0;

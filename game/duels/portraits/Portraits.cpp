@@ -24,7 +24,7 @@ void MultiplayerPortraitController::Init(const SocialData& player, const Color& 
     for (const Ref<Image>& image : _toColorize)
         image->SetColor(color);
     if (_name)
-        _name->SetPlainText(ShownName(player.Name));
+        ShowName(*_name, player.Name);
 
     if (!_originSprite)
         _originSprite = _userPortrait->GetSprite();

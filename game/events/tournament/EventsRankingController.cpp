@@ -26,6 +26,7 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {
@@ -70,7 +71,7 @@ void EventsRankingCellController::RewardSlot::Show(const ResourcePool* reward, c
         LXResourcesUtils::ShowResourceInImage(*Picture, name);
     else
         TextureLoadManager::LoadTexture(visual, *Picture);
-    Amount->SetText(LXResourcesUtils::ResourceText(type, name, amount));
+    Locale::TextLabelExtensions::Set(*Amount, LXResourcesUtils::ResourceText(type, name, amount));
 }
 
 void EventsRankingCellController::RewardSlot::VisitFields(FieldVisitor& fields) {

@@ -32,7 +32,7 @@ void NodeUserPortraitController::Init(int levelNumber, std::shared_ptr<IMapModif
             name = _mapModifier->GetUserName(levelNumber, language, false);
     }
     _userName->Object().Parent()->SetActive(!name.empty());
-    _userName->SetPlainText(ShownName(name));
+    ShowName(*_userName, name);
 }
 
 void NodeUserPortraitController::Clear() {

@@ -4,6 +4,7 @@
 #include "game/ui/resources/ResourceDisplay.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -112,7 +113,7 @@ void SpinningWheelPieController::RefreshView(const SpinningWheelEntryPtr& slot) 
     const auto [name, amount] = reward.FirstElement();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     LXResourcesUtils::ShowResourceInImage(*_icon, type, name, LXResourcesUtils::ResourceIconSize::Small, true);
-    _rewardText->SetText(LXResourcesUtils::ResourceText(type, name, amount));
+    Locale::TextLabelExtensions::Set(*_rewardText, LXResourcesUtils::ResourceText(type, name, amount));
     if (_slot == slot && _reward != reward)
         PlayChange();
     _slot = slot;

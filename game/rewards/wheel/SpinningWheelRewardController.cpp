@@ -6,6 +6,7 @@
 #include "game/ui/resources/ResourceDisplay.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -64,7 +65,8 @@ void Self::ShowReward(Prize prize, Callback<> onCollect) {
 void Self::ShowAmount(std::int64_t amount) {
     _amount = amount;
     const std::string name = _prize->Slot.FirstElement().Name;
-    _rewardAmount->SetText(LXResourcesUtils::ResourceText(LXResourcesUtils::ResourceNameToType(name), name, amount));
+    Locale::TextLabelExtensions::Set(
+        *_rewardAmount, LXResourcesUtils::ResourceText(LXResourcesUtils::ResourceNameToType(name), name, amount));
 }
 
 void Self::OpenBox() {

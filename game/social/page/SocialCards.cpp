@@ -21,6 +21,7 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -52,7 +53,7 @@ void SocialFacebookConnectOfferCardController::VisitFields(FieldVisitor& fields)
 
 void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     BaseSocialCellView::SetData(card);
-    _userNameText->SetPlainText(ShownPlayerName());
+    ShowPlayerName(*_userNameText);
     _userLevelText->SetText(std::to_string(Service<PlayerModel>().HighestLevelNotCompleted()));
     _userScoreText->SetText("");
     _userPositionText->SetText("");
@@ -167,7 +168,8 @@ void InviteFriendsRewardDetail::Setup(const InviteReward& milestone, int nextAmo
     _neededFriends->SetText(TwoDigits(milestone.InviteAmount));
     _achievedImage->SetActive(state == MilestoneState::Collectable || state == MilestoneState::ReachedButNotNext);
     _completedImage->SetActive(state == MilestoneState::Claimed);
-    _rewardAmount->SetText(
+    Locale::TextLabelExtensions::Set(
+        *_rewardAmount,
         LXResourcesUtils::ShortAmountText(LXResourcesUtils::ResourceNameToType(reward.Name), reward.Amount));
     _rewardAmount->Object().SetActive(state != MilestoneState::Claimed);
     _rewardImage->Object().SetActive(state != MilestoneState::Claimed);

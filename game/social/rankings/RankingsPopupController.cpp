@@ -47,7 +47,7 @@ void RankingListCell::SetData(const RankingUserData& data, bool isPlayer) {
     if (!_defaultColor)
         _defaultColor = _background->GetColor();
     _background->SetColor(isPlayer ? _playerColor : *_defaultColor);
-    _nameField->SetPlainText(ShownName(data.Player.Name));
+    ShowName(*_nameField, data.Player.Name);
     _pointsField->SetText(std::to_string(data.Points));
     if (_levelField)
         _levelField->SetText(data.Player.MaxLevel > 0 ? std::to_string(data.Player.MaxLevel) : "-");

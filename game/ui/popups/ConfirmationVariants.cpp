@@ -10,7 +10,6 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/ui/canvas/Image.h"
@@ -42,7 +41,7 @@ void AvatarPopup::SpawnPopup(Callback<AvatarPopup&> onCreated) { PushPopup<Avata
 
 AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
     if (_name)
-        Locale::TextLabelExtensions::Set(*_name, EscapeMarkup(ShownName(socialData.Name)));
+        ShowName(*_name, socialData.Name);
     if (socialData.PortraitTexture) {
         _userPortrait->SetSprite(std::make_shared<Sprite>(socialData.PortraitTexture));
         _userPortrait->Object().SetActive(true);

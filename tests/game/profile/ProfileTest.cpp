@@ -69,6 +69,17 @@ TEST_F(ProfileTest, AGuestIsShownInTheMenusLanguageAndStoredInEnglish) {
             expect ProfilePopup/player "Invitado 12ab34")");
     EXPECT_EQ(Player().Name(), "Guest12ab34");
     EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
+    Play(R"(tap ProfilePopup/close
+            tap settings
+            wait SettingsPopup
+            frames 2
+            tap game_language
+            tap language_ar
+            tap UiLanguagePopup/confirm
+            tap SettingsPopup/close
+            frames 60)");
+    for (const char* label : {"SagaMapPage/profile/name", "pin/name/label"})
+        EXPECT_TRUE(FindByPath(label).at(0)->Get<Text>()->Style().isRightToLeft) << label;
 }
 
 TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
