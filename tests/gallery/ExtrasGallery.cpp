@@ -68,7 +68,6 @@ TEST_F(Extras, PiggyBank) {
     GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})"); // before offers open by themselves
     GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 240}, "last_banks_emptied_amount": 2}})");
     OpenMapAt(24);
-    FakePurchases::ReportProducts();
     Look("piggy-on-map", 1);
     Play("tap piggy_button\nwait PopupTutorialPiggyBankVariant");
     Look("piggy-explained");
@@ -78,6 +77,7 @@ TEST_F(Extras, PiggyBank) {
     Look("piggy-not-yet", 0);
     Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
 
+    FakePurchases::ReportProducts(); // offline there is no price
     auto& bank = Service<PiggyBankManager>();
     bank.Parse(Json(R"({"piggy_bank": {"current_resources": {"gold": 800}, "last_banks_emptied_amount": 2}})"));
     PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap);

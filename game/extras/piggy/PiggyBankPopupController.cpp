@@ -100,10 +100,11 @@ void PiggyBankFreeController::UpdateData(bool canBuy) {
     _descriptionText->Object().SetActive(Service<PiggyBankModel>().FreeBankFeatureEnabled() && !isFree);
     _descriptionText->SetLocalizedTextKey(
         WithAmount("piggybank_free_bank_description", bank.EmptiesRemainingForFreeBank()));
+    const bool hasPrice = purchase && purchase->IapProduct;
     _priceText->SetLocalizedTextKey(
-        isFree ? LocalizeTextKey("piggybank_free_button")
-               : LocalizeTextKey("piggy_bank_buy_btn")
-                     .AddParamText(purchase && purchase->IapProduct ? purchase->IapProduct->FormattedPrice : ""));
+        isFree     ? LocalizeTextKey("piggybank_free_button")
+        : hasPrice ? LocalizeTextKey("piggy_bank_buy_btn").AddParamText(purchase->IapProduct->FormattedPrice)
+                   : LocalizeTextKey("piggy_bank_buy_btn_no_price"));
     _pulse.Kill();
     _buyButton->GetTransform().SetLocalScale(1);
     if (isFree && canBuy)
