@@ -67,6 +67,8 @@ TEST_F(OnlineDuels, Rematch) {
     match->TypeOfOpponent = MatchInfo::OpponentType::REAL; // as it seems to the popup
     WaitForEndPopup();
     Look("rematch");
+    Play("tap befriend");
+    Look("befriended");
 }
 
 TEST_F(OnlineDuels, Friends) {

@@ -70,7 +70,7 @@ void MultiplayerEndLevelPopupController::Init(const MatchInfoPtr& match, BaseBoa
     _match = match;
     _board = &board;
     _bottomButtons->SetActive(!match->IsBot());
-    _addFriendButton->SetActive(!match->IsBot() && !IsFriend(match->OpponentData->Id));
+    _addFriendButton->Parent()->SetActive(!match->IsBot() && !IsFriend(match->OpponentData->Id));
     _nextButton->SetActive(false);
     BorrowTopBar();
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEndMultiplayer);
