@@ -1,5 +1,6 @@
 #include "game/minigames/trivia/TriviaPopups.h"
 
+#include "game/board/level/TimeLeftController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/hud/TopBarView.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
@@ -40,6 +41,7 @@ void TriviaEndLevelPopupController::Init(TriviaBoardController& board) {
     const int count = board.Run().LastLevel() + 1;
     ShowProgress(*_progress, count, count, "trivia_questions_panel_goal_text");
     board.Config.TopBarController->Object().SetActive(false);
+    board.Config.TimeLeftController->Object().SetActive(false);
     Audio::Play("stg_mp_win");
 }
 
