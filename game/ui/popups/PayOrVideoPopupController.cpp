@@ -123,6 +123,7 @@ void Popup::Pay() {
 
 void Popup::OfferShop() {
     Audio::Play("btn_shop");
+    _backKey.Release(); // the shop closes by it
     if (Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo))
         return;
     if (auto* toasts = Object().GetInChildren<GameNotificationSpawner>())

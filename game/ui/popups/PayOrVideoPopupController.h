@@ -1,6 +1,7 @@
 #pragma once
 
-// A second chance, for a price or a video. It always ends with one decision: the back key counts as closing it.
+// A second chance, for a price or a video. It always ends with one decision. The back key gives nothing up; only once
+// the player has been to the shop it counts as closing.
 
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"
@@ -49,6 +50,7 @@ public:
     bool DoNotShowRewardedVideo() const;
 
     void CloseScreen() override;
+    void OnCreate() override { _backKey.Take("PayOrVideoPopupController"); }
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
@@ -79,6 +81,7 @@ private:
     Ref<Button> _declineButton;
     Ref<SceneObject> _loadingVideo;
 
+    BackButtonLock _backKey;
     RewardedVideo _video;
     Subscription _placementChanged;
     bool _isListening = false;

@@ -175,9 +175,11 @@ TEST_F(PayOrVideoTest, TheExactBalancePaysAndOneLessDoesNot) {
     EXPECT_EQ(Popups(), 0u);
 }
 
-TEST_F(PayOrVideoTest, TheBackKeyDecidesAlsoAfterTheShop) {
+TEST_F(PayOrVideoTest, TheBackKeyDecidesOnlyAfterTheShop) {
     BindAdvertsAndShop();
     Offer(500);
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
     Press("tap pay");
     EXPECT_EQ(Popups(), 2u);
     Press("key Escape");
