@@ -7,6 +7,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
@@ -32,6 +33,13 @@ constexpr DemoShop kShops[] = {
     {"demo_shop.bee", "demo_shop.bee_line", "Avatars/bee", "worlds/garden_noon"},
     {"demo_shop.sheep", "demo_shop.sheep_line", "Avatars/sheep", "worlds/peaks_dawn"},
 };
+
+/// Unseen, it still takes the second half of a double click, which would press what lies below.
+Routine Vanish(EngineExtensions::ScreenSpaceOverlayViewController& advert) {
+    advert.GetOrAdd<CanvasGroup>().SetAlpha(0);
+    co_await RealSeconds(0.4);
+    advert.Remove();
+}
 
 } // namespace
 
@@ -83,7 +91,7 @@ void DemoOverlayController::Close(bool isDone) {
     if (!std::exchange(_isOpen, false))
         return;
     Clock::Current().SetTimeScale(1);
-    Remove();
+    StartRoutine(Vanish(*this));
     std::exchange(_onClosed, nullptr)(isDone);
 }
 
@@ -171,7 +179,7 @@ void DemoAudioController::End(AudioEnd how) {
         return;
     if (auto* device = AudioDevice::Current())
         device->StopAnnouncement();
-    Remove();
+    StartRoutine(Vanish(*this));
     std::exchange(_onEnd, nullptr)(how);
 }
 

@@ -90,7 +90,10 @@ void RewardedAdsManager::OnDependencyReady() {
         if (state == AdTypeState::Idle && _requestedLoad != Unknown)
             LoadRewardedVideo(std::exchange(_requestedLoad, Unknown));
     });
-    _appEvents->GameWasLoaded().Add([this] { _isLoaded = true; });
+    _appEvents->GameWasLoaded().Add([this] {
+        _isLoaded = true;
+        _state = RewardState::IDLE; // what the last game had on the screen is gone
+    });
     _appEvents->GameWillRestart().Add([this] { _requestedLoad = Unknown; });
 }
 

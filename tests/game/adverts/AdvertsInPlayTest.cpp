@@ -3,6 +3,7 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
+#include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
@@ -46,6 +47,23 @@ TEST_F(AdvertsInPlayTest, AVideoBesideTheWheelPaysOnce) {
     const std::int64_t coins = Coins();
     Play("tap VideoButton\nwait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\nframes 60");
     EXPECT_EQ(Coins(), coins + 25);
+}
+
+TEST_F(AdvertsInPlayTest, ADoubleClickThatClosesAVideoPressesNothingBelow) {
+    PlayLevel(30);
+    const Vector2 home =
+        Screen::Current().ToPixel(FindByPath("top_bar_view/home").at(0)->GetTransform().WorldBounds().Center());
+    const std::string tapHome = "tap " + std::to_string(home.x) + " " + std::to_string(home.y) + "\n";
+    DemoAdverts().ShowVideo(IAdDisplay::VideoKind::Rewarded, [](bool) {});
+    Play("tap DemoVideo/close\n" + tapHome + "frames 60");
+    EXPECT_FALSE(IsShown("MoreButtonPopup"));
+    Play(tapHome + "wait MoreButtonPopup");
+}
+
+TEST_F(AdvertsInPlayTest, ARestartForgetsTheVideoThatItMet) {
+    PlayLevel(30);
+    Play("tap VideoButton\nwait DemoVideo/close\nbackground 2000\nwait SagaMapPage/play");
+    EXPECT_EQ(Service<IRewardedAdsManager>().RewardedAdsState(), IRewardedAdsManager::RewardState::IDLE);
 }
 
 TEST_F(AdvertsInPlayTest, TheBoardsVideoButtonGoesWithTheDaysLastVideo) {
