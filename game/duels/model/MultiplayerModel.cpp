@@ -4,7 +4,6 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/config/TableRows.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
@@ -64,25 +63,17 @@ ChestCooldownType CooldownTypeOf(const std::string& text) {
     return ChestCooldownType::NO_COOLDOWN;
 }
 
-template <class T>
-void AddMultipleValues(std::vector<T>& list, T value, int times) {
-    list.insert(list.end(), static_cast<size_t>(std::max(times, 0)), value);
-}
-
-void AddWeighted(std::vector<int>& list, const Attr& rows) {
+Lots<int> ReadLots(const Attr& rows) {
+    Lots<int> lots;
     for (const Attr& entry : rows.AsList())
-        AddMultipleValues(list, entry.AsDic().GetValue("value").ToInt(), entry.AsDic().GetValue("probability").ToInt());
+        lots.Add(entry.AsDic().GetValue("value").ToInt(), entry.AsDic().GetValue("probability").ToInt());
+    return lots;
 }
 
 /// Behind those that are as large.
 template <class T, class Key>
 void InsertSorted(std::vector<T>& list, T value, Key key) {
     list.insert(std::ranges::upper_bound(list, value.*key, {}, key), std::move(value));
-}
-
-template <class T>
-T RandomListValue(const std::vector<T>& list, Random& random) {
-    return list.empty() ? T() : random.Pick(list);
 }
 
 } // namespace
@@ -128,12 +119,6 @@ void MultiplayerModel::Parse(const AttrDic& config) {
 
 void MultiplayerModel::ParseGlobals(const AttrList& rows) {
     static_cast<MultiplayerGlobals&>(*this) = {};
-    _amounts.clear();
-    _sumValues.clear();
-    _multValues.clear();
-    _functions.clear();
-    _sumTiers.clear();
-    _multTiers.clear();
 
     AttrDic globals;
     for (const Attr& row : rows)
@@ -144,11 +129,12 @@ void MultiplayerModel::ParseGlobals(const AttrList& rows) {
     if (globals.ContainsKey("chest_cooldown_type"))
         ChestCooldownType = CooldownTypeOf(globals.GetValue("chest_cooldown_type").ToString());
 
-    AddWeighted(_amounts, globals["collectibles_amount_probability"]);
-    AddWeighted(_sumValues, globals["collectibles_sum_value_probability"]);
-    AddWeighted(_multValues, globals["collectibles_mult_value_probability"]);
-    AddMultipleValues(_functions, Function::Sum, globals.GetValue("collectibles_sum_probability").ToInt());
-    AddMultipleValues(_functions, Function::Mult, globals.GetValue("collectibles_mult_probability").ToInt());
+    _amounts = ReadLots(globals["collectibles_amount_probability"]);
+    _sumValues = ReadLots(globals["collectibles_sum_value_probability"]);
+    _multValues = ReadLots(globals["collectibles_mult_value_probability"]);
+    _functions = {};
+    _functions.Add(Function::Sum, globals.GetValue("collectibles_sum_probability").ToInt());
+    _functions.Add(Function::Mult, globals.GetValue("collectibles_mult_probability").ToInt());
     _sumTiers = globals["collectibles_sum_tiers"].AsList().ToList<int>();
     _multTiers = globals["collectibles_mult_tiers"].AsList().ToList<int>();
 }
@@ -189,12 +175,12 @@ int MultiplayerModel::GetTierIndex(int scoreValue, Function collectibleType) con
     return static_cast<int>(above - tiers.begin()) - 1;
 }
 
-int MultiplayerModel::RandomCollectibleAmount(Random& random) const { return RandomListValue(_amounts, random); }
+int MultiplayerModel::RandomCollectibleAmount(Random& random) const { return _amounts.Draw(random); }
 
-Function MultiplayerModel::RandomCollectibleType(Random& random) const { return RandomListValue(_functions, random); }
+Function MultiplayerModel::RandomCollectibleType(Random& random) const { return _functions.Draw(random); }
 
 int MultiplayerModel::GetRandomCollectibleValue(Function collectibleType, Random& random) const {
-    return RandomListValue(collectibleType == Function::Sum ? _sumValues : _multValues, random);
+    return (collectibleType == Function::Sum ? _sumValues : _multValues).Draw(random);
 }
 
 } // namespace Lexmoor

@@ -7,16 +7,13 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/Sections.h"
+#include "game/model/config/Lots.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/LevelTab.h"
 
 #include "engine/base/Math.h"
 
 #include <optional>
-
-namespace Engine {
-class Random;
-}
 
 namespace Lexmoor {
 
@@ -144,9 +141,8 @@ private:
     std::vector<MilestoneData> _milestones;
     std::vector<Penalty> _penalties;
 
-    // Drawn from evenly: a value stands there as often as it weighs.
-    std::vector<int> _amounts, _sumValues, _multValues;
-    std::vector<Function> _functions;
+    Lots<int> _amounts, _sumValues, _multValues;
+    Lots<Function> _functions;
     std::vector<int> _sumTiers, _multTiers;
 };
 

@@ -2,16 +2,19 @@
 
 #include "game/cosmetics/VanityManager.h"
 #include "game/features/gacha/GachaPoolPopup.h"
+#include "game/model/config/Lots.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
-#include <numeric>
-
 namespace Lexmoor {
+namespace {
+
+constexpr std::int64_t kMostDraws = 10'000;
+
+} // namespace
 
 std::string GachaFeature::PoolEntry::PieceId() const { return ItemId + VanityItem::kPieceSuffix; }
 
@@ -34,7 +37,7 @@ void GachaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
         }
         ForEachRow(id, *entries, [&](const AttrDic& entry) {
             _pools[id].push_back({.ItemId = entry.GetValue("item").ToString(),
-                                  .Weight = entry.GetValue("weight").ToInt(),
+                                  .Weight = std::max(0, entry.GetValue("weight").ToInt()),
                                   .AltReward = ResourcePoolParser::Parse(entry["alt_reward"])});
         });
     }
@@ -73,14 +76,14 @@ ResourcePool GachaFeature::Roll(const std::string& poolId, std::int64_t amount,
         Log::e("Trying to roll for gacha pool " + poolId + " but there is no valid/live entries");
         return result;
     }
-    const int totalWeight = std::accumulate(candidates.begin(), candidates.end(), 0,
-                                            [](int sum, const Candidate& each) { return sum + each.Entry.Weight; });
-    for (; amount > 0; --amount) {
-        int left = Random::Shared().Range(0, totalWeight);
-        const auto drawn = std::ranges::find_if(
-            candidates, [&left](const Candidate& each) { return (left -= each.Entry.Weight) < 0; });
-        if (drawn == candidates.end())
-            continue;
+    if (amount > kMostDraws)
+        Log::b("Only " + std::to_string(kMostDraws) + " of " + std::to_string(amount) +
+               " draws are made from gacha pool " + poolId);
+    Lots<const Candidate*> lots;
+    for (const Candidate& each : candidates)
+        lots.Add(&each, each.Entry.Weight);
+    for (std::int64_t draws = std::min(amount, kMostDraws); draws > 0 && lots.Total() > 0; --draws) {
+        const Candidate* drawn = lots.Draw(Random::Shared());
         const std::string piece = drawn->Entry.PieceId();
         if (!drawn->IsUnlocked && result[piece] + rolledResources[piece] < drawn->MissingPieces)
             result.Add(piece, 1);

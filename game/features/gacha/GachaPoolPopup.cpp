@@ -24,8 +24,8 @@ void Popup::Show(const std::string& poolId) {
 
 void Popup::Init(const std::string& poolId) {
     const auto candidates = Service<GachaFeature>().GetCandidates(poolId);
-    const int total = std::accumulate(candidates.begin(), candidates.end(), 0,
-                                      [](int sum, const auto& each) { return sum + each.Entry.Weight; });
+    const double total = std::accumulate(candidates.begin(), candidates.end(), 0.0,
+                                         [](double sum, const auto& each) { return sum + each.Entry.Weight; });
     for (const auto& [entry, isUnlocked, missingPieces] : candidates) {
         const auto [name, amount] =
             isUnlocked ? entry.AltReward.FirstElement() : ResourcePool::Entry{entry.PieceId(), 1};

@@ -75,12 +75,13 @@ class DamagedDataTest : public Tests::LoadedGameTest {
 protected:
     ~DamagedDataTest() override { Log::e("The test is over"); }
 
-    /// A negative value in each place, and in turn one of the others.
+    /// A negative and a huge value in each place, and in turn one of the others.
     void DamageEach(const std::vector<Place>& places, const std::function<void(const Place&)>& check) const {
         size_t turn = 0;
         for (const Place& place : places) {
             const Attr sound = place.Get();
-            for (const Attr& damage : {Attr(AttrValue(-1)), _damages[turn++ % _damages.size()]}) {
+            for (const Attr& damage :
+                 {Attr(AttrValue(-1)), Attr(AttrValue(2'000'000'000)), _damages[turn++ % _damages.size()]}) {
                 SCOPED_TRACE(place.Path + " = " + Documents::ToJson(Documents::Wrap("it", damage)));
                 if (damage.IsNullOrEmpty() && place.Parent.IsDic())
                     place.Parent.AsDic().Remove(place.Key);

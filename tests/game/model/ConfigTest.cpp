@@ -1,5 +1,6 @@
 #include "game/model/config/ConfigValues.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
+#include "game/model/config/Lots.h"
 #include "game/model/config/Rankings.h"
 #include "game/model/languages/LanguageLists.h"
 #include "tests/game/model/ModelTest.h"
@@ -150,4 +151,20 @@ TEST(LanguagesTest, TheDeviceChoosesACampaign) {
     EXPECT_EQ(languages.GetLanguage("it")->Config, "");
     EXPECT_THAT(CampaignLanguages(languages, "pt-BR"), testing::ElementsAre(testing::Field(&LanguageModel::Id, "pt-BR"),
                                                                             testing::Field(&LanguageModel::Id, "pt")));
+}
+
+/// Both sides of a duel draw from one seed.
+TEST(LotsTest, DrawWhatAListOfCopiesWould) {
+    const std::string copies = "aaac";
+    Lots<char> lots;
+    for (const auto& [value, weight] : {std::pair{'a', 3}, {'b', 0}, {'c', 1}, {'d', -1}})
+        lots.Add(value, weight);
+    Random random(7), other(7);
+    EXPECT_EQ(Lots<int>().Draw(random), 0);
+    for (int draw = 0; draw < 20; ++draw)
+        EXPECT_EQ(lots.Draw(random), other.Pick(copies));
+
+    for (int i = 0; i < 2; ++i)
+        lots.Add('e', 2'000'000'000);
+    EXPECT_EQ(lots.Draw(random), 'e') << "more than can be counted";
 }

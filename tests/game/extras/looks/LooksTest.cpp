@@ -257,12 +257,23 @@ TEST_F(LooksTest, TheFirstVisitExplainsThePageAndHasNoNews) {
     EXPECT_FALSE(IsShown("PopupTutorial_VanityVariant"));
 }
 
-class PiecesTest : public MapTest {};
+class PiecesTest : public MapTest {
+protected:
+    PiecesTest() {
+        for (const char* feature : {"vanity", "feature_gacha", "feature_reward_popup_spot"})
+            SwitchOn(feature);
+    }
+};
+
+TEST_F(PiecesTest, AGiftOfAnAbsurdNumberOfDrawsOpens) {
+    GiveConfig(R"({"feature_reward_popup_spot": {"rewards": [{"id": "welcome", "enabled": true, "spot_type": "open_map",
+        "limit_type": "only_once", "popup_visual": "gift", "reward_visual_id": 1,
+        "reward": {"gacha_tiles": 1000000000000000}}]}})");
+    OpenMapAt(120);
+    Play("wait RewardPopup/collect");
+}
 
 TEST_F(PiecesTest, TheirLessonBeginsWithSome) {
-    SwitchOn("vanity");
-    SwitchOn("feature_gacha");
-    SwitchOn("feature_reward_popup_spot");
     GivePlayer(R"({"tutorial": {"finished_tutorials":
         ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial", "multiplayer_tutorial"]}})");
     GivePlayerAtLevel(70);
