@@ -150,9 +150,10 @@ std::weak_ptr<void> ErrorPopup::SpawnPopup(SocialDataPtr player, PopupState stat
 void ErrorPopup::Init(const SocialData& player, PopupState state) {
     static constexpr Color kFrame{234 / 255.0f, 219 / 255.0f, 194 / 255.0f, 1};
     static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline"};
-    const std::string ending = std::string("_opponent_") + kEndings.at(static_cast<size_t>(state));
+    const std::string ending = kEndings.at(static_cast<size_t>(state));
     _playerPortrait->Init(player, kFrame);
-    SetTitleAndDescription("popup_error_title" + ending, "popup_error_desc" + ending, {ShownName(player.Name)});
+    SetTitleAndDescription("popup_error_title_opponent_" + ending, "popup_error_desc_opponent_" + ending,
+                           {ShownName(player.Name)});
     SetConfirmationCallback({});
 }
 

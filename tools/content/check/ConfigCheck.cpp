@@ -52,11 +52,15 @@ const std::string kName = R"re(\s*(?:"([^"]+)"|(\w+))\s*[,)}])re";
 /// How code asks for what the content defines.
 const std::pair<Kind, std::regex> kRequests[] = {
     {Kind::Sound, std::regex(R"re(\bAudio::Play\()re" + kName)},
-    {Kind::Text, std::regex(R"re(\b(?:LocalizeTextKey|Localized?|LocalizedTextFormat)[({])re" + kName)},
+    {Kind::Text, std::regex(R"re(\b(?:LocalizeTextKey|Localized?|LocalizedTextFormat|SetTextKey)[({])re" + kName)},
+    {Kind::Text, std::regex(R"re(\bSetTitleAndDescription\()re" + kName)},
+    {Kind::Text, std::regex(R"re(\bSetTitleAndDescription\([^,]*,)re" + kName)},
     {Kind::Template,
      std::regex(R"re(\b(?:PushPopup|OpenScreen|Require<Template>|Load<Template>)(?:<[\w:]+>)?\()re" + kName)},
     {Kind::Template, std::regex(R"re(\w*Template\w*(?:\[\])? = "([^"]*[^"/])"(?=;))re")},
     {Kind::Tutorial, std::regex(R"re(\w*(?:TutorialId|TUTORIAL_ID)\w*(?:\[\])? = "([^"]+)"(?=;))re")},
+    {Kind::Tutorial, std::regex(R"re(\w+(?:\[\])? = "(\w+_tutorial)"(?=;))re")},
+    {Kind::Tutorial, std::regex(R"re(\bHasCompletedTutorial\()re" + kName)},
 };
 
 /// By what stands between "Get" and "Global".
@@ -103,6 +107,8 @@ public:
         CheckLanguages();
         for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
             const fs::path& file = entry.path();
+            if (file.extension() == ".json" || file.extension() == ".asset")
+                NoteNames(file);
             if (file.extension() == ".json" && file.parent_path().filename() == "config")
                 CheckValues(file, ReadJson(file), {});
             else if (file.extension() == ".template" || file.extension() == ".scene")
@@ -112,6 +118,7 @@ public:
             for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / folder))
                 if (entry.is_regular_file())
                     CheckLines(entry.path(), &Checker::CheckCodeLine);
+        CheckTextsAreShown();
         return static_cast<int>(_faults.size()) + CheckQuizzes();
     }
 
@@ -196,7 +203,35 @@ private:
         }
     }
 
+    /// All that stands in quotes.
+    void NoteNames(const fs::path& file) {
+        if (file.filename() == "texts.json" || file.parent_path() == Assets() / "texts")
+            return;
+        const std::string text = ReadWholeFile(file).value_or("");
+        for (size_t end = 0, start; (start = text.find('"', end)) != std::string::npos; ++end) {
+            end = std::min(text.find_first_of("\"\n", start + 1), text.size());
+            _names.insert(text.substr(start + 1, end - start - 1));
+        }
+    }
+
+    /// Keys take many ways to the screen. One that was renamed, or is misspelled where it is used, stands nowhere else.
+    void CheckTextsAreShown() {
+        const auto isJoint = [](char letter) { return letter == '.' || letter == '_'; };
+        std::vector<std::string> parts; // of keys that are put together
+        std::ranges::copy_if(_names, std::back_inserter(parts), [&](const std::string& name) {
+            return name.size() > 4 && (isJoint(name.front()) || isJoint(name.back()));
+        });
+        for (const std::string& key : _texts.Keys()) {
+            const auto isPart = [&](const std::string& part) {
+                return isJoint(part.back()) ? key.starts_with(part) : key.ends_with(part);
+            };
+            if (!_names.contains(key) && std::ranges::none_of(parts, isPart))
+                Fault("texts.json", "nothing shows the text '" + key + "'");
+        }
+    }
+
     void CheckLines(const fs::path& file, LineCheck check) {
+        NoteNames(file);
         const std::string text = ReadWholeFile(file).value_or("");
         int number = 0;
         std::string begun; // a call whose arguments stand on the next line
@@ -275,6 +310,7 @@ private:
         Resources::Require<TutorialManagerConfig>("tutorials/menu_tutorials");
     const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
     std::set<std::string> _bundles;
+    std::set<std::string, std::less<>> _names;
     std::set<std::string> _faults;
 };
 

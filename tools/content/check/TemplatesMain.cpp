@@ -1,9 +1,4 @@
-// Helps those who write content:
-//
-//     tools/templates check               reads everything in assets/ and lists what is wrong
-//     tools/templates format [FILE...]    lays files out, all of assets/ when none is named
-//     tools/templates describe [NAME]     what a component or data asset takes
-//     tools/templates unused              what the code offers and the game doesn't use
+// tools/templates --help says what it does.
 
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/DataAssets.h"

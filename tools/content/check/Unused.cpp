@@ -63,7 +63,10 @@ void PrintUnused() {
     AddMatches(inTemplates, assets, std::regex(R"((\w+))"), isTemplate);
     AddMatches(columns, assets, std::regex(R"re("(\w+)"\s*:)re"), isTable);
     for (const char* folder : {"framework", "game"}) {
-        AddMatches(added, code / folder, std::regex(R"((?:Add|AddChild|GetOrAdd|Make|make_shared)<(\w+)>)"), isSource);
+        // Not its own registration: `registry.Add<Tile>("Tile")`.
+        AddMatches(added, code / folder,
+                   std::regex(R"re((?:Add|AddChild|GetOrAdd|Make|make_shared|SceneSingleton)<(\w+)>(?!\("))re"),
+                   isSource);
         AddMatches(texts, code / folder, std::regex(R"re("([\w.]+)")re"), isSource);
     }
 
