@@ -66,7 +66,7 @@ TEST_F(PlayerTest, EveryCoreKeyComesBackAsItWasRead) {
         "saved_level": {"board": [[null, {"tile_hidden": true, "collectible_tries": -1, "has_collectible": true,
                                           "type": 4, "resource_type": 0, "resource_amount": 2,
                                           "collectible_data": {"can_move": true}}]],
-                        "words_found": ["SOL"], "level": 3, "hash": 3, "level_model_index": 1, "travel_points": 4,
+                        "words_found": ["SOL"], "level": 3, "hash": 3, "level_model_index": 1, "travel_points": 4, "stars": 2,
                         "remaining_time": 5, "playing": false, "time_played": 6, "level_mode_data": [1],
                         "word_validator_tracker_data": {"Invalid": 1, "InBoard": 2, "InBonus": 3, "InBoardAlready": 4,
                             "InBonusAlready": 5, "BonusCanNotBeCollected": 6, "BlockedWord": 7},
