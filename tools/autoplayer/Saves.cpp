@@ -7,6 +7,7 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
+#include "game/modes/EventModeHandlers.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
@@ -24,10 +25,18 @@ std::string NotesOf(PlayerModel& player) {
     return Documents::ToJson(document);
 }
 
+/// Its level begins anew each time: only its win is noted.
+bool IsOnExcursion() {
+    const BoardSceneController* scene = Sight::Board();
+    return scene && scene->Board().CurrentGameType == GameType::SAGA_MAP &&
+           !scene->Board().Handlers().SaveLevelHander->CanSaveLoadLevel();
+}
+
 bool MovesByItself(std::string_view name) {
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     // A board that closes gives the points back to the one below, whose saved level keeps them.
-    return type == ResourceType::TIMED_NO_ADS || type == ResourceType::CURRENT_LEVEL_TRAVEL_POINTS;
+    return type == ResourceType::TIMED_NO_ADS || type == ResourceType::CURRENT_LEVEL_TRAVEL_POINTS ||
+           (type == ResourceType::BONUS_WORD && IsOnExcursion());
 }
 
 /// It comes with the win of its level, and no second time.
