@@ -266,7 +266,8 @@ void BaseBoardController::Settle() {
     const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
     if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
         SaveLevelCompleted();
-        PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
+        if (!_scene.HasBoardAbove()) // whose points they are by then
+            PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
     }
 }
 

@@ -58,6 +58,13 @@ protected:
 TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     SetDate("2027-03-03T12:00");
     OpenMapAt(30);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    SwipeOnly(Scene().Board().OpenWords().front()->Word);
+    Play("frames 60\nkey Escape");
+    const std::int64_t points = Owned("current_level_travel_points"), total = Owned("travel_points");
+    EXPECT_GT(points, 0);
+
     OpenCalendar();
     OpenPuzzle();
     const std::int64_t before = AllOwned();
@@ -71,6 +78,8 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     Play("wait collect\ntap collect\nwait next_button\ntap next_button");
     WaitForWheel();
     EXPECT_EQ(Scene().CurrentLevel(), 30);
+    EXPECT_EQ(Owned("current_level_travel_points"), points);
+    EXPECT_EQ(Owned("travel_points"), total) << "a puzzle has no part in the points of the level after it";
 }
 
 TEST_F(DailyPuzzlesTest, CountOnceWithAllTheyBringThoughTheWindowIsClosedAtTheLastWord) {
