@@ -57,6 +57,10 @@ Options Options::Parse(int argc, const char* const* argv) {
             options.BearsErrors = true;
         else if (name == "--save-often")
             options.SavesOften = true;
+        else if (name == "--leave-at-wins")
+            options.LeavesAtWins = true;
+        else if (name == "--die-at-wins")
+            options.DiesAtWins = true;
         else if (name == "--verbose")
             options.IsVerbose = true;
         else
@@ -85,6 +89,8 @@ an error, can't be played on, loses a won level, or pays the player more or less
   --hurry             paint only every 1000th frame, and keep the picture of a failure alone
   --bear-errors       play on when the game logs an error
   --save-often        save the game at any moment, and fail at a payment that comes later than its reason was noted
+  --leave-at-wins     close the game at a last word or soon after it, and fail when the win was lost
+  --die-at-wins       kill it there, which ends the run
   --verbose           tell every move, and what the player owns
 
 --size, --notch, --assets and --http-port are the game's: ./play --help

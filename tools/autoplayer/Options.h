@@ -17,6 +17,8 @@ struct Options {
     bool IsHurried = false;
     bool BearsErrors = false;
     bool SavesOften = false;
+    bool LeavesAtWins = false;
+    bool DiesAtWins = false;
     bool IsVerbose = false;
     /// Whatever else was given is the game's.
     Engine::LaunchOptions Game;

@@ -62,6 +62,8 @@ Player::Player(Phone& phone, Referee& referee, const Options& options, Record& r
 }
 
 void Player::Play() {
+    if (std::exchange(_record.WantsOtherLanguage, false) && GoToMenu())
+        Tap({"settings", "puzzle_language", _chance.FlipCoin() ? "language_es" : "language_de", "confirm"});
     if (_isCurious)
         DoActivities();
     while (!_referee.IsOver()) {

@@ -86,6 +86,13 @@ struct Standing {
     bool IsSolved = false;
 };
 
+/// By the player's document.
+struct Wins {
+    int Excursion = 0;
+    int DailyPuzzles = 0;
+    int Duels = 0;
+};
+
 struct Record {
     explicit Record(int seed) : Chance(seed) {}
 
@@ -101,6 +108,11 @@ struct Record {
     /// Of today's activities.
     int ActivitiesDone = 0;
     std::array<Standing, 8> Standings;
+    // When the player leaves at a win.
+    Wins WinsBefore;
+    Wins ExpectedWins;
+    bool ComesBackTomorrow = false;
+    bool WantsOtherLanguage = false;
     /// What the player owns, by the economy events, from the first balance on.
     bool HasAccounts = false;
     Table<std::int64_t, 500> Accounts;

@@ -46,7 +46,7 @@ void PrintPlayer(const char* occasion, const PlayerModel& player) {
 } // namespace
 
 Referee::Referee(const Options& options, Record& record)
-    : _options(options), _record(record), _books(record), _interruptions(record) {
+    : _options(options), _record(record), _books(record), _interruptions(record), _departures(options, record) {
     _console = Console::Listen([this](std::string_view text, std::string_view, Console::Kind kind) {
         const std::lock_guard lock(_mutex);
         const bool isError = kind != Console::Kind::Log && kind != Console::Kind::Warning;
@@ -75,6 +75,7 @@ void Referee::WatchFrame() {
         ListenToGame();
     if (!_isLoaded)
         return;
+    _departures.CheckWins();
     PlayerModel& player = Service<PlayerModel>();
     if (_options.SavesOften)
         _saves.WatchFrame(player, _record.Chance);
@@ -131,6 +132,8 @@ void Referee::WatchBoard(const PlayerModel& player) {
     if (!scene)
         return;
     const BaseBoardController& board = scene->Board();
+    if (_options.LeavesAtWins || _options.DiesAtWins)
+        _departures.WatchBoard(board);
     if (const size_t words = board.WordsFound.size(); std::exchange(_wordsFound, words) + 1 == words)
         _framesWithoutProgress = 0;
     const bool isOnMap =

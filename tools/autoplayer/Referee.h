@@ -4,6 +4,7 @@
 
 #include "game/board/Forward.h"
 #include "tools/autoplayer/Books.h"
+#include "tools/autoplayer/Departures.h"
 #include "tools/autoplayer/Interruptions.h"
 #include "tools/autoplayer/Saves.h"
 
@@ -48,6 +49,7 @@ private:
     Books _books;
     Interruptions _interruptions;
     Saves _saves;
+    Departures _departures;
     bool _isListening = false;
     bool _isLoaded = false;
     int _framesWithoutProgress = 0;

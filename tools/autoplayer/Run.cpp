@@ -98,7 +98,7 @@ Ending PlayDay(Options& options, Record& record) {
     Ending ending = Closed;
     while (ending == Closed) {
         ending = SitInOwnProcess(options, record);
-        options.Game.utcTicks = record.UtcTicks;
+        options.Game.utcTicks = record.UtcTicks + (std::exchange(record.ComesBackTomorrow, false) ? kDay : 0);
     }
     constexpr int kDaysToCollect = 3;
     record.DaysWithLetter = record.HasLetterWithPrize ? record.DaysWithLetter + 1 : 0;

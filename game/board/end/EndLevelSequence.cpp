@@ -10,6 +10,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/core/attributes/AttrValue.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -28,8 +29,6 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/screen/AchievementsEntries.h"
-#include "game/tracking/Categories.h"
-#include "game/tracking/TrackingManager.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
 
@@ -278,8 +277,7 @@ void Popup::PayScore(std::int64_t upTo) {
     LXResourcesUtils::ModifyResourceUntracked(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, -amount);
     if (upTo < _score->Total)
         return;
-    Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::TRAVEL_POINTS, _score->Total, _board,
-                                                                  Tracking::CategoryMap, {}, {});
+    _board->TrackPoints(_score->Total);
     OnScorePaid();
     Service<IGameSocialUserManager>().SaveSocialData();
 }

@@ -25,6 +25,8 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
@@ -75,7 +77,7 @@ void BaseBoardController::SetLevel(BoardConfigData config, std::shared_ptr<Level
     _handlers = std::move(handlers);
     _result = BoardResult::None;
     _isWinCounted = false;
-    _paidPoints = 0;
+    _paidPoints = _trackedPoints = 0;
 }
 
 void BaseBoardController::CommonInit() {
@@ -274,6 +276,15 @@ void BaseBoardController::Settle() {
 void BaseBoardController::PayPoints(std::int64_t points) {
     const std::int64_t paidBefore = std::exchange(_paidPoints, points);
     LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::TRAVEL_POINTS, points - paidBefore);
+    TrackPoints(points);
+}
+
+void BaseBoardController::TrackPoints(std::int64_t points) {
+    if (points <= _trackedPoints)
+        return;
+    Service<TrackingManager>().EconomyTrackWithoutModifyResources(ResourceType::TRAVEL_POINTS,
+                                                                  points - std::exchange(_trackedPoints, points), this,
+                                                                  Tracking::CategoryMap, {}, {});
 }
 
 bool BaseBoardController::IsSolved() const {

@@ -105,6 +105,8 @@ public:
     virtual void ShowEndLevelPopup(BoardResult result);
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
+    /// Tells analytics of the level's points, each once.
+    void TrackPoints(std::int64_t points);
     /// Counts the win, once.
     void SaveLevelCompleted();
     /// Before the game is saved: gives what is on its way, brings the saved level up to date, and counts a win that
@@ -250,6 +252,7 @@ private:
     BoardResult _result = BoardResult::None;
     bool _isWinCounted = false;
     std::int64_t _paidPoints = 0;
+    std::int64_t _trackedPoints = 0;
     int _wordsLanding = 0;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;

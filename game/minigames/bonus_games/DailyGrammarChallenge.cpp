@@ -194,6 +194,8 @@ void Popup::PlayChallenge(int day) {
 }
 
 void Popup::AfterPlayFlow() {
+    if (IsDying()) // the game was closed after the last answer
+        return;
     UpdateVisuals();
     if (const DailyGrammarStreak streak = Streak(); streak.FinishedToday() && !streak.ReadyToClaim())
         SagaMapPage::PlayNextLevel();
