@@ -24,6 +24,8 @@ void StartAfresh(Backend& backend, const std::string& tokenHash);
 
 /// Empty until the first sync.
 std::string LoadDocument(Backend& backend, std::uint64_t userId);
+/// To look things up in. Its members lose their order: to keep that, the parser compares each with all before it.
+nlohmann::json ReadDocument(Backend& backend, std::uint64_t userId);
 void SaveDocument(Backend& backend, const Caller& caller, const std::string& document);
 
 /// The token was given for that very account, and its owner hasn't signed out.
@@ -33,9 +35,9 @@ bool OwnsAccount(Backend& backend, cindral::User::Link::Provider provider, const
 bool WasRemoved(Backend& backend, std::uint64_t userId);
 
 /// 0 where there is no number.
-std::int64_t NumberAt(const Json& object, const char* key);
+std::int64_t NumberAt(const nlohmann::json& object, const char* key);
 /// The highest of all languages, at least 1.
-std::int64_t LevelIn(const Json& document);
+std::int64_t LevelIn(const nlohmann::json& document);
 
 void ListLinks(Backend& backend, std::uint64_t userId,
                google::protobuf::RepeatedPtrField<cindral::User::Link::Account>& accounts);

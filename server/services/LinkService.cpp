@@ -20,11 +20,10 @@ constexpr int kMostAccounts = 5000;
 
 /// What the player sees of the other account before deciding.
 lexmoor::rpc::AccountMerge::UserInfo Summary(Backend& backend, std::uint64_t userId) {
-    const std::string text = LoadDocument(backend, userId);
-    Json document = Json::parse(text.empty() ? "{}" : text);
+    nlohmann::json document = ReadDocument(backend, userId);
     lexmoor::rpc::AccountMerge::UserInfo info;
     info.set_level(LevelIn(document));
-    const Json& resources = document["resources"];
+    const nlohmann::json& resources = document["resources"];
     info.set_gold(NumberAt(resources, "gold"));
     info.set_points(NumberAt(resources, "travel_points"));
     info.set_trophies(NumberAt(resources, "trophies"));

@@ -8,14 +8,13 @@ namespace Server {
 
 std::optional<cindral::CrossPromotion> CampaignFor(Backend& backend, std::uint64_t userId) {
     const auto file = ReadFile(backend.Settings.Assets / "promotion/campaign.json");
-    const Json content = Json::parse(file.value_or(""), nullptr, false);
-    const Json document = Json::parse(LoadDocument(backend, userId), nullptr, false);
-    if (!content.is_object() || !document.is_object() || LevelIn(document) < NumberAt(content, "min_level") ||
+    const auto content = nlohmann::json::parse(file.value_or(""), nullptr, false);
+    if (!content.is_object() || LevelIn(ReadDocument(backend, userId)) < NumberAt(content, "min_level") ||
         TermsOf(backend, userId).data().is_under_age_of_consent())
         return std::nullopt;
     cindral::CrossPromotion campaign;
     const auto status =
-        google::protobuf::util::JsonStringToMessage(content.value("campaign", Json()).dump(), &campaign);
+        google::protobuf::util::JsonStringToMessage(content.value("campaign", nlohmann::json()).dump(), &campaign);
     if (!status.ok())
         throw std::runtime_error("The campaign is malformed: " + status.ToString());
     return campaign;

@@ -39,8 +39,7 @@ Social::Player Clean(Social::Player player) {
 
 /// Of a player whose game has only sent their progress so far.
 Social::Player RecordFromDocument(Backend& backend, std::uint64_t userId) {
-    const std::string text = LoadDocument(backend, userId);
-    Json document = Json::parse(text.empty() ? "{}" : text);
+    nlohmann::json document = ReadDocument(backend, userId);
     const auto textAt = [&](const char* key) {
         return document.contains(key) && document[key].is_string() ? document[key].get<std::string>() : "";
     };

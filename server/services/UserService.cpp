@@ -60,10 +60,10 @@ std::string GameData(Backend& backend, std::uint64_t userId) {
     const auto game = backend.Content.GameDocument();
     const Json& config = game->at("config");
     const std::string document = LoadDocument(backend, userId);
-    Json own{{"user", document.empty() ? game->at("user") : Json::parse(document)}};
-    own["messages"] = InboxOf(backend, userId, config, LevelIn(own["user"]));
-    own["tournaments"] = AnnounceTournament(backend, config);
-    return R"({"config":)" + backend.Content.ConfigText() + "," + own.dump().substr(1);
+    const Json own{{"messages", InboxOf(backend, userId, config, LevelIn(ReadDocument(backend, userId)))},
+                   {"tournaments", AnnounceTournament(backend, config)}};
+    return R"({"config":)" + backend.Content.ConfigText() + R"(,"user":)" +
+           (document.empty() ? game->at("user").dump() : document) + "," + own.dump().substr(1);
 }
 
 User::Login::Response Login(Backend& backend, const Caller&, const User::Login::Request& request) {
@@ -153,6 +153,11 @@ std::string LoadDocument(Backend& backend, std::uint64_t userId) {
     return user ? user->Text(0) : "";
 }
 
+nlohmann::json ReadDocument(Backend& backend, std::uint64_t userId) {
+    const std::string text = LoadDocument(backend, userId);
+    return nlohmann::json::parse(text.empty() ? "{}" : text);
+}
+
 void SaveDocument(Backend& backend, const Caller& caller, const std::string& document) {
     backend.Store.Query("UPDATE users SET document = ? WHERE id = ?", document, caller.UserId);
     if (backend.Store.Find("UPDATE devices SET owes_sync = 0 WHERE user_id = ? AND token_hash = ? AND owes_sync "
@@ -161,15 +166,15 @@ void SaveDocument(Backend& backend, const Caller& caller, const std::string& doc
         backend.Store.Query("DELETE FROM fresh_starts WHERE token_hash = ?", caller.TokenHash);
 }
 
-std::int64_t NumberAt(const Json& object, const char* key) {
+std::int64_t NumberAt(const nlohmann::json& object, const char* key) {
     const auto found = object.find(key);
     return found != object.end() && found->is_number_integer() ? found->get<std::int64_t>() : 0;
 }
 
-std::int64_t LevelIn(const Json& document) {
+std::int64_t LevelIn(const nlohmann::json& document) {
     std::int64_t level = 1;
     if (const auto languages = document.find("language_progression"); languages != document.end())
-        for (const Json& language : *languages)
+        for (const nlohmann::json& language : *languages)
             level = std::max(level, NumberAt(language, "level"));
     return level;
 }

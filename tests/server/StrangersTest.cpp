@@ -66,6 +66,19 @@ TEST_F(StrangersTest, SlowOnesHoldUpNeitherOthersNorTheEnd) {
         close(connection);
 }
 
+TEST_F(StrangersTest, ADocumentWithManyMembersIsReadAtOnceAndKeepsTheirOrder) {
+    Device device = NewPlayer(1);
+    std::string document = "{";
+    for (int i = 100'000; i > 0; --i)
+        document += '"' + std::to_string(i) + "\":1,";
+    document += R"("language_progression":{"en":{"level":7}}})";
+    Sync(device, document);
+    const auto begin = std::chrono::steady_clock::now();
+    const auto login = Login(device);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 20s); // a minute when each is compared with all before it
+    EXPECT_NE(login->game_data().data().value().find(document), std::string::npos);
+}
+
 TEST_F(StrangersTest, OnlyTheLatestEventsWithoutALoginAreKept) {
     const Device device = NewPlayer(1);
     const auto track = [&](const std::string& prefix, int count) {
