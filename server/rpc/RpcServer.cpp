@@ -23,9 +23,13 @@ constexpr size_t kMostUnsent = 1000;
 /// Seconds in which a caller must have sent a request, or taken a message.
 constexpr double kLongestTransfer = 30;
 /// gRPC takes in a request whole before its size can be seen. So of those without a login only a few are on their way
-/// at a time, and not for long; the newest comes next, since who floods the server has come before.
+/// at a time, and not for long; the newest comes next, since who floods the server has come before, and in turn with it
+/// the oldest, who would else wait for the end of the flood.
 constexpr int kMostOpenRequests = 6;
 constexpr double kLongestOpenRequest = 5;
+constexpr double kLongestWhileOthersWait = 1;
+/// Bytes on their way to all callers together. Beyond that, those who have taken longest are given up.
+constexpr size_t kMostUntaken = 100 << 20;
 /// Seconds until a silent connection is asked for a sign of life, and as many for that.
 constexpr double kPatience = 10;
 
@@ -81,6 +85,9 @@ struct Exchanges {
     bool IsEnding = false;
     int OpenRequests = 0;
     std::vector<std::shared_ptr<Exchange>> WaitingRequests = {};
+    bool IsOldestNext = false;
+    /// Whoever takes a message, the newest last.
+    std::vector<std::shared_ptr<Exchange>> Takers = {};
 };
 
 /// One call: a request in, any number of messages out. gRPC's threads only hand over to the worker.
@@ -135,12 +142,16 @@ private:
 
     static void TakeNextRequest(Exchanges& all) {
         while (all.OpenRequests < kMostOpenRequests && !all.WaitingRequests.empty()) {
-            const std::shared_ptr<Exchange> next = std::move(all.WaitingRequests.back());
-            all.WaitingRequests.pop_back();
+            all.IsOldestNext = !all.IsOldestNext;
+            const auto place = all.IsOldestNext ? all.WaitingRequests.begin() : all.WaitingRequests.end() - 1;
+            const std::shared_ptr<Exchange> next = std::move(*place);
+            all.WaitingRequests.erase(place);
             if (!next->IsOpen())
                 continue;
             ++all.OpenRequests;
             next->Watch(kLongestOpenRequest);
+            for (double seconds = kLongestWhileOthersWait; seconds < kLongestOpenRequest; ++seconds)
+                next->Watch(seconds, [&all] { return !all.WaitingRequests.empty(); });
             next->StartRead(&next->_incoming);
         }
     }
@@ -167,6 +178,7 @@ private:
         ++_transfers;
         Post([this, isWritten] {
             _isWriting = false;
+            std::erase(_all.Takers, shared_from_this());
             if (!isWritten) {
                 _unsent.clear();
                 if (IsOpen())
@@ -202,17 +214,27 @@ private:
     }
 
     /// Breaks the call off when the transfer that begins now goes on for too long.
-    void Watch(double longest) {
+    void Watch(double longest, std::function<bool()> isInTheWay = {}) {
         _all.Thread.Post(
-            [exchange = weak_from_this(), transfer = _transfers.load()] {
+            [exchange = weak_from_this(), transfer = _transfers.load(), isInTheWay = std::move(isInTheWay)] {
                 const auto self = exchange.lock();
-                if (!self)
-                    return;
-                const std::lock_guard lock(self->_end);
-                if (!self->_isDone && self->_transfers == transfer)
-                    self->_context.TryCancel();
+                if (self && self->_transfers == transfer && (!isInTheWay || isInTheWay()))
+                    self->BreakOff();
             },
             longest);
+    }
+
+    void BreakOff() {
+        const std::lock_guard lock(_end);
+        if (!_isDone)
+            _context.TryCancel();
+    }
+
+    static void LeaveOutSlowTakers(const Exchanges& all) {
+        size_t untaken = 0;
+        for (const auto& taker : all.Takers | std::views::reverse)
+            if ((untaken += taker->_outgoing.Length()) > kMostUntaken)
+                taker->BreakOff();
     }
 
     /// gRPC would unpack whatever size before it looks at that.
@@ -248,6 +270,8 @@ private:
             _isWriting = true;
             Watch(kLongestTransfer);
             StartWrite(&_outgoing);
+            _all.Takers.push_back(shared_from_this());
+            LeaveOutSlowTakers(_all);
         } else if (_ending) {
             if (!_ending->Details.empty())
                 _context.AddTrailingMetadata("grpc-status-details", _ending->Details);
