@@ -4,7 +4,9 @@
 #include "server/rpc/OddAnswers.h"
 #include "server/services/Services.h"
 
+#include <google/protobuf/io/coded_stream.h>
 #include <google/protobuf/util/json_util.h>
+#include <google/protobuf/wire_format_lite.h>
 
 namespace Server {
 namespace {
@@ -14,6 +16,38 @@ using google::protobuf::Message;
 
 /// Of a caller without a login.
 constexpr size_t kLargestOpenRequest = 1 << 20;
+/// In one request: the smallest take forty times their size once they are parsed.
+constexpr int kMostFields = 500'000;
+
+/// Whether there is room for all fields of a message of this kind, and of those within it.
+bool HasRoom(const google::protobuf::Descriptor& kind, google::protobuf::io::CodedInputStream& bytes, int& room) {
+    using Wire = google::protobuf::internal::WireFormatLite;
+    while (const std::uint32_t tag = bytes.ReadTag()) {
+        if (--room < 0)
+            return false;
+        const FieldDescriptor* field = kind.FindFieldByNumber(Wire::GetTagFieldNumber(tag));
+        int size = 0;
+        if (!field || !field->message_type() || Wire::GetTagWireType(tag) != Wire::WIRETYPE_LENGTH_DELIMITED) {
+            if (!Wire::SkipField(&bytes, tag))
+                return false;
+        } else if (!bytes.ReadVarintSizeAsInt(&size)) {
+            return false;
+        } else {
+            const auto [limit, depth] = bytes.IncrementRecursionDepthAndPushLimit(size);
+            if (depth < 0 || !HasRoom(*field->message_type(), bytes, room) ||
+                !bytes.DecrementRecursionDepthAndPopLimit(limit))
+                return false;
+        }
+    }
+    return true;
+}
+
+bool Parse(const std::string& bytes, Message& message) {
+    google::protobuf::io::CodedInputStream stream(reinterpret_cast<const std::uint8_t*>(bytes.data()),
+                                                  static_cast<int>(bytes.size()));
+    int room = kMostFields;
+    return HasRoom(*message.GetDescriptor(), stream, room) && message.ParseFromString(bytes);
+}
 
 /// Whoever a request or its context names is the caller; only the context's when the request is about others.
 bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash, bool isAboutOthers = false) {
@@ -107,7 +141,7 @@ std::optional<std::string> Router::Answer(const Call& call, Fault& fault) {
     const Method& method = _methods.at(call.Path);
     const Caller caller = CallerOf(call, method.Access);
     const std::unique_ptr<Message> request(method.RequestKind->New());
-    Require(request->ParseFromString(call.Request), "The request is malformed.");
+    Require(Parse(call.Request, *request), "The request is malformed, or holds too much.");
     if (caller.UserId != 0 && !NamesOnly(*request, call, caller.TokenHash, method.Access == Access::AboutOthers))
         throw Refusal::SessionLost();
     if (!fault.PushName.empty() && caller.UserId != 0)

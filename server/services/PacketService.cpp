@@ -16,6 +16,8 @@ constexpr size_t kLargestDocument = 4 << 20;
 constexpr size_t kLargestCommand = 16 << 10;
 constexpr size_t kLongestId = 64;
 constexpr size_t kLongestPushToken = 4096;
+/// Commands in a packet, and acknowledgements; a game sends some dozens.
+constexpr int kMostInPacket = 10'000;
 /// A packet is sent again only until it is answered, and the next one waits for that.
 constexpr int kRememberedPackets = 20;
 
@@ -89,6 +91,8 @@ void AnswerCommands(Backend& backend, const Caller& caller, const Packet::Data& 
 
 Packet::Response Receive(Backend& backend, const Caller& caller, const Packet::Request& request) {
     Require(request.has_data(), "The packet is missing.");
+    Require(request.data().commands_size() <= kMostInPacket && request.acks_size() <= kMostInPacket,
+            "The packet holds too much.");
     Packet::Response response;
     Packet::DataResponse& answers = *response.add_data();
     answers.set_pid(request.data().pid());
