@@ -17,6 +17,9 @@ constexpr size_t kLargestOpenEvent = 32 << 10;
 constexpr size_t kLongestName = 256;
 /// Events without a login: anybody may send them, so there is an end to how many are taken and kept.
 constexpr int kMostOpenEvents = 1000;
+/// Bytes of events after a login that are kept, and how many each takes beside its own.
+constexpr int kMostKept = 32 << 20;
+constexpr int kEventOverhead = 100;
 constexpr const char* kMalformed = "An event is malformed or too large.";
 
 void Store(Backend& backend, const EventSource& source, const Track::Event& event) {
@@ -80,11 +83,15 @@ bool StoreEvent(Backend& backend, const EventSource& source, const Track::Event&
         std::max(event.id().size(), event.type().size()) > kLongestName)
         return false;
     const std::string prefix = source.IsLoggedIn ? "" : "claimed_";
-    const std::string sql = "INSERT INTO events (id, type, time, data, num, " + prefix + "user_id, " + prefix +
-                            "session_id) VALUES (?, ?, ?, ?, nullif(?, 0), nullif(?, 0), nullif(?, 0)) "
+    // The rows are numbered by the bytes before them, so the numbers say how many of the newest are kept.
+    const std::string sql = "INSERT INTO events (rowid, id, type, time, data, num, " + prefix + "user_id, " + prefix +
+                            "session_id) VALUES ((SELECT ifnull(max(rowid), 0) + ? FROM events), ?, ?, ?, ?, "
+                            "nullif(?, 0), nullif(?, 0), nullif(?, 0)) "
                             "ON CONFLICT DO UPDATE SET arrivals = arrivals + 1";
-    backend.Store.Query(sql.c_str(), event.id(), event.type(), event.ts().seconds(), *json, event.num(), source.UserId,
-                        source.SessionId);
+    backend.Store.Query(sql.c_str(), source.IsLoggedIn ? event.ByteSizeLong() + kEventOverhead : 1, event.id(),
+                        event.type(), event.ts().seconds(), *json, event.num(), source.UserId, source.SessionId);
+    backend.Store.Query("DELETE FROM events WHERE user_id NOT NULL AND rowid < (SELECT max(rowid) FROM events) - ?",
+                        kMostKept);
     return true;
 }
 
