@@ -1,8 +1,8 @@
 #include "server/base/Database.h"
 
-#include <sqlite3.h>
+#include "server/base/Basics.h"
 
-#include <memory>
+#include <sqlite3.h>
 
 namespace Server {
 namespace {
@@ -30,19 +30,48 @@ std::string Column(sqlite3_stmt* statement, int index) {
 
 std::uint64_t Row::Number(size_t column) const { return Text(column).empty() ? 0 : std::stoll(Text(column)); }
 
-Database::Database(const std::filesystem::path& file) {
-    try {
-        Check(sqlite3_open(file.c_str(), &_connection));
-        sqlite3_busy_timeout(_connection, 5000);
-        Define("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"
-               "PRAGMA secure_delete = ON; PRAGMA wal_checkpoint(TRUNCATE);");
-    } catch (...) {
-        sqlite3_close(_connection);
-        throw;
+Database::Database(const std::filesystem::path& file) : Database() {
+    Open(file);
+    if (IsDamaged()) {
+        PutAside(file);
+        Open(file);
     }
+    sqlite3_db_config(_connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+    Define("PRAGMA wal_checkpoint(TRUNCATE); PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+           "PRAGMA foreign_keys = ON; PRAGMA secure_delete = ON;");
 }
 
 Database::~Database() { sqlite3_close(_connection); }
+
+void Database::Open(const std::filesystem::path& file) {
+    Check(sqlite3_open(file.c_str(), &_connection));
+    sqlite3_busy_timeout(_connection, 5000);
+    // A damaged file, and what SQLite keeps beside it, shall stay as they are.
+    sqlite3_db_config(_connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+}
+
+bool Database::IsDamaged() {
+    try {
+        return Find("PRAGMA integrity_check(1)")->Text(0) != "ok";
+    } catch (const StoreDamaged&) {
+        return true;
+    }
+}
+
+void Database::PutAside(const std::filesystem::path& file) {
+    sqlite3_close(std::exchange(_connection, nullptr));
+    std::string aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
+        aside = file.string() + ".damaged" + std::to_string(number);
+    for (const char* part : {"-wal", "-shm", ""})
+        if (std::filesystem::exists(file.string() + part))
+            std::filesystem::rename(file.string() + part, aside + part);
+    Report("The store was damaged, and begins anew. The old one is " + aside);
+    _damaged.reset(new Database);
+    _damaged->Open(aside);
+    sqlite3_db_config(_damaged->_connection, SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1,
+                      nullptr); // reads one that was cut, too
+}
 
 void Database::Define(const char* sql) { Check(sqlite3_exec(_connection, sql, nullptr, nullptr, nullptr)); }
 
@@ -75,8 +104,9 @@ void Database::Check(int result) const {
     if (result == SQLITE_OK || result == SQLITE_DONE)
         return;
     const std::string message = std::string("database: ") + sqlite3_errmsg(_connection);
-    for (const int outage :
-         {SQLITE_FULL, SQLITE_IOERR, SQLITE_BUSY, SQLITE_READONLY, SQLITE_CANTOPEN, SQLITE_CORRUPT, SQLITE_NOTADB})
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB)
+        throw StoreDamaged(message);
+    for (const int outage : {SQLITE_FULL, SQLITE_IOERR, SQLITE_BUSY, SQLITE_READONLY, SQLITE_CANTOPEN})
         if (result == outage)
             throw StoreUnavailable(message);
     throw std::runtime_error(message);

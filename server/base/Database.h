@@ -8,6 +8,7 @@
 #include <concepts>
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <stdexcept>
@@ -42,12 +43,21 @@ struct StoreUnavailable : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+/// SQLite calls the file corrupt, or no database.
+struct StoreDamaged : StoreUnavailable {
+    using StoreUnavailable::StoreUnavailable;
+};
+
 /// Failures raise `std::runtime_error`.
 class Database {
 public:
+    /// Puts a damaged file aside, and begins anew.
     explicit Database(const std::filesystem::path& file);
     Database(const Database&) = delete;
     ~Database();
+
+    /// What was put aside at this start, to read what is left there; mostly none.
+    std::unique_ptr<Database> TakeDamaged() { return std::move(_damaged); }
 
     /// Runs several statements that take no values.
     void Define(const char* sql);
@@ -92,10 +102,16 @@ private:
             return Value(value);
     }
 
+    Database() = default;
+    void Open(const std::filesystem::path& file);
+    bool IsDamaged();
+    void PutAside(const std::filesystem::path& file);
+
     std::vector<Row> Run(const char* sql, std::initializer_list<Value> values);
     void Check(int result) const;
 
     sqlite3* _connection = nullptr;
+    std::unique_ptr<Database> _damaged;
     std::mutex _mutex;
     bool _erasesTraces = false;
 };

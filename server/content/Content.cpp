@@ -16,6 +16,28 @@ Content::Content(const std::filesystem::path& assets, Database& store) : _store(
     }
     _store.Define(R"(CREATE TABLE IF NOT EXISTS sections (
         branch TEXT, file TEXT, section TEXT, data TEXT NOT NULL, PRIMARY KEY (branch, file, section)))");
+    if (const auto damaged = _store.TakeDamaged())
+        RescueSections(*damaged);
+}
+
+/// Row by row, from both sides of the damage.
+void Content::RescueSections(Database& damaged) {
+    const auto read = [&](const char* sql, std::uint64_t id) -> std::optional<Row> {
+        try {
+            return damaged.Find(sql, id);
+        } catch (const std::exception&) {
+            return std::nullopt;
+        }
+    };
+    for (const auto& [next, start] :
+         {std::pair("SELECT rowid FROM sections WHERE rowid > ? ORDER BY rowid LIMIT 1", std::int64_t{0}),
+          std::pair("SELECT rowid FROM sections WHERE rowid < ? ORDER BY rowid DESC LIMIT 1", INT64_MAX)})
+        for (auto id = read(next, start); id; id = read(next, id->Number(0)))
+            if (const auto row =
+                    read("SELECT branch, file, section, data FROM sections WHERE rowid = ?", id->Number(0));
+                row && nlohmann::json::accept(row->Text(3)))
+                _store.Query("INSERT OR IGNORE INTO sections VALUES (?, ?, ?, ?)", row->Text(0), row->Text(1),
+                             row->Text(2), row->Text(3));
 }
 
 std::shared_ptr<const Json> Content::GameDocument() const {

@@ -54,6 +54,8 @@ public:
     void SaveSection(const SectionName& name, const std::string& data);
 
 private:
+    /// What editors had saved, as far as it can still be read.
+    void RescueSections(Database& damaged);
     std::optional<std::string> Packaged(const std::string& fileName) const;
     std::optional<std::string> Saved(const SectionName& name) const;
 

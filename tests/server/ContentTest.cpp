@@ -63,6 +63,30 @@ TEST_F(ContentTest, PlayersGetWhatTheEditorSavesOnTheLiveBranch) {
     EXPECT_EQ(partial["content"]["levels"].size(), 1);
 }
 
+TEST_F(ContentTest, ADamagedStoreIsPutAsideAndWhatEditorsHaveSavedIsSavedAgain) {
+    Device device = NewPlayer(1);
+    EXPECT_EQ(Http(Section("master", kEnglish, "levels"), kEditor, R"({"data": [{"level_id": 1}]})").Status, 204);
+    const int page = std::stoi(server.Value("SELECT rootpage FROM sqlite_schema WHERE name = 'users'"));
+    const std::string store = server.Folder() / "server.sqlite";
+    const auto startWith = [&](const std::string& bytes) {
+        server.Stop();
+        Engine::WriteWholeFile(store, bytes);
+        server.Start();
+        EXPECT_EQ(Login(device).Outcome, "ok");
+    };
+
+    server.Stop();
+    std::string bytes = *Engine::ReadWholeFile(store);
+    bytes.replace((page - 1) * 4096, 4096, 4096, 'x');
+    startWith(bytes);
+    EXPECT_EQ(Engine::ReadWholeFile(store + ".damaged1"), bytes);
+    EXPECT_EQ(LevelsFor(device, "").data().payload(), R"([{"level_id":1}])");
+
+    bytes.assign(10'000, 'x');
+    startWith(bytes);
+    EXPECT_EQ(Engine::ReadWholeFile(store + ".damaged2"), bytes);
+}
+
 TEST_F(ContentTest, ASaveOverWhatAnotherHasSavedIsRefusedWithAReason) {
     const std::string live = Section("master", kEnglish, "levels"), draft = Section("draft", kEnglish, "levels");
     json first = json::parse(Http(live, kEditor).Body), second = first;

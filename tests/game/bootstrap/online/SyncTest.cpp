@@ -144,12 +144,8 @@ TEST_F(SyncTest, AServerWhoseStoreFailsCountsAsAway) {
     SaveGivenPlayer();
     Launch();
     Quit();
-    const int page = std::stoi(server.Value("SELECT rootpage FROM sqlite_master WHERE name = 'sessions'"));
-    server.Stop();
-    constexpr size_t kPageSize = 4096;
-    const auto file = server.Folder() / "server.sqlite";
-    WriteWholeFile(file, ReadWholeFile(file)->replace((page - 1) * kPageSize, kPageSize, kPageSize, 'x'));
-    server.Start();
+    server.Value("PRAGMA writable_schema = ON; PRAGMA schema_version = 1000;"
+                 "UPDATE sqlite_schema SET rootpage = 100000 WHERE name = 'sessions'");
 
     Open();
     PlayUntil([] { return !FindByPath("wheel").empty() || Showing("rror"); });
