@@ -91,8 +91,10 @@ void TopBarView::OnStart() {
     const bool hasShop = Service<IShop>().IsAvailable();
     _shopMark->SetActive(hasShop);
     _shopButton->SetEnabled(hasShop);
-    if (_saleFlag)
+    if (_saleFlag) {
+        Service<IOfferManager>().OnRunningOffersChanged.Add(Bind(this, [this] { _saleFlag->Refresh(); }));
         _saleFlag->Refresh();
+    }
     if (_onTrophiesAnimationFinished)
         StartRoutine(CallWhenAtRest(MULTI_PLAYER_TROPHIES, _onTrophiesAnimationFinished));
     if (_onCalendarAnimationFinished)
@@ -359,18 +361,20 @@ CounterComponent& TopBarView::EventTimer() const { return *_eventTimer; }
 Image& TopBarView::EventTimerBackground() const { return *_eventTimerBackground; }
 
 void SaleFlagWidget::Refresh() {
-    if (Service<IOfferManager>().HasTimeLimitedRunningOffer()) {
-        if (!_shake.IsActive())
-            _shake = Sequence(this)
-                         .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))
-                         .Wait(_waitDuration)
-                         .SetLoops(kForever)
-                         .SetId("SaleFlag");
-        _shake.Play();
+    if (Service<IOfferManager>().HasTimeLimitedRunningOffer())
         Object().SetActive(true);
-    } else if (Service<PlayerModel>().StoreSown) {
+    else if (Service<PlayerModel>().StoreSown)
         Object().SetActive(false);
-    }
+}
+
+void SaleFlagWidget::OnEnable() {
+    if (!_shake.IsActive())
+        _shake = Sequence(this)
+                     .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))
+                     .Wait(_waitDuration)
+                     .SetLoops(kForever)
+                     .SetId("SaleFlag");
+    _shake.Play();
 }
 
 // --- Fields ----------------------------------------------------------------------------------------------------------

@@ -224,7 +224,7 @@ public:
     void Refresh();
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override;
     void OnDisable() override { _shake.Pause(); }
 
 private:

@@ -11,6 +11,9 @@ namespace Lexmoor {
 
 class IOfferManager {
 public:
+    /// One began or ended.
+    Event<> OnRunningOffersChanged;
+
     virtual ~IOfferManager() = default;
 
     virtual bool TryTriggerOffer() = 0;

@@ -189,8 +189,10 @@ bool OfferManager::TryAddRunningOffer(const std::shared_ptr<const Offer>& offer,
             if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::VANITY_ITEM &&
                 _player->Resources().Get(name) > 0)
                 return false;
-    if (!FindRunning(offer->ItemId()))
+    if (!FindRunning(offer->ItemId())) {
         _runningOffers.push_back({offer, *product});
+        OnRunningOffersChanged();
+    }
     return true;
 }
 
@@ -204,6 +206,7 @@ void OfferManager::StopOffer(int itemId, StopOfferReason reason) {
             Run(action);
     std::erase_if(_runningOffers, [=](const RunningOfferData& other) { return other.Offer->ItemId() == itemId; });
     OnRunningOfferStopped(stopped);
+    OnRunningOffersChanged();
 }
 
 void OfferManager::Run(const OfferAction& action) {

@@ -64,6 +64,17 @@ TEST_F(OffersTest, AnOfferEndsRestsAndComesAgain) {
     EXPECT_EQ(Running(), "103 "); // the first one still rests
 }
 
+TEST_F(OffersTest, TheMapsSaleFlagShowsWhetherOneRuns) {
+    GiveOffers();
+    OpenMapAt(20);
+    EXPECT_FALSE(IsShown("gold/sale"));
+    FakePurchases::ReportProducts();
+    EXPECT_TRUE(IsShown("gold/sale"));
+    Player().StoreSown = true;
+    Pass(3601);
+    EXPECT_FALSE(IsShown("gold/sale"));
+}
+
 TEST_F(OffersTest, AnOfferOutlivesTheProgramUnlessItWasBought) {
     GivePlayer(R"({"resources": {"gold": 100}})");
     OpenAt(30);
