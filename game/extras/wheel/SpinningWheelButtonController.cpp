@@ -77,7 +77,7 @@ void Self::UpdateStateVisible() {
         return;
     auto& wheels = Service<SpinningWheelManager>();
     const auto free = GetVisualState(wheels.ActiveTheme());
-    const bool isPremium = wheels.VipTheme() && GetVisualState(wheels.VipTheme()) == READY_TO_PREMIUM_SPIN;
+    const bool isPremium = IsPremiumSpinAvailable();
     const auto theme =
         isPremium || (free == NO_MORE_SPINS && wheels.VipTheme()) ? wheels.VipTheme() : wheels.ActiveTheme();
     if (theme)

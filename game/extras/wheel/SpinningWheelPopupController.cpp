@@ -53,10 +53,6 @@ int VideosLeft() { return Service<IRewardedAdsManager>().GetRemainingAds(kVideo)
 
 bool IsFreeSpinAvailable() { return Wheels().ActiveTheme() && Wheels().CanSpin(Wheels().ActiveTheme()); }
 
-bool IsPremiumSpinAvailable() {
-    return Wheels().VipTheme() && Wheels().IsPremiumWheelUnlocked() && Wheels().CanSpin(Wheels().VipTheme());
-}
-
 void CloseWithSound() {
     Audio::Play("btn_close");
     Service<BackButtonManager>().DefaultCloseScreen();
@@ -71,6 +67,10 @@ SpinningWheelVisualState GetVisualState(const SpinningWheelThemePtr& theme) {
     if (isPremium)
         return NO_MORE_PREMIUM_SPINS;
     return Wheels().CanWatchAd() ? WATCH_AD_TO_SPIN : NO_MORE_SPINS;
+}
+
+bool IsPremiumSpinAvailable() {
+    return Wheels().VipTheme() && Wheels().IsPremiumWheelUnlocked() && Wheels().CanSpin(Wheels().VipTheme());
 }
 
 int FreeSpinsLeft() { return static_cast<int>(Tickets(Wheels().ActiveTicket())) + VideosLeft(); }

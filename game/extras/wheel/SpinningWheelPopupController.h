@@ -27,6 +27,8 @@ ENUM_NAMES(SpinningWheelVisualState, READY_TO_SPIN, WATCH_AD_TO_SPIN, NO_MORE_SP
 
 /// What the player can do with a wheel.
 SpinningWheelVisualState GetVisualState(const SpinningWheelThemePtr& theme);
+/// Not with a ticket alone: the golden wheel opens with a level.
+bool IsPremiumSpinAvailable();
 /// Free tickets and the day's videos.
 int FreeSpinsLeft();
 

@@ -101,9 +101,12 @@ TEST_F(WheelPopupTest, OfflineOnlyATicketIsWaitedFor) {
 
 TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
     LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 2, "vip_wheel_ticket": 7}})");
     Start(79);
     Play("tap premium_tab\nframes 40");
     EXPECT_EQ(Section(), "Free");
+    Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup");
+    EXPECT_EQ(TextOf("wheel_button/badge/number"), std::to_string(FreeSpinsLeft()));
 }
 
 TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
