@@ -64,6 +64,14 @@ TEST_F(AdvertOffers, Popups) {
     LookAndClose("without-adverts");
 }
 
+TEST_F(AdvertOffers, VideosComeLater) {
+    GiveConfig(R"({"ads_v2": {"default": {"surveys_enabled": false}}})");
+    OpenMapAt(15);
+    PushPopup<IShopAdsPopup>(IShopAdsPopup::kTemplate,
+                             [](IShopAdsPopup& popup) { popup.InitWithSource(AdsSource::StorePopup); });
+    LookAndClose("videos-come-later");
+}
+
 TEST_F(Adverts, Questions) {
     OpenMapAt(80);
     Service<GameNotificationPopupManager>().SpawnPopup({}, [] {});

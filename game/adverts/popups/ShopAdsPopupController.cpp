@@ -12,6 +12,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -36,8 +37,11 @@ void ShopAdsPopupWidget::Show(bool isOffered, bool isInteractable, const Resourc
     _rewards->Init(shown);
 }
 
+void ShopAdsPopupWidget::SetButtonText(const LocalizeTextKey& text) { _buttonText->SetLocalizedTextKey(text); }
+
 void ShopAdsPopupWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("button", _button);
+    fields.Required("buttonText", _buttonText);
     fields.Required("rewards", _rewards);
 }
 
@@ -64,9 +68,11 @@ void Popup::UpdateView() {
     ResourcePool surveyReward = RewardOf(LXEconomy::RewardType::SurveyGoldReward);
     surveyReward.Add(RewardOf(LXEconomy::RewardType::SurveyNoAdsMinReward));
 
-    // In the first levels there are none: a dimmed button would say nothing of that.
-    const bool hasVideos = videos.FeatureAvailable(_source) || !hasSurveys;
-    _video->Show(hasVideos, !videos.IsRewardedVideoCapped(_source) && videos.IsVideoLoaded(_source),
+    // In the first levels there are none, which is only said where there is nothing else.
+    const bool hasVideos = videos.FeatureAvailable(_source);
+    if (!hasVideos)
+        _video->SetButtonText(LocalizeTextKey("shop_ads_first_level").AddParamValue(videos.FirstLevel(_source)));
+    _video->Show(hasVideos || !hasSurveys, !videos.IsRewardedVideoCapped(_source) && videos.IsVideoLoaded(_source),
                  RewardOf(LXEconomy::RewardType::VideoAdReward));
     _survey->Show(hasSurveys, hasSurveys, surveyReward);
     _audio->Show(static_cast<bool>(audio.IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton)),

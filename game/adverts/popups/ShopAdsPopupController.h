@@ -16,10 +16,12 @@ class RewardsWidget;
 class ShopAdsPopupWidget : public Component {
 public:
     void Show(bool isOffered, bool isInteractable, const ResourcePool& reward);
+    void SetButtonText(const LocalizeTextKey& text);
     void VisitFields(FieldVisitor& fields) override;
 
 private:
     Ref<Button> _button;
+    Ref<LocalizedTextBase> _buttonText;
     Ref<RewardsWidget> _rewards;
 };
 

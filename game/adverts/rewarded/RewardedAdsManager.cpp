@@ -113,9 +113,12 @@ void RewardedAdsManager::RefillAds(AdsSource source) { _counts->Reset(source); }
 
 bool RewardedAdsManager::MaxLimitReached(AdsSource source) { return GetRemainingAds(source) == 0; }
 
-bool RewardedAdsManager::FeatureAvailable(AdsSource source) {
-    return !PlayerVideoAdsData::HasSharedCount(source) ||
-           _player->HighestLevelNotCompleted() >= _config->Get<int>("rewarded_videos_board_button_min_level");
+int RewardedAdsManager::FirstLevel(AdsSource source) const {
+    return PlayerVideoAdsData::HasSharedCount(source) ? _config->Get<int>("rewarded_videos_board_button_min_level") : 1;
+}
+
+bool RewardedAdsManager::FeatureAvailable(AdsSource source) const {
+    return _player->HighestLevelNotCompleted() >= FirstLevel(source);
 }
 
 bool RewardedAdsManager::IsRewardedVideoCapped(AdsSource source) {

@@ -35,8 +35,9 @@ public:
     void RefillAds(AdsSource source) override;
     RewardState RewardedAdsState() const override { return _state; }
     bool RewardedVideoBoardButtonEnabled() const;
-    /// Whether the player is far enough.
-    bool FeatureAvailable(AdsSource source);
+    /// The level with which its videos begin.
+    int FirstLevel(AdsSource source) const;
+    bool FeatureAvailable(AdsSource source) const;
 
     void InjectMembers(Dependency::Injector& injector) override;
 
