@@ -6,6 +6,7 @@
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/map/bottom_bar/BottomBar.h"
 #include "game/map/endless/InfiniteContent.h"
+#include "game/model/config/GameModel.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
@@ -39,6 +40,9 @@ public:
     }
 
     void AddAvatarReward(int level, std::shared_ptr<const CustomAvatar> avatar) override {
+        const GameModel& game = Service<GameModel>();
+        if (game.UseStarProgression()) // the box that opens when the avatar does
+            level = game.ConvertLevelToStars(level) / GameModel::kMostStarsPerLevel;
         Service<MapConfig>().AddAvatarReward(level, avatar->Image);
     }
 };

@@ -4,7 +4,6 @@
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/table/Localization.h"
-#include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
@@ -39,8 +38,7 @@ void EndLevelProgressBarWidget::CreateProgressBar() {
 }
 
 int EndLevelProgressBarWidget::PlaceOf(const LevelRewardModel& reward) const {
-    const int place = _progress.UseStars ? Service<GameModel>().ConvertLevelToStars(reward.Level) : reward.Level;
-    return static_cast<int>(place - _progress.Base);
+    return _progress.UseStars ? MaxScoreToDisplay() : static_cast<int>(reward.Level - _progress.Base);
 }
 
 void EndLevelProgressBarWidget::StartProgressBarAnimation(Callback<> onProgressBarFinish) {

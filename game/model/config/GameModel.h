@@ -31,6 +31,9 @@ public:
     bool IsDictionaryAvailable() const;
 
     bool UseStarProgression() const;
+    /// For whoever misses no word. The boxes on the way of the stars keep this pace.
+    static constexpr int kMostStarsPerLevel = 3;
+    /// What most players earn in a level. Looks that a level opens wait for so many.
     float LevelToStarFactor() const;
     // Halves go to the even neighbour. Without a factor both are 0.
     int ConvertLevelToStars(int level) const;

@@ -55,7 +55,8 @@ void PlayerModel::ReadBonusWordSteps(const ConfigModel& config) {
 void PlayerModel::InitStarPoints(const GameModel& game) {
     if (game.UseStarProgression() && _resources.Get(ResourceType::STAR_POINTS) == 0)
         LXResourcesUtils::SetResource(*this, ResourceType::STAR_POINTS,
-                                      std::max(0, game.ConvertLevelToStars(LanguagesProgressionData.MaxLevel() - 1)));
+                                      std::max(0, LanguagesProgressionData.MaxLevel() - 1) *
+                                          GameModel::kMostStarsPerLevel);
 }
 
 void PlayerModel::Dispose() {

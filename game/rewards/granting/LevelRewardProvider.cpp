@@ -2,7 +2,6 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 
@@ -25,18 +24,14 @@ std::shared_ptr<const LevelRewardModel> DefaultLevelRewardProvider::GetRewardMod
 
 std::optional<StarReward> NextStarReward(LevelRewardProvider& rewards, int stars) {
     constexpr int kLookAhead = 1000; // in levels: a mode without a reward so far ahead has none left
-    const GameModel& game = Service<GameModel>();
-    int reached = game.ConvertStarsToLevel(stars);
-    if (stars < game.ConvertLevelToStars(reached))
-        --reached;
+    constexpr int kStars = GameModel::kMostStarsPerLevel;
+    const int reached = stars / kStars;
     int passed = reached;
     while (passed >= 1 && !rewards.GetRewardModel(passed))
         --passed;
-    for (int level = reached + 1; level <= reached + kLookAhead; ++level) {
-        const auto reward = rewards.GetRewardModel(level);
-        if (const int needed = game.ConvertLevelToStars(level); reward && needed > stars)
-            return StarReward{.Stars = needed, .PassedStars = game.ConvertLevelToStars(passed), .Model = reward};
-    }
+    for (int level = reached + 1; level <= reached + kLookAhead; ++level)
+        if (const auto reward = rewards.GetRewardModel(level))
+            return StarReward{.Stars = level * kStars, .PassedStars = passed * kStars, .Model = reward};
     return {};
 }
 

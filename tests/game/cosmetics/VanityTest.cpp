@@ -109,7 +109,7 @@ TEST_F(VanityTest, VideosAndLevelsUnlock) {
 
     EXPECT_FALSE(Cosmetics().IsUnlocked(&Item("yew")));
     Player().SetHighestLevelNotCompleted(2);
-    Player().Resources().Set("star_points", 100);
+    Player().Resources().Set("star_points", 4); // what most players have then
     EXPECT_TRUE(Cosmetics().IsUnlocked(&Item("yew")));
 }
 
