@@ -222,6 +222,13 @@ TEST_F(Level, LastOfAWorld) {
     Look("world-done", 0.3);
 }
 
+TEST_F(Level, OfTheLastWorld) {
+    OpenLevel(1999);
+    Win();
+    Play("wait next_button");
+    Look("no-world-ahead", 1);
+}
+
 class TimedLevel : public LevelModel {
 public:
     using LevelModel::LevelModel;

@@ -27,10 +27,12 @@ using Popup = EndLevelStarPopupController;
 
 constexpr float kSecondsBetweenStars = 0.3f;
 
+/// After the last world comes the endless run, whose picture is the template's own.
 void ShowChapterPicture(Image& image, int level) {
-    image.SetEnabled(false);
     const MapModel& map = Service<MapModel>();
-    if (const MapCellData* cell = map.GetCellData(map.GetCellDataIndexForLevel(level)))
+    const MapCellData* cell = map.GetCellData(map.GetCellDataIndexForLevel(level));
+    image.SetEnabled(!cell);
+    if (cell)
         TextureLoadManager::LoadTexture(cell->NodeImage, image,
                                         {.OnSuccess = Bind(&image, [&image] { image.SetEnabled(true); })});
 }
