@@ -159,6 +159,7 @@ void CrossPromoCellController::VisitFields(FieldVisitor& fields) {
     fields.Required("buttonContainer", _buttonContainer);
     fields.Required("newGameFlag", _newGameFlag);
     fields.Required("button", _button);
+    fields.Field("separatorRatio", _separatorRatio); // the prototype's copies take it over
 }
 
 // --- The popup -------------------------------------------------------------------------------------------------------
