@@ -10,7 +10,6 @@
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/modes/EventModeHandlers.h"
-#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
@@ -64,8 +63,6 @@ std::vector<float> SwingsTo(float end) {
     return swings;
 }
 
-void MultiplayerEndLevelPopupController::OnCreate() { _backKey.Take("MultiplayerEndLevelPopupController"); }
-
 void MultiplayerEndLevelPopupController::Init(const MatchInfoPtr& match, BaseBoardController& board) {
     _match = match;
     _board = &board;
@@ -87,12 +84,7 @@ void MultiplayerEndLevelPopupController::BorrowTopBar() {
     bar.GetResourceContainer(ResourceType::MULTI_PLAYER_TROPHIES)->SetActive(true);
     bar.SwapParentForContainer(&_fakeTopBar->Object(), ResourceType::MULTI_PLAYER_TROPHIES);
     bar.Object().SetActive(false); // the rest of it
-    SetTopBarActive(false);
-}
-
-void MultiplayerEndLevelPopupController::SetTopBarActive(bool isActive) {
-    _fakeTopBar->SetBlocksRaycasts(isActive);
-    _board->TopBar().SetInteractable(isActive);
+    _fakeTopBar->SetBlocksRaycasts(false);
 }
 
 void MultiplayerEndLevelPopupController::ShowResult() {
@@ -148,7 +140,7 @@ Routine MultiplayerEndLevelPopupController::Celebrate() {
     co_await Seconds(kFlightsWait);
     _board->TopBar().BumpMultiplayerContainer();
     _nextButton->SetActive(true);
-    SetTopBarActive(true);
+    _fakeTopBar->SetBlocksRaycasts(true);
     Service<IInGameNotificationManager>().CheckShowMessage();
 }
 
@@ -183,11 +175,6 @@ void MultiplayerEndLevelPopupController::Leave(Callback<> onExitBoard) {
     if (std::exchange(_isLeaving, true))
         return;
     Audio::Play("btn_close");
-    auto& achievements = Service<IAchievementsModel>();
-    achievements.IncreaseAchievementProgress(AchievementType::PLAY_MULTIPLAYER, 1);
-    if (_match->IsFriendly())
-        achievements.IncreaseAchievementProgress(AchievementType::PLAY_FRIENDLY_MATCH, 1);
-
     if (_dictionaryButton)
         _dictionaryButton->RestoreParent();
     _board->TopBar().RestoreAllContainersParent();

@@ -28,7 +28,7 @@ class BaseBoardController;
 class MultiplayerPortraitController;
 class ParentSwaper;
 
-class MultiplayerEndLevelPopupController : public Component, public IBannerGate {
+class MultiplayerEndLevelPopupController : public Component, public ICloseScreen, public IBannerGate {
 public:
     static constexpr const char* kTemplate = "duels/end/EndOfMatch";
 
@@ -36,6 +36,8 @@ public:
     /// Not while the scores are counted.
     bool AllowsBanners() const override;
 
+    /// The back key does nothing. A lock would also hold what may lead on from here, such as a tapped banner.
+    void CloseScreen() override {}
     // It is left once.
     void Exit() { Leave({}); }
     void Rematch();
@@ -44,7 +46,6 @@ public:
     void AddFriend();
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnCreate() override;
 
 private:
     /// How one of the results looks.
@@ -59,7 +60,6 @@ private:
     };
 
     void BorrowTopBar();
-    void SetTopBarActive(bool isActive);
     void ShowResult();
     Routine CountScores();
     Routine Celebrate();
@@ -88,7 +88,6 @@ private:
     Ref<BaseBoardController> _board;
     Ref<ParentSwaper> _dictionaryButton;
     bool _isLeaving = false;
-    BackButtonLock _backKey;
     RoutineGroup _routines;
 };
 

@@ -3,10 +3,12 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/contracts/engagement/Engagement.h"
 #include "game/duels/match/MultiplayerViewController.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/modes/EventModeHandlers.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
@@ -23,6 +25,7 @@ MultiplayerGameManager::MultiplayerGameManager(BaseBoardController& board, Match
         OnIntroEnded();
     }));
     board.OnWordFoundSignal.Add(Bind<&MultiplayerGameManager::OnWordFound>(this));
+    _settling = board.Gains().OweAnew(Bind<&MultiplayerGameManager::SettleDecided>(this));
     board.OnClose.Add(Bind<&MultiplayerGameManager::Abandon>(this));
 }
 
@@ -89,6 +92,11 @@ std::array<int, 2> MultiplayerGameManager::FullScores() const {
     return scores;
 }
 
+void MultiplayerGameManager::LandPoints() {
+    for (const AwardPtr& award : std::exchange(_awards, {}))
+        AddPoints(*award, award->Left);
+}
+
 // --- The end ---------------------------------------------------------------------------------------------------------
 
 void MultiplayerGameManager::LaunchEndLevelSuccess(Callback<> action) {
@@ -97,19 +105,21 @@ void MultiplayerGameManager::LaunchEndLevelSuccess(Callback<> action) {
 }
 
 void MultiplayerGameManager::Finish(BoardResult result) {
-    if (_isOver)
-        return;
     Settle(result);
+    if (std::exchange(_hasEnded, true))
+        return;
+    LandPoints();
     OnFinished();
     _board.LevelWin(); // words may be missing
+    // What the match has completed is announced over its result.
+    Service<IInGameNotificationManager>().PauseVisualNotifications();
     _endLevel();
 }
 
 /// All that the match changes, in one step: the end popup only shows it, and may never open.
 void MultiplayerGameManager::Settle(BoardResult result) {
-    _isOver = true;
-    for (const AwardPtr& award : std::exchange(_awards, {}))
-        AddPoints(*award, award->Left);
+    if (std::exchange(_isOver, true))
+        return;
     _match->Result = result;
     _player.AddResult(result);
     _player.LogPlayerSpeed(_wordFoundTimes[kPlayerIndex]);
@@ -125,8 +135,18 @@ void MultiplayerGameManager::Settle(BoardResult result) {
     // The possible loss was taken when the match was set up.
     if (result != BoardResult::Failure)
         _player.MatchMakingPoints += _match->MatchMakingPointLoss + (isWin ? _match->MatchMakingPointGain : 0);
-    _match->Trophies = _scores[kPlayerIndex] + (isWin ? Service<MultiplayerModel>().WinBonusTrophies : 0);
+    _match->Trophies = FullScores()[kPlayerIndex] + (isWin ? Service<MultiplayerModel>().WinBonusTrophies : 0);
     _player.GiveTrophies(_match->Trophies, &_board);
+
+    auto& achievements = Service<IAchievementsModel>();
+    achievements.IncreaseAchievementProgress(AchievementType::PLAY_MULTIPLAYER, 1);
+    if (_match->IsFriendly())
+        achievements.IncreaseAchievementProgress(AchievementType::PLAY_FRIENDLY_MATCH, 1);
+}
+
+void MultiplayerGameManager::SettleDecided() {
+    if (const auto decided = DecidedResult())
+        Settle(*decided);
 }
 
 void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
@@ -149,12 +169,12 @@ void MultiplayerGameManager::QuitLevel(bool playerDriven, Callback<> onQuitLevel
 }
 
 void MultiplayerGameManager::Abandon() {
-    if (_isOver)
+    if (std::exchange(_hasEnded, true))
         return;
-    if (const auto decided = DecidedResult()) {
-        Settle(*decided);
+    SettleDecided();
+    if (std::exchange(_isOver, true)) {
+        LandPoints();
     } else {
-        _isOver = true;
         if (QuitReason == Lexmoor::QuitReason::NONE)
             QuitReason = Lexmoor::QuitReason::PLAYER_QUIT;
         _match->Result = BoardResult::Quit;

@@ -59,7 +59,7 @@ protected:
     virtual void OnAbandoned() {}
 
     bool HasIntroEnded() const { return _hasIntroEnded; }
-    /// Finished or left: nothing changes any more.
+    /// Decided or left: nothing changes any more.
     bool IsOver() const { return _isOver; }
     bool IsBoardCompleted() const { return static_cast<bool>(_endLevel); }
     bool ArePointsFlying() const { return !_awards.empty(); }
@@ -74,7 +74,9 @@ protected:
     int TakeTokens(const WordData& word, const Callback<ExtraScoreCollectible&, int>& onTaken = {});
     void FlyToken(ExtraScoreCollectible& token, size_t playerIndex, int points);
 
-    /// Ends the match. Only the first end counts.
+    /// Counts the match. Only the first result does.
+    void Settle(BoardResult result);
+    /// Ends the match, and settles it unless that has happened.
     void Finish(BoardResult result);
 
 private:
@@ -88,7 +90,8 @@ private:
     AwardPtr NewAward(size_t playerIndex, int points);
     void AddPoints(Award& award, int points);
     void Complete(const AwardPtr& award);
-    void Settle(BoardResult result);
+    void LandPoints();
+    void SettleDecided();
     void Abandon();
 
     MatchInfoPtr _match;
@@ -101,7 +104,10 @@ private:
     std::array<DateTime, 2> _lastWordFound;
     bool _hasIntroEnded = false;
     bool _isOver = false;
+    /// Also on the board, which shows its end or is being left.
+    bool _hasEnded = false;
     Callback<> _endLevel;
+    Subscription _settling;
 };
 
 } // namespace Lexmoor

@@ -22,7 +22,7 @@ void MultiplayerOnlineController::OnIntroEnded() { _server->SetListener(this); }
 void MultiplayerOnlineController::OnAbandoned() { _server->Leave(); }
 
 void MultiplayerOnlineController::OnWordFound(const WordData& word) {
-    if (IsOver() || _isEnding || !_words.insert(word.Word).second)
+    if (IsOver() || !_words.insert(word.Word).second)
         return;
     _server->ClaimWord(word.Word, TakeTokens(word));
 }
@@ -50,30 +50,32 @@ void MultiplayerOnlineController::OnMatchFinished(const std::string& winnerId, b
                                                       : BoardResult::Success;
     if (!hasOpponentLeft)
         return Finish(result);
-    if (std::exchange(_isEnding, true) || IsOver())
+    if (IsOver())
         return;
     QuitReason = Lexmoor::QuitReason::OPPONENT_QUIT;
-    ConfirmationPopupController::SpawnPopup(Bind(this, [this, result](ConfirmationPopupController& popup) {
+    Settle(result);
+    ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("opponent_disconnect_title", "opponent_disconnect_desc")
             .SetConfirmationCallback({}, "connection_error_button");
-        FinishAfter(popup, result);
+        FinishAfter(popup);
     }));
 }
 
 void MultiplayerOnlineController::OnError(const PlatformError& error) {
-    if (std::exchange(_isEnding, true) || IsOver())
+    if (IsOver())
         return;
     QuitReason = Lexmoor::QuitReason::ERROR;
+    Settle(BoardResult::Draw);
     NiceErrorPopupController::SpawnPopup(Bind(this, [this, error](NiceErrorPopupController& popup) {
         popup.Init(error, {});
-        FinishAfter(popup, BoardResult::Draw);
+        FinishAfter(popup);
     }));
 }
 
-void MultiplayerOnlineController::FinishAfter(const Component& popup, BoardResult result) {
-    popup.Get<UIScreen>()->Remove.Add(Bind(this, [this, result](UIScreen&) {
+void MultiplayerOnlineController::FinishAfter(const Component& popup) {
+    popup.Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
         // A frame later, since the board may be going, too.
-        MainThread::Post(Callback<>(Bind(this, [this, result] { Finish(result); })));
+        MainThread::Post(Callback<>(Bind(this, [this] { Finish(Match()->Result); })));
     }));
 }
 

@@ -26,12 +26,11 @@ private:
     void OnError(const PlatformError& error) override;
     bool IsOpponent(const std::string& userId) const;
     /// Once the player has closed the popup that says why.
-    void FinishAfter(const Component& popup, BoardResult result);
+    void FinishAfter(const Component& popup);
 
     std::shared_ptr<OnlineMatch> _server;
     /// Those on this board, whoever found them.
     std::set<std::string> _words;
-    bool _isEnding = false;
 };
 
 } // namespace Lexmoor

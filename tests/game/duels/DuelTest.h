@@ -12,6 +12,9 @@
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/match/MultiplayerGameManager.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
+#include "game/rewards/achievements/AchievementConditions.h"
+#include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
@@ -65,6 +68,11 @@ protected:
     }
     static std::array<int, 2> Scores() {
         return static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Scores();
+    }
+    /// As the achievement for duels has it.
+    static std::int64_t MatchesPlayed() {
+        const auto achievement = Game::template Service<IAchievementsModel>().GetAchievementById("duellist");
+        return achievement->GetCurrentGoalProgress()->CurrentAmountToDisplay();
     }
     static PlayerMultiplayerModel& Duellist() { return Game::template Service<PlayerMultiplayerModel>(); }
     static std::int64_t Trophies() { return Game::Owned("trophies"); }

@@ -120,11 +120,16 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     const auto closed = std::chrono::steady_clock::now();
     Play("wait ConfirmationPopup/confirm");
     EXPECT_LT(std::chrono::steady_clock::now() - closed, std::chrono::seconds(2));
+    EXPECT_EQ(Duellist().WinStreak, 1) << "also when the game is closed here";
+    EXPECT_EQ(MatchesPlayed(), 1);
     Play("tap ConfirmationPopup/confirm\nwait EndOfMatch/collect");
-    EXPECT_EQ(Duellist().WinStreak, 1);
-    LeaveEndPopup();
-
     ben.Open();
+    EXPECT_NE(ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable), "rpc_error");
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/second");
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_declined_notification());
+    WaitForLobby();
+    EXPECT_EQ(MatchesPlayed(), 1);
+
     Meet();
     WaitForBoard();
     const ExpectedLog log("NiceErrorPopup");
