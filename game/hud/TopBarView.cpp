@@ -44,17 +44,9 @@ void ShowExplanation(const char* path) {
 } // namespace
 
 void TopBarView::ReturnToMenu() {
-    auto& screens = UI::Screens();
-    const auto* menu = As<Component>(UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&screens));
-    if (!menu)
-        return;
-    UI::UIScreen* menuScreen = menu->Get<UI::UIScreen>();
-    screens.Show(menuScreen, true);
-    for (UI::UIScreen* screen : screens.ScreenStack()) {
-        if (screen == menuScreen)
-            break; // an event's map has the menu below it
-        screens.Hide(screen, true, true);
-    }
+    // An event's map has the menu below it.
+    auto* menu = UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&UI::Screens());
+    Service<BackButtonManager>().ReturnTo(As<Component>(menu));
 }
 
 // --- Set-up ----------------------------------------------------------------------------------------------------------

@@ -63,6 +63,20 @@ bool BackButtonManager::CanCloseScreen() const {
            !UI::Screens().HasPendingAsyncOperations() && !UI::Screens().AnyScreenTransitioning();
 }
 
+bool BackButtonManager::ReturnTo(const Component* part) const {
+    if (!part || !CanCloseScreen())
+        return false;
+    UI::IUIScreenManager& screens = UI::Screens();
+    UIScreen* wanted = part->Object().GetInParents<UIScreen>();
+    screens.Show(wanted, true);
+    for (UIScreen* above : screens.ScreenStack()) {
+        if (above == wanted)
+            break;
+        screens.Hide(above, true, true);
+    }
+    return true;
+}
+
 void BackButtonManager::BackButtonPressed() {
     if (!CanCloseScreen())
         return;

@@ -14,6 +14,9 @@
 #include <string_view>
 #include <vector>
 
+namespace Engine {
+class Component;
+}
 namespace Brindle::AppEvents {
 class IAppEvents;
 }
@@ -43,6 +46,9 @@ public:
 
     /// No tutorial, lock, alert or moving screen is in the way.
     bool CanCloseScreen() const;
+    /// For whoever closes screens that aren't their own: shows the one that `part` stands on, and closes all above it.
+    /// False, and nothing happens, while one of them must stay, or without a `part`.
+    bool ReturnTo(const Component* part) const;
     void BackButtonPressed();
     /// What happens to a screen without an `ICloseScreen`.
     void DefaultCloseScreen();

@@ -78,6 +78,7 @@ void BaseBoardController::SetLevel(BoardConfigData config, std::shared_ptr<Level
     _result = BoardResult::None;
     _isWinCounted = false;
     _paidPoints = _trackedPoints = 0;
+    _isOfferingReplay = false; // one that the last word has overtaken
 }
 
 void BaseBoardController::CommonInit() {
@@ -240,10 +241,14 @@ void BaseBoardController::Reset() {
     TileBoard.clear();
 }
 
-void BaseBoardController::ClosePopups() {
+Routine BaseBoardController::ClosePopups() {
+    // The player may have opened another board while the last letters were on their way.
+    co_await Until([this] { return !_scene.HasBoardAbove(); });
+    for (UI::UIScreen* screen : UI::Screens().ScreenStack())
+        if (screen->Get<ILevelPopup>())
+            UI::Screens().Hide(screen, true, true);
+    co_await Until([this] { return _scene.IsLeaving() || Service<BackButtonManager>().ReturnTo(&_scene); });
     Config.CollectibleSpawner->ClearCollectibles();
-    UI::Screens().Show(&_scene.UiScreen());
-    UI::UIScreenManagerExtension::HideTopUntil<BoardSceneController>(UI::Screens());
 }
 
 void BaseBoardController::ShowEndLevelPopup(BoardResult result) {

@@ -100,8 +100,8 @@ public:
     /// Takes the tiles away.
     void Reset();
     virtual void TrackLevelEnd(BoardResult result, QuitReason quitReason) = 0;
-    /// Clears the collectibles, and whatever covers the board.
-    void ClosePopups();
+    /// Clears the collectibles, and whatever covers the board. What must stay there, such as a lesson, is waited for.
+    Routine ClosePopups();
     virtual void ShowEndLevelPopup(BoardResult result);
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;

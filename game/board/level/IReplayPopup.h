@@ -1,15 +1,15 @@
 #pragma once
 
+#include "game/board/screen/BoardNeighbours.h"
 #include "game/ui/popups/PayOrVideoPopupController.h"
 
 namespace Lexmoor {
 
 /// On the root of the popup that offers a second chance.
-class IReplayPopup {
+class IReplayPopup : public ILevelPopup {
 public:
     static constexpr const char* kTemplate = "ReplayLevelPayOrVideoPopup";
 
-    virtual ~IReplayPopup() = default;
     /// `extraTries` is what is bought: tries, or seconds.
     virtual void InitReplay(const PayOrVideoPopupController::Config& config, const std::string& extraTries) = 0;
 };

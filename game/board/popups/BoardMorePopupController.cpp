@@ -60,8 +60,7 @@ void Popup::UpdateAchievementsButton() {
 
 void Popup::OnHomeButtonClick() {
     Audio::Play("btn_main");
-    if (Service<BackButtonManager>().CanCloseScreen())
-        TopBarView::ReturnToMenu();
+    TopBarView::ReturnToMenu();
 }
 
 void Popup::OnDictionaryButtonClick() {

@@ -139,7 +139,7 @@ Routine BaseBoardAnimationManager::LevelCompleteSequence() {
     co_await Seconds(_board.GameMode().View().VictorySequenceDelay());
     co_await DoOrTimeout(WaitForBoardAnimations(), "wait-anims-level-completed");
     co_await DoOrTimeout(DisappearAnimationSequence(), "disappear-anim-level-completed");
-    co_await WaitForBoardAbove();
+    co_await _board.ClosePopups();
     OnMustReset();
     OnVictorySequenceEnded();
     OnLevelFinishedAnimCompleted(BoardResult::Success);
@@ -148,15 +148,9 @@ Routine BaseBoardAnimationManager::LevelCompleteSequence() {
 Routine BaseBoardAnimationManager::LevelFailedSequence() {
     co_await Seconds(_board.GameMode().View().FailureSequenceDelay());
     co_await LevelFailedAnimations();
-    co_await WaitForBoardAbove();
+    co_await _board.ClosePopups();
     OnMustReset();
     OnLevelFinishedAnimCompleted(BoardResult::Failure);
-}
-
-/// The player may have opened another while the last letters were on their way.
-Routine BaseBoardAnimationManager::WaitForBoardAbove() {
-    while (_board.BoardScene().HasBoardAbove())
-        co_await NextFrame();
 }
 
 Routine BaseBoardAnimationManager::LevelFailedAnimations() {
@@ -169,7 +163,6 @@ void BaseBoardAnimationManager::OnLevelFinishedAnimCompleted(BoardResult result)
     if (_board.BoardScene().IsLeaving())
         return;
     _board.TrackLevelEnd(result, _board.GameMode().QuitReason);
-    _board.ClosePopups();
     _board.ShowEndLevelPopup(result);
 }
 

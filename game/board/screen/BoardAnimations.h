@@ -95,13 +95,13 @@ protected:
     /// Gives a sequence up, with an error, when the configuration's time has passed.
     Routine DoOrTimeout(Routine sequence, std::string sequenceId);
     RoutineHandle StartControlledRoutine(Routine routine) { return _routines.Start(std::move(routine)); }
+    /// After `ClosePopups`.
     void OnLevelFinishedAnimCompleted(BoardResult result);
 
     BaseBoardController& _board;
 
 private:
     void ShowBoard(bool isShown) const;
-    Routine WaitForBoardAbove();
 
     std::unique_ptr<EnterLevelTileAnimationManager> _tileEntry;
     bool _isPlayingFinishLevel = false;

@@ -49,6 +49,12 @@ public:
     virtual void Init(BaseBoardController& board, const std::string& loseTid) = 0;
 };
 
+/// On the root of a popup that a level opens while it is played, and that goes with it, even one that may not be left.
+class ILevelPopup {
+public:
+    virtual ~ILevelPopup() = default;
+};
+
 class IShareScreenShotPopup {
 public:
     virtual ~IShareScreenShotPopup() = default;

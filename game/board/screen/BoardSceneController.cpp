@@ -366,6 +366,15 @@ void BoardSceneController::Close() {
         Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
 }
 
+const BoardSceneController* BoardSceneController::InPlay() {
+    const auto* scene = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    if (!scene)
+        return nullptr;
+    const BaseBoardController& board = scene->Board();
+    const bool isDuel = board.CurrentGameType == GameType::MULTIPLAYER && !board.TileList.empty();
+    return isDuel || UI::Screens().TopScreen() == &scene->UiScreen() ? scene : nullptr;
+}
+
 void BoardSceneController::AskToLeave(Callback<> onAgreed) {
     ConfirmationPopupController::SpawnPopup([onAgreed](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")

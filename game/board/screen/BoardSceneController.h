@@ -90,6 +90,8 @@ public:
     bool IsLeaving() const { return _isLeaving; }
     /// Not in the first world, where level follows level.
     bool LeadsToMap() const;
+    /// The one that something from outside would end: the top screen, or a duel that is under way below popups.
+    static const BoardSceneController* InPlay();
     /// For whatever else would end the level in progress.
     static void AskToLeave(Callback<> onAgreed);
     /// Raises an `ArgumentException` when there is no menu under the board.

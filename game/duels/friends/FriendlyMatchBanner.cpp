@@ -10,7 +10,6 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/base/Fields.h"
 #include "engine/graphics/TextLayout.h"
@@ -32,12 +31,12 @@ void Self::Init(const GameNotificationMessage& message) {
 }
 
 void Self::OnPress() {
-    if (UI::Screens().UpdatingStack()) // the board is about to open another, such as the end of its level
+    if (!Service<BackButtonManager>().CanCloseScreen())
         return;
-    const UIScreen* top = UI::Screens().TopScreen();
-    if (!top || !top->Get<BoardSceneController>())
-        return GoToMatch();
-    BoardSceneController::AskToLeave(Bind<&Self::GoToMatch>(this));
+    if (BoardSceneController::InPlay())
+        BoardSceneController::AskToLeave(Bind<&Self::GoToMatch>(this));
+    else
+        GoToMatch();
 }
 
 void Self::GoToMatch() {
@@ -47,10 +46,8 @@ void Self::GoToMatch() {
         return OnMessageClicked();
     }
     if (!top || !top->Get<MultiplayerLobbyController>()) {
-        UI::IUIScreenManager& screens = UI::Screens();
-        if (!UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&screens)) // the game restarts
+        if (!Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find()))
             return;
-        UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(screens);
         PushAlone(MultiplayerLobbyController::kTemplate);
     }
     Service<FriendlyMatchManager>().ShowPopupConfirm(_match);

@@ -14,8 +14,6 @@
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
-#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -25,28 +23,21 @@ namespace Lexmoor {
 using Base = GameNotificationMessageControllerForAchievementScreen;
 
 void Base::OnPress() {
-    if (Service<Tutorial::ITutorialManager>().HasActive()) // it would wait for its screen for ever
+    if (!Service<BackButtonManager>().CanCloseScreen())
         return;
-    if (UI::Screens().UpdatingStack()) // the board is about to open another, such as the end of its level
-        return;
-    const UIScreen* top = UI::Screens().TopScreen();
-    const auto* board = top ? top->Get<BoardSceneController>() : nullptr;
+    const auto* board = BoardSceneController::InPlay();
     if (!board)
-        return OpenAchievements();
-    if (!board->HasLevel() || board->Board().CurrentGameType == GameType::MULTIPLAYER)
-        return;
-    BoardSceneController::AskToLeave(Bind<&Base::OpenAchievements>(this));
+        OpenAchievements();
+    else if (board->HasLevel() && board->Board().CurrentGameType != GameType::MULTIPLAYER)
+        BoardSceneController::AskToLeave(Bind<&Base::OpenAchievements>(this));
 }
 
 void Base::OpenAchievements() {
     const UIScreen* current = UI::Screens().CurrentScreen();
     if (current && current->Get<AchievementsListScreenController>())
         return;
-    UI::IUIScreenManager& screens = UI::Screens();
-    if (!UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&screens)) // the game restarts
+    if (!Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find()))
         return;
-    UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(screens);
-    screens.ShowTop(true);
     OpenAchievementsScreen(AchievementScreenOpenSource());
     OnMessageClicked();
 }

@@ -136,6 +136,7 @@ void BonusGameChoiceBoardAnimationManager::OnStartGame() {
 
 Routine BonusGameChoiceBoardAnimationManager::End(BoardResult result) {
     co_await NextFrame();
+    co_await _board.ClosePopups();
     OnLevelFinishedAnimCompleted(result);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/screen/BoardNeighbours.h"
 #include "game/minigames/panel/FlexibleGrid.h"
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
 #include "game/ui/BackButtonManager.h"
@@ -72,7 +73,7 @@ private:
 };
 
 /// Says that the time is up, and closes with the question.
-class BonusGameChoiceTimeoutPopupController : public Component {
+class BonusGameChoiceTimeoutPopupController : public Component, public ILevelPopup {
 public:
     static constexpr const char* kTemplate = "BonusGameChoice/TimeoutPopup";
 

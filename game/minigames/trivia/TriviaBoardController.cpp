@@ -155,9 +155,10 @@ void TriviaBoardController::ShowReplayTimePopup(Callback<>, Callback<>) { StartR
 Routine TriviaBoardController::RunOutOfTime() {
     while (WordFoundAnimPlaying())
         co_await NextFrame();
+    if (Result() == BoardResult::None)
+        co_await ClosePopups();
     if (Result() != BoardResult::None)
         co_return;
-    ClosePopups();
     Audio::Play("sfx_trivia_question_fail");
     Haptics::Play(HapticPattern::Failure);
     _hasRunOutOfTime = true;
@@ -210,6 +211,7 @@ void TriviaBoardAnimationManager::ShowNextGap() {
 
 Routine TriviaBoardAnimationManager::LevelFailedSequence() {
     co_await LevelFailedAnimations();
+    co_await _board.ClosePopups();
     if (AnimateTiles)
         OnMustReset();
     OnLevelFinishedAnimCompleted(BoardResult::Failure);

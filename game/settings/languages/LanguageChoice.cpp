@@ -1,5 +1,6 @@
 #include "game/settings/languages/LanguageChoice.h"
 
+#include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/social/Social.h"
 #include "game/map/campaign/SolvedLevel.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -116,6 +117,13 @@ void CampaignLanguageChoiceController::ConfirmLanguage(const LanguageModel& lang
     auto& player = Service<PlayerModel>();
     if (language.Id == player.CampaignLanguage())
         return Close();
+    if (BoardSceneController::InPlay())
+        return BoardSceneController::AskToLeave(Bind(this, [this, language] { PlayIn(language); }));
+    PlayIn(language);
+}
+
+void CampaignLanguageChoiceController::PlayIn(const LanguageModel& language) {
+    auto& player = Service<PlayerModel>();
     // An end popup below is about to be removed: saving makes it pay what it still owes.
     Service<IGameSaver>().SaveLocalGameInBackground();
     CompleteSolvedLevel(player); // another language drops it

@@ -75,6 +75,7 @@ public:
 
 private:
     void ConfirmLanguage(const LanguageModel& language) override;
+    void PlayIn(const LanguageModel& language);
 
     std::shared_ptr<Template> _languageLoaderPopup;
 };

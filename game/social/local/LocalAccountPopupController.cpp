@@ -76,10 +76,13 @@ Task<> LocalAccountPopupController::SignIn(std::string name, std::string key) {
     if (_waiting->IsActive())
         co_return;
     _waiting->SetActive(true);
+    _backKey.Take("LocalAccountPopupController");
     using enum LocalProvider::Outcome;
     const auto outcome = name.empty() ? key.empty() ? WrongKey : co_await _provider->SignIn(key)
                                       : co_await _provider->CreateAccount(name);
     _waiting->SetActive(false);
+    _backKey.Release();
+    _isSignedIn = outcome == Done;
     if (outcome != Done)
         ShowError(outcome == WrongKey ? "local_account.wrong_key" : "local_account.unreachable");
     else if (!name.empty())
@@ -109,12 +112,12 @@ void LocalAccountPopupController::CloseScreen() {
         return;
     Audio::Play("btn_close");
     PopPopup(*this);
-    Finish(_provider->IsSignedIn());
+    Finish();
 }
 
-void LocalAccountPopupController::Finish(bool isSignedIn) {
+void LocalAccountPopupController::Finish() {
     if (const auto done = std::exchange(_done, nullptr))
-        done(isSignedIn);
+        done(_isSignedIn);
 }
 
 void LocalAccountPopupController::VisitFields(FieldVisitor& fields) {

@@ -34,7 +34,7 @@ public:
     /// Not while the server is being asked: its answer may be a new account, whose key must be seen.
     void CloseScreen() override;
 
-    void OnDestroy() override { Finish(false); }
+    void OnDestroy() override { Finish(); }
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -44,7 +44,7 @@ private:
     Task<> SignIn(std::string name, std::string key);
     void ShowError(const char* key);
     void ShowAccountKey();
-    void Finish(bool isSignedIn);
+    void Finish();
 
     Ref<LocalizedTextBase> _title;
     Ref<SceneObject> _choice;
@@ -61,6 +61,8 @@ private:
     LocalProvider* _provider = nullptr;
     std::function<void(bool)> _done;
     bool _isNew = false;
+    bool _isSignedIn = false;
+    BackButtonLock _backKey;
 };
 
 /// Shows the key of the connected account.

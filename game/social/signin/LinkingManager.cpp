@@ -85,7 +85,16 @@ void AccountMergeData::VisitFields(FieldVisitor& fields) {
 
 void AccountMergePopupController::OnCreate() {
     _backKey.Take("AccountMergePopupController");
-    UI::Screens().ShownScreen().Add(Bind(this, [this](UIScreen&) { Object().MoveToFront(); }));
+    // Only a decision closes it: over any other screen it stays in front and takes the input.
+    UIScreen& screen = *Get<UIScreen>();
+    UI::Screens().ShownScreen().Add(Bind(this, [this, &screen](UIScreen&) {
+        Object().MoveToFront();
+        screen.SetInteractionsEnabled(true);
+    }));
+    screen.Hidden.Add(Bind(this, [this, &screen](UIScreen&) {
+        if (_callback)
+            UI::Screens().Show(&screen, true);
+    }));
 }
 
 void AccountMergePopupController::Init(const PlayerModel& localData, const AccountMerge::UserInfo& remoteData,

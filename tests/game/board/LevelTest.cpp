@@ -300,6 +300,21 @@ TEST_F(LevelTest, ALevelIsWonAlsoWhileTheBoardIsHidden) {
     PlayUntil([this] { return UI::Screens().TopScreen() == &Scene().UiScreen() && Scene().Object().IsActive(); });
 }
 
+TEST_F(LevelTest, TheLastWordOvertakesASecondChanceInEachLevel) {
+    Open({Level("TEA", {"TEA"}), Level("TEA", {"TEA"})});
+    for (const size_t level : {1, 2}) {
+        Board().ShowReplayBombPopup({}, {});
+        Play("wait ReplayLevelPayOrVideoPopup\nframes 30");
+        Board().WordValidation().Validate("TEA", true);
+        WaitForEnd(level);
+        EXPECT_FALSE(IsShown("ReplayLevelPayOrVideoPopup"));
+        if (level == 2)
+            break;
+        Scene().PlayNextLevel();
+        WaitForWheel();
+    }
+}
+
 TEST_F(LevelTest, AnAnimationThatNeverEndsDoesNotHoldUpTheEnd) {
     GiveGlobals(R"({"board_animations_timeout_time": 2})");
     Open({Level("TEA", {"TEA"})});

@@ -7,6 +7,7 @@
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "tests/game/duels/DuelTest.h"
+#include "tests/game/engagement/Banner.h"
 
 namespace Lexmoor {
 
@@ -112,7 +113,8 @@ TEST_F(DuelTest, AWonMatchPaysWhoeverLeavesBeforeItsPopup) {
         Swipe("STOP");
         Swipe("TOP");
         SwipeOnly("POT");
-        PlayUntil([&] { return games == 1 ? Duellist().WinStreak == 1 : Board()->Board().Completion().IsLevelCompleted; });
+        PlayUntil(
+            [&] { return games == 1 ? Duellist().WinStreak == 1 : Board()->Board().Completion().IsLevelCompleted; });
         TopBarView::ReturnToMenu();
         PlayUntil([] { return !Board(); });
         PlayFor(3);
@@ -134,6 +136,67 @@ TEST_F(DuelTest, AnAnswerThatComesTooLateLeavesTheResultAlone) {
     WaitForEndPopup();
     EXPECT_EQ(Duellist().GameCount, 1);
     EXPECT_EQ(Duellist().WinStreak, 1);
+}
+
+TEST_F(DuelTest, AWonMatchCountsThoughTheGameIsClosedWhileItsLastPointsFly) {
+    SwitchOn("achievements");
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Swipe("STOP");
+    Swipe("TOP");
+    SwipeOnly("POT");
+    PlayUntil([] { return Board()->Board().Completion().IsLevelCompleted; });
+    Reopen();
+    EXPECT_EQ(Trophies(), 20);
+    EXPECT_EQ(Duellist().WinStreak, 1);
+    EXPECT_EQ(MatchesPlayed(), 1);
+}
+
+TEST_F(DuelTest, NothingFromOutsideEndsAMatchBelowAPopupUnasked) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    ShowBanner();
+    Play("tap top_bar/home\nwait MoreButtonPopup\nframes 40\ntap GUIGameNotification/safe_area/achievement\nframes 60\n"
+         "tap MoreButtonPopup/settings\nwait puzzle_language\nframes 20\ntap puzzle_language\ntap language_es\n"
+         "tap CampaignLanguagePopup/confirm\ntap ConfirmationPopup/two/second\ngone ConfirmationPopup");
+    EXPECT_TRUE(Board());
+    EXPECT_EQ(Player().CampaignLanguage(), "en");
+    Play("tap CampaignLanguagePopup/confirm\ntap ConfirmationPopup/two/confirm\ngone LanguageLoaderPopup");
+    EXPECT_FALSE(Board());
+    EXPECT_EQ(Player().CampaignLanguage(), "es");
+}
+
+TEST_F(DuelTest, ABannerLeadsOnFromAResult) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    for (const char* word : {"STOP", "TOP", "POT"})
+        Swipe(word);
+    WaitForEndPopup();
+    Play("key Escape\nframes 30");
+    EXPECT_TRUE(IsShown("EndOfMatch"));
+    ShowBanner();
+    Play("tap GUIGameNotification/safe_area/achievement\nwait AchievementsScreen");
+    EXPECT_FALSE(Board());
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
+}
+
+TEST_F(DuelTest, AMatchThatEndsDuringALessonWaitsForIt) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+        "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial", "piggy_bank_tutorial"]}})");
+    SwitchOn("achievements");
+    SwitchOn("daily_goals");
+    Begin(4);
+    OpenLobby();
+    StartMatch();
+    Play("tap top_bar/home\nwait MoreButtonPopup\nframes 30\ntap MoreButtonPopup/achievements\nwait GUITutorial");
+    PlayFor(25); // by then the bot has won
+    for (int page = 0; page < 2; ++page)
+        Play("wait got_it\nframes 30\ntap got_it\nframes 90");
+    LeaveEndPopup();
+    Play("tap MultiplayerLobby/back\ngone MultiplayerLobby");
 }
 
 TEST_F(DuelTest, ThreeWinsOpenTheChestWhichPaysOnceAndRests) {

@@ -3,10 +3,10 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/engagement/banners/MessageControllers.h"
 #include "game/engagement/reminders/GameNotificationManager.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/rewards/achievements/AchievementModel.h"
-#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
@@ -22,16 +22,7 @@
 namespace Lexmoor {
 namespace {
 
-class EngagementTest : public MapTest {
-protected:
-    static constexpr const char* kBanner = "GUIGameNotification/safe_area/achievement";
-
-    void ShowBanner() {
-        Service<IInGameNotificationManager>().AddMessage(std::make_shared<AchievementGameNotificationMessage>(
-            *Service<IAchievementsModel>().Achievements().front()));
-        Play(std::string("wait ") + kBanner);
-    }
-};
+using EngagementTest = MapTest;
 
 TEST_F(EngagementTest, WhoWantsRemindersIsRewardedAndNeverAskedAgain) {
     GivePlayerAtLevel(50);
@@ -115,6 +106,18 @@ TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap
     banner.Get<AchievementGameNotificationMessageController>()->OnPress();
     Settle();
     EXPECT_TRUE(FindScene());
+}
+
+TEST_F(EngagementTest, ABannerWaitsForAnotherPuzzleLanguage) {
+    const auto firstWord = [] { return Service<LevelManager>().Levels.GetLevel(1)->Words().front().Word; };
+    OpenMapAt(21);
+    const std::string english = firstWord();
+    ShowBanner();
+    UI::OpenScreen("SettingsPopup");
+    Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_es\ntap CampaignLanguagePopup/confirm\n"
+         "wait LanguageLoaderPopup\nframes 20\ntap GUIGameNotification/safe_area/achievement\n"
+         "gone LanguageLoaderPopup");
+    EXPECT_NE(firstWord(), english);
 }
 
 TEST_F(EngagementTest, ABannerThatARestartMeetsMakesRoomForTheNext) {

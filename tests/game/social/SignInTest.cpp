@@ -1,10 +1,16 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/social/signin/ConnectionController.h"
+#include "game/social/signin/LinkingManager.h"
 #include "game/social/users/SocialUsersManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
+#include "tests/game/engagement/Banner.h"
+#include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "Lexmoor/Rpc/account_merge.pb.h"
 #include "engine/ui/controls/InputField.h"
 
 #include <csignal>
@@ -211,6 +217,39 @@ TEST_F(SignInTest, ADeadSignInServiceDelaysTheStartByFiveSecondsAtMost) {
     patience = 1;
     EXPECT_LT(timeLaunch(), 5 + 2 * healthy); // the machine may be busy
     EXPECT_TRUE(Connection().IsConnected()) << "the player stays signed in";
+}
+
+TEST_F(SignInTest, ABannerLeavesTheNewAccountItsReward) {
+    LaunchAsGiven();
+    const auto gold = Owned("gold");
+    ShowBanner();
+    server.SetFaults(R"([{"method": "SignIn", "times": 1, "delay": 2}])");
+    Type("New account", "Ada");
+    Play(std::string("wait ") + kBanner + "\nframes 20\ntap " + kBanner);
+    PlayUntilShowing("This is your key.");
+    ShowBanner();
+    PlayUntil([] { return IsShown(kBanner); });
+    Play(std::string("frames 20\ntap ") + kBanner);
+    PlayUntilConnected();
+    EXPECT_EQ(Owned("gold"), gold + 100);
+}
+
+using QuestionTest = MapTest;
+
+TEST_F(QuestionTest, WhichProgressToKeepIsAskedOverEverythingElse) {
+    OpenMapAt(21);
+    std::optional<Brindle::Login::Decision> answer;
+    PushPopup<AccountMergePopupController>(AccountMergePopupController::TemplateName, [&](auto& popup) {
+        popup.Init(Player(), {}, [&](Brindle::Login::Decision decision) { answer = decision; });
+    });
+    ShowBanner();
+    Play(std::string("wait AccountMergePopup\nframes 30\ntap ") + kBanner + "\nframes 60");
+    ConfirmationPopupController::SpawnNotice("shop_error_title", "shop_error_message");
+    Play("wait ConfirmationPopup\nframes 30");
+    PushAlone("SettingsPopup");
+    Play("wait SettingsPopup\nframes 30\ntap AccountMergePopup/here/keep\ngone AccountMergePopup\n"
+         "tap SettingsPopup/close\ngone SettingsPopup\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup");
+    EXPECT_TRUE(answer);
 }
 
 } // namespace
