@@ -20,6 +20,8 @@ namespace Lexmoor {
 namespace {
 
 constexpr int kNumbersPerColour = 10;
+/// Each is seen to fly.
+constexpr int kMostExtraBalls = 100;
 
 using Names = std::vector<std::string>;
 
@@ -127,7 +129,7 @@ BingoLook::Names BingoLook::All() const {
 BingoEvent::BingoEvent(const AttrDic& row)
     : Look(row), BackgroundVFXTemplateId(row.GetValue("background_vfx").ToString()),
       FrontVFXTemplateId(row.GetValue("front_vfx").ToString()),
-      AmountOfExtraBalls(row.GetValue("extra_balls_to_buy").ToInt()),
+      AmountOfExtraBalls(std::min(row.GetValue("extra_balls_to_buy").ToInt(), kMostExtraBalls)),
       CostExtraBalls(ResourcePoolParser::Parse(row["extra_balls_cost"])),
       ExtraCardCost(ResourcePoolParser::Parse(row["extra_card_cost"])),
       RewardsVisualsIds(NamesOf(row, "rewards_visual_ids")) {

@@ -3,13 +3,18 @@
 #include "game/model/config/ConfigParser.h"
 
 namespace Lexmoor {
+namespace {
+
+constexpr int kMostDailyDays = 365;
+
+} // namespace
 
 void ReminderTable::Parse(const AttrDic& config) {
     const AttrDic rows = ConfigParser::ParseGlobalJson(config["globals"].AsDic()["notifications"]);
     const AttrDic general = rows["general_notification_data"].AsDic();
     Title = general.GetValue("title").ToString();
     MaxOffsetSeconds = general.GetValue("max_offset_seconds").ToInt();
-    TotalDailyDays = general.GetValue("total_daily_days").ToInt();
+    TotalDailyDays = std::min(general.GetValue("total_daily_days").ToInt(), kMostDailyDays);
     LastReminderOffsetDays = general.GetValue("total_time_to_relax_days").ToInt();
     MinHourToSend = general.GetValue("min_hour_to_send").ToInt();
     MaxHourToSend = general.GetValue("max_hour_to_send").ToInt();

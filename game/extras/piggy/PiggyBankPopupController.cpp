@@ -33,6 +33,7 @@ using Popup = PiggyBankPopupController;
 using Stamp = PiggyBankFreeProgressComponentController;
 
 constexpr char kPopupType[] = "piggy_bank";
+constexpr int kMostStamps = 10;
 constexpr float kTick = 0.5f;
 constexpr float kBarSeconds = 3;
 constexpr float kPulse = 1.25f;
@@ -79,7 +80,7 @@ void Stamp::VisitFields(FieldVisitor& fields) {
 
 void PiggyBankFreeController::Init() {
     _purchaseColor = _buyButton->GetColor();
-    const int count = Service<PiggyBankModel>().FreeBankEveryEmptiedAmount;
+    const int count = std::min(Service<PiggyBankModel>().FreeBankEveryEmptiedAmount, kMostStamps);
     for (int i = 0; i < count; ++i) {
         SceneObject& stamp = _stampTemplate->Object().Clone(_stampTemplate->Object().Parent());
         stamp.SetActive(true);

@@ -60,7 +60,7 @@ void FillWheel(LevelModel& level, int letters, const std::string& language) {
     for (char32_t letter = alphabet.CharacterOffset + 1; std::ssize(all) < alphabet.Size; ++letter)
         all += letter;
     all = ToCodePoints(ToUpper(FromCodePoints(all)));
-    while (std::ssize(level.Letters) < letters)
+    while (std::ssize(level.Letters) < std::min<std::ptrdiff_t>(letters, std::ssize(all)))
         level.Letters += all[RandomUtils::Range(0, static_cast<int>(all.size()))];
 }
 

@@ -12,6 +12,8 @@
 namespace Lexmoor {
 namespace {
 
+constexpr int kLongestDuration = 365 * 24; // hours
+
 /// Of two rows with one key the first counts.
 AttrDic ParseGlobals(const AttrList& rows) {
     AttrDic globals;
@@ -36,7 +38,7 @@ DailyGoalDataPtr ParseGoal(const AttrDic& row) {
         .Id = text("id"),
         .Type = EnumUtils::FromDescription<DailyGoalType>(text("type")),
         .Require = row.GetValue("require").ToInt(),
-        .Duration = row.GetValue("duration").ToInt(),
+        .Duration = std::min(row.GetValue("duration").ToInt(), kLongestDuration),
         .Rewards = ResourcePoolParser::Parse(row["rewards"]),
         .Enable =
             row.GetValue("enabled").ToBool() && VersionUtils::IsAppWithin(text("min_version"), text("max_version")),
