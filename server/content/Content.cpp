@@ -44,7 +44,7 @@ std::shared_ptr<const Json> Content::GameDocument() const {
     const auto file = _files.find("game.json");
     if (file == _files.end())
         throw std::runtime_error("The assets have no game.json.");
-    const auto time = std::filesystem::last_write_time(file->second); // a build may replace it
+    const auto time = std::filesystem::last_write_time(file->second);                 // a build may replace it
     const std::uint64_t storeVersion = _store.Find("PRAGMA data_version")->Number(0); // changes with others' writes
     if (_game && time == _gameTime && storeVersion == _storeVersion)
         return _game;

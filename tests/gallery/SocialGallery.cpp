@@ -30,7 +30,9 @@ protected:
             R"({"name": "Heather", "resources": {"gold": 1250, "travel_points": 1830, "trophies": 12, "star": 7}})");
     }
 
-    static SceneObject& Top(const std::string& path) { return *Brindle::UI::Screens().TopScreen()->Object().Find(path); }
+    static SceneObject& Top(const std::string& path) {
+        return *Brindle::UI::Screens().TopScreen()->Object().Find(path);
+    }
 };
 
 TEST_F(Social, Inbox) {
