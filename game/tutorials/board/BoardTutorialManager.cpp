@@ -4,10 +4,13 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/IUIScreenManager.h"
+#include "framework/ui/screens/Screens.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/powerups/PowerUpButtonController.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
@@ -125,7 +128,21 @@ void BoardTutorialManager::UpdateButtons() const {
         _board->TopBar().BonusWordsButton().Object().SetActive(false);
 }
 
-void BoardTutorialManager::OnLevelIntroCompleted(const LevelModel&) { Offer({*_board, std::nullopt}); }
+void BoardTutorialManager::OnLevelIntroCompleted(const LevelModel&) {
+    // A popup that the player has opened meanwhile could not be closed during a lesson.
+    const auto isOnTop = [board = &_board->BoardScene().UiScreen()] {
+        return UI::Screens().TopScreen() == board && !UI::Screens().UpdatingStack();
+    };
+    if (isOnTop())
+        Offer({*_board, std::nullopt});
+    else
+        _board->StartRoutine(OfferOnce(isOnTop));
+}
+
+Routine BoardTutorialManager::OfferOnce(std::function<bool()> isOnTop) {
+    co_await Until(std::move(isOnTop));
+    Offer({*_board, std::nullopt});
+}
 
 void BoardTutorialManager::OnWordValidated(WordValidationResult result, bool, const std::string&) {
     if (_currentStep)

@@ -39,6 +39,7 @@ private:
     void UpdateButtons() const;
     bool IsAllowed() const;
     void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
+    Routine OfferOnce(std::function<bool()> isOnTop);
     void Offer(const TutorialOccasion& occasion);
     void OnTutorialLaunch(const TutorialTrigger& trigger);
     void OnTutorialCompleted(TriggeredTutorialType type);

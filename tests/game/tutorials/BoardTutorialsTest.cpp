@@ -87,6 +87,17 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     EXPECT_FALSE(Scene().IsTutorialRunning());
 }
 
+TEST_F(BoardTutorialsTest, ALessonWaitsForThePopupThatWasOpenedBeforeIt) {
+    GivePending({FIRST_HAND_TUTORIAL});
+    GivePlayerAtLevel(1);
+    Load();
+    PlayUntil([] { return FindScene() && IsShown("top_bar/home"); });
+    Play("tap top_bar/home\nwait MoreButtonPopup\nframes 200");
+    EXPECT_FALSE(Scene().IsTutorialRunning());
+    Play("key Escape\ngone MoreButtonPopup");
+    PlayUntil([] { return Scene().IsTutorialRunning(); });
+}
+
 TEST_F(BoardTutorialsTest, WhatIsLiftedFollowsTheWindow) {
     GiveGlobals(R"({"tutorial_first_level_word_en": "DOG"})", "tutorials");
     OpenLevel(1, {FIRST_HAND_TUTORIAL});
