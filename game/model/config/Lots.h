@@ -10,6 +10,7 @@
 namespace Lexmoor {
 
 /// Values that are drawn as if each stood in a list as often as it weighs.
+/// Unlike a `WeightedList` it takes its numbers from the caller: both sides of a duel draw the same from one seed.
 template <class T>
 class Lots {
 public:
