@@ -48,7 +48,6 @@ private:
     Routine EndWithoutInterstitial();
     void DoEndLevel(bool videoPlayed);
     void ShowRetryPopup();
-    void Retry();
 
     Ref<TriviaQuestionsPanelController> _panel;
     /// The further gaps of the question.

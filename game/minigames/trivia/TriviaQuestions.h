@@ -57,7 +57,6 @@ class TriviaLevelModelCollection {
 public:
     void Register(LevelManager& levels);
 
-    std::vector<TriviaKind> Kinds() const;
     int Count(TriviaKind kind) const;
     /// By its place in the order that the seed gives its kind; none behind the last one. A kind that the content lacks
     /// is logged, and replaced by an easy question.
