@@ -90,7 +90,7 @@ public:
     std::shared_ptr<Asset> ReadAsset(const std::type_info&) override { return nullptr; }
     Binding ReadBinding() override { return {}; }
     bool IsNull() override { return _token.is_null(); }
-    void ReadValue(void* value, const FieldType& type) override { _serializer.Read(_token, value, type); }
+    void ReadValue(void* value, const FieldType& type) override { _serializer.ReadNew(_token, value, type); }
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         ExpectList();
         for (const JsonToken& token : _token) {
@@ -192,8 +192,14 @@ void JsonSerializer::Read(const JsonToken& token, void* value, const FieldType& 
     }
 }
 
-void JsonSerializer::ReadText(std::string_view json, void* value, const FieldType& type) const {
-    Read(ParseToken(json), value, type);
+void JsonSerializer::ReadNew(const JsonToken& token, void* value, const FieldType& type) const {
+    if (type.type == typeid(Color))
+        *static_cast<Color*>(value) = token.is_null() ? kWhite : kClear;
+    Read(token, value, type);
+}
+
+void JsonSerializer::ReadNewText(std::string_view json, void* value, const FieldType& type) const {
+    ReadNew(ParseToken(json), value, type);
 }
 
 JsonToken JsonSerializer::Write(const void* value, const FieldType& type) const {

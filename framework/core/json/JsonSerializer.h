@@ -45,13 +45,13 @@ public:
     template <class T>
     T Deserialize(const JsonToken& token) const {
         T value{};
-        Populate(token, value);
+        ReadNew(token, &value, FieldTypeOf<T>());
         return value;
     }
     template <class T>
     T DeserializeText(std::string_view json) const {
         T value{};
-        ReadText(json, &value, FieldTypeOf<T>());
+        ReadNewText(json, &value, FieldTypeOf<T>());
         return value;
     }
     /// Members that the JSON doesn't name stay as they are.
@@ -65,7 +65,9 @@ public:
     }
 
     void Read(const JsonToken& token, void* value, const FieldType& type) const;
-    void ReadText(std::string_view json, void* value, const FieldType& type) const;
+    /// For a value that was only made to be read: a colour then has no channels yet that could stay.
+    void ReadNew(const JsonToken& token, void* value, const FieldType& type) const;
+    void ReadNewText(std::string_view json, void* value, const FieldType& type) const;
     JsonToken Write(const void* value, const FieldType& type) const;
 
     // For converters of types that are an object of fields after all.

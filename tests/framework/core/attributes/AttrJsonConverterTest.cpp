@@ -1,8 +1,10 @@
 #include "framework/core/attributes/AttrJsonConverter.h"
 
 #include "framework/core/attributes/AttrExtensions.h"
+#include "framework/core/attributes/AttrFields.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/core/json/JsonSerializer.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
@@ -33,6 +35,34 @@ TEST(AttrJsonConverterTest, FillsWhatIsThere) {
     AttrJsonConverter::ReadJson(ParseToken(R"({"a":{"y":3},"b":4,"l":[{"z":1},[]]})"), data);
     EXPECT_EQ(data, Parse(R"({"a":{"x":1,"y":3},"b":4,"l":[{"x":1,"z":1},[]]})"));
     EXPECT_EQ(inner.Count(), 2);
+}
+
+struct Parcel {
+    Attr Any;
+    AttrDic Notes;
+    std::vector<Attr> All;
+    void VisitFields(FieldVisitor& fields) {
+        fields.Field("any", Any);
+        fields.Field("notes", Notes);
+        fields.Field("all", All);
+    }
+};
+
+TEST(AttrFieldsTest, AClassHasTreesOfItsOwn) {
+    const JsonSerializer serializer;
+    const std::string json = R"({"any":[1,"x"],"notes":{"a":{"b":2}},"all":[{},null]})";
+    auto parcel = serializer.DeserializeText<Parcel>(json);
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(parcel)), json);
+
+    struct : CloneMap {
+        EngineObject* Find(EngineObject* original) const override { return original; }
+    } map;
+    Parcel copy;
+    FieldTypeOf<Parcel>().copy(&copy, &parcel, map);
+    serializer.Populate(ParseToken(R"({"any":7,"notes":{"a":{"c":3}}})"), copy);
+    EXPECT_EQ(copy.Any, AttrValue(7));
+    EXPECT_EQ(copy.Notes, Parse(R"({"a":{"b":2,"c":3}})")) << "what the JSON doesn't name stays";
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(parcel)), json);
 }
 
 TEST(AttrExtensionsTest, GivesPlainValues) {

@@ -89,6 +89,12 @@ TEST_F(JsonSerializerTest, FillsWhatIsNamed) {
     EXPECT_THROW(Read(R"({"color":{"r":0.5}})"), JsonException);
 }
 
+TEST_F(JsonSerializerTest, ANewColourBeginsWithoutChannels) {
+    EXPECT_EQ(serializer.DeserializeText<Color>(R"({"g":255})"), (Color{0, 1, 0, 0}));
+    EXPECT_EQ(serializer.DeserializeText<std::vector<Color>>(R"([{"g":255,"a":255},null])"),
+              (std::vector{Color{0, 1, 0, 1}, kWhite}));
+}
+
 TEST_F(JsonSerializerTest, ConvertersComeFirst) {
     struct ShortSlice : JsonConverter {
         bool CanConvert(const std::type_info& type) const override { return type == typeid(std::string); }
