@@ -64,6 +64,12 @@ void GameDataLoader::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_storage, Storage::VolatileTag);
 }
 
+std::unique_ptr<Monitoring::ITrace> GameDataLoader::TraceComponent(const IGameDataLoadComponent& component,
+                                                                   const std::string& step) const {
+    const std::string name = ShortTypeName(typeid(component));
+    return TraceExtensions::CreateAndStart(*_traceService, "GameDataLoadComponent: " + name + " " + step);
+}
+
 void GameDataLoader::AddLoadComponent(IGameDataLoadComponent* component) {
     if (!_loadComponents.try_emplace(component->Priority(), component).second)
         throw ArgumentException("Two load components have the priority " + std::to_string(component->Priority()));
@@ -125,6 +131,7 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const google::protobuf::Any
     }
     JsonToken model;
     try {
+        const auto reading = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Deserialize GameData");
         const JsonToken document = Json::ParseToken(*payload);
         if (!document.is_object())
             throw JsonException("The game data is no JSON object");
@@ -141,10 +148,14 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
                                                      CancellationToken cancellation) {
     const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Config");
     Init();
-    LoadModel(&modelData, forceRemote);
+    {
+        const auto choosing = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Model");
+        LoadModel(&modelData, forceRemote);
+    }
     ConfigCatalog catalog = co_await LoadCatalog(cancellation);
     GameDataParseResult result = GameDataParseResult::Success;
     for (const auto& [priority, component] : _loadComponents) {
+        const auto loading = TraceComponent(*component, "Load Remote");
         result = co_await component->LoadRemote(&catalog, cancellation);
         if (result != GameDataParseResult::Success)
             break;
@@ -176,10 +187,12 @@ Task<GameDataParseResult> GameDataLoader::LoadLocal(CancellationToken cancellati
     ConfigCatalog catalog;
     if (LoadValue<std::string>(*_storage, kVersionKey, "") == _appInfo->ShortVersion())
         catalog = _configCache->CachedCatalog();
-    for (const auto& [priority, component] : _loadComponents)
-        if (const auto result = co_await component->LoadLocal(&catalog, cancellation);
-            result != GameDataParseResult::Success)
+    for (const auto& [priority, component] : _loadComponents) {
+        const auto loading = TraceComponent(*component, "Load Local");
+        const auto result = co_await component->LoadLocal(&catalog, cancellation);
+        if (result != GameDataParseResult::Success)
             co_return result;
+    }
     _gameConfigRoot->RegisterAllConfigs();
     co_return _dataLoader->Load(*_gameConfig) ? GameDataParseResult::Success : GameDataParseResult::ParseError;
 }

@@ -25,6 +25,7 @@ namespace Brindle::Login {
 class IUserService;
 }
 namespace Brindle::Monitoring {
+class ITrace;
 class ITraceService;
 }
 namespace Brindle::Storage {
@@ -100,6 +101,8 @@ private:
     void LoadModel(const Json::JsonToken* modelData, bool forceRemote);
     std::shared_ptr<BaseGameModel> ReadLocalModel() const;
     Task<ConfigCatalog> LoadCatalog(CancellationToken cancellation);
+    std::unique_ptr<Monitoring::ITrace> TraceComponent(const IGameDataLoadComponent& component,
+                                                       const std::string& step) const;
     std::string ModelFilePath() const;
 
     Login::IUserService* _userService = nullptr;

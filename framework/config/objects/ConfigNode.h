@@ -5,6 +5,7 @@
 
 #include "framework/config/objects/PlainObject.h"
 #include "framework/config/objects/SerializedConfig.h"
+#include "framework/config/objects/Tabular.h"
 
 #include <string>
 #include <string_view>
@@ -129,7 +130,7 @@ public:
     }
 
     void VisitFields(FieldVisitor& fields) override {
-        fields.Field("Config", *Config);
+        TabularData::Tabular::Table(fields, "Config", *Config); // the object may have tables of its own
         BaseConfig::VisitFields(fields);
     }
 

@@ -86,6 +86,17 @@ std::vector<Member> ObjectView::Members() const {
     return std::move(walk.Members);
 }
 
+void ObjectView::CallUpdated() const {
+    struct Walk : MarkVisitor {
+        std::vector<std::pair<void (*)(void*), void*>> Calls;
+        void VisitMember(const Member&) override {}
+        void VisitUpdated(void (*call)(void*), void* object) override { Calls.emplace_back(call, object); }
+    } walk;
+    Visit(walk);
+    for (const auto& [call, object] : walk.Calls) // it may change what a visit walks over
+        call(object);
+}
+
 Member FindMember(const std::vector<Member>& members, const MemberPath& path, bool make) {
     const std::vector<Member>* level = &members;
     std::vector<Member> inner;

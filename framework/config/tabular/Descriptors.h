@@ -3,7 +3,7 @@
 // The tables of a configuration, read off the marks of its classes (Tabular.h).
 
 #include "framework/config/objects/PlainObject.h"
-#include "framework/config/tabular/Tabular.h"
+#include "framework/config/objects/Tabular.h"
 
 #include <functional>
 #include <memory>
@@ -41,6 +41,8 @@ struct ObjectView {
 
     /// In the order of the visit.
     std::vector<Member> Members() const;
+    /// Tells the object that a table has changed it.
+    void CallUpdated() const;
 };
 
 /// The names of members, each inside the one before.

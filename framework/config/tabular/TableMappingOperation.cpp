@@ -421,7 +421,10 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
             onError = [&](const ColumnDescriptor& column, const std::exception_ptr& error) {
                 _delegate->OnException(_table, column, error);
             };
-        hasChanged |= RowMapping(_table.Row, _serializer, object).UpdateConfig(row, object, forceSet, onError);
+        if (RowMapping(_table.Row, _serializer, object).UpdateConfig(row, object, forceSet, onError)) {
+            hasChanged = true;
+            object.CallUpdated();
+        }
     }
     return hasChanged;
 }

@@ -3,7 +3,7 @@
 // A small game whose configuration comes through the pipeline: some of Lexmoor's own tables, and the levels.
 
 #include "framework/config/objects/BaseGameConfig.h"
-#include "framework/config/tabular/Tabular.h"
+#include "framework/config/objects/Tabular.h"
 #include "framework/core/json/setup/JsonInstaller.h"
 
 namespace Tests {

@@ -1,6 +1,6 @@
 #include "framework/config/gamedata/Standalone.h"
 
-#include "framework/config/tabular/Tabular.h"
+#include "framework/config/objects/Tabular.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "tests/support/Warnings.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Registry.h"
 #include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/objects/ConfigNode.h"
 #include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
@@ -72,9 +73,12 @@ struct Shelf {
 struct Settings {
     int Lives = 5;
     std::string Title = "old";
+    int Updates = 0;
+    void OnUpdated() { ++Updates; }
     void VisitFields(FieldVisitor& fields) {
         Tabular::Column(fields, "_maxLives", Lives);
         Tabular::Column(fields, "_title", Title);
+        Tabular::Updated<&Settings::OnUpdated>(fields, this);
     }
 };
 
@@ -113,6 +117,21 @@ struct TheWorld {
     void VisitFields(FieldVisitor& fields) {
         Tabular::Id(fields, "id", Id);
         Tabular::Table(fields, "_rules", Rules);
+    }
+};
+
+/// A config around a plain object.
+class Shop : public GameData::BaseGameConfig {
+public:
+    struct Goods {
+        std::vector<Reward> Gifts;
+        void VisitFields(FieldVisitor& fields) { Tabular::Table(fields, "_gifts", Gifts); }
+    };
+    GameData::SharedConfigNode<Goods> Node;
+    std::vector<GameData::PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Table(fields, "_shop", Node);
+        BaseGameConfig::VisitFields(fields);
     }
 };
 
@@ -255,6 +274,7 @@ TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
     EXPECT_TRUE(Map(R"({"Settings": {"Settings": [{"key": "max_lives", "value": "7"}, {"key": "new", "value": 1}]}})"));
     EXPECT_EQ(root.TheSettings.Lives, 7);
     EXPECT_EQ(root.TheSettings.Title, "old");
+    EXPECT_EQ(root.TheSettings.Updates, 1) << "once for all its rows";
 }
 
 TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
@@ -271,6 +291,21 @@ TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
     EXPECT_EQ(worlds.All[2].Id, 7);
     EXPECT_EQ(worlds.All[2].Rules.Lives, 3);
     EXPECT_THAT(log.lines, IsEmpty());
+}
+
+TEST_F(TableMappingTest, FillsTheTablesOfASharedConfigsObject) {
+    Registry::Current().Add<Shop>("Shop");
+    Shop shop;
+    const ConfigDescriptor described{ObjectView(shop)};
+    ASSERT_EQ(described.Documents().size(), 1u);
+    ASSERT_EQ(described.Documents()[0].Tables.size(), 1u);
+    const TableDescriptor& gifts = *described.Documents()[0].Tables[0];
+    EXPECT_EQ(gifts.Label(), "Shop.Config.Gifts");
+    const Json::JsonToken rows = Json::ParseToken(R"([{"name": "bag", "amount": 3}])");
+    ConfigMappingOperation(shop, described, serializer, &log)
+        .UpdateConfig(Json::JsonToken{{gifts.DocumentName, {{gifts.Name, rows}}}});
+    ASSERT_EQ(shop.Node.Config->Gifts.size(), 1u);
+    EXPECT_EQ(shop.Node.Config->Gifts[0].Amount, 3);
 }
 
 TEST_F(TableMappingTest, APropertyIsAColumn) {
