@@ -1,5 +1,6 @@
 #include "tools/autoplayer/Books.h"
 
+#include "game/contracts/features/Features.h"
 #include "game/contracts/social/InboxMessages.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -60,7 +61,10 @@ void Books::ListenToGame() {
     _subscriptions.push_back(Service<TrackingManager>().ResourceTracked.Subscribe(Bind<&Books::Book>(this)));
     _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe([this] { _isBalanced = false; }));
     _subscriptions.push_back(Service<GameStorePurchaseHandler>().OnPurchaseSuccess.Subscribe(
-        [this](const StoreItem& item, const std::string&) { _purchases.push_back(*item.Reward); }));
+        [this](const StoreItem& item, const std::string&) {
+            const bool isPiggyBank = Service<IPiggyBank>().IsPiggyBankPurchase(item);
+            _purchases.push_back({*item.Reward, isPiggyBank ? "piggy_bank" : Tracking::CategoryStore});
+        }));
     InboxManager& inbox = Service<InboxManager>();
     _subscriptions.push_back(inbox.InboxUpdated.Subscribe([this, &inbox] { _letters = inbox.Messages(); }));
 }
@@ -159,7 +163,7 @@ void Books::CheckOrders() {
     }
     _record.Orders.EraseIf([&](const auto& order) { return !isOpen(order.Name); });
 
-    const std::vector<ResourcePool> purchases = std::exchange(_purchases, {});
+    const std::vector<Purchase> purchases = std::exchange(_purchases, {});
     if (purchases.size() > arrivals)
         throw Failure("an order has brought its goods twice.");
     const auto isInLetter = [](const ResourcePool& goods) {
@@ -167,8 +171,8 @@ void Books::CheckOrders() {
             return RewardInboxMessage({}, letter.Payload).Rewards == goods;
         });
     };
-    for (const ResourcePool& goods : purchases)
-        if (!Claim(&Payment::IsOwed, goods, Tracking::CategoryStore) && !isInLetter(goods))
+    for (const auto& [goods, category] : purchases)
+        if (!Claim(&Payment::IsOwed, goods, category) && !isInLetter(goods))
             throw Failure("an order should have brought " + goods.ToString() + ".");
 }
 

@@ -39,6 +39,12 @@ private:
         bool IsOwed = false;
     };
 
+    struct Purchase {
+        ResourcePool Goods;
+        /// Of its economy events.
+        std::string Category;
+    };
+
     void Book(const std::string& name, std::int64_t amount, const std::string& category);
     void CheckBalances(const PlayerModel& player);
     void CheckBox();
@@ -53,7 +59,7 @@ private:
     /// One that another screen has covered comes to the top again.
     std::vector<Ref<RewardsAnimationViewController>> _checkedBoxes;
     /// Since the last frame.
-    std::vector<ResourcePool> _purchases;
+    std::vector<Purchase> _purchases;
     std::vector<std::shared_ptr<const BaseInboxMessage>> _letters;
     size_t _lettersClaimed = 0;
     std::vector<Subscription> _subscriptions;

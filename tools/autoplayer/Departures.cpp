@@ -1,6 +1,7 @@
 #include "tools/autoplayer/Departures.h"
 
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/tiles/Tile.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/events/model/EventsModel.h"
@@ -38,6 +39,13 @@ bool IsWon(const BaseBoardController& board) {
            (!board.Level().Words().empty() && board.RemainingWords() == 0 && board.Result() != BoardResult::Quit);
 }
 
+/// Once none is hidden the next save counts the win, though the last word may still be on its way.
+bool HidesLetters(const BaseBoardController& board) {
+    return std::ranges::any_of(board.OpenWords(), [&](const WordData* word) {
+        return std::ranges::any_of(board.GetWordTiles(*word), &Tile::IsHidden);
+    });
+}
+
 /// None where the win is one of the campaign, or only a step of a longer game.
 int Wins::* CounterOf(const BaseBoardController& board) {
     if (board.CurrentGameType == GameType::DAILY_PUZZLE)
@@ -53,12 +61,13 @@ int Wins::* CounterOf(const BaseBoardController& board) {
 
 void Departures::WatchBoard(const BaseBoardController& board) {
     const bool isWon = IsWon(board);
-    if (!isWon)
+    int Wins::* counter = CounterOf(board);
+    if (!isWon && (!counter || HidesLetters(board)))
         _record.WinsBefore = CountWins();
     if (!std::exchange(_wasWon, isWon) && isWon && _record.Chance.FlipCoin()) {
         _framesLeft = _record.Chance.Range(0, kMostFrames);
         _record.ExpectedWins = _record.WinsBefore;
-        if (int Wins::* counter = CounterOf(board))
+        if (counter)
             ++(_record.ExpectedWins.*counter);
     }
     if (_framesLeft >= 0 && _framesLeft-- == 0)
