@@ -43,6 +43,8 @@ Options Options::Parse(int argc, const char* const* argv) {
             options.FirstLevel = NumberOf(value());
         else if (name == "--seed")
             options.Seed = NumberOf(value());
+        else if (name == "--crawl")
+            options.TapsToCrawl = NumberOf(value());
         else if (name == "--language")
             options.Language = LanguageOf(value());
         else if (name == "--screenshots")
@@ -80,6 +82,7 @@ an error, can't be played on, loses a won level, or pays the player more or less
   --days K            so many days in a row, with --levels on each (1)
   --date DATE         of the first day: 2027-03-02T10:00
   --curious           first do each day all that the game offers besides levels
+  --crawl N           try every way of up to N taps through the screens instead, and fail at crashes and dead ends
   --wild              also do what impatient people do
   --language L        of the device, which a new player's campaign follows: en, es, de or ar
   --seed S            of all chance; offline, the same seed and files give the same run (1)

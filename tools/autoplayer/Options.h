@@ -10,6 +10,7 @@ struct Options {
     int Days = 1;
     int FirstLevel = 1; // of a new player
     int Seed = 1;
+    int TapsToCrawl = 0;
     std::string Language = "en";
     std::filesystem::path Screenshots;
     bool IsWild = false;
@@ -20,6 +21,8 @@ struct Options {
     bool LeavesAtWins = false;
     bool DiesAtWins = false;
     bool IsVerbose = false;
+    /// The player may leave the game.
+    bool MayLeave() const { return IsWild || TapsToCrawl > 0; }
     /// Whatever else was given is the game's.
     Engine::LaunchOptions Game;
 

@@ -88,7 +88,6 @@ void Player::DoActivities() {
     _referee.SetOccupied(false);
 }
 
-/// False when level after level is won on the way: a table may hide the button that leads there.
 bool Player::GoToMenu() {
     const int enoughLevels = _record.LevelsWon + kLevelsToMenu;
     _waysOn = kWaysToMenu;

@@ -23,6 +23,12 @@ public:
     /// Until the levels are won.
     void Play();
 
+    /// False when level after level is won on the way: a table may hide the button that leads there.
+    bool GoToMenu();
+
+    /// One word of an open board, or a tap that leads on.
+    void Move();
+
     // For activities.
     /// One after the other, each once it is there. Names are those of `Sight::Target`, or the end of its path. False
     /// when one never comes.
@@ -31,8 +37,6 @@ public:
 
 private:
     void DoActivities();
-    bool GoToMenu();
-    void Move();
     void PlayBoard(BoardSceneController& board);
     bool TapWhatCalls();
     void SwipeWord(BoardSceneController& board);

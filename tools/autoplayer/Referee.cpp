@@ -67,7 +67,7 @@ void Referee::WatchFrame() {
         throw Failure("the game logged: " + error);
     if (++_framesWithoutProgress > kPatience)
         throw Failure("the game can't be played on: no word was found for three minutes.");
-    if (Application::Current().isQuitting && _options.IsWild)
+    if (Application::Current().isQuitting && _options.MayLeave())
         throw GameClosed();
     if (Application::Current().isQuitting)
         throw Failure("the game has quit.");

@@ -1,6 +1,7 @@
 #include "tools/autoplayer/Run.h"
 
 #include "tools/autoplayer/Beginning.h"
+#include "tools/autoplayer/Crawler.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Phone.h"
 #include "tools/autoplayer/Player.h"
@@ -32,8 +33,14 @@ constexpr std::chrono::seconds kLongestFrame(120);
 constexpr std::int64_t kDay = 86'400 * 10'000'000ll; // of the device's clock
 
 Ending PlayUntilClosed(Phone& phone, Referee& referee, const Options& options, Record& record) {
+    Player player(phone, referee, options, record);
     try {
-        Player(phone, referee, options, record).Play();
+        if (options.TapsToCrawl == 0) {
+            player.Play();
+        } else {
+            Ways ways(options.Game.data.parent_path());
+            Crawler(phone, referee, player, ways).Crawl();
+        }
         return Done;
     } catch (const GameClosed&) {
         return Closed;
@@ -124,6 +131,45 @@ void SetClock(Engine::LaunchOptions& game) {
         game.utcTicks = ticks;
 }
 
+bool PlayDays(Options& options, Record& record) {
+    Ending ending = PlayDay(options, record);
+    int days = 1;
+    for (; ending == Done && days < options.Days; ++days) {
+        options.Game.utcTicks = *options.Game.utcTicks + kDay;
+        ending = PlayDay(options, record);
+    }
+    if (options.Levels > 0) // else only a folder was made
+        ReportFrames(record);
+    if (!options.IsWild && record.LevelsWon > 0) {
+        ReportPopups(record);
+        ReportGifts(record, days);
+        ReportScreens(record);
+    }
+    return ending == Done;
+}
+
+/// Each start begins with the player as they were, in a folder of its own, which stays when something was wrong there.
+bool CrawlAll(const Options& given, Record& record) {
+    const std::filesystem::path folder = given.Game.data, document = folder / "local_user.json";
+    Ways::BeginAnew(folder);
+    if (Ways ways(folder); ways.IsEmpty())
+        Crawler::Begin(ways, given.TapsToCrawl);
+    Options options = given;
+    options.IsHurried = true;
+    int faults = 0;
+    while (!Ways(folder).IsEmpty()) {
+        options.Game.data = options.Screenshots = folder / ("start-" + std::to_string(faults + 1));
+        std::filesystem::remove_all(options.Game.data);
+        std::filesystem::create_directory(options.Game.data);
+        if (std::filesystem::exists(document))
+            std::filesystem::copy(document, options.Game.data);
+        new (&record) Record(options.Seed);
+        faults += SitInOwnProcess(options, record) == Failed;
+    }
+    std::printf("Went all ways. Faults: %d\n", faults);
+    return faults == 0;
+}
+
 } // namespace
 
 bool Run(const Options& given) {
@@ -139,23 +185,10 @@ bool Run(const Options& given) {
 
     void* shared = mmap(nullptr, sizeof(Record), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Record& record = *new (shared) Record(options.Seed);
-    Ending ending = PlayDay(options, record);
-    int days = 1;
-    for (; ending == Done && days < options.Days; ++days) {
-        options.Game.utcTicks = *options.Game.utcTicks + kDay;
-        ending = PlayDay(options, record);
-    }
-    if (options.Levels > 0) // else only a folder was made
-        ReportFrames(record);
-    if (!options.IsWild && record.LevelsWon > 0) {
-        ReportPopups(record);
-        ReportGifts(record, days);
-        ReportScreens(record);
-    }
-
+    const bool isFine = options.TapsToCrawl > 0 ? CrawlAll(options, record) : PlayDays(options, record);
     if (given.Game.data.empty())
         std::filesystem::remove_all(options.Game.data);
-    return ending == Done;
+    return isFine;
 }
 
 } // namespace Lexmoor::Autoplay
