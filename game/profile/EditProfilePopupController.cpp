@@ -132,10 +132,9 @@ void Popup::GoOn() {
 }
 
 void Popup::GoToVanityCollection() {
-    auto* menu = UI::UIScreenManagerExtension::HideTopUntil<PortraitMenuControl>(UI::Screens());
-    if (!menu)
+    auto* menu = PortraitMenuControl::Find();
+    if (!Service<BackButtonManager>().ReturnTo(menu))
         return;
-    UI::Screens().Show(menu->Get<UIScreen>(), true);
     menu->GoToImmediateAllowSame(ItemIdentifier::VanityShop);
     menu->GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
 }

@@ -33,6 +33,10 @@ public:
         return (controller = GetStackedComponent<T>(screenManager));
     }
 
+    /// The component on the lowest screen that has one; none when there is none.
+    template <class T>
+    static T* GetLowestStackedComponent(const IUIScreenManager& screenManager);
+
     /// Hides one screen after the other until one has the component, which it returns. Without such a screen all go.
     template <class T>
     static T* HideTopUntil(IUIScreenManager& screenManager, bool skipTop = false, bool skipAnim = true,
@@ -50,6 +54,15 @@ T* UIScreenManagerExtension::GetStackedComponent(const IUIScreenManager* screenM
         if (T* found = screens[i]->Get<T>())
             return found;
     return nullptr;
+}
+
+template <class T>
+T* UIScreenManagerExtension::GetLowestStackedComponent(const IUIScreenManager& screenManager) {
+    T* lowest = nullptr;
+    for (const UIScreen* screen : screenManager.ScreenStack())
+        if (T* found = screen->Get<T>())
+            lowest = found;
+    return lowest;
 }
 
 template <class T>

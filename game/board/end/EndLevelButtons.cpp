@@ -199,8 +199,11 @@ void Popup::GoHome() {
 void Popup::BottomBarGoTo(int itemIndex) {
     if (_isLeaving)
         return;
-    if (auto* menu = Stack::GetStackedComponent<IMenuPages>(&UI::Screens()))
+    if (auto* menu = Stack::GetLowestStackedComponent<IMenuPages>(UI::Screens())) {
+        if (!menu->LeaveEventMap())
+            return;
         menu->GoTo(itemIndex, true, false);
+    }
     GoToMap(Format("sagamap{0}", itemIndex));
 }
 

@@ -89,10 +89,13 @@ public:
     virtual bool HasActivePreview() const = 0;
 };
 
-/// On the root of the main menu.
+/// On the root of the main menu, the lowest on the stack of screens.
 class IMenuPages {
 public:
     virtual ~IMenuPages() = default;
+    /// An event has a map of its own above the menu: that one goes, with all that lies on it. False, and nothing
+    /// happens, while one of them must stay.
+    virtual bool LeaveEventMap() = 0;
     virtual void GoTo(int itemIndex, bool immediate, bool allowSame) = 0;
 };
 

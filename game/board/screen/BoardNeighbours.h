@@ -25,7 +25,7 @@ public:
                                const IWordValidationLevelData& wordsData) = 0;
 };
 
-/// On the root of the main menu, which lies under the board.
+/// On the root of the menu right under the board: the main menu, or the map of an event.
 class IMenuUnderBoard {
 public:
     virtual ~IMenuUnderBoard() = default;

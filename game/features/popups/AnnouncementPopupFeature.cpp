@@ -29,6 +29,23 @@ bool CanRedirect(AnnouncementPopupRedirection redirection) {
     return wordRow && wordRow->IsEventActive() && wordRow->AmountLevelsAvailable() > 0;
 }
 
+/// None where no page is named.
+ItemIdentifier PageOf(AnnouncementPopupRedirection redirection) {
+    using enum AnnouncementPopupRedirection;
+    switch (redirection) {
+    case Shop:
+        return ItemIdentifier::Shop;
+    case Vanity:
+        return ItemIdentifier::VanityShop;
+    case Events:
+        return ItemIdentifier::Events;
+    case Social:
+        return ItemIdentifier::Social;
+    default:
+        return ItemIdentifier::None;
+    }
+}
+
 } // namespace
 
 std::int64_t AnnouncementPopupSpotData::Now() const {
@@ -132,29 +149,16 @@ void AnnouncementPopupController::OnActionButtonPressed() {
     using enum AnnouncementPopupRedirection;
     auto* board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
     if (auto* menu = PortraitMenuControl::Find()) {
-        const auto goTo = [menu](ItemIdentifier page) { menu->GoToImmediateAllowSame(page); };
-        switch (_redirection) {
-        case Shop:
-            goTo(ItemIdentifier::Shop);
-            break;
-        case Vanity:
-            goTo(ItemIdentifier::VanityShop);
-            break;
-        case Events:
-            goTo(ItemIdentifier::Events);
-            break;
-        case Social:
-            goTo(ItemIdentifier::Social);
-            break;
-        case PlayLevel:
-            if (board)
-                return Close(); // the next level is played from here
-            return SagaMapPage::PlayNextLevel();
-        case WordRow:
+        if (_redirection == PlayLevel)
+            return board ? Close() : SagaMapPage::PlayNextLevel(); // from a level's end the next one is played anyway
+        if (_redirection == WordRow) {
             menu->GetSagaMap().OpenWordRow("announcement_popup");
             return Close();
-        case None:
-            break;
+        }
+        if (const ItemIdentifier page = PageOf(_redirection); page != ItemIdentifier::None) {
+            if (!menu->LeaveEventMap())
+                return;
+            menu->GoToImmediateAllowSame(page);
         }
     }
     if (board) {

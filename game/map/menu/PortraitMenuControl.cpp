@@ -30,7 +30,7 @@ Tween Follow(Component& owner, const AnimationCurve& curve, std::function<void(f
 } // namespace
 
 PortraitMenuControl* PortraitMenuControl::Find() {
-    return UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&UI::Screens());
+    return UI::UIScreenManagerExtension::GetLowestStackedComponent<PortraitMenuControl>(UI::Screens());
 }
 
 // --- Life ------------------------------------------------------------------------------------------------------------
@@ -203,6 +203,11 @@ void PortraitMenuControl::UpdateButtonsVisuals() {
 }
 
 // --- For others ------------------------------------------------------------------------------------------------------
+
+bool PortraitMenuControl::LeaveEventMap() {
+    return UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&UI::Screens()) == this ||
+           Service<BackButtonManager>().ReturnTo(this);
+}
 
 void PortraitMenuControl::CloseScreen() {
     if (SelectedItemIdentifier() == ItemIdentifier::SagaMap)

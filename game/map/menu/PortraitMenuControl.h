@@ -54,7 +54,8 @@ class PortraitMenuControl : public Component,
 public:
     static constexpr const char* TemplateName = "SwipyMenu";
 
-    /// The one on the stack of screens; none when there is none.
+    /// The main menu, the lowest on the stack of screens; none when there is none. What lies right under a board is an
+    /// `IMenuUnderBoard`, and may be an event's map.
     static PortraitMenuControl* Find();
 
     Event<ItemIdentifier> PageSelected;
@@ -79,6 +80,7 @@ public:
     /// Badges and locks.
     void UpdateButtonsVisuals();
 
+    bool LeaveEventMap() override;
     /// The pages are at rest.
     bool IsStableForTutorial() const override { return _isStable; }
     void CloseScreen() override;

@@ -95,7 +95,8 @@ void NodeUserPortraitController::CancelUserImage() { AvatarHelper::CancelLoadUse
 
 void NodeUserPortraitController::GoToAvatarSection() {
     PortraitMenuControl* menu = PortraitMenuControl::Find();
-    if (PortraitPageVanityShop* cosmetics = menu ? menu->GetVanityShop() : nullptr) {
+    PortraitPageVanityShop* cosmetics = menu ? menu->GetVanityShop() : nullptr;
+    if (cosmetics && menu->LeaveEventMap()) {
         cosmetics->OnMenuChange(VanityMenuSection::Avatar);
         menu->GoTo(ItemIdentifier::VanityShop);
     }

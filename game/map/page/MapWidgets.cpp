@@ -21,7 +21,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {
@@ -79,7 +81,8 @@ void NextLevelLabel::VisitFields(FieldVisitor& fields) { fields.Required("label"
 
 void MainBackgroundReference::OnStart() {
     const std::string parent = Object().Parent() ? Object().Parent()->Name() : "";
-    const PortraitMenuControl* menu = PortraitMenuControl::Find();
+    // The topmost: an event's map has its own landscape.
+    const auto* menu = UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&UI::Screens());
     if (!menu)
         return Log::e("Failed to find menu for background on " + parent);
     const auto picture = menu->GetSagaMap().CurrentBluredBackground();

@@ -184,7 +184,7 @@ void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
     onSuccess();
     SagaMapPage& map = menu->GetSagaMap();
     map.PushLevel(map.NextLevel());
-    for (auto above = stack.begin(); !(*above)->Get<PortraitMenuControl>(); ++above)
+    for (auto above = stack.begin(); (*above)->Get<PortraitMenuControl>() != menu; ++above)
         screens.Hide(*above, true, true);
     menu->GoToImmediateAllowSame(ItemIdentifier::SagaMap);
     map._blocker->SetActive(false);
