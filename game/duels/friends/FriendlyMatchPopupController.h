@@ -19,7 +19,7 @@ namespace Lexmoor {
 class MultiplayerPortraitController;
 class RouletteController;
 
-class FriendlyMatchPopupController : public ConfirmationPopupController, public ICloseScreen {
+class FriendlyMatchPopupController : public ConfirmationPopupController {
 public:
     /// The player waits for an answer, is asked, counts down, searches, has found somebody.
     enum class PopupState { WAITING, CONFIRM, COUNTDOWN, MATCHMAKING, COUNTDOWN_MATCHMAKING };

@@ -118,9 +118,18 @@ void LevelEndEventPopup::VisitFields(FieldVisitor& fields) {
 
 // --- The card --------------------------------------------------------------------------------------------------------
 
-void LevelEventCardController::Show(std::shared_ptr<const EventModel> event, bool isNew) {
-    _event = std::move(event);
-    _isNew = isNew;
+void LevelEventCardController::Show(const LevelEventCardProvider& provider) {
+    _provider = &provider;
+    _countdown->OnTimeEnded.Add(Bind<&LevelEventCardController::Refresh>(this));
+    Refresh();
+}
+
+void LevelEventCardController::Refresh() {
+    _event = _provider->CurrentEvent();
+    _isNew = _provider->HasEventCardAlert();
+    Object().SetActive(_event != nullptr);
+    if (!_event)
+        return;
     _openButton->SetActive(_event->IsRunning() && IsEventUnlocked());
     _status->SetTextKey(_event->IsRunning() ? _event->DescriptionTid : "event_next");
     EventCard card;
@@ -128,7 +137,6 @@ void LevelEventCardController::Show(std::shared_ptr<const EventModel> event, boo
     card.CardAsset = _event->EventBanner;
     card.Title = _event->EventBannerText;
     Init(card);
-    _countdown->OnTimeEnded.Add(Bind(this, [this] { Object().SetActive(false); }));
 }
 
 bool LevelEventCardController::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
@@ -170,7 +178,7 @@ BaseEventCardController* LevelEventCardProvider::InstantiateEventCard(SceneObjec
     auto* card = Resources::Require<Template>(LevelEventCardController::kTemplate)
                      ->Instantiate(&parent)
                      .Get<LevelEventCardController>();
-    card->Show(CurrentEvent(), HasEventCardAlert());
+    card->Show(*this);
     return card;
 }
 

@@ -67,11 +67,13 @@ private:
     Ref<Button> _gotItButton;
 };
 
+class LevelEventCardProvider;
+
 class LevelEventCardController : public BaseEventCardController {
 public:
     static constexpr const char* kTemplate = "LevelEventCard";
 
-    void Show(std::shared_ptr<const EventModel> event, bool isNew);
+    void Show(const LevelEventCardProvider& provider);
 
     bool IsEventActive() const override { return _event->IsRunning(); }
     bool IsEventUnlocked() const override;
@@ -82,8 +84,12 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    /// At its beginning or end another event may take its place.
+    void Refresh();
+
     Ref<LocalizedTextBase> _status;
     Ref<SceneObject> _openButton;
+    const LevelEventCardProvider* _provider = nullptr;
     std::shared_ptr<const EventModel> _event;
     bool _isNew = false;
 };
@@ -100,11 +106,11 @@ public:
     void ShowNewEventPopup() override {}
     bool IsFastPlayEvent() const override { return false; }
 
+    std::shared_ptr<const EventModel> CurrentEvent() const;
+
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    std::shared_ptr<const EventModel> CurrentEvent() const;
-
     EventsModel* _events = nullptr;
     PlayerEventsModel* _records = nullptr;
 };

@@ -170,6 +170,18 @@ void Popup::Confirm() {
     Callback<>{_onConfirm}();
 }
 
+bool Popup::HasOneAnswer() const {
+    return _closeButton && !_closeButton->Object().IsActive() &&
+           !(_twoButtonContainer && _twoButtonContainer->IsActive());
+}
+
+void Popup::CloseScreen() {
+    if (HasOneAnswer())
+        Confirm();
+    else
+        Service<BackButtonManager>().DefaultCloseScreen();
+}
+
 void Popup::CloseAfter(Callback<> action) {
     // The screen stays for some frames yet.
     if (std::exchange(_isClosing, true))

@@ -7,10 +7,11 @@
 //             .SetConfirmationCallback(Bind<&Board::Quit>(this), "quit");
 //     }));
 //
-// The back key removes it without its cancel action or `OnClose`: who waits for an answer also hears
-// `UIScreen::Remove`. ConfirmationVariants.h has the ones with a portrait, a picture or a reward box.
+// Where there is only one answer, the back key gives it. Else it removes the dialog without its cancel action or
+// `OnClose`: who waits for an answer also hears `UIScreen::Remove`. ConfirmationVariants.h has the ones with a
+// portrait, a picture or a reward box.
 
-#include "game/ui/Forward.h"
+#include "game/ui/BackButtonManager.h"
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -21,7 +22,7 @@
 
 namespace Lexmoor {
 
-class ConfirmationPopupController : public Component {
+class ConfirmationPopupController : public Component, public ICloseScreen {
 public:
     static constexpr const char* StandardOkButton = "alert_ok";
     static constexpr const char* StandardCancelButton = "rate_button_cancel";
@@ -68,9 +69,11 @@ public:
     virtual void Confirm();
     void ConfirmSecondAction();
 
+    void CloseScreen() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    bool HasOneAnswer() const;
     void ShowButtons(int count);
     void SetConfirmText(const LocalizeTextKey& text);
     void CloseAfter(Callback<> action);

@@ -90,8 +90,8 @@ Routine CounterComponent::Tick() {
 
 void CounterComponent::End() {
     SetTimeText();
+    Stop(); // a listener may set up the next end
     OnTimeEnded.Raise();
-    Stop();
 }
 
 void CounterComponent::SetTimeText() {

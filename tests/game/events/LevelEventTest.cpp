@@ -64,9 +64,23 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 2);
 
     SetDate("2027-01-05T12:00");
-    Play("wait ConfirmationPopup\nframes 30\ntap ConfirmationPopup/confirm\ngone EventMap");
+    Play("wait ConfirmationPopup\nframes 30\nkey Escape\ngone EventMap"); // as its only button does
     WaitForMap();
     EXPECT_EQ(UI::Screens().StackSize(), 1);
+}
+
+TEST_F(LevelEventTest, ItsCardStaysAsItBegins) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    SetDate("2027-03-22T23:59");
+    Load();
+    WaitForMap();
+    Menu().GoTo(ItemIdentifier::Events);
+    Play("wait LevelEventCard");
+    EXPECT_FALSE(IsShown("LevelEventCard/open"));
+    SetDate("2027-03-23T00:00");
+    PlayFor(3);
+    EXPECT_TRUE(IsShown("LevelEventCard/open"));
 }
 
 TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {
