@@ -29,12 +29,20 @@ namespace {
 using Popup = WordRowEndLevelPopupController;
 
 constexpr float kFadeSeconds = 0.3f;
+constexpr float kButtonDelay = 1;
 constexpr float kLetterDelay = 0.065f;
 constexpr float kLargestLetter = 112;
 
 void FadeIn(SceneObject& part, float delay) {
     part.SetActive(true);
     Tween::FadeTo(part.GetOrAdd<CanvasGroup>(), 1, kFadeSeconds).From(0.0f).SetDelay(delay);
+}
+
+void Show(SceneObject& part, bool isShown) {
+    if (!isShown)
+        part.SetActive(false);
+    else if (!part.IsActive())
+        FadeIn(part, kButtonDelay);
 }
 
 const char* SquareOf(WordRowLetterState state) {
@@ -89,6 +97,9 @@ void Popup::FillData() {
     _waitingPicture->SetActive(!_board);
     FillGrid();
     InitProgressBar();
+    if (!_feature->CostLevel().IsEmpty())
+        _playWithCost->Init(ResourcesCost(_feature->CostLevel()), Bind<&Popup::OnPaidLevel>(this),
+                            Bind<&Popup::OfferShop>(this), Tracking::CategoryWordRow, "play_with_cost");
 }
 
 std::string Popup::TitleTid() const {
@@ -150,16 +161,30 @@ void Popup::SetRewardFeedbackText(int progress) {
 Routine Popup::PlayIntro() {
     if (_win.Reward)
         co_await ShowReward(*_win.Reward);
-    if (const std::int64_t next = _feature->NextLevelTimestamp(); next > 0) {
-        _timer->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
-                                  CounterComponent::DisplayType::SHORT);
+    if (ShowTimeLeft())
         FadeIn(*_timerContainer, 0.5f);
-    }
     if (!_guesses.empty())
         co_await PlayGrid();
     if (_feature->MilestonesGoal() > 0)
         co_await PlayProgressBar();
     ShowButtons();
+    if (_feature->IsEventActive() && !HasMoreLevelsToPlay())
+        Service<IOfferPopupSpotManager>().OnWordRowBeforeLevel({});
+
+    // What is offered may change while the popup is open.
+    const auto update = Bind<&Popup::ShowButtons>(this);
+    _timer->OnTimeEnded.Add(update);
+    _feature->Schedule.ScheduleFinished.Add(update);
+    _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) { ShowButtons(); }));
+}
+
+/// Until the next word comes; false when none will.
+bool Popup::ShowTimeLeft() {
+    const std::int64_t next = _feature->NextLevelTimestamp();
+    if (next > 0)
+        _timer->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
+                                  CounterComponent::DisplayType::SHORT);
+    return next > 0;
 }
 
 /// Until its popup has closed.
@@ -202,23 +227,15 @@ Routine Popup::PlayProgressBar() {
 }
 
 void Popup::ShowButtons() {
-    constexpr float kDelay = 1;
-    if (!_feature->IsEventActive())
-        return FadeIn(*_closeButton, kDelay);
+    if (_isClosing)
+        return;
+    const bool isActive = _feature->IsEventActive(), hasMore = isActive && HasMoreLevelsToPlay();
     if (_result != BoardResult::None)
-        FadeIn(_result == BoardResult::Success ? *_shareButton : *_retryButton, kDelay);
-    if (HasMoreLevelsToPlay())
-        return FadeIn(*_nextButton, kDelay);
-    FadeIn(*_closeButton, kDelay);
-    if (!_feature->CostLevel().IsEmpty())
-        ShowCost();
-    Service<IOfferPopupSpotManager>().OnWordRowBeforeLevel({});
-}
-
-void Popup::ShowCost() {
-    _playWithCost->Init(ResourcesCost(_feature->CostLevel()), Bind<&Popup::OnPaidLevel>(this),
-                        Bind<&Popup::OfferShop>(this), Tracking::CategoryWordRow, "play_with_cost");
-    FadeIn(_playWithCost->Object(), 1);
+        Show(_result == BoardResult::Success ? *_shareButton : *_retryButton, isActive);
+    Show(*_nextButton, hasMore);
+    Show(*_closeButton, !hasMore);
+    Show(_playWithCost->Object(), isActive && !hasMore && !_feature->CostLevel().IsEmpty());
+    _timerContainer->SetActive(isActive && ShowTimeLeft());
 }
 
 // --- The buttons -----------------------------------------------------------------------------------------------------

@@ -51,8 +51,8 @@ private:
     Routine ShowReward(RewardsAnimationConfig reward);
     Routine PlayGrid();
     Routine PlayProgressBar();
+    bool ShowTimeLeft();
     void ShowButtons();
-    void ShowCost();
 
     bool HasMoreLevelsToPlay() const;
     void TryFinishLevel();

@@ -218,4 +218,20 @@ TEST_F(WordRowTest, TheSameEventGoesOnEachWeek) {
     EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 5);
 }
 
+TEST_F(WordRowTest, AWordThatComesWhileItIsForSaleIsFree) {
+    OpenMapAt(50);
+    PlayFor(1);
+    while (Feature().AmountLevelsAvailable() > 0)
+        Feature().LoseLevel();
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Play("tap WordRowWidget\nwait WordRowEndLevelPopup/play_with_cost\nframes 90");
+    SetDate("2027-03-03T11:00");
+    PlayFor(3);
+    EXPECT_FALSE(IsShown("WordRowEndLevelPopup/play_with_cost"));
+    Play("tap WordRowEndLevelPopup/next");
+    WaitForRow();
+    EXPECT_EQ(Owned("gold"), 500);
+}
+
 } // namespace Lexmoor
