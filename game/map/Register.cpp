@@ -60,7 +60,6 @@ void RegisterMap(Registry& registry) {
 
     registry.Add<MainMenuController>("MainMenuController");
     registry.Add<MainMenuThemeController>("MainMenuThemeController");
-    registry.Add<NewDailyGoalCheck>("NewDailyGoalCheck");
     registry.Add<NoAdsTimerWidget>("NoAdsTimerWidget");
     registry.Add<TimedNoAdsButtonController>("TimedNoAdsButtonController");
 }

@@ -4,6 +4,7 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
 #include "game/model/config/Rankings.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/definitions/Dictionary.h"
 #include "game/model/goals/GoalTypes.h"
 #include "game/model/levels/LevelContentClient.h"
@@ -36,6 +37,11 @@ void GameModelInstaller::InstallBindings(Dependency::IBindingContainer& containe
     container.Bind<GameParser>().ToSingle();
     container.Bind<ConfigParser>().ToSingle();
     container.Bind<PlayerParser>().ToSingle();
+
+    container.Bind<WallClock>().ToSingle();
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<WallClock>();
+    container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<WallClock>();
+    container.Bind<Dependency::IDisposable>().ToLookup<WallClock>();
 
     container.Bind<GameModel>().ToSingle();
     container.Bind<ConfigModel>().ToSingle();

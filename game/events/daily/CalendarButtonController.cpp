@@ -2,7 +2,7 @@
 
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/map/page/SagaMapPage.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/dependency/Service.h"
@@ -37,6 +37,7 @@ void CalendarButtonController::OnClickImpl() {
 void CalendarIconController::OnCreate() {
     if (auto* screen = Object().GetInParents<UI::UIScreen>())
         screen->Shown.Add(Bind(this, [this](UI::UIScreen&) { UpdateIcon(); }));
+    Service<WallClock>().OnNewDay.Add(Bind<&CalendarIconController::UpdateIcon>(this));
 }
 
 void CalendarIconController::UpdateIcon() {

@@ -11,7 +11,7 @@
 #include "game/events/stickers/StickersScrollList.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
@@ -64,21 +64,14 @@ void CalendarController::OnCreate() {
             if (oldState == AdTypeState::Showing && !_isLeaving) // a board above answers itself
                 Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
         });
-    _puzzleBackground = BackgroundOf(DateUtils::NowLocal());
+    Service<WallClock>().OnNewDay.Add(Bind<&CalendarController::OnNewDay>(this));
 }
 
-void CalendarController::Init(std::shared_ptr<Texture> background, bool) {
-    if (!_puzzleBackground)
-        _puzzleBackground = std::move(background);
-    _background->SetTexture(_puzzleBackground);
-}
+void CalendarController::Init(std::shared_ptr<Texture> background, bool) { _puzzleBackground = std::move(background); }
 
 void CalendarController::OnShow() {
     _isLeaving = false;
-    _background->ApplyBlur();
-    MonthlyProgress::SetUp(*_monthlyBar, Bind<&CalendarController::ClaimMonthlyReward>(this));
-    _monthlyBar->UpdateRewardsState();
-    UpdateView();
+    ShowToday();
     TryShowTutorial();
     TopBar().OnAppear();
     _content->SetAlpha(0);
@@ -86,6 +79,21 @@ void CalendarController::OnShow() {
 }
 
 void CalendarController::OnShown() { Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEnd); }
+
+void CalendarController::OnNewDay() {
+    if (!_isLeaving) // else it is shown when the player comes back
+        ShowToday();
+}
+
+void CalendarController::ShowToday() {
+    if (auto landscape = BackgroundOf(DateUtils::NowLocal()))
+        _puzzleBackground = std::move(landscape);
+    _background->SetTexture(_puzzleBackground);
+    _background->ApplyBlur();
+    MonthlyProgress::SetUp(*_monthlyBar, Bind<&CalendarController::ClaimMonthlyReward>(this));
+    _monthlyBar->UpdateRewardsState();
+    UpdateView();
+}
 
 void CalendarController::UpdateView() {
     const DateTime today = DateUtils::NowLocal();

@@ -47,6 +47,8 @@ public:
 private:
     void OnShow();
     void OnShown();
+    void OnNewDay();
+    void ShowToday();
     void UpdateView();
     void ShowState(SelectedPuzzleState state);
     SelectedPuzzleState StateOf(const DailyPuzzleModel& puzzle) const;

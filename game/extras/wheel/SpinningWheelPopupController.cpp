@@ -8,6 +8,7 @@
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/modes/popups/PopupPool.h"
+#include "game/rewards/daily/DailyRewardsManager.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
@@ -211,6 +212,7 @@ void Popup::UpdateTimeLeft() {
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;
+    Service<DailyRewardsManager>().CheckDailyRewardDate(); // the new day's ticket begins the wait for the next one
     tickets.CheckIfFreeSpinAvailable();
     if (GetVisualState(CurrentTheme()) != NO_MORE_SPINS)
         UpdateVisualState();

@@ -8,13 +8,10 @@
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/map/page/SagaMapPage.h"
-#include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
-#include "game/rewards/daily/DailyGoalManager.h"
-#include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/utils/RandomUtils.h"
@@ -139,14 +136,6 @@ void MainMenuController::VisitFields(FieldVisitor& fields) {
     fields.Required("dailyButton", _dailyButton);
     fields.Operation<&MainMenuController::Play>("Play", this);
     fields.Operation<&MainMenuController::OpenDailyPuzzle>("OpenDailyPuzzle", this);
-}
-
-void NewDailyGoalCheck::OnUpdate() {
-    const int minute = DateUtils::NowLocal().Minute();
-    if (std::exchange(_lastTimeCheckNewDailyGoal, minute) == minute)
-        return;
-    if (DailyGoalsProgressModel* goals = Service<DailyGoalManager>().Progress())
-        goals->CheckNewDailyGoal();
 }
 
 } // namespace Lexmoor

@@ -43,13 +43,4 @@ private:
     bool _loaded = false;
 };
 
-/// On the screens where the player may linger past midnight: once a minute, sees whether new daily goals are due.
-class NewDailyGoalCheck : public Component {
-public:
-    void OnUpdate() override;
-
-private:
-    int _lastTimeCheckNewDailyGoal = -1; // the minute of the hour
-};
-
 } // namespace Lexmoor

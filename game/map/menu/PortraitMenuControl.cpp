@@ -3,6 +3,7 @@
 #include "game/contracts/store/Store.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/model/dates/WallClock.h"
 #include "game/ui/buttons/ButtonBadges.h"
 
 #include "engine/audio/Audio.h"
@@ -39,6 +40,7 @@ void PortraitMenuControl::OnCreate() {
     UI::UIScreen& screen = *Get<UI::UIScreen>();
     for (Event<UI::UIScreen&>* shown : {&screen.Shown, &screen.Uncovered})
         shown->Add(Bind(this, [this](UI::UIScreen&) { OnScreenShown(); }));
+    Service<WallClock>().OnNewDay.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
     for (IMenuAlertSource* source : FindServices<IMenuAlertSource>())
         source->OnScheduleStarted.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
     _swipyScrollRect->SnapStarted.Add(Bind<&PortraitMenuControl::GoToAllowSame>(this));

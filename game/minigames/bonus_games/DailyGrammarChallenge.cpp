@@ -3,6 +3,7 @@
 #include "game/map/page/SagaMapPage.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/rewards/box/RewardsVisuals.h"
@@ -84,6 +85,7 @@ void Popup::OnStart() {
     _description->SetLocalizedTextKey(
         LocalizeTextKey("daily_challenge_description").AddParamText(std::to_string(rules.GoalDays)));
     _tomorrowTimer->OnTimeEnded.Add(Bind<&Popup::UpdateVisuals>(this));
+    Service<WallClock>().OnNewDay.Add(Bind<&Popup::UpdateVisuals>(this));
     _videoButton->VideoFinishedSuccessfully.Add(Bind<&Popup::PlayMissedChallenge>(this));
     SetUpBox();
 
@@ -251,6 +253,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
 void DailyGrammarButtonController::OnCreate() {
     if (auto* menu = Object().GetInParents<UIScreen>())
         menu->Shown.Add(Bind(this, [this](UIScreen&) { UpdateState(); }));
+    Service<WallClock>().OnNewDay.Add(Bind<&DailyGrammarButtonController::UpdateState>(this));
     UpdateState();
 }
 

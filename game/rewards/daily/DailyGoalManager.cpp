@@ -1,6 +1,6 @@
 #include "game/rewards/daily/DailyGoalManager.h"
 
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
@@ -19,7 +19,11 @@ void DailyGoalManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_player);
     injector.Required(_table);
     injector.Required(_scheduler);
+    injector.Required(_clock);
+    injector.Initializer<&DailyGoalManager::OnDependencyReady>(this);
 }
+
+void DailyGoalManager::OnDependencyReady() { _clock->OnNewMinute.Add(Bind<&DailyGoalManager::CheckNewDay>(this)); }
 
 bool DailyGoalManager::IsUnlocked() const {
     return _player->LanguagesProgressionData.MaxLevel() >= _table->UnlockLevel;
@@ -36,7 +40,7 @@ void DailyGoalManager::Serialize(AttrDic& document) const {
         document.Set(kKey, _progress->Serialize());
 }
 
-void DailyGoalManager::AfterInit(PlayerModel&) {
+void DailyGoalManager::CheckNewDay() {
     if (_progress)
         _progress->CheckNewDailyGoal();
 }

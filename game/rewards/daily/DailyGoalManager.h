@@ -17,6 +17,8 @@ class IUpdateScheduler;
 
 namespace Lexmoor {
 
+class WallClock;
+
 class DailyGoalManager : public Object,
                          public IPlayerSection,
                          public Scheduler::IUpdateable,
@@ -38,7 +40,7 @@ public:
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
     void InitServiceDependencies(PlayerModel&) override { TryBegin(); }
-    void AfterInit(PlayerModel&) override;
+    void AfterInit(PlayerModel&) override { CheckNewDay(); }
     void OnLevelCompleted(PlayerModel&) override;
 
     void Update() override;
@@ -46,12 +48,15 @@ public:
     void Dispose() override { SetProgress(nullptr); }
 
 private:
+    void OnDependencyReady();
     void TryBegin();
+    void CheckNewDay();
     void SetProgress(std::unique_ptr<DailyGoalsProgressModel> progress);
 
     PlayerModel* _player = nullptr;
     DailyGoalCollectionDataModel* _table = nullptr;
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
+    WallClock* _clock = nullptr;
     std::unique_ptr<DailyGoalsProgressModel> _progress;
 };
 

@@ -2,11 +2,22 @@
 
 #include "game/contracts/features/Features.h"
 #include "game/contracts/store/Store.h"
+#include "game/model/dates/WallClock.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
+
+void DailyRewardsManager::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_clock);
+    injector.Initializer<&DailyRewardsManager::OnDependencyReady>(this);
+}
+
+void DailyRewardsManager::OnDependencyReady() {
+    _clock->OnNewDay.Add(Bind<&DailyRewardsManager::CheckDailyRewardDate>(this));
+}
 
 void DailyRewardsManager::CheckDailyRewardDate() {
     const YearMonthDay today = YearMonthDay::NowServer();

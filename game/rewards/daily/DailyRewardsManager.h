@@ -1,13 +1,17 @@
 #pragma once
 
-// The free ticket for the wheel, once for each day of the server's calendar on which the game is loaded.
+// The free ticket for the wheel, once for each day of the server's calendar on which the game runs.
 
 #include "game/model/Sections.h"
 #include "game/model/dates/DateUtils.h"
 
+#include "framework/dependency/IInjectable.h"
+
 namespace Lexmoor {
 
-class DailyRewardsManager : public Object, public IPlayerSection {
+class WallClock;
+
+class DailyRewardsManager : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
     /// A new player gets none on the first day.
     YearMonthDay DailyRewardLastAcquiredDate = YearMonthDay::NowServer();
@@ -19,6 +23,12 @@ public:
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
     void InitServiceDependencies(PlayerModel&) override { CheckDailyRewardDate(); }
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    void OnDependencyReady();
+
+    WallClock* _clock = nullptr;
 };
 
 } // namespace Lexmoor

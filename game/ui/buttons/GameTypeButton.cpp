@@ -1,5 +1,6 @@
 #include "game/ui/buttons/GameTypeButton.h"
 
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 
@@ -38,6 +39,7 @@ void GameTypeButtonImpl::Init() {
     _visualStateController->Button()->clicked.Add(Bind<&GameTypeButtonImpl::OnClick>(this));
     if (auto* screen = Object().GetInParents<UIScreen>())
         screen->Shown.Add(Bind(this, [this](UIScreen&) { UpdateVisualState(); }));
+    Service<WallClock>().OnNewDay.Add(Bind<&GameTypeButtonImpl::UpdateVisualState>(this));
     InitImpl();
 }
 

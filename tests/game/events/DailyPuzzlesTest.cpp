@@ -210,3 +210,23 @@ TEST_F(DailyPuzzlesTest, OpenPostcardsOneByOne) {
     Play("wait collect\ntap collect\ngone RewardsAnimationPopupView\ntap StickerPopup/close\ngone StickerPopup");
     EXPECT_THAT(TextOf("postcards/title"), testing::HasSubstr("1"));
 }
+
+TEST_F(DailyPuzzlesTest, BeginAnewWhileTheWindowStaysOpen) {
+    GivePlayer(R"({"finished_daily_puzzles": {"20270303": {"date_id": "20270303", "rewards": 3, "finished": true},
+                                              "20270304": {"date_id": "20270304", "rewards": 3, "finished": true}}})");
+    SetDate("2027-03-03T20:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    EXPECT_FALSE(IsShown("today/play"));
+    SetDate("2027-03-05T08:00");
+    PlayFor(2);
+    EXPECT_TRUE(IsShown("today/play"));
+
+    SetDate("2027-03-04T20:00");
+    Play("key Escape");
+    WaitForMap();
+    EXPECT_FALSE(Player().ShowedDailyPuzzleAlert);
+    SetDate("2027-03-05T08:00");
+    PlayFor(2);
+    EXPECT_TRUE(Player().ShowedDailyPuzzleAlert) << "the map's button shows yesterday's stars";
+}

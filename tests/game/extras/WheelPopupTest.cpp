@@ -121,5 +121,20 @@ TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
     EXPECT_FALSE(IsShown("get_more"));
 }
 
+TEST_F(WheelPopupTest, ADayBringsOneTicketHoweverLongTheWindowStaysOpen) {
+    LearnWheels();
+    Start(30);
+    Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup");
+    Player().Resources().Set("ticket", 0);
+    SetDate("2027-03-03T10:05"); // the wheel's own time is over, too
+    PlayFor(2);
+    EXPECT_EQ(Owned("ticket"), 1);
+    Player().Resources().Set("ticket", 0);
+    Play("tap wheel_button\nwait SpinningWheelPopup\nframes 60");
+    EXPECT_EQ(Owned("ticket"), 0);
+    Reopen();
+    EXPECT_EQ(Owned("ticket"), 0);
+}
+
 } // namespace
 } // namespace Lexmoor
