@@ -123,9 +123,11 @@ void ConnectivityService::RestartIfNeeded() {
     if (_session != SessionMode::Offline)
         return;
     _offlineSessionTracker->RestartSuggested();
-    if (OfflineSessionDuration() > static_cast<float>(OfflineSessionTimeout) &&
-        Connectivity() == ConnectivityStatus::Connected)
-        _restarter->RestartGame();
+    const auto canGoOnline = [this] {
+        return _session == SessionMode::Offline && Connectivity() == ConnectivityStatus::Connected;
+    };
+    if (OfflineSessionDuration() > static_cast<float>(OfflineSessionTimeout) && canGoOnline())
+        _restarter->RestartUnasked(canGoOnline);
 }
 
 Task<bool> ConnectivityService::Reconnect() {

@@ -29,7 +29,7 @@ void BackgroundRestartService::OnWasOnBackground() {
         return;
     _willGoBackgroundCalled = false; // before the restart, which may fail
     if (TimeUtils::Timestamp() - _backgroundTimestamp > _maxBackgroundTime)
-        _restarter->RestartGame();
+        _restarter->RestartUnasked();
 }
 
 } // namespace Brindle::AppEvents

@@ -41,8 +41,10 @@ Task<> HUDSyncIndicator::TryAgain() {
         co_await Delay(kConnectSeconds);
         isThere = co_await watcher->Reconnect();
     }
-    if (auto* restarter = _restarter.Resolve(); restarter && isThere && IsSessionOffline())
-        restarter->RestartGame();
+    if (auto* restarter = _restarter.Resolve(); restarter && isThere)
+        restarter->RestartUnasked(Bind(this, [=, this] {
+            return IsSessionOffline() && watcher->Connectivity() == ConnectivityStatus::Connected;
+        }));
 }
 
 } // namespace Brindle::UIComponents

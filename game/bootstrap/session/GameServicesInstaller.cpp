@@ -59,6 +59,7 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
             [this] { return std::make_unique<GameLoading::UrlCustomerSupportService>(_supportUrl); });
 
     container.Bind<RestartManager>().ToSingle();
+    container.Bind<AppEvents::IRestarter>().ToLookup<RestartManager>();
     container.Bind<GameRestartGRPCInterceptor>().ToMethod(&CreateGameRestartGRPCInterceptor);
     container.Bind<GRPC::GRPCInterceptor>().ToLookup<GameRestartGRPCInterceptor>();
     container.Bind<Login::ILoginDataListener>().ToLookup<GameRestartGRPCInterceptor>();

@@ -1,5 +1,6 @@
 #include "game/bootstrap/session/RestartManager.h"
 
+#include "game/map/page/SagaMapPage.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
@@ -7,8 +8,9 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
-#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/lifecycle/DefaultRestarter.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/UIScreen.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
@@ -30,6 +32,7 @@ UI::IUIScreenManager* FindScreens() {
 void RestartManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_appEvents);
     injector.Required(_restarter);
+    injector.Required(_scheduler);
     injector.Required(_breadcrumbs);
     injector.Required(_config);
     injector.Initializer<&RestartManager::OnDependencyReady>(this);
@@ -44,6 +47,20 @@ void RestartManager::OnDependencyReady() {
 
 void RestartManager::RestartGame() { _restarter->RestartGame(); }
 
+void RestartManager::RestartUnasked(Delegate<bool()> isStillWanted) {
+    _wishes.push_back(std::move(isStillWanted));
+    _scheduler->Add(this);
+}
+
+void RestartManager::Update() {
+    if (!FindScreens() || !SagaMapPage::IsAloneInFront() ||
+        std::ranges::none_of(_wishes, [](const auto& isStillWanted) { return isStillWanted(); }))
+        return;
+    if (auto* tracker = FindService<IGameRestartTracker>(); tracker && _wasAwayTooLong)
+        tracker->TrackGameRestart("automatic_user_in_background");
+    RestartGame();
+}
+
 void RestartManager::OnWillGoBackground() { _backgroundTimestamp = DateUtils::NowServerTimestamp(); }
 
 void RestartManager::OnWasOnBackground() {
@@ -52,14 +69,16 @@ void RestartManager::OnWasOnBackground() {
         DateUtils::NowServerTimestamp() - leftAt <=
             _config->GetGlobal<std::int64_t>("max_background_time_until_restart"))
         return;
-    if (auto* tracker = FindService<IGameRestartTracker>())
-        tracker->TrackGameRestart("automatic_user_in_background");
-    RestartGame();
+    _wasAwayTooLong = true;
+    RestartUnasked([] { return true; });
 }
 
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
 void RestartManager::OnGameWillRestart() {
-    _backgroundTimestamp = 0; // an offline session restarts on the way back, too, and once is enough
+    _backgroundTimestamp = 0;
+    _wasAwayTooLong = false;
+    _wishes.clear();
+    _scheduler->Remove(this);
     _breadcrumbs->TrackFreeMemory("OnGameWillRestart");
     if (auto* screens = FindScreens())
         screens->PopAll();

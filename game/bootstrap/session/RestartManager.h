@@ -1,30 +1,40 @@
 #pragma once
 
 #include "framework/dependency/IInjectable.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
 #include "game/model/Forward.h"
 
-#include "engine/base/Event.h"
-
-#include <string>
+#include <vector>
 
 namespace Brindle::AdminPanel {
 class ILMBreadcrumbsManager;
 }
 namespace Brindle::AppEvents {
+class DefaultRestarter;
 class IAppEvents;
-class IRestarter;
 } // namespace Brindle::AppEvents
+namespace Brindle::Scheduler {
+class IUpdateScheduler;
+}
 namespace Brindle::UI {
 class UIScreen;
 }
 
 namespace Lexmoor {
 
-/// Restarts the game after a long stay in the background, and clears the stage at every restart.
-class RestartManager : public Object, public Dependency::IInjectable {
+/// The one place that restarts the game, and clears the stage for it. Nobody is taken out of a level or a popup: what
+/// the player hasn't asked for, as after a long stay in the background, waits for the bare map.
+class RestartManager : public Object,
+                       public AppEvents::IRestarter,
+                       public Scheduler::IUpdateable,
+                       public Dependency::IInjectable {
 public:
+    void RestartGame() override;
+    void RestartUnasked(Delegate<bool()> isStillWanted) override;
+
+    void Update() override;
     void InjectMembers(Dependency::Injector& injector) override;
-    void RestartGame();
 
 private:
     void OnDependencyReady();
@@ -33,10 +43,14 @@ private:
     void OnGameWillRestart();
 
     AppEvents::IAppEvents* _appEvents = nullptr;
-    AppEvents::IRestarter* _restarter = nullptr;
+    AppEvents::DefaultRestarter* _restarter = nullptr;
+    Scheduler::IUpdateScheduler* _scheduler = nullptr;
     AdminPanel::ILMBreadcrumbsManager* _breadcrumbs = nullptr;
     ConfigModel* _config = nullptr;
     std::int64_t _backgroundTimestamp = 0;
+    bool _wasAwayTooLong = false;
+    /// While there are any, each frame looks for their moment.
+    std::vector<Delegate<bool()>> _wishes;
 };
 
 /// Leaves the free memory in the log whenever a screen comes or goes.

@@ -377,6 +377,14 @@ void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 
 // --- For others ------------------------------------------------------------------------------------------------------
 
+bool SagaMapPage::IsAloneInFront() {
+    const PortraitMenuControl* menu = PortraitMenuControl::Find();
+    if (!menu || !menu->IsStableForTutorial() || UI::Screens().AnyScreenTransitioning())
+        return false;
+    const SagaMapPage& map = menu->GetSagaMap();
+    return !map._isEvent && map._isInSight && map._stabilized && map.CanShowPopups();
+}
+
 bool SagaMapPage::IsStableForTutorial() const {
     return _stabilized && !_isEvent && PopupPool.NoActivePopups() &&
            !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>());

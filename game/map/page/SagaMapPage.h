@@ -68,6 +68,8 @@ public:
     void OnPageHidden();
     void Close();
 
+    /// Nothing but the campaign's map is before the player: nothing lies over it, comes or goes, and no lesson runs.
+    static bool IsAloneInFront();
     /// The map has come up at least once.
     bool Loaded() const { return _loaded; }
     bool IsStableForTutorial() const override;

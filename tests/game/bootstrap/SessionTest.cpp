@@ -30,6 +30,7 @@ protected:
 } // namespace
 
 TEST_F(SessionTest, ALongStayInTheBackgroundRestartsOnceAndLosesNothing) {
+    GivePlayerAtLevel(9); // the first levels know no map
     Load();
     Player().Resources().Add("gold", 7);
     Player().SetName("Ada");
@@ -39,6 +40,7 @@ TEST_F(SessionTest, ALongStayInTheBackgroundRestartsOnceAndLosesNothing) {
     int restarts = 0;
     Service<AppEvents::IAppEvents>().GameWillRestart().Add(0, [&] { ++restarts; });
     Play("background 90000");
+    PlayUntil([&] { return restarts > 0; });
     EXPECT_TRUE(Audio::ArePlaylistsMuted());
     PlayUntil([this] { return Loads() == 2; });
     Play("frames 30");

@@ -80,6 +80,7 @@ TEST_F(ComponentsTest, TheSyncIndicatorIsSeenWithoutAConnection) {
         backend.answer.TrySetResult(false); // the connection was gone
         clock.Advance(2);
         MainThread::RunPosted();
+        backend.connectivity = isThere ? ConnectivityStatus::Connected : ConnectivityStatus::Disconnected;
         backend.answer.TrySetResult(isThere);
         backend.ConnectivityChange().Raise(ConnectivityStatus::Connected);
         EXPECT_EQ(backend.restarts, isThere) << "only a new login ends an offline session";
