@@ -49,6 +49,8 @@ const std::vector<std::string> kPlaces[] = {
     {"TriviaWidget/face", "buttons/play"},
     {"DailyGrammarButton", "panel/play"},
     {"play", "WordRowWidget"},
+    {"shop_tab"},
+    {kLongBreak, "friends_tab", "inbox/body/act"}, // letters come with the second login
     {"events_tab", "EventFeatureCard/open", "card/start", "first/select", "selection/play"},
 };
 
@@ -80,15 +82,16 @@ std::vector<Sight::Target> Buttons() {
     return buttons;
 }
 
-/// What tells one state of the screens from another.
+/// What tells one state of the screens from another, whatever the level.
 std::string Look() {
-    std::string look = Sight::Screens();
-    if (const BoardSceneController* board = Sight::Board())
-        look += " of mode " + std::to_string(static_cast<int>(board->Board().CurrentGameType));
+    std::string buttons;
     for (const Sight::Target& button : Buttons())
         if (!IsTile(button))
-            look += "\n" + button.Path;
-    return look;
+            buttons += "\n" + button.Path;
+    std::erase_if(buttons, [](char it) { return it >= '0' && it <= '9'; });
+    const BoardSceneController* board = Sight::Board();
+    const int mode = board ? static_cast<int>(board->Board().CurrentGameType) : -1;
+    return Sight::Screens() + " in mode " + std::to_string(mode) + buttons;
 }
 
 /// Nobody has one before the first world is won.
@@ -98,9 +101,9 @@ bool HasMenu() { return !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>(
 bool IsHome() {
     constexpr int kPages = 5;
     const auto isTab = [](const Sight::Target& it) { return it.Name.ends_with("_tab"); };
-    if (!HasMenu())
-        return Sight::OpenBoard() != nullptr;
-    return Sight::TopScreen() == kMenu && std::ranges::count_if(Sight::Targets(), isTab) == kPages;
+    if (Sight::TopScreen() != kMenu)
+        return !HasMenu() && Sight::OpenBoard();
+    return !HasMenu() || std::ranges::count_if(Sight::Targets(), isTab) == kPages;
 }
 
 bool AsksWhetherToLeave() {
@@ -121,6 +124,7 @@ void Crawler::Crawl() {
     auto way = _ways.Take(true); // before the game is loaded, which may be what fails
     _player.Play();
     _referee.SetOccupied(true);
+    FindWayBack();
     const std::string language = Service<PlayerModel>().CampaignLanguage();
     for (int left = kWaysPerStart; way; way = _ways.Take(false)) {
         Go(*way);
@@ -131,17 +135,16 @@ void Crawler::Crawl() {
 
 void Crawler::Go(const Way& way) {
     _phone.Tell("begins a way");
-    if (!IsHome() && HasMenu())
-        _player.GoToMenu();
-    if (HasMenu())
-        TapOn("map_tab");
+    if (Sight::TopScreen() == kMenu) // a banner leads there before anybody has a menu
+        TapOn(HasMenu() ? "map_tab" : "play");
     std::vector<Way> waysOn;
-    if (std::ranges::all_of(way.Steps, [this](const std::string& step) { return Take(step); }))
+    const auto missing = std::ranges::find_if_not(way.Steps, [this](const std::string& step) { return Take(step); });
+    if (missing == way.Steps.end())
         waysOn = WaysOnFrom(way);
     else if (!way.WantsStart) // some things come once
         waysOn = {{way.Steps, way.Taps, true}};
     else
-        std::printf("Not there: %s\n", way.Steps.back().c_str());
+        std::printf("Not there on %s: %s\n", Sight::TopScreen().c_str(), missing->c_str());
     FindWayBack();
     for (const Way& longer : waysOn)
         _ways.Add(longer);
@@ -168,6 +171,8 @@ bool Crawler::Take(const std::string& step) {
     else
         return TapOn(step);
     Settle();
+    if (step == kLongBreak)
+        FindWayBack();
     return true;
 }
 
@@ -208,7 +213,7 @@ std::vector<Way> Crawler::WaysOnFrom(const Way& way) {
     if (way.Taps == 0)
         return ways;
     const auto add = [&](const std::string& step, bool wantsStart = false) {
-        ways.push_back({way.Steps, way.Taps - 1, wantsStart});
+        ways.push_back({way.Steps, way.Taps - 1, wantsStart || way.WantsStart});
         ways.back().Steps.push_back(step);
     };
     const std::string screens = Sight::Screens(), last = way.Steps.empty() ? "" : way.Steps.back();
@@ -218,8 +223,10 @@ std::vector<Way> Crawler::WaysOnFrom(const Way& way) {
         if (Service<IAchievementsFeatureStatus>().IsOpen()) // else the game shows no such banner
             add(kBanner);
         add(kScroll);
-        add(kLongBreak);
-        add(kShortBreak, true); // what is on now may be over then
+        for (const char* pause : {kLongBreak, kShortBreak}) { // what is on now may be over by then
+            add(pause, true);
+            ways.back().Taps = 0;
+        }
         if (Sight::OpenBoard())
             add(kTimeout, true);
     }

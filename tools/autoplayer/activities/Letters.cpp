@@ -6,7 +6,7 @@ namespace {
 
 // The inbox is closed on the way back to the menu.
 const Activity kLetters("collects what letters bring", [](Player& player) {
-    if (player.Tap({"friends_tab", "inbox/act"}))
+    if (player.Tap({"friends_tab", "inbox/body/act"}))
         while (player.Tap({"reward/collect"})) {
         }
 });
