@@ -196,21 +196,30 @@ void DailyGoalsProgressModel::OnWordValidated(WordValidationResult result, const
     const bool isReplay = gameType == GameType::SAGA_MAP && level < _player.HighestLevelNotCompleted();
     if (gameType == GameType::NONE || gameType == GameType::TRIVIA || isReplay)
         return;
-    if (result == WordValidationResult::Invalid || result == WordValidationResult::TooShort)
-        _levelMakeMistake[_player.CampaignLanguage()] = _player.CurrentLevel();
-    else if (result == WordValidationResult::InBoard)
-        OnBoardWord(static_cast<int>(CountCharacters(word)), longestWordCharCount);
+    const bool isCampaign = gameType == GameType::SAGA_MAP || gameType == GameType::SAGA_MAP_INFINITE;
+    const auto length = static_cast<int>(CountCharacters(word));
+    if (result == WordValidationResult::InBoard)
+        OnBoardWord(length);
     else if (result == WordValidationResult::InBonus)
         IncreaseDailyGoalProgress(COMPLETE_BONUS_WORD);
+    if (isCampaign) // other boards leave the marks of its level alone
+        MarkLevel(result, length >= longestWordCharCount);
     ShowDailyGoalMessage();
 }
 
-void DailyGoalsProgressModel::OnBoardWord(int length, int longestWordCharCount) {
+void DailyGoalsProgressModel::OnBoardWord(int length) {
     IncreaseDailyGoalProgress(COMPLETE_WORD);
     for (const GoalProgress& goal : _goals)
         if (goal.Data->ExtraData_WordLength == length)
             IncreaseDailyGoalProgress(COMPLETE_X_LETTERS_WORD, length);
-    if (length >= longestWordCharCount && IsBefore(_levelFoundedLongestWord, _player.CurrentLevel()))
+}
+
+void DailyGoalsProgressModel::MarkLevel(WordValidationResult result, bool isLongestWord) {
+    if (result == WordValidationResult::Invalid || result == WordValidationResult::TooShort)
+        _levelMakeMistake[_player.CampaignLanguage()] = _player.CurrentLevel();
+    if (result != WordValidationResult::InBoard)
+        return;
+    if (isLongestWord && IsBefore(_levelFoundedLongestWord, _player.CurrentLevel()))
         IncreaseDailyGoalProgress(COMPLETE_LONGEST_WORD_FIRST);
     _levelFoundedLongestWord[_player.CampaignLanguage()] = _player.CurrentLevel();
 }

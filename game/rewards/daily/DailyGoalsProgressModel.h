@@ -86,7 +86,9 @@ private:
     void RenewDailyGoal(const std::string& goalId);
     void Sort();
 
-    void OnBoardWord(int length, int longestWordCharCount);
+    void OnBoardWord(int length);
+    /// What the campaign's level needs to know of its words so far.
+    void MarkLevel(WordValidationResult result, bool isLongestWord);
     bool IsBefore(const LevelByLanguage& levels, int level) const;
     void IncreaseDailyGoalProgress(DailyGoalType type, int wordLength = 0);
     void ShowDailyGoalMessage();

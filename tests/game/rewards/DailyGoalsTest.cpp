@@ -88,14 +88,16 @@ TEST_F(DailyGoalsTest, WordsAndLevelsCount) {
     Enter(TooShort, "B");
     Win();
     Reopen();
+    Goals().OnWordValidated(InBoard, "ELSE", 5, 4, GameType::DAILY_PUZZLE); // counts, but says nothing of a level
+    Goals().OnWordValidated(Invalid, "SLEE", 5, 4, GameType::DAILY_PUZZLE);
     Enter(InBonus, "HEAT");
     Enter(InBoardAlready, "HEAT");
     Enter(InBoard, "HEATH");
     Win();
     EXPECT_EQ(Progress(), (Counts{{"complete_level", 2},
                                   {"complete_level_no_mistake", 1},
-                                  {"complete_word", 3},
-                                  {"complete_x_letters_word", 1},
+                                  {"complete_word", 4},
+                                  {"complete_x_letters_word", 2},
                                   {"complete_bonus_word", 1},
                                   {"complete_longest_word_first", 1}}));
 }
