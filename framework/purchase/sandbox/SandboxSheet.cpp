@@ -1,5 +1,7 @@
 #include "framework/purchase/sandbox/SandboxSheet.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
 #include "engine/base/Fields.h"
@@ -18,7 +20,7 @@ void SandboxItem::VisitFields(FieldVisitor& fields) {
 std::string SandboxItem::LocalizedTitle() const {
     Locale::LocalizeTextKey title(Title.Key);
     if (Amount)
-        title.AddParamText(Format("{0:#,##0}", Amount));
+        title.AddParamText(Format(Service<Locale::ILocalizationManager>().ActiveCultureInfo(), "{0:#,##0}", Amount));
     return title.Localize();
 }
 

@@ -7,6 +7,7 @@
 #include "game/contracts/features/PowerUpDiscount.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {
 namespace {
@@ -32,7 +33,7 @@ void PowerUpDiscountBadge::UpdateView() {
     const int percent = discount ? discount->DiscountOf(_button->ResourceType()) : 0;
     _price->SetColor(percent ? _lowerColor : _usualColor);
     if (percent) {
-        _label->SetText("-" + std::to_string(percent) + "%");
+        _label->SetText(Locale::LocalizeTextKey("store.discount").AddParamValue(percent).Localize());
         _badge->SetActive(true);
         Tween::ScaleTo(_badge, 1, 0);
     } else if (_badge->IsActive()) {

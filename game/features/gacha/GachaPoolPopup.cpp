@@ -1,6 +1,7 @@
 #include "game/features/gacha/GachaPoolPopup.h"
 
 #include "game/features/gacha/GachaFeature.h"
+#include "game/model/utils/LXUtils.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
@@ -8,9 +9,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/RecyclingList.h"
-#include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 #include <numeric>
 
@@ -35,8 +34,7 @@ void Popup::Init(const std::string& poolId) {
              .VanityId = entry.ItemId,
              .ResourceName = name,
              .ResourceAmmount = amount,
-             .EntryChancePctString =
-                 Format("{0:0.##}", chance) + LocalizeTextKey("vip_wheel_popup_info_text").Localize()});
+             .EntryChancePctString = LXUtils::GetLocalizedPercentage(chance)});
     }
 }
 

@@ -15,7 +15,7 @@ namespace Lexmoor {
 void HappyHourNotificationMessageController::Init(const GameNotificationMessage& message) {
     const HappyHourSpot& spot = static_cast<const HappyHourNotificationMessage&>(message).Spot;
     _description->SetLocalizedTextKey(LocalizeTextKey("happy_hour_ends_soon").AddParamKey(spot.TitleTid));
-    _discount->SetText("-" + std::to_string(spot.DiscountPercent) + "%");
+    _discount->SetText(LocalizeTextKey("store.discount").AddParamValue(spot.DiscountPercent).Localize());
     TextureLoadManager::LoadTexture(Service<HappyHourFeature>().GetIconName(spot), *_icon);
 }
 

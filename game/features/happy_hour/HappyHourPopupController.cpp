@@ -22,7 +22,7 @@ void Popup::Init(HappyHourStartType startType, const HappyHourSpot& spot, Callba
     TextureLoadManager::LoadTexture(feature.GetIconName(spot), *_icon);
     _title->SetTextKey(spot.TitleTid);
     _description->SetTextKey(spot.DescriptionTid);
-    _discount->SetText("-" + std::to_string(spot.DiscountPercent) + "%");
+    _discount->SetText(LocalizeTextKey("store.discount").AddParamValue(spot.DiscountPercent).Localize());
     _counter->SetUpWithDuration(spot.Duration, true, CounterComponent::DisplayType::OFFERS);
 
     const bool isForVideo = startType == HappyHourStartType::VIDEO;

@@ -9,6 +9,8 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/runtime/device/InfoToStringExtension.h"
 
 #include "engine/base/TypeName.h"
@@ -32,6 +34,11 @@ std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow
     return TimeUtils::GetLocalizedTimeWithTypes(TimeUtils::FromSeconds(static_cast<double>(secondsLeft)),
                                                 {DAY, HOUR, MIN, SEC}, valuesToShow, TimeUtils::RoundingMode::FLOOR,
                                                 false);
+}
+
+std::string GetLocalizedPercentage(double percent) {
+    return Format(Service<Locale::ILocalizationManager>().ActiveCultureInfo(), "{0:0.##}", percent) +
+           Locale::LocalizeTextKey("vip_wheel_popup_info_text").Localize();
 }
 
 std::string GetBytesReadable(std::int64_t i) {

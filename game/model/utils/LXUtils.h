@@ -36,6 +36,8 @@ inline constexpr Color ColorBasicGreen{57 / 255.f, 193 / 255.f, 67 / 255.f, 1};
 std::string GetLocalizedTime(std::int64_t seconds, bool cutZeroMetrics);
 /// "2h 5m"; 0 values to show are all.
 std::string GetLocalizedTimeWithTypes(std::int64_t secondsLeft, int valuesToShow);
+/// "12.5%", as the menus' language writes it.
+std::string GetLocalizedPercentage(double percent);
 /// "1.5 KB"
 std::string GetBytesReadable(std::int64_t i);
 /// How many placeholders a pattern has.

@@ -3,6 +3,8 @@
 
 #include "framework/purchase/sandbox/SandboxSheet.h"
 
+#include "platform/SystemInfo.h"
+
 #include <gmock/gmock.h>
 
 namespace Lexmoor {
@@ -20,6 +22,16 @@ TEST_F(TestStoreTest, HasWhatTheCatalogueSellsAtItsPrices) {
         if (!item.IapId.empty())
             expected[item.IapId] = std::stod(item.PriceInUSD);
     EXPECT_THAT(prices, testing::ContainerEq(expected));
+}
+
+/// On a computer that speaks English.
+TEST_F(TestStoreTest, WritesNumbersAsTheMenusDo) {
+    std::string& spoken = SystemInfo::Current().language;
+    const std::string before = std::exchange(spoken, "de");
+    Load();
+    EXPECT_EQ(Resources::Load<Purchase::SandboxCatalogue>("purchase/sandbox")->Items[2].LocalizedTitle(),
+              "1.500 Münzen");
+    spoken = before;
 }
 
 } // namespace
