@@ -50,7 +50,10 @@ SpinningWheelManager& Wheels() { return Service<SpinningWheelManager>(); }
 
 std::int64_t Tickets(ResourceType type) { return LXResourcesUtils::GetResource(Service<PlayerModel>(), type); }
 
-int VideosLeft() { return Service<IRewardedAdsManager>().GetRemainingAds(kVideo); }
+int VideosLeft() {
+    auto& videos = Service<IRewardedAdsManager>();
+    return videos.IsRewardedVideoCapped(kVideo) ? 0 : videos.GetRemainingAds(kVideo);
+}
 
 bool IsFreeSpinAvailable() { return Wheels().ActiveTheme() && Wheels().CanSpin(Wheels().ActiveTheme()); }
 
@@ -189,7 +192,7 @@ void Popup::ShowSpinsLeft() {
     for (size_t i = dots.ChildCount(); i-- > 0;)
         if (dots.Child(i).IsActive())
             dots.Child(i).Destroy();
-    for (int left = Service<IRewardedAdsManager>().GetMaxAds(kVideo); left >= 0; --left)
+    for (int left = IsSessionOffline() ? 0 : Service<IRewardedAdsManager>().GetMaxAds(kVideo); left >= 0; --left)
         (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
 }
 
@@ -205,14 +208,15 @@ Routine Popup::Tick() {
 void Popup::UpdateTimeLeft() {
     if (!_timeLeftText->Object().IsActiveInHierarchy())
         return;
+    auto& days = Service<DailyRewardsManager>();
     auto& tickets = Service<FreeSpinningWheelTicketsManager>();
-    std::int64_t left = tickets.TimeLeftToNextFreeSpin();
+    std::int64_t left = days.TimeLeftToNextTicket();
     if (!IsSessionOffline()) // else there are no videos
         left = std::min(left, tickets.TimeLeftToFillUpWatchAdAvailable());
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;
-    Service<DailyRewardsManager>().CheckDailyRewardDate(); // the new day's ticket begins the wait for the next one
+    days.CheckDailyRewardDate(); // the new day's ticket begins the wait for the next one
     tickets.CheckIfFreeSpinAvailable();
     if (GetVisualState(CurrentTheme()) != NO_MORE_SPINS)
         UpdateVisualState();
@@ -447,7 +451,7 @@ void SpinningWheelRewardItemController::Show(const SpinningWheelEntry& slot, dou
     _background->SetAlpha(index % 2 ? 0.6f : 0.4f);
     LXResourcesUtils::ShowResourceInImage(*_icon, name, true);
     _amount->SetText(std::to_string(amount));
-    _chance->SetText(Format("{0:0.##}", chance) + LocalizeTextKey("vip_wheel_popup_info_text").Localize());
+    _chance->SetText(LXUtils::GetLocalizedPercentage(chance));
 }
 
 void SpinningWheelRewardItemController::VisitFields(FieldVisitor& fields) {

@@ -1,34 +1,34 @@
 #include "game/extras/wheel/Wheel.h"
 
+#include "game/contracts/Session.h"
 #include "game/contracts/engagement/IReminderSource.h"
 #include "game/contracts/features/Features.h"
 #include "game/extras/wheel/SpinningWheelButtonController.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/rewards/daily/DailyRewardsManager.h"
 
 #include "framework/dependency/IBindingContainer.h"
-#include "framework/dependency/Injector.h"
 
 #include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 namespace {
 
-/// Reminds of a spin that comes back.
-template <GameNotificationType kType, std::int64_t (IFreeSpinningWheelTicketsManager::*TimeLeft)() const>
-class SpinReminder : public Object, public IReminderSource, public Dependency::IInjectable {
-public:
-    GameNotificationType Type() const override { return kType; }
-    std::optional<std::int64_t> SecondsLeft() const override { return (_tickets->*TimeLeft)(); }
-    void InjectMembers(Dependency::Injector& injector) override { injector.Required(_tickets); }
-
-private:
-    IFreeSpinningWheelTicketsManager* _tickets = nullptr;
+struct FreeSpinReminder : Object, IReminderSource {
+    GameNotificationType Type() const override { return GameNotificationType::DAILY_REWARD; }
+    std::optional<std::int64_t> SecondsLeft() const override {
+        return Service<DailyRewardsManager>().TimeLeftToNextTicket();
+    }
 };
 
-using FreeSpinReminder =
-    SpinReminder<GameNotificationType::DAILY_REWARD, &IFreeSpinningWheelTicketsManager::TimeLeftToNextFreeSpin>;
-using VideoSpinReminder = SpinReminder<GameNotificationType::DAILY_ADS_REWARD_SPIN,
-                                       &IFreeSpinningWheelTicketsManager::TimeLeftToFillUpWatchAdAvailable>;
+struct VideoSpinReminder : Object, IReminderSource {
+    GameNotificationType Type() const override { return GameNotificationType::DAILY_ADS_REWARD_SPIN; }
+    std::optional<std::int64_t> SecondsLeft() const override {
+        if (IsSessionOffline())
+            return std::nullopt;
+        return Service<IFreeSpinningWheelTicketsManager>().TimeLeftToFillUpWatchAdAvailable();
+    }
+};
 
 } // namespace
 

@@ -29,6 +29,12 @@ void DailyRewardsManager::CheckDailyRewardDate() {
     DailyRewardLastAcquiredDate = today;
 }
 
+std::int64_t DailyRewardsManager::TimeLeftToNextTicket() const {
+    const DateTime nextDay = DailyRewardLastAcquiredDate.Midnight() + std::chrono::days(1);
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(nextDay - DateUtils::NowServer()).count();
+    return std::clamp<std::int64_t>(left, 0, Service<IFreeSpinningWheelTicketsManager>().TimeLeftToNextFreeSpin());
+}
+
 void DailyRewardsManager::Parse(const AttrDic& document) {
     const AttrDic saved = document["daily_rewards"].AsDic();
     DailyRewardLastAcquiredDate = YearMonthDay::Parse(saved["date"].AsDic()).value_or(DailyRewardLastAcquiredDate);

@@ -19,6 +19,8 @@ public:
     YearMonthDay DailyRewardAdsLastResetDate = YearMonthDay::NowServer();
 
     void CheckDailyRewardDate();
+    /// In seconds: a new day brings it, or the wheel's own time.
+    std::int64_t TimeLeftToNextTicket() const;
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;

@@ -1,6 +1,5 @@
 #include "game/rewards/wheel/SpinningWheelManager.h"
 
-#include "game/contracts/Session.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -74,7 +73,7 @@ bool SpinningWheelManager::CanSpin(const SpinningWheelThemePtr& theme) const {
 
 bool SpinningWheelManager::CanWatchAd() const {
     Service<FreeSpinningWheelTicketsManager>().CheckFillUpWatchAdAvailable();
-    return !IsSessionOffline() && _ads->GetRemainingAds(AdsSource::DailyReward) > 0;
+    return !_ads->IsRewardedVideoCapped(AdsSource::DailyReward);
 }
 
 bool SpinningWheelManager::HasCompleted(const char* tutorial) const {

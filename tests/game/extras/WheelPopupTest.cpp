@@ -87,16 +87,21 @@ TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
     PlayUntil([] { return Owned("ticket") == 1; });
 }
 
-TEST_F(WheelPopupTest, OfflineOnlyATicketIsWaitedFor) {
+/// By the wheel's own time it came at nine.
+TEST_F(WheelPopupTest, OfflineOnlyTheNextDaysTicketIsWaitedFor) {
     LearnWheels();
     GivePlayer(R"({"free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1803978000,
         "last_watch_ads_free_spinning_wheel_timestamp": 1803895500}})"); // an hour ago, a day ago but for minutes
     Start(30);
     session.Mode = Connectivity::SessionMode::Offline;
+    Ads.IsCapped = true;
     Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20\ntap wheel_button\nwait wait/time\nframes "
          "40");
     EXPECT_EQ(Section(), "Free"); // the golden one is locked
-    EXPECT_EQ(TextOf("wait/time"), "22h 59m");
+    EXPECT_EQ(FreeSpinsLeft(), 0);
+    EXPECT_EQ(TextOf("wait/time"), "13h 59m");
+    SetDate("2027-03-03T00:00");
+    PlayUntil([] { return Owned("ticket") == 1; });
 }
 
 TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
