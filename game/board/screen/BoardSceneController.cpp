@@ -376,8 +376,12 @@ const BoardSceneController* BoardSceneController::InPlay() {
 }
 
 void BoardSceneController::AskToLeave(Callback<> onAgreed) {
-    ConfirmationPopupController::SpawnPopup([onAgreed](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription("tid_leaving_puzzle_title", "tid_leaving_puzzle_desc")
+    const BoardSceneController* scene = InPlay();
+    const bool isKept = scene && scene->Board().SavedLevelData();
+    ConfirmationPopupController::SpawnPopup([onAgreed, isKept](ConfirmationPopupController& popup) {
+        popup
+            .SetTitleAndDescription("tid_leaving_puzzle_title",
+                                    isKept ? "tid_leaving_puzzle_desc" : "tid_leaving_puzzle_lost_desc")
             .SetConfirmationCallback(onAgreed)
             .SetSecondActionConfirmationCallback({});
     });

@@ -41,6 +41,9 @@ TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWee
     ASSERT_FALSE(reminders.empty());
     constexpr std::int64_t kDay = 86'400;
     EXPECT_GT(std::ranges::max(reminders, {}, &Notifications::Notification::FireDelay).FireDelay, 6 * kDay);
+    for (const auto& reminder : reminders) // offline there are no videos to remind of
+        EXPECT_TRUE(reminder.Message != "Spins for a video are back." &&
+                    reminder.Message != "The wheel has new spins for you.");
 }
 
 TEST_F(EngagementTest, TheFirstCampaignStays) {
@@ -106,6 +109,19 @@ TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap
     banner.Get<AchievementGameNotificationMessageController>()->OnPress();
     Settle();
     EXPECT_TRUE(FindScene());
+}
+
+TEST_F(EngagementTest, WhoIsAskedToLeaveReadsWhatBecomesOfTheWords) {
+    OpenMapAt(50);
+    Play("tap play");
+    WaitForWheel();
+    for (const auto& [isRepeated, answer] :
+         {std::pair(false, "Your words wait here until you return."), {true, "Your words here will be lost."}}) {
+        Scene().Board().IsRepeatingLevel = isRepeated;
+        BoardSceneController::AskToLeave({});
+        Play(std::string("wait ConfirmationPopup\nexpect \"") + answer +
+             "\"\nframes 30\nkey Escape\ngone ConfirmationPopup");
+    }
 }
 
 TEST_F(EngagementTest, ABannerWaitsForAnotherPuzzleLanguage) {
