@@ -69,7 +69,8 @@ DailyGrammarStreak Popup::Streak() const {
             .GoalDays = _feature->Daily().GoalDays,
             .Today = today,
             .Yesterday = DayOfYear(-1),
-            .LastDayOfLastYear = DayOfYear(-today)};
+            .LastDayOfLastYear = DayOfYear(-today),
+            .HasVideos = RewardedAdButtonController::IsActive(AdsSource::GrammarChallengeMissDay)};
 }
 
 void Popup::OnStart() {
@@ -90,7 +91,7 @@ void Popup::OnStart() {
     SetUpBox();
 
     const DailyGrammarStreak streak = Streak();
-    if (streak.WatchVideoToPlayOldLevel() && streak.MissedDays() > rules.GoalMaxMissDays)
+    if (streak.HasGap() && streak.MissedDays() > rules.GoalMaxMissDays)
         BreakStreak();
     UpdateVisuals();
     _feature->ShowFirstDailyTutorial();

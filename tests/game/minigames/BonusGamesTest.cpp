@@ -98,6 +98,10 @@ TEST(DailyGrammarStreak, SaysWhatIsToBeDone) {
                                         .Today = today,
                                         .Yesterday = today == 1 ? 365 : today - 1,
                                         .LastDayOfLastYear = 365};
+        DailyGrammarStreak offline = streak;
+        offline.HasVideos = false;
+        EXPECT_EQ(offline.PlayToday(), streak.PlayToday() || streak.WatchVideoToPlayOldLevel()) << "it is forgiven";
+        EXPECT_FALSE(offline.WatchVideoToPlayOldLevel());
         EXPECT_STREQ(streak.ReadyToClaim()               ? "claim"
                      : streak.PlayToday()                ? "play"
                      : streak.FinishedToday()            ? "done"
