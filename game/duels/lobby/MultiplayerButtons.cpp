@@ -1,5 +1,6 @@
 #include "game/duels/lobby/MultiplayerButtons.h"
 
+#include "game/contracts/Session.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
@@ -31,7 +32,13 @@ void MultiplayerButtonController::SetMustDisplayUnlockAnimation(bool must) {
 }
 
 bool MultiplayerButtonController::MustDisplayAlertIcon() const {
-    return IsGameTypeActive() && IsGameTypeUnlocked() && Service<PlayerMultiplayerModel>().IsChestActive();
+    return IsGameTypeActive() && IsGameTypeUnlocked() && Service<PlayerMultiplayerModel>().IsChestActive() &&
+           CanUseServer();
+}
+
+void MultiplayerButtonController::InitImpl() {
+    Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Add(
+        Bind(this, [this](Connectivity::ConnectivityStatus) { UpdateVisualState(); }));
 }
 
 void MultiplayerButtonController::OnClickImpl() {

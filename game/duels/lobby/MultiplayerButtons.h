@@ -22,12 +22,12 @@ public:
     bool IsGameTypeUnlocked() const override;
     bool MustDisplayUnlockAnimation() const override;
     void SetMustDisplayUnlockAnimation(bool must) override;
-    /// The chest waits for wins.
+    /// The chest waits for wins, and there are duels now.
     bool MustDisplayAlertIcon() const override;
     int MustDisplayAlertNumber() const override { return 0; }
 
 private:
-    void InitImpl() override {}
+    void InitImpl() override;
     void OnClickImpl() override;
 };
 

@@ -4,6 +4,7 @@
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/box/RewardsVisuals.h"
@@ -137,9 +138,10 @@ void Button::OnWordFound(const WordData& word) {
 void Button::ShowTutorial() {
     if (_board->WinAnimationPlaying() || _feature->GetChestState() != ChestLocked)
         return;
-    const char* description = !_feature->IsAdClaimUnlocked() ? "delayed_chest_tutorial_no_ads"
-                              : _feature->OnlyAds()          ? "delayed_chest_tutorial_only_ads"
-                                                             : "delayed_chest_tutorial_ads";
+    const bool hasVideos = _feature->IsAdClaimUnlocked() && !IsSessionOffline();
+    const char* description = !hasVideos            ? "delayed_chest_tutorial_no_ads"
+                              : _feature->OnlyAds() ? "delayed_chest_tutorial_only_ads"
+                                                    : "delayed_chest_tutorial_ads";
     _board->BoardScene().TryAddExternalPopup([this, description](ScreenCallback onCreated) {
         ConfirmationRewardPopupController::SpawnPopup(
             Bind(this, [this, description, onCreated](ConfirmationRewardPopupController& popup) {

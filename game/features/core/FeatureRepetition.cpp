@@ -70,7 +70,8 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
         _resourceWidget->Setup(_data.PayCost.FirstElement());
 
     _titleText->SetTextKey(_data.Model.TitleTextTid);
-    _descriptionText->SetTextKey(IsConnected() ? _data.Model.DescriptionTextTid : "offline_mode_error_popup_msg");
+    _descriptionText->SetTextKey(hasPrice || IsConnected() ? _data.Model.DescriptionTextTid
+                                                           : "offline_mode_error_popup_msg");
     _closeText->SetTextKey(_data.Model.ButtonCloseTextTid);
     for (const auto& text : _adsTexts)
         text->SetTextKey(_data.Model.ButtonAdsTextTid);

@@ -27,6 +27,10 @@ void Self::Init(AdsSource source, const LocalizeTextKey& text) {
 
 void Self::Load() {
     auto& ads = Service<IRewardedAdsManager>();
+    if (!IsActive(_source)) { // none is on its way
+        _loadingView->SetActive(false);
+        return _button->SetInteractable(false);
+    }
     const bool isLoaded = ads.IsVideoLoaded(_source);
     ShowState(isLoaded ? PlacementState::Ready : PlacementState::Loading);
     if (!isLoaded)

@@ -167,6 +167,7 @@ TEST_F(CatTest, GivesThePiecesThatItsBoxShows) {
 
 TEST_F(CatTest, IsFedAgainFromTheMomentThatIsPaidFor) {
     OfferAnotherRound();
+    Play("expect FeatureRepeatPopup/description \"Open the door once more and earn all the rewards again.\"");
     FindByPath("FeatureRepeatPopup/buy").at(0)->Get<Button>()->clicked();
     EXPECT_EQ(Owned("gold"), 50);
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 0);
