@@ -66,19 +66,21 @@ void PiggyBankScheduleManager::Start() {
 
 void PiggyBankScheduleManager::Update() {
     const DateTime now = DateUtils::NowLocal();
-    if (_end) {
-        if (now < *_end)
-            return;
-        _end.reset();
-        return ScheduleFinished(); // the next one may begin with the next look
-    }
+    if (_end && now < *_end)
+        return;
+    const bool wasRunning = IsScheduleRunning();
+    _end = EndOfWindow(now);
+    if (IsScheduleRunning() != wasRunning) // else one window follows the other
+        wasRunning ? ScheduleFinished() : ScheduleStarted();
+}
+
+std::optional<DateTime> PiggyBankScheduleManager::EndOfWindow(const DateTime& now) const {
     for (const PiggyBankSchedule& window : _model->Schedules) {
         const DateTime start = window.LastStart(now), end = start + std::chrono::seconds(window.Duration);
-        if (now < start || now >= end)
-            continue;
-        _end = end;
-        return ScheduleStarted();
+        if (start <= now && now < end)
+            return end;
     }
+    return std::nullopt;
 }
 
 PiggyBankScheduleManager::~PiggyBankScheduleManager() {

@@ -59,6 +59,9 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    /// None while all are closed.
+    std::optional<DateTime> EndOfWindow(const DateTime& now) const;
+
     const PiggyBankModel* _model = nullptr;
     Ref<Scheduler::IUpdateScheduler> _updateScheduler;
     std::optional<DateTime> _end;

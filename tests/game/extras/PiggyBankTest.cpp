@@ -127,6 +127,16 @@ TEST_F(PiggyBankTest, OneWindowFollowsTheOther) {
     }
 }
 
+TEST_F(PiggyBankTest, ItsPopupStaysOpenIntoTheNextWindow) {
+    GiveConfig(R"({"piggy_bank": {"globals": {"schedule": [
+        {"start_week_day": "tue", "start_time": 0, "duration": 36060},
+        {"start_week_day": "tue", "start_time": 36060, "duration": 3600}]}}})"); // up to 10:01, from then on
+    OpenBank();
+    Play("background 60\nframes 60");
+    EXPECT_TRUE(IsShown("PiggyBankPopup"));
+    EXPECT_GT(Service<PiggyBankScheduleManager>().RemainingSecondsToPurchase(), 3000);
+}
+
 TEST_F(PiggyBankTest, WithoutItsTableTheBankIsOffButKept) {
     GiveBank(700, 2);
     GiveConfig(R"({"piggy_bank": {"globals": {"fill_word_multiplier": null}}})");
