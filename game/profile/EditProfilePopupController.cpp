@@ -66,10 +66,7 @@ void Popup::OnCreate() {
 }
 
 void Popup::OnShow() {
-    LocalizeTextKey limits = _errorText->GetLocalizedTextKey();
-    _errorText->SetLocalizedTextKey(limits.ClearParams()
-                                        .AddParamText(std::to_string(UserNameUtils::kMinNameLength))
-                                        .AddParamText(std::to_string(UserNameUtils::kMaxNameLength)));
+    _errorText->SetLocalizedTextKey(UserNameUtils::LengthRule());
     _errorText->Object().SetActive(false);
 
     _firstTime = !UserNameUtils::ValidInputName(Service<PlayerModel>().Name());

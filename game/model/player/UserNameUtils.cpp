@@ -22,6 +22,12 @@ bool UserNameUtils::ValidInputName(std::string_view name) {
     return length >= kMinNameLength && length <= kMaxNameLength;
 }
 
+Brindle::Locale::LocalizeTextKey UserNameUtils::LengthRule() {
+    return Brindle::Locale::LocalizeTextKey("profile.name_error")
+        .AddParamValue(kMinNameLength)
+        .AddParamValue(kMaxNameLength);
+}
+
 std::string UserNameUtils::GetShortDisplayName(std::string_view name) {
     // A name is saved in its short form, which must not grow each time.
     if (name.ends_with("...") && UnitsOf(name) <= kShortDisplayLength + 3)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/locale/text/LocalizeTextKey.h"
+
 #include <string>
 #include <string_view>
 
@@ -15,6 +17,8 @@ public:
     static bool IsValidName(std::string_view name) { return !name.empty(); }
     /// What a player may type in.
     static bool ValidInputName(std::string_view name);
+    /// Says so to whoever has typed another.
+    static Brindle::Locale::LocalizeTextKey LengthRule();
     /// A longer name ends in "...".
     static std::string GetShortDisplayName(std::string_view name);
 

@@ -68,7 +68,7 @@ void LocalAccountPopupController::Continue() { SignIn({}, _provider->Key()).Forg
 void LocalAccountPopupController::Submit() {
     const std::string text = _field->GetText();
     if (_isNew && !UserNameUtils::ValidInputName(text))
-        return ShowError("profile.name_error");
+        return ShowError(UserNameUtils::LengthRule());
     SignIn(_isNew ? text : "", _isNew ? "" : text).Forget();
 }
 
@@ -84,16 +84,16 @@ Task<> LocalAccountPopupController::SignIn(std::string name, std::string key) {
     _backKey.Release();
     _isSignedIn = outcome == Done;
     if (outcome != Done)
-        ShowError(outcome == WrongKey ? "local_account.wrong_key" : "local_account.unreachable");
+        ShowError(LocalizeTextKey(outcome == WrongKey ? "local_account.wrong_key" : "local_account.unreachable"));
     else if (!name.empty())
         ShowAccountKey();
     else
         CloseScreen();
 }
 
-void LocalAccountPopupController::ShowError(const char* key) {
+void LocalAccountPopupController::ShowError(const LocalizeTextKey& text) {
     ShowOnly(_entry);
-    _error->SetTextKey(key);
+    _error->SetLocalizedTextKey(text);
     _error->Object().SetActive(true);
 }
 

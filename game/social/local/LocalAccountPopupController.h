@@ -42,7 +42,7 @@ private:
     void ShowOnly(const Ref<SceneObject>& page);
     void Ask(bool isNew);
     Task<> SignIn(std::string name, std::string key);
-    void ShowError(const char* key);
+    void ShowError(const LocalizeTextKey& text);
     void ShowAccountKey();
     void Finish();
 

@@ -184,6 +184,12 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
 }
 
+TEST_F(SignInTest, ANameHasItsLength) {
+    LaunchAsGiven();
+    Type("New account", "Jo");
+    PlayUntilShowing("A name has 3 to 15 characters.");
+}
+
 TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) {
     LaunchAsGiven();
     server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
