@@ -203,7 +203,7 @@ TEST_F(RewardBoxTest, FeedbackPopupsCloseByThemselves) {
     Service<IRewardsAnimationManager>().GiveRewardSimple(
         {ResourcePool{{"gold", 7}, {"no_ads", 1}}, "map", "", onClose});
     EXPECT_EQ(Owned("gold"), 107);
-    Play("expect +7\nexpect \"No ads\"");
+    Play("expect +7\nexpect \"No adverts\"");
     PlayUntil([this] { return Closes == 1; });
 
     RewardInstantPopupController::SpawnPopup([&](RewardInstantPopupController& popup) { popup.Init(404, onClose); });
