@@ -103,7 +103,8 @@ bool IsHome() {
     const auto isTab = [](const Sight::Target& it) { return it.Name.ends_with("_tab"); };
     if (Sight::TopScreen() != kMenu)
         return !HasMenu() && Sight::OpenBoard();
-    return !HasMenu() || std::ranges::count_if(Sight::Targets(), isTab) == kPages;
+    return HasMenu() ? std::ranges::count_if(Sight::Targets(), isTab) == kPages
+                     : Sight::TargetNamed("play").has_value();
 }
 
 bool AsksWhetherToLeave() {
