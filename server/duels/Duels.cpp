@@ -179,29 +179,47 @@ bool Duels::AreApart(UserId one, UserId other) const {
 std::string Duels::Challenge(UserId sender, UserId addressee, const std::string& table) {
     Require(IsListening(sender), "Nobody could tell this player of the answer.");
     Require(sender != addressee, "Nobody plays against themselves.");
-    Require(UserExists(_backend, addressee), "There is no such player.");
     Require(!LevelsOf(_backend, table).empty(), "There are no duels in this language.");
     WithdrawAll(sender);
 
-    const bool isFree = !IsSearching(addressee) && !OpenMatchOf(addressee) && !AreApart(sender, addressee);
+    const bool isFree = UserExists(_backend, addressee) && !IsSearching(addressee) && !OpenMatchOf(addressee) &&
+                        !AreApart(sender, addressee);
     const std::string id = std::to_string(RandomId());
-    _requests.push_back({id, sender, addressee, table, isFree});
-    if (isFree) {
-        Notification notification;
-        auto& received = *notification.mutable_friendly_match_received_notification();
-        received.set_request_id(id);
-        *received.mutable_opponent() = PublicRecord(_backend, sender);
-        Notify(addressee, notification);
-    }
-    After(isFree ? kRequest : kBusyAnswer, [this, id, sender, addressee, isFree] {
+    const bool isOpen = isFree && !FindRequest(addressee, sender);
+    _requests.push_back({id, sender, addressee, table, isOpen});
+    if (isOpen)
+        Offer(_requests.back());
+    else
+        After(kBusyAnswer, [this, id, sender, addressee, isFree] {
+            if (!Take(id, &Request::Sender, sender))
+                return;
+            if (const auto crossed = isFree ? FindRequest(addressee, sender) : std::nullopt)
+                Accept(sender, crossed->Id); // each has challenged the other
+            else
+                Notify(sender, Of(&Notification::mutable_friendly_opponent_busy_notification, id));
+        });
+    return id;
+}
+
+void Duels::Offer(const Request& request) {
+    Notification notification;
+    auto& received = *notification.mutable_friendly_match_received_notification();
+    received.set_request_id(request.Id);
+    *received.mutable_opponent() = PublicRecord(_backend, request.Sender);
+    Notify(request.Addressee, notification);
+    After(kRequest, [this, id = request.Id, sender = request.Sender, addressee = request.Addressee] {
         if (!Take(id, &Request::Sender, sender))
             return;
-        if (!isFree)
-            return Notify(sender, Of(&Notification::mutable_friendly_opponent_busy_notification, id));
         Notify(sender, Of(&Notification::mutable_friendly_timeout_notification, id));
         Notify(addressee, Of(&Notification::mutable_friendly_match_canceled_notification, id));
     });
-    return id;
+}
+
+std::optional<Duels::Request> Duels::FindRequest(UserId sender, UserId addressee) const {
+    const auto found = std::ranges::find_if(_requests, [&](const Request& request) {
+        return request.IsOpen && request.Sender == sender && request.Addressee == addressee;
+    });
+    return found == _requests.end() ? std::nullopt : std::optional(*found);
 }
 
 std::vector<Duels::Request> Duels::RequestsTo(UserId addressee) const {
@@ -248,10 +266,12 @@ void Duels::AnswerBusy(UserId addressee, const std::string& requestId) {
         Notify(request->Sender, Of(&Notification::mutable_friendly_opponent_busy_notification, requestId));
 }
 
-void Duels::Withdraw(UserId sender, const std::string& requestId) {
-    if (Match* match = OpenMatchOf(sender); match && !requestId.empty() && match->RequestId == requestId)
-        return Leave(*match, sender);
-    const auto request = Take(requestId, &Request::Sender, sender);
+void Duels::Withdraw(UserId user, const std::string& requestId) {
+    if (Match* match = OpenMatchOf(user); match && !requestId.empty() && match->RequestId == requestId)
+        return Leave(*match, user);
+    if (std::ranges::any_of(RequestsTo(user), [&](const Request& each) { return each.Id == requestId; }))
+        return Decline(user, requestId); // the acceptance that is taken back has got lost
+    const auto request = Take(requestId, &Request::Sender, user);
     if (request && request->IsOpen)
         Notify(request->Addressee, Of(&Notification::mutable_friendly_match_canceled_notification, requestId));
 }

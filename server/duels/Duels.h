@@ -53,7 +53,10 @@ public:
     void Accept(UserId addressee, const std::string& requestId);
     void Decline(UserId addressee, const std::string& requestId);
     void AnswerBusy(UserId addressee, const std::string& requestId);
-    void Withdraw(UserId sender, const std::string& requestId);
+    /// What the user has asked or accepted, and the match if that has begun.
+    void Withdraw(UserId user, const std::string& requestId);
+    /// Nobody will answer them any more.
+    void EndRequestsTo(UserId addressee);
 
     /// Points beyond the letters come with the collectibles that lay on them.
     void ClaimWord(UserId user, const std::string& matchId, const std::string& word, std::int64_t extraPoints);
@@ -97,7 +100,9 @@ private:
     /// None, and nothing done, when it is over; refused when it isn't that player's.
     std::optional<Request> Take(const std::string& requestId, UserId Request::* whose, UserId user);
     void WithdrawAll(UserId sender);
-    void EndRequestsTo(UserId addressee);
+    void Offer(const Request& request);
+    /// One that the addressee has heard of.
+    std::optional<Request> FindRequest(UserId sender, UserId addressee) const;
 
     void Begin(const std::array<UserId, 2>& players, const std::string& table, const std::string& requestId = {});
     std::string DrawLevel(const std::array<UserId, 2>& players, const std::string& table);

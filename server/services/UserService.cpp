@@ -109,6 +109,7 @@ User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const 
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
     backend.Store.EraseTraces();
     EndStreams(backend, caller.UserId);
+    backend.Duels.EndRequestsTo(caller.UserId);
     return {};
 }
 

@@ -149,7 +149,6 @@ TEST_F(HurriedDuelsTest, OnlyThoseWhoMayMeetDo) {
 
 TEST_F(DuelsTest, AChallengeIsAcceptedByTheOneWhoGotIt) {
     EXPECT_EQ(ann.Challenge(1, kTable), "rpc_error");
-    EXPECT_EQ(ann.Challenge(99, kTable), "rpc_error");
     EXPECT_EQ(ann.Challenge(2, "no_language"), "rpc_error");
 
     Duelist cid(*this, 3);
@@ -220,6 +219,43 @@ TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
     id = ann.Challenge(2, kTable);
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id) << "ben has blocked ann";
     EXPECT_EQ(ben.NextEvents(0), std::vector<int>());
+}
+
+TEST_F(HurriedDuelsTest, TwoWhoChallengeEachOtherPlay) {
+    const std::string fromAnn = ann.Challenge(2, kTable);
+    EXPECT_EQ(ben.Next().friendly_match_received_notification().request_id(), fromAnn);
+    EXPECT_NE(ben.Challenge(1, kTable), "rpc_error");
+    for (Duelist* player : {&ann, &ben})
+        EXPECT_EQ(player->Next().friendly_match_accepted_notification().request_id(), fromAnn);
+    Started(ann, ben);
+}
+
+TEST_F(HurriedDuelsTest, AnAcceptanceIsTakenBackAlsoWhenItNeverArrived) {
+    for (const bool hasArrived : {true, false}) {
+        const std::string id = ann.Challenge(2, kTable);
+        ben.Next();
+        if (hasArrived) {
+            EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", id), "ok");
+            for (Duelist* player : {&ann, &ben})
+                EXPECT_TRUE(player->Next().has_friendly_match_accepted_notification());
+            Started(ann, ben);
+        }
+        EXPECT_EQ(ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", id), "ok");
+        const Notification news = ann.Next();
+        EXPECT_TRUE(hasArrived ? news.match_finished_notification().opponent_left()
+                               : news.has_friendly_match_declined_notification());
+    }
+}
+
+TEST_F(HurriedDuelsTest, WhoHasDeletedTheAccountGivesNoAnswer) {
+    std::string id = ann.Challenge(2, kTable);
+    ben.Next();
+    cindral::User::Remove::Request remove;
+    *remove.mutable_request_context() = ben.Self().BasicContext();
+    EXPECT_EQ(Call(ben.Self(), "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id);
+    id = ann.Challenge(2, kTable);
+    EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id);
 }
 
 class FrozenGameTest : public DuelLevelsTest {

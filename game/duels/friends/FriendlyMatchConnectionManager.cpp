@@ -57,10 +57,13 @@ void Online::CancelMatchRequest(const MatchInfoPtr& match) {
 
 void Online::AcceptMatchRequest(const MatchInfoPtr& match) {
     _currentMatch = match;
-    _service.AcceptFriendlyMatch(match->RequestId, Bind(this, [this, match](const PlatformError* error) {
-                                     if (error)
-                                         Fail(match, *error);
-                                 }));
+    const auto onAnswer = [this, match](const PlatformError* error) {
+        if (!error)
+            return;
+        _service.CancelFriendlyMatch(match->RequestId); // the server may have heard it
+        Fail(match, *error);
+    };
+    _service.AcceptFriendlyMatch(match->RequestId, Bind(this, onAnswer));
 }
 
 void Online::DeclineMatchRequest(const MatchInfoPtr& match) {
@@ -124,12 +127,15 @@ void Online::OnMatchReceived(const MatchReceived& received, bool onLogin) {
 }
 
 void Online::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
-    if (!IsPending(_currentMatch))
+    const std::string opponentId = std::to_string(data.opponent().id());
+    if (!IsPending(_currentMatch) || _currentMatch->OpponentData->Id != opponentId)
         return;
     const MatchInfoPtr match = _currentMatch;
     if (!OnlineMatch::Begin(*match, data))
         return Fail(match, GRPC::ErrorExtensions::CreateRPCError("The match's level can't be read."));
     Drop(match);
+    // Each may have challenged the other.
+    std::erase_if(_pendingMatches, [&](const MatchInfoPtr& each) { return each->OpponentData->Id == opponentId; });
     OnEvent(Event::MATCH_START, match, false);
 }
 

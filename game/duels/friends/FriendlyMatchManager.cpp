@@ -88,7 +88,7 @@ void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state
         popup.OnStartMatch = Bind<&FriendlyMatchManager::StartMatch>(this);
         popup.Init(match, match->Server ? PopupState::COUNTDOWN : state);
         if (isAnswered && !match->Server)
-            popup.HideButtons();
+            popup.ShowAnswered();
     }));
 }
 
@@ -107,7 +107,7 @@ void FriendlyMatchManager::ClosePopup() {
 
 void FriendlyMatchManager::Accept() {
     MultiplayerTracking::MatchAcceptSent(_currentPopup->OpenedSource(), _match->RequestId, OpponentOf(*_match));
-    _currentPopup->HideButtons();
+    _currentPopup->ShowAnswered();
     _connection->AcceptMatchRequest(_match);
 }
 
@@ -164,6 +164,7 @@ void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool 
         MultiplayerTracking::MatchCancelReceived(source, id, opponent);
         return OnMatchEnded(match, Ending::CANCELLED);
     case OPPONENT_BUSY:
+        _friendsManager->CheckCustomFriend(match->OpponentData->Id);
         return OnMatchEnded(match, Ending::BUSY);
     case TIMEOUT:
         MultiplayerTracking::MatchTimeout(source, id, opponent);

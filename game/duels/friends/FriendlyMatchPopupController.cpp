@@ -97,7 +97,8 @@ void Popup::ShowCountdown() {
     SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
 }
 
-void Popup::HideButtons() {
+void Popup::ShowAnswered() {
+    _closeAction = OnCancelMatch;
     for (const Ref<SceneObject>& row : _buttonRows)
         row->SetActive(false);
     _blockButton->SetActive(false);

@@ -36,8 +36,8 @@ public:
 
     void Init(MatchInfoPtr match, PopupState state);
     void SetState(PopupState state);
-    /// The answer is on its way.
-    void HideButtons();
+    /// The player has accepted, and may only take that back.
+    void ShowAnswered();
     /// It has served, and goes without a word.
     void Dismiss();
 

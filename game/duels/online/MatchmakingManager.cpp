@@ -17,7 +17,7 @@ namespace Lexmoor {
 void MatchmakingManager::StartMatchmaking(bool againstBot) {
     if (_state != State::Idle)
         return;
-    _state = State::Searching;
+    _state = State::Joining;
     _match = std::make_shared<MatchInfo>();
     auto& service = Service<MultiplayerService>();
     _news.push_back(service.NotificationReceived.Subscribe(Bind<&MatchmakingManager::OnNotification>(this)));
@@ -48,12 +48,13 @@ void MatchmakingManager::Join() {
     MultiplayerTracking::TrackLookForGame(player.IsChestActive(), player.VictoriesAchievedForChest,
                                           player.VictoriesObjectiveForChest);
     _queue.emplace();
-    Service<MultiplayerService>().JoinCompetitive(Service<GameModel>().CampaignLanguage()->Config,
-                                                  Bind(this,
-                                                       [this](const PlatformError* error) {
-                                                           if (error)
-                                                               PlayWithBot(false);
-                                                       }),
+    const auto onAnswer = [this](const PlatformError* error) {
+        if (error)
+            PlayWithBot(false);
+        else if (_state == State::Joining)
+            _state = State::Searching;
+    };
+    Service<MultiplayerService>().JoinCompetitive(Service<GameModel>().CampaignLanguage()->Config, Bind(this, onAnswer),
                                                   _joining.Token());
 }
 
@@ -81,17 +82,17 @@ void MatchmakingManager::OnNotification(const lexmoor::rpc::MultiPlayer_Notifica
 
 /// The server has forgotten this player.
 void MatchmakingManager::OnNotificationError() {
-    if (_state == State::Searching)
-        PlayWithBot(false);
-    else if (_state == State::Found && !_match->IsBot())
+    if (_state == State::Found && !_match->IsBot())
         _match->ReplaceOpponentWithBot();
+    else
+        PlayWithBot(false);
 }
 
 void MatchmakingManager::PlayWithBot(bool isForced) {
-    if (_state != State::Searching)
+    if (_state != State::Joining && _state != State::Searching)
         return;
     _state = State::Found;
-    _queue.reset();
+    LeaveQueue();
     _match->PlayWithBot(isForced);
     _botWait = World::Current().StartRoutine(WaitAndShowBot());
 }
@@ -119,10 +120,16 @@ void MatchmakingManager::Leave() {
         return;
     if (_match->Server)
         _match->Server->Leave();
-    else if (_queue)
-        Service<MultiplayerService>().LeaveCompetitive(Service<GameModel>().CampaignLanguage()->Config);
+    LeaveQueue();
     MultiplayerTracking::TrackCancelLookForGame();
     Reset();
+}
+
+void MatchmakingManager::LeaveQueue() {
+    if (!_queue)
+        return;
+    _queue.reset();
+    Service<MultiplayerService>().LeaveCompetitive(Service<GameModel>().CampaignLanguage()->Config);
 }
 
 void MatchmakingManager::Reset() {

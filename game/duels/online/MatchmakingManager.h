@@ -27,13 +27,15 @@ public:
     void Leave();
 
 private:
-    enum class State { Idle, Searching, Found };
+    /// Whatever comes before the server has answered the join is meant for an earlier search.
+    enum class State { Idle, Joining, Searching, Found };
 
     void OpenPopup();
     void Join();
     void OnNotification(const lexmoor::rpc::MultiPlayer_Notification& notification);
     void OnNotificationError();
     void PlayWithBot(bool isForced);
+    void LeaveQueue();
     Routine WaitAndShowBot();
     /// The popup shows who was found, and counts down.
     void ShowOpponent();
@@ -46,7 +48,7 @@ private:
     Ref<FriendlyMatchPopupController> _popup;
     CancellationSource _joining;
     RoutineHandle _botWait;
-    /// While the server looks for somebody.
+    /// While the server may look for somebody.
     std::optional<SharedTime> _queue;
     bool _isOpponentShown = false;
 };

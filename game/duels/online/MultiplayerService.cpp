@@ -112,11 +112,16 @@ Task<> MultiplayerService::Listen(CancellationToken token) {
     }
 }
 
-/// A listener's error must not end the stream.
-void MultiplayerService::Deliver(const Notification& notification) const try {
-    NotificationReceived(notification);
-} catch (...) {
-    Log::x(std::current_exception());
+void MultiplayerService::Deliver(const Notification& notification) {
+    try {
+        NotificationReceived(notification);
+    } catch (...) { // a listener's error must not end the stream
+        Log::x(std::current_exception());
+    }
+    if (!notification.has_match_started_notification())
+        return;
+    if (const auto& id = notification.match_started_notification().match_data().match_id(); id != _takenMatch)
+        LeaveMatch(id);
 }
 
 // --- Calls -----------------------------------------------------------------------------------------------------------

@@ -66,6 +66,8 @@ public:
     void PendingFriendlyMatches(Answered<PendingFriendlyMatchesResponse> done);
     void ResolveWord(const std::string& matchId, const std::string& word, int extraPoints, Done done = {});
     void LeaveMatch(const std::string& matchId, Done done = {});
+    /// Said by whoever plays the match that starts. One that nobody takes, as the player has gone on, is left at once.
+    void TakeMatch(const std::string& matchId) { _takenMatch = matchId; }
 
     /// In place of the stream before.
     void RegisterForNotifications();
@@ -78,7 +80,7 @@ private:
     void Init();
     void GameWasLoaded();
     Task<> Listen(CancellationToken token);
-    void Deliver(const Notification& notification) const;
+    void Deliver(const Notification& notification);
     /// With the player's id.
     template <class Request>
     Request NewRequest() const;
@@ -90,6 +92,7 @@ private:
 
     /// Of the stream, and of its return after a failure.
     CancellationSource _notifications;
+    std::string _takenMatch;
 };
 
 } // namespace Lexmoor

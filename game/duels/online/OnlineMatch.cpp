@@ -24,6 +24,7 @@ bool OnlineMatch::Begin(MatchInfo& match, const lexmoor::rpc::MultiPlayer_Match_
 }
 
 OnlineMatch::OnlineMatch(std::string matchId) : _matchId(std::move(matchId)), _service(Service<MultiplayerService>()) {
+    _service.TakeMatch(_matchId);
     _service.NotificationReceived.Add(Bind<&OnlineMatch::OnNotification>(this));
     _service.NotificationError.Add(Bind<&OnlineMatch::OnError>(this));
 }

@@ -13,6 +13,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/login/ILinkingService.h"
+#include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -162,6 +163,13 @@ void FriendsManager::RemoveCustomFriend(const std::string& userId, const std::st
     std::erase_if(_friends, [&](const FriendData& each) { return each.Id == userId; });
     OnFriendListChanged();
     FriendsTracking::DeleteCustomFriend(userId, reason);
+}
+
+void FriendsManager::CheckCustomFriend(const std::string& userId) {
+    if (!IsCustomFriend(userId))
+        return;
+    Service<Login::IUserServiceInternal>().ClearUsersCache();
+    UpdateSocialData({userId});
 }
 
 void FriendsManager::AddWin(const std::string& userId) {

@@ -247,5 +247,18 @@ TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
     EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
 }
 
+TEST_F(OnlineDuelsTest, AFriendWhoHasDeletedTheAccountGivesNoAnswerAndGoes) {
+    others.Sync(ben.Self(), R"({"name": "Ben"})");
+    Begin();
+    Service<FriendsManager>().AddCustomFriendId("7");
+    Play("tap MultiplayerLobby/friends\nwait play");
+    cindral::User::Remove::Request remove;
+    *remove.mutable_request_context() = ben.Self().BasicContext();
+    EXPECT_EQ(others.Call(ben.Self(), "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    Play("tap play\nwait FriendlyMatchErrorPopup/confirm");
+    EXPECT_TRUE(Showing("No answer"));
+    PlayUntil([] { return !Service<FriendsManager>().HasFriends(); });
+}
+
 } // namespace
 } // namespace Tests
