@@ -315,6 +315,8 @@ TEST_F(AccountTest, OnlyADeletionThatTheBackendConfirmsForgetsTheUser) {
     EXPECT_FALSE(std::filesystem::exists(UserFolder(id)));
     EXPECT_NE(Users().UserId(), id);
     EXPECT_EQ(Users().SecurityToken(), token);
+    Start();
+    EXPECT_FALSE(Users().UserHasRegistered()) << "no backend knows the new id";
 }
 
 TEST_F(AccountTest, TheEmptyLoginAsksNobody) {
