@@ -25,6 +25,14 @@ void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHa
     backend.Store.Query("INSERT INTO devices VALUES (?, ?, ?)", userId, tokenHash, owesSync);
 }
 
+/// Whom the device has left for this user: nobody can play as them again, and they would stay in the rankings for good.
+void ForgetGuests(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
+    backend.Store.Query(
+        "DELETE FROM players WHERE user_id != ? AND user_id NOT IN (SELECT user_id FROM links) AND user_id IN "
+        "(SELECT user_id FROM devices GROUP BY user_id HAVING count(*) = 1 AND max(token_hash) = ?)",
+        userId, tokenHash);
+}
+
 /// Whether the server's document must win over the device's.
 bool Admit(Backend& backend, const User::Login::Request& request, const std::string& tokenHash) {
     if (!request.privileged_token().empty()) {
@@ -39,7 +47,10 @@ bool Admit(Backend& backend, const User::Login::Request& request, const std::str
                                            request.user_id(), tokenHash);
     if (!device)
         throw Refusal::InvalidSecurityToken();
-    return device->Number(0) != 0;
+    const bool owesSync = device->Number(0) != 0;
+    if (owesSync)
+        ForgetGuests(backend, request.user_id(), tokenHash);
+    return owesSync;
 }
 
 void EndStreams(Backend& backend, std::uint64_t userId) {

@@ -37,20 +37,26 @@ bool IsForeignAccount() {
 
 AttrDic UserOf(const Attr& gameData) { return gameData.AsDic()["user"].AsDic(); }
 
+constexpr const char* kSavedAt = "last_save_ts";
+std::int64_t SavedAt(const AttrDic& document) {
+    return std::max<std::int64_t>(document.GetValue(kSavedAt).ToLong(), 0);
+}
+
 void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
-    const auto savedAt = [](const AttrDic& document) {
-        return std::max<std::int64_t>(document.GetValue("last_save_ts").ToLong(), 0);
-    };
-    if (const std::int64_t difference = savedAt(local) - savedAt(server))
+    if (const std::int64_t difference = SavedAt(local) - SavedAt(server))
         Documents::Track("sync.diff",
                          Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
 }
 
+/// With equally many levels the later one wins: the player may have used another device since.
 bool ServerWins(const AttrDic& server, const AttrDic& local, bool forceRemote) {
     if (forceRemote || server.GetValue("forced").ToBool())
         return true;
     CheckSyncDiff(server, local);
-    return server.GetValue("total_levels_completed").ToInt() > local.GetValue("total_levels_completed").ToInt();
+    const auto age = [](const AttrDic& document) {
+        return std::pair(document.GetValue("total_levels_completed").ToInt(), SavedAt(document));
+    };
+    return age(server) > age(local);
 }
 
 void LogParseError() { Log::e("Exception parsing game data: " + MessageOf(std::current_exception())); }
@@ -78,6 +84,13 @@ void GameLoader::OnDependencyReady() {
 void GameLoader::Setup(Scheduler::IUpdateScheduler* scheduler, ServerSync::ICommandQueue* commandQueue) {
     _scheduler = scheduler;
     _commandQueue = commandQueue;
+    if (_commandQueue) {
+        _commandQueue->CommandResponse().Add([this](const ServerSync::Command& command, const auto&) {
+            if (dynamic_cast<const ServerSync::SyncCommand*>(&command))
+                _takenAt = _sentAt;
+        });
+        _commandQueue->GeneralError().Add([this](const auto&) { OnCutOff(); });
+    }
     ScheduleSave();
 }
 
@@ -93,8 +106,7 @@ void GameLoader::OnGameWasLoaded() {
     ScheduleSave();
     if (_isPlayerParsed)
         CheckResourceCompensations(*_game->Player);
-    // The server forces its document until it has got one back, and would do so over all that is played offline next.
-    if (_wasForced && _mayWritePlayer)
+    if (_mustAgree && _mayWritePlayer)
         SaveGame();
 }
 
@@ -106,6 +118,11 @@ void GameLoader::OnGameWillRestart() {
     }
     _gameWasLoaded = false;
     ScheduleSave();
+}
+
+void GameLoader::OnCutOff() {
+    if (_isPlayerParsed && _takenAt > 0 && !std::exchange(_isCutOff, true))
+        _game->Player->LastSaveTimestamp = _takenAt;
 }
 
 void GameLoader::OnAccountDeleted() {
@@ -123,8 +140,15 @@ void GameLoader::ScheduleSave() {
 
 AttrDic GameLoader::StampedPlayer() {
     _willSave();
-    _game->Player->LastSaveTimestamp = TimeUtils::Timestamp();
-    return _playerParser->Serialize(*_game->Player);
+    AttrDic document = _playerParser->Serialize(*_game->Player);
+    if (document.Hash() == _savedHash || _isCutOff)
+        return document;
+    // Never back, whatever the clock says: this device's older copy on the server must not win.
+    std::int64_t& savedAt = _game->Player->LastSaveTimestamp;
+    savedAt = std::max(TimeUtils::Timestamp(), std::min(savedAt, std::numeric_limits<std::int64_t>::max() - 1) + 1);
+    document.SetValue(kSavedAt, savedAt);
+    _savedHash = document.Hash();
+    return document;
 }
 
 void GameLoader::SaveLocalGameInBackground() {
@@ -146,8 +170,11 @@ void GameLoader::SaveGame() {
 
 GRPC::AnyPtr GameLoader::OnAutoSync() {
     _onGameSync();
-    _willSave();
-    return _isPlayerParsed ? GRPC::AttrGrpcExtensions::ToAny(_playerParser->Serialize(*_game->Player)) : nullptr;
+    if (!_isPlayerParsed)
+        return nullptr;
+    const AttrDic document = StampedPlayer();
+    _sentAt = SavedAt(document);
+    return GRPC::AttrGrpcExtensions::ToAny(document);
 }
 
 Task<GameLoader::Result> GameLoader::LoadRemote(const google::protobuf::Any& data, bool forced, CancellationToken) {
@@ -184,8 +211,9 @@ Task<GameLoader::Result> GameLoader::LoadRemote(const Json::JsonToken&, bool, Ca
 Task<GameLoader::Result> GameLoader::LoadLocal(CancellationToken) { co_return Load({}, false); }
 
 GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
-    _isPlayerParsed = false;
-    _wasForced = forceRemote;
+    _isPlayerParsed = _isCutOff = false;
+    _mustAgree = forceRemote;
+    _takenAt = SavedAt(UserOf(data));
     try {
         ParseConfigStart();
         ChooseConfigData(data);
@@ -267,9 +295,11 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
 
 std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemote) {
     std::optional<AttrDic> local = _local.ReadPlayer();
-    if (local && data.IsDic() && ServerWins(UserOf(data), *local, forceRemote))
-        local.reset();
-    return local;
+    if (!local || !data.IsDic())
+        return local;
+    const AttrDic server = UserOf(data);
+    _mustAgree |= SavedAt(server) != SavedAt(*local);
+    return ServerWins(server, *local, forceRemote) ? std::nullopt : local;
 }
 
 std::vector<AttrDic> GameLoader::StandInPlayers(const Attr& data) const {

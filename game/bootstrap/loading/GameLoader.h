@@ -85,8 +85,10 @@ private:
     void OnDependencyReady();
     void OnGameWasLoaded();
     void OnGameWillRestart();
+    void OnCutOff();
     void ScheduleSave();
     bool MaySave() const { return _gameWasLoaded && _isPlayerParsed && _mayWritePlayer; }
+    /// With the time of the player's last change: a device that is only left open must not look like the last one used.
     AttrDic StampedPlayer();
 
     /// `data` is the server's, or empty.
@@ -116,8 +118,15 @@ private:
     bool _isPlayerParsed = false;
     bool _mayWritePlayer = false;
     bool _isStored = true;
-    /// The login said that the server's document wins, whatever the device has.
-    bool _wasForced = false;
+    /// Device and server had different documents, and both get the one that is played as soon as the game is loaded. A
+    /// server that forces its own does so until then, over all that is played offline next.
+    bool _mustAgree = false;
+    /// The server takes nothing more of this run. If another device has gone on, that one's document is the later.
+    bool _isCutOff = false;
+    size_t _savedHash = 0;
+    // The times of the last documents that the server was sent, and that it has.
+    std::int64_t _sentAt = 0;
+    std::int64_t _takenAt = 0;
 };
 
 } // namespace Lexmoor

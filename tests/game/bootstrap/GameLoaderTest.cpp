@@ -185,17 +185,38 @@ TEST_F(GameLoaderTest, ADamagedPartOfASaveCostsNoOther) {
     EXPECT_EQ(ReadWholeFile(File("local_user.damaged_1.json")), save);
 }
 
-TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWins) {
+TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWinsElseTheLaterOne) {
     Load();
     for (const auto& [server, isForced, winner] :
          {std::tuple{R"({"name": "server", "total_levels_completed": 121})", false, "server"},
           {R"({"name": "server", "total_levels_completed": 120})", false, "local"},
+          {R"({"name": "server", "total_levels_completed": 120, "last_save_ts": 7})", false, "local"},
+          {R"({"name": "server", "total_levels_completed": 120, "last_save_ts": 8})", false, "server"},
+          {R"({"name": "server", "total_levels_completed": 119, "last_save_ts": 8})", false, "local"},
           {R"({"name": "server", "total_levels_completed": 10, "forced": true})", false, "server"},
           {R"({"name": "server", "total_levels_completed": 10})", true, "server"}}) {
-        WriteWholeFile(File("local_user.json"), R"({"name": "local", "total_levels_completed": 120})");
+        WriteWholeFile(File("local_user.json"),
+                       R"({"name": "local", "total_levels_completed": 120, "last_save_ts": 7})");
         EXPECT_EQ(LogIn(ServerData(2, server), isForced), Result::Success);
         EXPECT_EQ(Player().Name(), winner) << server;
     }
+}
+
+TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
+    const auto savedAt = [this] {
+        Play("background 1");
+        return SavedPlayer().GetValue("last_save_ts").ToLong();
+    };
+    GivePlayerAtLevel(60);
+    SaveGivenPlayer();
+    Load();
+    PlayFor(60); // what the start opens counts as seen
+    const std::int64_t opened = savedAt();
+    PlayFor(60);
+    EXPECT_EQ(savedAt(), opened) << "a game that is left open must not win over the device that is used";
+    SetDate("2023-11-01T10:00");
+    Player().Resources().Add("gold", 1);
+    EXPECT_GT(savedAt(), opened) << "the older copy on the server must not win after the clock was set back";
 }
 
 TEST_F(GameLoaderTest, TheCachedConfigurationServesWhileItIsCurrentAndSound) {

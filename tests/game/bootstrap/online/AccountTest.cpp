@@ -78,7 +78,8 @@ TEST_F(AccountTest, LevelsWonOfflineReachTheServerAndComeBackFromIt) {
     Launch();
     EXPECT_EQ(UserId(), id);
     EXPECT_EQ(Player().CurrentLevel(), 4);
-    Sync();
+    PlayFor(5);
+    EXPECT_EQ(LevelOnServer(), "4") << "others see it, too";
 
     Quit();
     std::filesystem::remove(Folder() + "/local_user.json");
@@ -120,6 +121,51 @@ TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
     ChangeDevice("first");
     Launch();
     EXPECT_EQ(Player().CurrentLevel(), 7);
+}
+
+TEST_F(AccountTest, WhatWasBoughtOnOneDeviceIsThereOnTheOther) {
+    LinkBothDevices();
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    PlayFor(2);
+    const std::int64_t gold = Owned("gold") + 500;
+    Player().Resources().Add("gold", 500);
+
+    ChangeDevice("first");
+    Launch();
+    EXPECT_EQ(Owned("gold"), gold);
+    ChangeDevice("second");
+    Launch();
+    EXPECT_EQ(Owned("gold"), gold);
+}
+
+TEST_F(AccountTest, AGameThatWasLeftOpenTakesWhatAnotherDeviceHasSavedMeanwhile) {
+    Launch();
+    Sync();
+    server.Value("DELETE FROM sessions"); // the other device's login ends this one
+    server.Value("UPDATE users SET document = json_set(document, '$.resources.gold', 777, '$.last_save_ts', "
+                 "1 + (document ->> '$.last_save_ts'))");
+    Player().Resources().Add("gold", 1);
+    PlayFor(10);
+    Service<ServerSync::ICommandQueue>().Send();
+    PlayUntilShowing("Synchronization Error");
+    PlayFor(30);
+    Play("tap ConfirmationPopup/confirm");
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(Owned("gold"), 777);
+}
+
+TEST_F(AccountTest, AGuestThatItsDeviceHasLeftIsInNoRanking) {
+    const auto isRanked = [this] {
+        return server.Value("SELECT count(*) FROM players WHERE user_id = " + second) == "1";
+    };
+    LinkBothDevices();
+    Service<Lexmoor::IGameSocialUserManager>().SaveSocialData();
+    PlayUntil(isRanked);
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    PlayFor(5);
+    EXPECT_FALSE(isRanked());
 }
 
 TEST_F(AccountTest, AChangeWhoseLoginFailsLeavesTheDeviceWithItsAccountAndIsOfferedAgain) {
