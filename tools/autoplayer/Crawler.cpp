@@ -42,8 +42,9 @@ const std::vector<std::string> kPlaces[] = {
     {},
     {"events_tab", "LevelEventCard/open", "EventsPopup/panel/play"},
     {"events_tab", "LevelEventCard/open", "EventsPopup/panel/play", "safe_area/play"},
-    {"PlayerNode"},
-    {"PlayerNode", kWin},
+    {"safe_area/play"},
+    {"safe_area/play", kWin},
+    {"safe_area/play", kWin, "EndLevelStarPopup/skip", kWait, "next_button", kWait}, // what comes between two levels
     {"calendar_button", "today/play"},
     {"duels_button", "random", kWait},
     {"TriviaWidget/face", "buttons/play"},
@@ -94,7 +95,7 @@ std::string Look() {
     return Sight::Screens() + " in mode " + std::to_string(mode) + buttons;
 }
 
-/// Nobody has one before the first world is won.
+/// Nobody has any use for it before the first world is won.
 bool HasMenu() { return !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>()); }
 
 /// In the menu, with all its pages to be had, or else on the board.
@@ -136,8 +137,8 @@ void Crawler::Crawl() {
 
 void Crawler::Go(const Way& way) {
     _phone.Tell("begins a way");
-    if (Sight::TopScreen() == kMenu) // a banner leads there before anybody has a menu
-        TapOn(HasMenu() ? "map_tab" : "play");
+    if (Sight::TopScreen() == kMenu)
+        TapOn(HasMenu() ? "map_tab" : "play"); // a banner leads there before the menu is of use
     std::vector<Way> waysOn;
     const auto missing = std::ranges::find_if_not(way.Steps, [this](const std::string& step) { return Take(step); });
     if (missing == way.Steps.end())
