@@ -141,7 +141,7 @@ void GameLoader::ScheduleSave() {
 AttrDic GameLoader::StampedPlayer() {
     _willSave();
     AttrDic document = _playerParser->Serialize(*_game->Player);
-    if (document.Hash() == _savedHash || _isCutOff)
+    if (document.Hash() == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
         return document;
     // Never back, whatever the clock says: this device's older copy on the server must not win.
     std::int64_t& savedAt = _game->Player->LastSaveTimestamp;

@@ -278,6 +278,10 @@ TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
     Launch();
     WinLevels(7);
     const std::string own = UserId();
+    const auto changedAt = [&] {
+        return server.Value("SELECT document ->> '$.last_save_ts' FROM users WHERE id = " + customer);
+    };
+    const std::string changed = changedAt();
 
     std::string console;
     std::mutex lines;
@@ -296,6 +300,7 @@ TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
     EXPECT_EQ(UserId(), own);
     EXPECT_EQ(Player().CurrentLevel(), 8);
     EXPECT_EQ(LevelOnServer(customer), "3");
+    EXPECT_EQ(changedAt(), changed) << "the customer's device must not take this for play on another one";
     for (const std::string& token :
          {Service<Login::IUserService>().SecurityToken(), std::string(Tests::TestServer::OperatorToken)}) {
         EXPECT_EQ(console.find(token), std::string::npos);
