@@ -27,7 +27,7 @@ class IUserService;
 namespace Brindle::Monitoring {
 class ITrace;
 class ITraceService;
-}
+} // namespace Brindle::Monitoring
 namespace Brindle::Storage {
 class IJsonStorage;
 }

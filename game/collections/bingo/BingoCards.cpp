@@ -167,6 +167,8 @@ void BingoCardsSelectionController::OnStart() {
                 _cardsList[i]->Init(list[i]);
             else
                 Log::e("Missing bingo card in Bingo Screen. Check connection in template.");
+        for (size_t i = 0; i < _cardsList.size(); ++i)
+            _cardsList[i]->Object().SetActive(i < list.size());
         Refresh();
     };
     for (int id = 0; id < std::ssize(_cardsList); ++id) {

@@ -3,6 +3,7 @@
 #include "game/collections/bingo/BingoMainScreenController.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/features/Features.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/Costs.h"
@@ -13,6 +14,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Service.h"
 
@@ -22,6 +24,9 @@ namespace {
 constexpr int kNumbersPerColour = 10;
 /// Each is seen to fly.
 constexpr int kMostExtraBalls = 100;
+constexpr int kMostNumbers = 1000;
+/// Each is an object.
+constexpr int kMostNumbersOnCard = 30;
 
 using Names = std::vector<std::string>;
 
@@ -48,11 +53,12 @@ std::string JoinIds(const std::vector<int>& ids) {
     return text;
 }
 
+/// Without those that no card can have.
 std::vector<int> SplitIds(const std::string& text) {
     std::vector<int> ids;
     for (const std::string_view piece : StringUtils::Split(text, ','))
-        if (!piece.empty())
-            ids.push_back(std::atoi(std::string(piece).c_str()));
+        if (const auto id = ParseNumber<int>(piece); id && *id >= 0 && *id < BingoCardsManager::MaxCards)
+            ids.push_back(*id);
     return ids;
 }
 
@@ -146,11 +152,13 @@ Color BingoEvent::ColorOf(int number) const {
 }
 
 void BingoFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"repetition"});
     const auto number = [&globals](const char* name) { return Required(globals, name).AsValue().ToInt(); };
     _rules = {.BallsToStartBingo = number("balls_to_start_bingo"),
               .MaxNumberOfBingoCards = number("bingo_cards_max"),
-              .NumbersPerBingoCard = number("number_per_bingo_card"),
-              .HighestNumber = Required(globals, "numbers_range_in_balls").AsList().Get<int>(1),
+              .NumbersPerBingoCard = std::clamp(number("number_per_bingo_card"), 1, kMostNumbersOnCard),
+              .HighestNumber =
+                  std::clamp(Required(globals, "numbers_range_in_balls").AsList().Get<int>(1), 1, kMostNumbers),
               .CageViewFullFrom = number("cage_view_full_balls_from"),
               .FeatureRepetitions = Required(globals, "repetitions").AsList().ToList<std::string>(),
               .FeatureRepetitionsCosts = {}};

@@ -57,13 +57,22 @@ const std::vector<BingoCardsManager::Card>& BingoCardsManager::CardsList() {
     _progress.GenerateCardsSeed();
     std::vector<int> numbers = NumbersUpTo(std::max(_rules.HighestNumber, 1));
     const auto count = std::min(static_cast<size_t>(_rules.NumbersPerBingoCard), numbers.size() - 1);
-    for (int i = 0; i < _rules.MaxNumberOfBingoCards; ++i) {
+    for (int i = CardsToMake(); i > 0; --i) {
         // Each card comes from a further shuffle; its first number is on none.
         Collections::Shuffle(numbers, _progress.CardsSeed);
         _cards.emplace_back(numbers.begin() + 1, numbers.begin() + 1 + static_cast<std::ptrdiff_t>(count));
     }
     _marks.resize(_cards.size());
     return _cards;
+}
+
+/// Those that the player has chosen or bought stay, whatever the table says by now.
+int BingoCardsManager::CardsToMake() const {
+    int count = std::clamp(_rules.MaxNumberOfBingoCards, 1, MaxCards);
+    for (const auto* ids : {&_progress.SelectedCardsIds, &_progress.PurchasedCardsIds})
+        for (const int id : *ids)
+            count = std::max(count, id + 1);
+    return count;
 }
 
 void BingoCardsManager::GenerateCards() {

@@ -54,6 +54,8 @@ struct BingoProgress {
 class BingoCardsManager {
 public:
     static constexpr int MaxCardsSelected = 2;
+    /// The screen has no more places.
+    static constexpr int MaxCards = 4;
     using Card = std::vector<int>;
 
     BingoCardsManager(const BingoRules& rules, BingoProgress& progress) : _rules(rules), _progress(progress) {}
@@ -96,6 +98,8 @@ public:
     void ClearAll();
 
 private:
+    int CardsToMake() const;
+
     const BingoRules& _rules;
     BingoProgress& _progress;
     std::vector<Card> _cards;

@@ -4,6 +4,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/model/config/ConfigValues.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -118,6 +119,9 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
 
     _sentence.emplace(_event.Sentence, LocalizeTextKey(_event.Sentence).Localize(), _feature->IgnoredSymbols());
     _author->SetTextKey(_event.Author);
+    if (const auto color = ColorHelper::GetColor(_event.TextColor))
+        for (Text* text : {_sentenceText.Get(), _author->Get<Text>()})
+            text->SetColor(*color);
     _points = _feature->Points();
     _seenPoints = _points - _feature->UnseenPoints();
     ShowSentence(0);

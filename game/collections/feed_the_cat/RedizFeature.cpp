@@ -127,7 +127,7 @@ RedizLook RedizFeature::Look() const {
 void RedizFeature::CustomParseData(const AttrDic& data) {
     Milestones.MilestonePoints = data.GetValue("last_saved_milestone_points").ToInt();
     Milestones.LastClaimedMilestoneGoal = data.GetValue("last_claimed_milestone_goal").ToInt();
-    Milestones.CurrentAmountOfResetsDone = data.GetValue("last_amount_of_resets").ToInt();
+    Milestones.CurrentAmountOfResetsDone = std::max(data.GetValue("last_amount_of_resets").ToInt(), 0);
 }
 
 void RedizFeature::CustomSerializeData(AttrDic& data) const {

@@ -2,6 +2,7 @@
 #include "game/cosmetics/config/VanityConfig.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/core/logging/Log.h"
@@ -108,21 +109,20 @@ std::string FaultOfId(const VanityItem& item, const std::string& className, cons
 template <class Item>
 void ParseVanityItemList(const Attr& rows, VanityItems<Item>& items, VanityConfig& config) {
     const std::string currentVersion = Service<Hardware::IAppInfo>().ShortVersion();
-    for (const Attr& element : rows.AsList()) {
-        const AttrDic row = element.AsDic();
+    ForEachRow("vanity", rows, [&](const AttrDic& row) {
         const auto item = std::make_shared<Item>();
         if (!ParseVanityItem(row, *item, currentVersion))
-            continue;
+            return;
         ParseLook(row, *item);
         if constexpr (std::derived_from<Item, ThumbnailVanityItem>)
             item->ImageThumbnail = TextOf(row, "image_thumbnail");
         if (const std::string fault = FaultOfId(*item, ShortTypeName<Item>(), config); !fault.empty()) {
             Log::e(fault);
-            continue;
+            return;
         }
         config.AllVanityItems.Add(item);
         items.Add(item);
-    }
+    });
 }
 
 /// An avatar that a level unlocks shows as a reward of the level before.
@@ -184,8 +184,8 @@ VanityConfig VanityConfigParser::Parse(const Attr& data) {
         ExtraAvatarParser(config, *map);
         UpdateBackgroundFromMapData(config, *map);
     }
-    for (const Attr& row : table["groups"].AsList())
-        config.Groups.push_back(ParseGroup(row.AsDic(), config.AllVanityItems));
+    ForEachRow("vanity/groups", table["groups"],
+               [&config](const AttrDic& row) { config.Groups.push_back(ParseGroup(row, config.AllVanityItems)); });
     return config;
 }
 

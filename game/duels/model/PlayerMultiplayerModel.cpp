@@ -126,7 +126,10 @@ void PlayerMultiplayerModel::RepairLevel() {
         _levelId = 1;
 }
 
-void PlayerMultiplayerModel::IncrementBotId() { BotId = (BotId + 1) % std::max(_model->OpponentDataCount(), 1); }
+void PlayerMultiplayerModel::IncrementBotId() {
+    const bool hasNext = BotId >= 0 && BotId < _model->OpponentDataCount() - 1;
+    BotId = hasNext ? BotId + 1 : 0;
+}
 
 void PlayerMultiplayerModel::SetCurrentGameData() {
     const int range = std::max(_model->AiTrophyDifferenceRange, 0);

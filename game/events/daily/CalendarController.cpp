@@ -35,7 +35,6 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kFadeSeconds = 0.3f;
-constexpr int kMostStars = 3;
 
 std::shared_ptr<Texture> BackgroundOf(const DateTime& date) {
     const auto sprite =
@@ -110,7 +109,8 @@ CalendarController::SelectedPuzzleState CalendarController::StateOf(const DailyP
     if (!Service<PlayerDailyPuzzleModel>().IsDailyPuzzleFinished(puzzle.DateId))
         return SelectedPuzzleState::Free;
     const bool canRepeat = Service<ConfigModel>().GetGlobal<bool>("can_repeat_daily_puzzle");
-    return canRepeat && StarsOf(puzzle) < kMostStars ? SelectedPuzzleState::Replay : SelectedPuzzleState::UnReplayable;
+    return canRepeat && StarsOf(puzzle) < puzzle.MostStars() ? SelectedPuzzleState::Replay
+                                                             : SelectedPuzzleState::UnReplayable;
 }
 
 void CalendarController::ShowState(SelectedPuzzleState state) {
@@ -150,7 +150,7 @@ void CalendarController::PlayPuzzle() { PlayPuzzle(_grid->SelectedPuzzle()); }
 void CalendarController::PayOrWatchVideoAd() { PayOrWatchVideoAd(_grid->SelectedPuzzle()); }
 
 void CalendarController::PayOrWatchVideoAd(const std::shared_ptr<DailyPuzzleModel>& puzzle) {
-    if (!puzzle || StarsOf(*puzzle) >= kMostStars)
+    if (!puzzle || StarsOf(*puzzle) >= puzzle->MostStars())
         return;
     const auto* record = Service<PlayerDailyPuzzleModel>().GetFinishedDailyPuzzleModel(puzzle->DateId);
     if (record && record->Payed)

@@ -34,6 +34,8 @@ std::vector<int> DailyPuzzleModel::WordsPerReward() const {
     return _collection.WordsPerReward(static_cast<int>(LevelModel()->Words().size()));
 }
 
+int DailyPuzzleModel::MostStars() const { return std::min(static_cast<int>(WordsPerReward().size()), 3); }
+
 int DailyPuzzleModel::GetRewardsForForWords(std::int64_t points) const {
     const std::vector<int> thresholds = WordsPerReward();
     const auto missed = std::ranges::find_if(thresholds, [points](int threshold) { return points < threshold; });

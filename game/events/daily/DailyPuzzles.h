@@ -30,6 +30,8 @@ public:
     const std::shared_ptr<Lexmoor::LevelModel>& LevelModel() const;
     /// How many butterflies the first star needs, the second, and so on.
     std::vector<int> WordsPerReward() const;
+    /// Three, or fewer where the table has fewer rewards.
+    int MostStars() const;
     int GetRewardsForForWords(std::int64_t points) const;
     /// In any year.
     bool IsForDate(const DateTime& date) const;

@@ -1,13 +1,17 @@
 #include "game/events/skins/EventsSkinsModel.h"
 
 #include "game/events/skins/EventSkinManager.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+#include <set>
 
 namespace Lexmoor {
 namespace {
@@ -42,14 +46,17 @@ void EventsSkinsModel::Parse(const AttrDic& config) {
     _default = SkinOf({});
     _default.Id = EventSkinData::kDefault;
     _seasons.clear();
-    for (const Attr& element : config[kTable].AsDic()[kTable].AsList()) {
-        const AttrDic row = element.AsDic(), rules = row["rules"].AsDic();
+    std::set<std::string> ids;
+    ForEachRow(kTable, config[kTable].AsDic()[kTable], [this, &ids](const AttrDic& row) {
+        const AttrDic rules = row["rules"].AsDic();
+        if (!ids.insert(row.GetValue("id").ToString()).second)
+            Log::e(std::string(kTable) + " has the id '" + row.GetValue("id").ToString() + "' twice");
         if (row.GetValue("id") == EventSkinData::kDefault)
             _default = SkinOf(row);
         else
             _seasons.push_back(
                 {SkinOf(row), StartTimeRule(rules["start_time"].AsDic()), EndTimeRule(rules["end_time"].AsDic())});
-    }
+    });
     _storedSkin.clear();
     Update();
 }

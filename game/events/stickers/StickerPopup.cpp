@@ -8,6 +8,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceWidgets.h"
 
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
@@ -22,7 +23,7 @@ namespace Lexmoor {
 void StickerPopup::Init(const StickerModel& sticker, int index, Callback<> onClose) {
     _sticker = &sticker;
     _onClose = std::move(onClose);
-    _placeName->SetTextKey(sticker.Title());
+    _placeName->SetTextValue(ToUpper(LocalizeTextKey(sticker.Title()).Localize()));
     TextureLoadManager::LoadTexture(sticker.TextureId, *_picture);
     switch (StateOfSticker(Service<PlayerModel>(), sticker, index)) {
     case StickerState::Locked:

@@ -36,6 +36,8 @@ using enum SpinningWheelVisualState;
 constexpr AdsSource kVideo = AdsSource::DailyReward;
 
 constexpr float kTick = 0.5f;
+/// As many as there is room for.
+constexpr int kMostDots = 12;
 constexpr float kWheelOut = 0.25f;
 constexpr float kWheelIn = 0.35f;
 constexpr float kPremiumSwell = 0.45f;
@@ -192,7 +194,8 @@ void Popup::ShowSpinsLeft() {
     for (size_t i = dots.ChildCount(); i-- > 0;)
         if (dots.Child(i).IsActive())
             dots.Child(i).Destroy();
-    for (int left = IsSessionOffline() ? 0 : Service<IRewardedAdsManager>().GetMaxAds(kVideo); left >= 0; --left)
+    const int videos = IsSessionOffline() ? 0 : Service<IRewardedAdsManager>().GetMaxAds(kVideo);
+    for (int left = std::min(videos, kMostDots - 1); left >= 0; --left)
         (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
 }
 

@@ -4,6 +4,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/bubble/HintBubbleController.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
@@ -17,6 +18,7 @@
 namespace Lexmoor {
 
 void HintBubbleFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"resource_selection"});
     const auto number = [&globals](const char* key, auto otherwise) {
         return globals.ContainsKey(key) ? globals.GetValue(key).ToValue<decltype(otherwise)>() : otherwise;
     };

@@ -2,6 +2,7 @@
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/happy_hour/HappyHourPopupController.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
@@ -53,16 +54,19 @@ void HappyHourFeature::InjectMembers(Dependency::Injector& injector) {
 }
 
 void HappyHourFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"spots", "popup_globals", "popup_icons"});
+    LogMissingKeys(ConfigTableName() + "/globals", globals,
+                   {"booster_countdown_enabled", "booster_countdown_time", "end_message_countdown_enabled",
+                    "end_message_countdown_time"});
     _boosterCountdownActive = globals.GetValue("booster_countdown_enabled").ToBool();
     _boosterCountdownTime = globals.GetValue("booster_countdown_time").ToLong();
     _endMessageActive = globals.GetValue("end_message_countdown_enabled").ToBool();
     _endMessageTime = globals.GetValue("end_message_countdown_time").ToLong();
 
     _spots.clear();
-    for (const Attr& node : featureConfig["spots"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["spots"], [this](const AttrDic& row) {
         if (!row.GetValue("enabled").ToBool())
-            continue;
+            return;
         SpotConfig spot{
             .Spot = HappyHourSpot(row),
             .SpotType = EnumUtils::FromDescription<OfferPopupSpotType>(row.GetValue("spot_type").ToString()),
@@ -70,9 +74,10 @@ void HappyHourFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& gl
             .Priority = row.GetValue("priority").ToInt(),
             .Rules = _rules->Parse(row["rules"])};
         _spots.insert(std::ranges::upper_bound(_spots, spot.Priority, {}, &SpotConfig::Priority), std::move(spot));
-    }
+    });
 
-    const AttrDic popup = featureConfig["popup_globals"].AsDic();
+    const AttrDic popup = ConfigParser::ParseGlobalJson(featureConfig["popup_globals"]);
+    LogMissingKeys(ConfigTableName() + "/popup_globals", popup, {"background", "default_icon", "predownload_assets"});
     _popupBackground = popup.GetValue("background").ToString();
     _defaultIcon = popup.GetValue("default_icon").ToString();
     _icons.clear();

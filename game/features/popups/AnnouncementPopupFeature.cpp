@@ -5,6 +5,7 @@
 #include "game/map/page/MapNeighbours.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigValues.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/Documents.h"
 #include "game/ui/popups/Popups.h"
@@ -64,13 +65,12 @@ void AnnouncementPopupFeature::InjectMembers(Dependency::Injector& injector) {
 void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
     const auto displays = PopupDisplayData::ReadAll(featureConfig);
     _announcements.clear();
-    for (const Attr& node : featureConfig["announcements"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow(ConfigTableName(), featureConfig["announcements"], [&](const AttrDic& row) {
         const auto text = [&row](const char* key) { return row.GetValue(key).ToString(); };
         const auto display = displays.find(text("popup_visual"));
         if (display == displays.end()) {
             Log::e("Announcement " + text("id") + " has an unknown popup_visual: " + text("popup_visual"));
-            continue;
+            return;
         }
         _assets->DownloadPngAsyncRequestAndForget(display->second.Background);
         _announcements.push_back(
@@ -87,7 +87,7 @@ void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const Att
              .Frequency = EnumUtils::FromDescription<AnnouncementPopupFrequency>(text("frequency")),
              .Redirection = EnumUtils::FromDescription<AnnouncementPopupRedirection>(text("redirection")),
              .ShowEndLevel = row.GetValue("show_end_level").ToBool()});
-    }
+    });
 }
 
 void AnnouncementPopupFeature::CustomParseData(const AttrDic& data) {

@@ -1,5 +1,6 @@
 #include "game/features/popups/ConfiguredPopup.h"
 
+#include "game/model/config/TableRows.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -20,10 +21,8 @@ PopupDisplayData::PopupDisplayData(const AttrDic& row)
 
 std::map<std::string, PopupDisplayData> PopupDisplayData::ReadAll(const AttrDic& featureConfig) {
     std::map<std::string, PopupDisplayData> all;
-    for (const Attr& node : featureConfig["popup_visuals"].AsList()) {
-        const AttrDic row = node.AsDic();
-        all.emplace(row.GetValue("id").ToString(), PopupDisplayData(row));
-    }
+    ForEachRow("popup_visuals", featureConfig["popup_visuals"],
+               [&all](const AttrDic& row) { all.emplace(row.GetValue("id").ToString(), PopupDisplayData(row)); });
     return all;
 }
 

@@ -3,6 +3,7 @@
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/ConfigParser.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -15,6 +16,8 @@ namespace Lexmoor {
 namespace {
 
 using BackgroundData = InfiniteContentManager::BackgroundData;
+
+constexpr int kHighestLevel = 100'000;
 
 // Players' documents hold places in these orders: neither their seeds nor their draws may change.
 
@@ -49,7 +52,10 @@ void InfiniteContentModelCollection::Parse(const AttrDic& config) {
     for (const Attr& data : table["infinite_content"].AsList()) {
         const AttrDic row = data.AsDic();
         const std::string language = row.GetValue("language").ToString();
-        const InfiniteContentModel model{row.GetValue("min_level").ToInt(), row.GetValue("max_level").ToInt()};
+        InfiniteContentModel model{row.GetValue("min_level").ToInt(), row.GetValue("max_level").ToInt()};
+        // The order is made of the whole range, and its seed adds both ends.
+        model.MinLevel = std::clamp(model.MinLevel, 0, kHighestLevel);
+        model.MaxLevel = std::clamp(model.MaxLevel, 0, kHighestLevel);
         if (model.IndexSize() <= 1)
             Log::e("[Infinite Content] Invalid max/min levels for language " + language);
         InfiniteContentCollection.emplace(language, model);
@@ -72,27 +78,47 @@ int InfiniteContentModelCollection::ConvertLevel(int levelNumber) const {
 }
 
 InfiniteContentModel InfiniteContentManager::RangeOf(const std::string& language) const {
+    const int lastLevel = std::max(1, CampaignLevelCount());
     const auto& rows = Service<InfiniteContentModelCollection>().InfiniteContentCollection;
     const auto row = rows.find(language);
-    return row != rows.end() && row->second.IndexSize() > 0
-               ? row->second
-               : InfiniteContentModel{1, std::max(1, CampaignLevelCount())};
+    const bool isUsable = row != rows.end() && row->second.IndexSize() > 0 && row->second.MinLevel <= lastLevel &&
+                          row->second.MaxLevel >= LevelModel::kFirstLevelNumber;
+    return isUsable ? row->second : InfiniteContentModel{1, lastLevel};
+}
+
+const std::vector<int>& InfiniteContentManager::OrderOf(const InfiniteContentModel& range) {
+    std::vector<int>& order = _randomLevels[{range.MinLevel, range.MaxLevel}];
+    if (order.empty())
+        order = GenerateRandomLevels(range);
+    return order;
+}
+
+/// The campaign may be shorter than the range.
+int InfiniteContentManager::StepToLevel(const InfiniteContentModel& range, int index) {
+    const std::vector<int>& order = OrderOf(range);
+    const auto hasLevel = [&](int place) {
+        const int level = order[place] + range.MinLevel;
+        return level >= LevelModel::kFirstLevelNumber && level <= std::max(1, CampaignLevelCount());
+    };
+    while (!hasLevel(index))
+        index = (index + 1) % range.IndexSize();
+    return index;
 }
 
 int InfiniteContentManager::GetLevelId(const std::string& language, int levelIndex) {
     const InfiniteContentModel range = RangeOf(language);
-    std::vector<int>& order = _randomLevels[{range.MinLevel, range.MaxLevel}];
-    if (order.empty())
-        order = GenerateRandomLevels(range);
     if (levelIndex < 0 || levelIndex >= range.IndexSize()) {
         levelIndex = Random::Shared().Range(0, range.IndexSize());
         Service<PlayerModel>().SetNextRandomLevelIndex(levelIndex);
     }
-    return order[levelIndex] + range.MinLevel;
+    return OrderOf(range)[StepToLevel(range, levelIndex)] + range.MinLevel;
 }
 
 int InfiniteContentManager::GetNextIndex(const std::string& language, int currentIndex) {
-    return currentIndex < RangeOf(language).IndexSize() - 1 ? currentIndex + 1 : 0;
+    const InfiniteContentModel range = RangeOf(language);
+    if (currentIndex < 0 || currentIndex >= range.IndexSize())
+        return 0;
+    return (StepToLevel(range, currentIndex) + 1) % range.IndexSize();
 }
 
 BackgroundData InfiniteContentManager::GetNextBackground(bool newLevel) {

@@ -44,7 +44,8 @@ public:
         std::string Particles;
     };
 
-    /// A place beyond the order is replaced by a random one, which the player keeps.
+    /// A place beyond the order is replaced by a random one, which the player keeps. One without a level stands for the
+    /// next that has one.
     int GetLevelId(const std::string& language, int levelIndex) override;
     int GetNextIndex(const std::string& language, int currentIndex) override;
     /// A level that is resumed keeps its picture. Empty when the map has none.
@@ -53,6 +54,9 @@ public:
 private:
     /// The whole campaign where the table has no usable row.
     InfiniteContentModel RangeOf(const std::string& language) const;
+    /// The levels in their order.
+    const std::vector<int>& OrderOf(const InfiniteContentModel& range);
+    int StepToLevel(const InfiniteContentModel& range, int index);
 
     std::map<std::pair<int, int>, std::vector<int>> _randomLevels; // by their range
 };

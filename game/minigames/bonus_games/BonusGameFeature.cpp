@@ -68,7 +68,7 @@ void BonusGameFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& gl
               .MinimumLevel = value("daily_minimum_level", 0),
               .MinimumVersion = value("daily_minimum_version", std::string()),
               .GoalReward = ConfigParser::GetGlobalResourcePool(globals, "daily_goal_reward"),
-              .GoalDays = value("daily_goal_days", 7),
+              .GoalDays = std::max(value("daily_goal_days", 7), 1),
               .GoalMaxMissDays = value("daily_goal_max_miss_days", 1),
               .GoalRewardVisualsId = value("daily_goal_reward_visuals_id", std::string("3")),
               .BasicRewardVisualsId = value("daily_basic_reward_visuals_id", std::string("1"))};

@@ -3,6 +3,7 @@
 #include "game/contracts/features/Features.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/model/config/ConfigParser.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/wheel/SpinningWheelModel.h"
@@ -60,6 +61,8 @@ void TriviaFeature::Listen() { _questions.Register(*_levels); }
 // --- Its table and its runs ------------------------------------------------------------------------------------------
 
 void TriviaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"milestones"});
+    LogMissingKeys(ConfigTableName() + "/globals", globals, {"allowed_languages"});
     _buckets.clear();
     for (const auto& [name, rows] : featureConfig)
         if (name.starts_with(kBucketTabs))

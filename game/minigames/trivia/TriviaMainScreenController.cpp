@@ -74,6 +74,11 @@ bool Screen::IsOver() const {
     return !_trivia->Schedule.IsScheduleRunning() && !_trivia->Milestones().MilestonePendingClaim();
 }
 
+/// There may be fewer questions than the last milestone wants.
+bool Screen::IsDone() const {
+    return _trivia->Completed() || (!_trivia->ActiveBucket() && !_trivia->Milestones().MilestonePendingClaim());
+}
+
 void Screen::CloseWhenOver() {
     if (!_hasEnded || _isPlayingBoard || _isLeaving)
         return;
@@ -89,7 +94,7 @@ void Screen::UpdateState(bool forceSpin) {
         return;
     const auto state = _trivia->Schedule.IsScheduleInPreview() ? Preview
                        : _trivia->HasTicketsToSpin()           ? TriviaScreenState::Spin
-                       : _trivia->Completed()                  ? Completed
+                       : IsDone()                              ? Completed
                                                                : NoSpin;
     const bool isNew = std::exchange(_state, state) != state;
     if (isNew)

@@ -55,6 +55,7 @@ private:
     /// What lies over it goes first: its tutorial at once, anything else when the player leaves it.
     void CloseWhenOver();
     bool IsOver() const;
+    bool IsDone() const;
 
     Ref<CounterComponent> _timeLeft;
     Ref<LocalizedTextBase> _title;

@@ -24,14 +24,15 @@ namespace Lexmoor {
 namespace {
 
 constexpr int kWheelSlots = 8;
+constexpr int kMostLevels = 10'000;
 
 std::vector<int> LevelsOf(const AttrDic& info) {
     if (const auto levels = info.TryGet("levels"))
         return levels->AsList().ToList<int>();
     const AttrList range = info["levels_range"].AsList();
     std::vector<int> levels;
-    for (int id = range.Get<int>(0), last = range.Get<int>(1); id <= last; ++id)
-        levels.push_back(id);
+    for (std::int64_t id = range.Get<int>(0), last = range.Get<int>(1); id <= last && levels.size() < kMostLevels; ++id)
+        levels.push_back(static_cast<int>(id));
     return levels;
 }
 

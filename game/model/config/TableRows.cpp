@@ -20,4 +20,10 @@ void ForEachRow(std::string_view table, const Attr& rows, const std::function<vo
     }
 }
 
+void LogMissingKeys(std::string_view table, const AttrDic& entries, std::initializer_list<const char*> keys) {
+    for (const char* key : keys)
+        if (!entries.ContainsKey(key))
+            Log::e("The table " + std::string(table) + " has no '" + key + "'");
+}
+
 } // namespace Lexmoor

@@ -11,9 +11,13 @@
 #include "game/model/Forward.h"
 
 #include <functional>
+#include <initializer_list>
 
 namespace Lexmoor {
 
 void ForEachRow(std::string_view table, const Attr& rows, const std::function<void(const AttrDic& row)>& read);
+
+/// For keys that a table must have. Reading goes on without them: a refused configuration would send everybody offline.
+void LogMissingKeys(std::string_view table, const AttrDic& entries, std::initializer_list<const char*> keys);
 
 } // namespace Lexmoor

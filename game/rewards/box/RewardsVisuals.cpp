@@ -1,6 +1,7 @@
 #include "game/rewards/box/RewardsVisuals.h"
 
 #include "game/model/config/ConfigParser.h"
+#include "game/model/config/TableRows.h"
 
 #include "framework/dependency/Injector.h"
 
@@ -15,8 +16,7 @@ float RewardsVisualsModel::DelayCloseButtonAppearanceWhenDoubleRewards() const {
 void RewardsVisualsModel::Parse(const AttrDic& config) {
     const AttrDic table = config["rewards_visuals"].AsDic();
     RewardsVisuals.clear();
-    for (const Attr& element : table["rewards_config"].AsList()) {
-        const AttrDic row = element.AsDic();
+    ForEachRow("rewards_visuals", table["rewards_config"], [this](const AttrDic& row) {
         const RewardSingleVisualModel box{
             .BoxId = row.GetValue("id").ToString(),
             .IconBoxOpened = row.GetValue("icon_opened").ToString(),
@@ -26,7 +26,7 @@ void RewardsVisualsModel::Parse(const AttrDic& config) {
             .SkeletalAnimationYOffset = row.GetValue("skeletal_anim_y_offset").ToInt(),
         };
         RewardsVisuals.emplace(box.BoxId, box);
-    }
+    });
     _globals = ConfigParser::ParseGlobalJson(table["globals"]);
 }
 

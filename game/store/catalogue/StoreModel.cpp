@@ -22,13 +22,13 @@ template <class T>
 std::vector<std::shared_ptr<const T>> ReadVisuals(const AttrDic& table, std::string_view tab,
                                                   const std::set<std::string>& wanted) {
     std::vector<std::shared_ptr<const T>> visuals;
-    for (const Attr& row : table[tab].AsList()) {
-        const std::string id = row.AsDic().GetValue("id").ToString();
+    ForEachRow(tab, table[tab], [&](const AttrDic& row) {
+        const std::string id = row.GetValue("id").ToString();
         if (!wanted.contains(id))
-            continue;
+            return;
         RefuseRepeated(std::ranges::any_of(visuals, [&](const auto& other) { return other->Id == id; }), tab, id);
-        visuals.push_back(std::make_shared<T>(row.AsDic()));
-    }
+        visuals.push_back(std::make_shared<T>(row));
+    });
     return visuals;
 }
 
@@ -190,13 +190,13 @@ void StoreModel::ParseVisuals(const AttrDic& table) {
     TimedOfferPopupsDisplayData = ReadVisuals<TimedOfferPopupDisplayData>(table, "popup_visuals", popups);
 
     MultiPackPopups.clear();
-    for (const Attr& row : table["multipack_popups"].AsList()) {
-        auto popup = std::make_shared<MultiPackPopupData>(row.AsDic());
+    ForEachRow("multipack_popups", table["multipack_popups"], [this](const AttrDic& row) {
+        auto popup = std::make_shared<MultiPackPopupData>(row);
         if (!std::ranges::all_of(popup->ItemIds, [this](int itemId) { return FindDisplayData(itemId) != nullptr; }))
-            continue;
+            return;
         RefuseRepeated(GetMultiPackPopup(popup->Id) != nullptr, "multipack_popups", popup->Id);
         MultiPackPopups.push_back(std::move(popup));
-    }
+    });
 }
 
 void StoreModel::ParsePackIds() {

@@ -5,6 +5,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/features/Features.h"
+#include "game/model/config/TableRows.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
@@ -45,15 +46,14 @@ void OfferPopupSpotManager::OnDependencyReady() {
 
 void OfferPopupSpotManager::Parse(const AttrDic& config) {
     _spots.clear();
-    for (const Attr& node : config["store_v11"].AsDic()["offers_spots"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("store_v11/offers_spots", config["store_v11"].AsDic()["offers_spots"], [this](const AttrDic& row) {
         const std::string id = row.GetValue("spot_id").ToString();
         _spots.push_back({.Id = id,
                           .Priority = row.GetValue("spot_priority").ToInt(),
                           .Type = EnumUtils::FromDescription<OfferPopupSpotType>(row.GetValue("spot_type").ToString()),
                           .Criterias = StoreSlotDataParser::GetCriterias(id, row["criteria"]),
                           .Rules = _rules->Parse(row["rules"])});
-    }
+    });
     std::ranges::sort(_spots, {}, &OfferPopupSpotConfig::Priority);
 }
 

@@ -241,7 +241,8 @@ void ProductsPopup::ShowView(const MultiPackPopupData& data) {
     Place(_titleAsset, data.Title);
     Place(_subtitleAsset, data.Subtitle);
     Place(_descriptionAsset, data.Description);
-    Place(_closeAsset, data.CloseButton);
+    if (data.CloseButton) // else it stays where the template has it
+        Place(_closeAsset, data.CloseButton);
     _title->SetTextKey(data.TitleTid);
     _subtitle->SetTextKey(data.SubtitleTid);
     _description->SetTextKey(data.DescriptionTid);

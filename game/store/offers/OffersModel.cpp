@@ -1,5 +1,6 @@
 #include "game/store/offers/OffersModel.h"
 
+#include "game/model/config/TableRows.h"
 #include "game/store/catalogue/SlotCriteria.h"
 #include "game/store/catalogue/StoreModel.h"
 
@@ -50,14 +51,13 @@ OffersModel::OffersModel(const AttrDic& table, const StoreModel& store, RuleList
             for (const int group : global["value"].AsList().ToList<int>())
                 _enabledGroups.insert(group);
     }
-    for (const Attr& node : table["offers_config"].AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("store_v11/offers_config", table["offers_config"], [&](const AttrDic& row) {
         const std::vector<int> itemIds = ItemIdsOf(row["item_id"], store);
         if (itemIds.empty())
-            continue;
+            return;
         if (IsOffer(itemIds.front())) {
             Log::e("ERROR: Duplicated offer id: " + std::to_string(itemIds.front()));
-            continue;
+            return;
         }
         _offers.push_back(std::make_shared<Offer>(Offer{.ItemIds = itemIds,
                                                         .Group = row.GetValue("group").ToInt(),
@@ -66,7 +66,7 @@ OffersModel::OffersModel(const AttrDic& table, const StoreModel& store, RuleList
                                                         .Cooldown = row.GetValue("cooldown").ToLong(),
                                                         .Rules = rules.Parse(row["rules"]),
                                                         .AtEndActions = ActionsOf(row["at_end_actions"])}));
-    }
+    });
 }
 
 std::shared_ptr<const Offer> OffersModel::Find(int itemId) const {
