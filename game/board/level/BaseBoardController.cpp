@@ -214,6 +214,7 @@ void BaseBoardController::FailLevel() {
 
 void BaseBoardController::QuitLevel(bool playerDriven, Callback<> onQuitLevel) {
     _gameMode->QuitLevel(playerDriven, Bind(this, [this, onQuitLevel] {
+                             Settle(); // the last letters may be on their way: then the level is won
                              EndPlay(_result == BoardResult::None ? BoardResult::Quit : _result);
                              _animations->StopAllControlledRoutines();
                              onQuitLevel();
@@ -309,6 +310,9 @@ void BaseBoardController::Close() {
     OnClose();
     if (_gameMode)
         _gameMode->Stop();
+    if (!_scene.HasBoardAbove()) // what the win has paid is owed no more
+        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                                                  -std::exchange(_paidPoints, 0));
 }
 
 // Saving.

@@ -91,7 +91,7 @@ void NormalBoardController::ConfigureLevelLosePopup(ILosePopup& losePopup) {
 }
 
 void NormalBoardController::OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState) {
-    if (oldState == AdTypeState::Showing)
+    if (oldState == AdTypeState::Showing && !BoardScene().HasBoardAbove()) // that one counts it
         BoardScene().TryAddExternalPopup([](ScreenCallback onCreated) {
             return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
         });

@@ -135,26 +135,33 @@ void BoardSceneController::OnStart() {
 
 /// All boards share the counter of a level's points, but not the points.
 void BoardSceneController::TakeOverFromBoardBelow() {
-    if (const auto* below = Stack::GetStackedComponentUnderTop<BoardSceneController>(&UI::Screens()))
-        below->_board->Settle();
+    _boardBelow = Stack::GetStackedComponentUnderTop<BoardSceneController>(&UI::Screens());
+    if (_boardBelow)
+        _boardBelow->_board->Settle();
     _pointsBelow = _board->Player().Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
 }
 
 /// This one has left the stack.
-void BoardSceneController::GiveBackToBoardBelow() const {
-    const auto* below = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
+void BoardSceneController::GiveBackToBoardBelow() {
+    const auto* top = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
     for (auto* tracker : FindServices<IBoardDataTracker>())
-        tracker->SetBoardTracker(below ? below->_board.get() : nullptr);
-    if (!below)
+        tracker->SetBoardTracker(top ? top->_board.get() : nullptr);
+    if (!top || top != _boardBelow) // the next level may have opened above this one
         return;
     LXResourcesUtils::SetResource(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, _pointsBelow);
-    if (!below->IsEntering())
-        below->PlayLevelMusic();
+    _boardBelow->_routines.Start(_boardBelow->ResumeMusic());
+}
+
+/// Whoever closed the board above may be about to close this one as well.
+Routine BoardSceneController::ResumeMusic() const {
+    co_await Until([] { return !UI::Screens().UpdatingStack(); });
+    if (!HasBoardAbove() && !_isEntering)
+        PlayLevelMusic();
 }
 
 bool BoardSceneController::HasBoardAbove() const {
     const auto* top = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    return top && top != this;
+    return top && top != this && top != _boardBelow; // that one is the top when this has left the stack
 }
 
 void BoardSceneController::Listen() {
@@ -163,7 +170,7 @@ void BoardSceneController::Listen() {
     _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
     _subscriptions.push_back(
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
-            if (oldState == AdTypeState::Showing)
+            if (oldState == AdTypeState::Showing && !HasBoardAbove())
                 PlayLevelMusic();
         }));
     auto& appEvents = Service<AppEvents::IAppEvents>();
@@ -367,12 +374,17 @@ void BoardSceneController::Close() {
 }
 
 const BoardSceneController* BoardSceneController::InPlay() {
-    const auto* scene = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    if (!scene)
-        return nullptr;
-    const BaseBoardController& board = scene->Board();
-    const bool isDuel = board.CurrentGameType == GameType::MULTIPLAYER && !board.TileList.empty();
-    return isDuel || UI::Screens().TopScreen() == &scene->UiScreen() ? scene : nullptr;
+    const BoardSceneController* onTop = nullptr;
+    for (const UI::UIScreen* screen : UI::Screens().ScreenStack()) {
+        const auto* scene = screen->Get<BoardSceneController>();
+        if (!scene)
+            continue;
+        if (!scene->Board().TileList.empty() && !scene->Board().SavedLevelData())
+            return scene;
+        if (screen == UI::Screens().TopScreen())
+            onTop = scene;
+    }
+    return onTop;
 }
 
 void BoardSceneController::AskToLeave(Callback<> onAgreed) {

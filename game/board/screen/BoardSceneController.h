@@ -90,7 +90,7 @@ public:
     bool IsLeaving() const { return _isLeaving; }
     /// Not in the first world, where level follows level.
     bool LeadsToMap() const;
-    /// The one that something from outside would end: the top screen, or a duel that is under way below popups.
+    /// The one that something from outside would end: the top screen, or below popups a level that isn't saved.
     static const BoardSceneController* InPlay();
     /// For whatever else would end the level in progress.
     static void AskToLeave(Callback<> onAgreed);
@@ -140,7 +140,8 @@ private:
     bool IsSagaLevel() const;
     void LoadLevel(const std::shared_ptr<LevelModel>& level);
     void TakeOverFromBoardBelow();
-    void GiveBackToBoardBelow() const;
+    void GiveBackToBoardBelow();
+    Routine ResumeMusic() const;
     void AddWidgets();
     std::vector<IBoardWidget*> Widgets() const;
     void CheckLayers() const;
@@ -196,6 +197,7 @@ private:
     int _currentLevel = 0;
     int _currentLevelModelIndex = 0;
     int _servicesGeneration = 0;
+    Ref<BoardSceneController> _boardBelow; // when this one started
     std::int64_t _pointsBelow = 0;
     bool _isEntering = false;
     bool _isLeaving = false;

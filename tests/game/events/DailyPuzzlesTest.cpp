@@ -67,6 +67,8 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
 
     OpenCalendar();
     OpenPuzzle();
+    Play("key Escape\nwait CalendarController\ngone board\nframes 60");
+    OpenPuzzle();
     const std::int64_t before = AllOwned();
     Win();
     EXPECT_EQ(Owned("star"), 3) << "each word was found with its butterfly";

@@ -5,6 +5,7 @@
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "tests/game/engagement/Banner.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 namespace Lexmoor {
@@ -143,6 +144,103 @@ TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {
     EXPECT_EQ(german->GetNumOfLevels(), 14);
     EXPECT_NE(german->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
     EXPECT_EQ(Event()->MakeLevels("xx")->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
+}
+
+// The event's map is a menu with a single page, and lies above the main one.
+
+class LevelEventMapTest : public LevelEventTest {
+protected:
+    LevelEventMapTest() { GivePlayer(R"({"campaign_language": "en"})"); }
+
+    void OpenEvent() {
+        Load();
+        WaitForMap();
+        EventLaunchManager::LaunchEvent();
+        Play("wait EventMap\nframes 200");
+    }
+    void OpenEventLevel() {
+        OpenEvent();
+        Play("tap EventMap/play");
+        WaitForWheel();
+    }
+    void ExpectPage(ItemIdentifier page) {
+        EXPECT_TRUE(IsShown("SwipyMenu"));
+        EXPECT_EQ(Menu().SelectedItemIdentifier(), page);
+    }
+};
+
+TEST_F(LevelEventMapTest, ThePlayersOwnPicturesLeadToTheAvatars) {
+    GiveConfig(R"({"vanity": {"globals": {"enabled": true, "minimum_level": 1}}})");
+    OpenEvent();
+    Play("tap EventMap/profile\ntap edit\ntap collection\nframes 60");
+    ExpectPage(ItemIdentifier::VanityShop);
+
+    Menu().GoTo(ItemIdentifier::SagaMap);
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200\ntap EventMap/portrait/pin\nframes 60");
+    ExpectPage(ItemIdentifier::VanityShop);
+}
+
+TEST_F(LevelEventMapTest, AnotherPuzzleLanguageAsksForTheLevelAndLeadsToTheMainMenu) {
+    OpenEventLevel();
+    UI::OpenScreen("SettingsPopup");
+    Play("wait puzzle_language\nframes 20\ntap puzzle_language\ntap language_es\n"
+         "tap CampaignLanguagePopup/confirm\nwait ConfirmationPopup\nframes 20\ntap ConfirmationPopup/confirm\n"
+         "wait LanguageLoaderPopup\ngone LanguageLoaderPopup\nframes 60");
+    ExpectPage(ItemIdentifier::SagaMap);
+}
+
+/// It is a Thursday, and bingo begins soon.
+TEST_F(LevelEventMapTest, ASignAtALevelsEndLeadsToItsPage) {
+    SetDate("2026-12-31T12:00");
+    GivePlayer(R"({"language_progression": {"en": {"level": 70}}})");
+    SwitchOn("feature_bingo");
+    OpenEventLevel();
+    WinLevel();
+    Play("wait BingoFeatureEndLevelIcon/preview\nframes 60\ntap BingoFeatureEndLevelIcon/preview\n"
+         "gone EndLevelPopup\ngone board\nframes 60");
+    ExpectPage(ItemIdentifier::Events);
+}
+
+TEST_F(LevelEventMapTest, NewsAtALevelsEndLeadToTheirPage) {
+    GivePlayer(R"({"language_progression": {"en": {"level": 80}}})");
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {"announcements": [{"id": "events", "enabled": true,
+        "popup_visual": "events", "redirection": "events", "show_end_level": true, "start_ts": 1798632300}]}})");
+    OpenEventLevel();
+    SetDate("2026-12-30T12:10"); // they have come
+    WinLevel();
+    Play("wait AnnouncementPopup\nframes 30\ntap AnnouncementPopup/go\ngone board\nframes 60");
+    ExpectPage(ItemIdentifier::Events);
+}
+
+/// The level isn't saved.
+TEST_F(LevelEventMapTest, ABannerAsksBeforeItEndsALevelBelowAPopup) {
+    OpenEventLevel();
+    Swipe(Board().OpenWords().front()->Word);
+    Play("frames 60\ntap board/home\nwait MoreButtonPopup\nframes 20");
+    ShowBanner();
+    Play(std::string("frames 60\ntap ") + kBanner + "\nwait ConfirmationPopup");
+    EXPECT_TRUE(FindScene());
+}
+
+TEST_F(LevelEventMapTest, TheBackKeyKeepsAWinWhoseLettersAreOnTheirWay) {
+    OpenEventLevel();
+    while (Board().RemainingWords() > 0) {
+        Play("frames 40");
+        SwipeOnly(Board().OpenWords().front()->Word);
+    }
+    Play("frames 2");
+    ASSERT_EQ(Board().Result(), BoardResult::None);
+    const std::int64_t points = Owned("travel_points");
+    std::int64_t earned = 0; // some of it is still on its way
+    const auto counting = Player().Resources().Modified.Subscribe(
+        [&] { earned = std::max(earned, Owned("current_level_travel_points")); });
+    Play("key Escape\ngone board\nframes 60");
+    EXPECT_GT(earned, 0);
+    EXPECT_EQ(Record().Level, 1);
+    EXPECT_EQ(Owned("travel_points"), points + earned);
+    EXPECT_EQ(Owned("current_level_travel_points"), 0) << "they are paid";
 }
 
 } // namespace

@@ -1,11 +1,14 @@
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
+#include "game/model/offers/OfferRecords.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/ui/input/Clipboard.h"
 
 namespace Lexmoor {
@@ -99,6 +102,23 @@ TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {
     EXPECT_FALSE(IsShown("EndLevelStarPopup"));
     Play("key Escape\nwait EndLevelStarPopup");
     EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP);
+}
+
+TEST_F(WordRowTest, ABannerLeadsFromBothBoardsToTheMenusMusic) {
+    OpenWordRow();
+    ShowBanner();
+    Play(std::string("frames 60\ntap ") + kBanner +
+         "\nwait ConfirmationPopup\nframes 20\ntap ConfirmationPopup/confirm\nwait AchievementsScreen\nframes 60");
+    EXPECT_FALSE(FindScene());
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
+}
+
+TEST_F(WordRowTest, AnAdvertAboveTwoBoardsCountsOnce) {
+    OpenWordRow();
+    const int& counted = Service<OfferPopupSpotPlayerData>().SessionInterstitials;
+    const int before = counted;
+    Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate(AdTypeState::Showing, AdTypeState::Idle);
+    EXPECT_EQ(counted, before + 1);
 }
 
 TEST_F(WordRowTest, AWordWithAnUmlautIsWonAndShared) {
