@@ -46,6 +46,8 @@ TEST_F(Duels, Lobby) {
 }
 
 TEST_F(Duels, Tutorial) {
+    Tests::FakeSession session;
+    GiveService<Connectivity::ISessionWatcher>(session);
     GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
                                                        "vanity_tutorial", "collections_tutorial"]},
                     "multiplayer": {"game_count": 0}})");
@@ -54,6 +56,7 @@ TEST_F(Duels, Tutorial) {
     Look("tutorial", 1);
     Play("tap duels_button\nframes 60");
     EXPECT_TRUE(IsShown("MultiplayerLobby"));
+    End(); // before the session's
 }
 
 TEST_F(Duels, Match) {

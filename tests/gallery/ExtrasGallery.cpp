@@ -96,7 +96,8 @@ TEST_F(Extras, PiggyBank) {
 TEST_F(Extras, Tutorials) {
     GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
     GivePlayer(R"({"resources": {"ticket": 1}})");
-    OpenMapAt(21);
+    GivePlayerAtLevel(21);
+    Load();
     Play("wait GUITutorial/arrow");
     Look("wheel-tutorial", 1);
     Play("tap wheel_button\nwait GUITutorial/spin");
@@ -108,7 +109,9 @@ TEST_F(Extras, PiggyTutorial) {
     SwitchOn("piggy_bank");
     GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
         "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial", "social_screen_tutorial"]}})");
-    OpenMapAt(37);
+    GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 12}}})");
+    GivePlayerAtLevel(37);
+    Load();
     Play("wait GUITutorial/arrow");
     Look("piggy-tutorial", 1);
     Play("tap piggy_button\nwait PopupTutorialPiggyBankVariant\nframes 20");

@@ -100,8 +100,9 @@ TEST_F(Looks, Locked) {
 TEST_F(Looks, Tutorial) {
     GivePlayer(
         R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial"]}})");
-    OpenMapAt(26);
-    Look("tutorial", 2);
+    GivePlayerAtLevel(26);
+    Load();
+    Look("tutorial", 3);
 }
 
 TEST_F(Looks, OnTheMap) {

@@ -32,6 +32,7 @@ bool Tutorial::Repeatable() const { return _config->Repeatable; }
 void Tutorial::Load(ITutorialManager& manager) {
     _manager = &manager;
     LoadComponent(_config->Trigger.get(), *this, manager);
+    LoadComponent(_config->Known.get(), *this, manager);
     for (const auto& step : _steps)
         LoadComponent(step->Action(), *this, manager);
 }
@@ -81,7 +82,18 @@ void Tutorial::UpdateWaiting(float elapsed) {
             return;
         trigger->Reset();
     }
+    _isSpared = IsKnown();
     Advance();
+}
+
+bool Tutorial::IsKnown() const {
+    ITutorialComponent* known = _config->Known.get();
+    if (!known)
+        return false;
+    known->Start();
+    const bool isKnown = known->Completed();
+    known->Reset();
+    return isKnown;
 }
 
 void Tutorial::UpdateRunning(float elapsed) {
@@ -101,6 +113,7 @@ void Tutorial::Stop() {
     _activeStep = nullptr;
     _activeStepIndex = -1;
     _checkpointIndex = -1;
+    _isSpared = false;
     _state = StateType::Stopped;
 }
 
@@ -135,7 +148,9 @@ void Tutorial::Advance() {
     EndActiveStep();
     if (_state != state)
         return; // an observer has stopped the tutorial
-    ++_activeStepIndex;
+    do
+        ++_activeStepIndex;
+    while (_isSpared && _activeStepIndex < std::ssize(_steps) && !_config->Steps[_activeStepIndex].IsAlwaysWanted);
     StartActiveStep();
 }
 

@@ -48,6 +48,7 @@ private:
     bool TriggerAllowed() const;
     void UpdateWaiting(float elapsed);
     void UpdateRunning(float elapsed);
+    bool IsKnown() const;
     void Stop();
 
     void Advance();
@@ -66,6 +67,8 @@ private:
     int _activeStepIndex = -1;
     int _checkpointIndex = -1;
     TutorialStep* _activeStep = nullptr;
+    /// The player gets only the steps that are always wanted.
+    bool _isSpared = false;
     std::vector<ITutorialObserver*> _observers;
     Observers _ownObservers;
     ITutorialManager* _manager = nullptr;

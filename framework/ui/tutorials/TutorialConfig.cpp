@@ -10,6 +10,7 @@ void TutorialStepConfig::VisitFields(FieldVisitor& fields) {
     fields.Required("name", Name);
     fields.Field("checkpoint", IsCheckpoint);
     fields.Field("enabled", Enabled);
+    fields.Field("always", IsAlwaysWanted);
     fields.Field("action", Action);
 }
 
@@ -22,6 +23,7 @@ void TutorialConfig::VisitFields(FieldVisitor& fields) {
     fields.Field("forceSyncAtStart", ForceSyncAtStart);
     fields.Field("disableStateSyncing", DisableStateSyncing);
     fields.Field("trigger", Trigger);
+    fields.Field("known", Known);
     fields.Field("steps", Steps);
     fields.Field("observers", Observers);
     BaseConfig::VisitFields(fields);

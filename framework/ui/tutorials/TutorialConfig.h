@@ -28,6 +28,8 @@ struct TutorialStepConfig {
     bool IsCheckpoint = false;
     /// A disabled step is passed over.
     bool Enabled = true;
+    /// Comes even where the player is spared the tutorial.
+    bool IsAlwaysWanted = false;
     std::shared_ptr<ITutorialComponent> Action;
 
     void VisitFields(FieldVisitor& fields);
@@ -47,6 +49,8 @@ public:
     bool DisableStateSyncing = true;
     /// None lets the tutorial begin at once.
     std::shared_ptr<ITutorialComponent> Trigger;
+    /// Asked when the trigger has completed. Where it holds, the player needs no lesson: the tutorial is done, unseen.
+    std::shared_ptr<ITutorialComponent> Known;
     std::vector<TutorialStepConfig> Steps;
     std::vector<std::shared_ptr<ITutorialObserver>> Observers;
 

@@ -99,6 +99,8 @@ void IsMultiplayerTutorialComponent::Start() {
     });
 }
 
+bool IsMultiplayerTutorialComponent::Completed() const { return _isOpen && CanUseServer(); }
+
 void MultiplayerTutorialPopupController::Close() {
     Audio::Play("btn_close");
     PopPopup(*this);

@@ -64,11 +64,11 @@ private:
     PlayerMultiplayerModel* _player = nullptr;
 };
 
-/// Waits until the duels are open.
+/// Waits until the duels are open, and can be played now.
 class IsMultiplayerTutorialComponent : public Tutorial::TutorialComponent {
 public:
     void Start() override;
-    bool Completed() const override { return _isOpen; }
+    bool Completed() const override;
     void Reset() override { _screenShown.Reset(); }
 
 private:

@@ -1,5 +1,6 @@
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 
+#include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/Tutorials.h"
@@ -47,7 +48,10 @@ void Self::OnScreenShown() {
     bar.InfoButton().clicked.RemoveAll();
     bar.InfoButton().clicked.Add(Bind<&Self::ShowTutorialPopup>(this));
     bar.OnAppear();
-    if (!Service<ITutorialPopupsHistory>().HasVisitedPopup(kTutorialPopup))
+    auto& history = Service<ITutorialPopupsHistory>();
+    if (CanUseServer())
+        history.Visit(TaughtPage::Duels);
+    if (!history.HasVisitedPopup(kTutorialPopup))
         bar.SetOnTrophiesAnimationFinishedAction(Bind<&Self::ShowTutorialPopup>(this));
 
     _videoAds =

@@ -167,6 +167,7 @@ void VanityShopPage::RefreshView() {
         LocalizeTextKey text = _lockText->GetLocalizedTextKey();
         return _lockText->SetLocalizedTextKey(text.ClearParams().AddParamValue(status.MinLevel()));
     }
+    Service<ITutorialPopupsHistory>().Visit(TaughtPage::Looks);
     _storeDiscountIcon->SetActive(Service<ISubscriptions>().IsSubscriptionActive());
     _storeArea->Object().SetActive(isStore);
     _collectionArea->Object().SetActive(!isStore);

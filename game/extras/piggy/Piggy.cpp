@@ -12,11 +12,12 @@
 namespace Lexmoor {
 namespace {
 
-/// The bank's button is there.
+/// The bank's button is there, and something in the bank.
 class IsPiggyBankTutorialComponent : public Tutorial::TutorialComponent {
     bool Completed() const override {
-        return Service<PiggyBankManager>().Active() && Service<PiggyBankScheduleManager>().IsScheduleRunning() &&
-               World::Current().FindObject(_buttonName);
+        const auto& bank = Service<PiggyBankManager>();
+        return bank.Active() && !bank.CurrentContent().IsEmpty() &&
+               Service<PiggyBankScheduleManager>().IsScheduleRunning() && World::Current().FindObject(_buttonName);
     }
     void VisitFields(FieldVisitor& fields) override { fields.Field("buttonName", _buttonName); }
 

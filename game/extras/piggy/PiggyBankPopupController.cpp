@@ -164,6 +164,7 @@ void Popup::OnStart() {
     _piggy->AnimationFinished.Add(Bind<&Popup::OnOpened>(this));
 
     bank.OnPopupShown();
+    Service<ITutorialPopupsHistory>().Visit(TaughtPage::PiggyBank);
     _openTimestamp = DateUtils::NowServerTimestamp();
     if (const StoreItemProductData* purchase = bank.PurchaseInfo())
         Service<TrackingManager>().OfferPopupShown(

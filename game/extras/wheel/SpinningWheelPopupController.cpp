@@ -2,6 +2,7 @@
 
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Store.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -160,6 +161,8 @@ void Popup::ShowWheel() {
         _wheel->Init(theme);
         _title->SetTextKey(theme->TitleTid);
         TextureLoadManager::LoadTexture(theme->AssetScreenBackground, *_background);
+        Service<ITutorialPopupsHistory>().Visit(_section == WheelSection::Premium ? TaughtPage::PremiumWheel
+                                                                                  : TaughtPage::FreeWheel);
     }
     UpdateVisualState();
 }

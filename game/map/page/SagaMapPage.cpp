@@ -325,13 +325,15 @@ std::shared_ptr<UserAgreementPopupInserter> SagaMapPage::MakeTermsInserter() {
 }
 
 void SagaMapPage::InitPopupPool() {
-    // A tutorial that can start now comes before any popup.
-    if (auto* tutorials = As<Scheduler::IDeltaUpdateable<>>(FindService<Tutorial::ITutorialManager>()))
+    // A tutorial that can start now comes before any popup but the terms.
+    const auto terms = MakeTermsInserter();
+    auto* tutorials = As<Scheduler::IDeltaUpdateable<>>(FindService<Tutorial::ITutorialManager>());
+    if (tutorials && !terms->IsWaiting())
         tutorials->Update(Clock::Current().DeltaTime());
 
     using enum AutoPopup;
     PopupPool.Add(CreatePopupInserter(Rate), PopupRatePrio);
-    PopupPool.Add(MakeTermsInserter(), PopupUserAgreementPrio);
+    PopupPool.Add(terms, PopupUserAgreementPrio);
     PopupPool.Add(
         std::make_shared<TimedOfferPopupInserter>(Service<IOfferPopupSpotManager>(), OfferPopupSpotType::OnOpenMap),
         PopupOfferPrio);
@@ -386,7 +388,7 @@ bool SagaMapPage::IsAloneInFront() {
 }
 
 bool SagaMapPage::IsStableForTutorial() const {
-    return _stabilized && !_isEvent && PopupPool.NoActivePopups() &&
+    return _stabilized && !_isEvent && (PopupPool.IsEmpty() || PopupPool.NoActivePopups()) &&
            !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>());
 }
 

@@ -50,7 +50,11 @@ public:
 
     /// The highest priority comes first. None is left out: a feature that is absent has no inserter.
     void Add(std::shared_ptr<PopupInserter> inserter, int priority);
-    void Clear() { _popupInserters.clear(); }
+    void Clear() {
+        _popupInserters.clear();
+        _noActivePopups = false;
+    }
+    bool IsEmpty() const { return _popupInserters.empty(); }
     /// True when it has just shown a popup.
     bool Update();
     /// As the last update found it.

@@ -1,6 +1,7 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 
 #include "engine/base/Random.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -275,6 +276,7 @@ bool DailyGoalsProgressModel::GiveRewards(const std::string& goalId) {
     LXResourcesUtils::GiveReward(_player, data->Rewards, "daily_goal");
     if (isOfEarlierPeriod)
         RenewDailyGoal(data->Id);
+    Service<ITutorialPopupsHistory>().Visit(TaughtPage::DailyGoalReward);
     Service<AchievementsTrackingManager>().OnDailyGoalClaimed(*data);
     OnDailyGoalClaimed();
     Sort();

@@ -18,7 +18,7 @@ using AchievementsScreen = AchievementsListScreenController;
 
 DailyGoalsProgressModel* DailyGoals() { return Service<DailyGoalManager>().Progress(); }
 
-/// Completes, for good, when a screen is shown while achievements are open.
+/// Completes when a screen is shown while achievements are open, and for as long as there is something to teach.
 class IsAchievementTutorialComponent : public Tutorial::TutorialComponent {
 public:
     void Start() override {
@@ -27,6 +27,7 @@ public:
                 Complete();
         });
     }
+    bool Completed() const override { return TutorialComponent::Completed() && Holds(); }
     void Reset() override { _screenShown.Reset(); }
 
 private:

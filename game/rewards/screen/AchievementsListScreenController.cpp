@@ -98,7 +98,8 @@ void AchievementsListScreenController::Rebuild() {
 }
 
 void AchievementsListScreenController::OnShow() {
-    if (auto* history = FindService<ITutorialPopupsHistory>()) {
+    auto* history = FindService<ITutorialPopupsHistory>();
+    if (history) {
         if (DailyGoalCount() > 0)
             history->VisitPopup(AchievementsPopupTutorialController::kHistoryId);
         else if (!history->HasVisitedPopup(AchievementsPopupTutorialController::kHistoryId))
@@ -108,7 +109,8 @@ void AchievementsListScreenController::OnShow() {
     if (!tutorials)
         return;
     const bool tutorialLeads = DailyGoals() && DailyGoals()->DailyGoalsPendingClaimCount() > 0 &&
-                               !tutorials->HasCompletedTutorial(kDailyGoalCompletedTutorialId);
+                               !tutorials->HasCompletedTutorial(kDailyGoalCompletedTutorialId) &&
+                               !(history && history->HasVisited(TaughtPage::DailyGoalReward));
     if (!tutorialLeads && tutorials->HasCompletedTutorial(kAchievementsTutorialId))
         StartRoutine(ScrollWhenNoTutorialRuns());
 }

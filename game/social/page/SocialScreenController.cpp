@@ -1,6 +1,7 @@
 #include "game/social/page/SocialScreenController.h"
 
 #include "game/contracts/social/Social.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerServices.h"
@@ -94,6 +95,7 @@ void SocialScreenController::OnPageShown() {
         LocalizeTextKey text = _unlockText->GetLocalizedTextKey();
         return _unlockText->SetLocalizedTextKey(text.ClearParams().AddParamValue(model.MinLevel));
     }
+    Service<ITutorialPopupsHistory>().Visit(TaughtPage::Friends);
     if (PortraitMenuControl* menu = PortraitMenuControl::Find()) {
         Button& info = menu->TopBarController().TopBarView().InfoButton();
         info.clicked.RemoveAll();

@@ -3,6 +3,7 @@
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/hud/TopBarView.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -55,6 +56,8 @@ void PurchaseViewController::OnShown() {
     if (IsStoreUsable()) {
         Service<IRewardedAdsManager>().LoadRewardedVideo(AdsSource::StorePopup);
         _selected = _purchaser->OnPurchaseSelected.Subscribe(Bind<&PurchaseViewController::Buy>(this));
+        if (dynamic_cast<StoreScrollList*>(_purchaser.Get())) // an offer's popup is no shop
+            Service<ITutorialPopupsHistory>().Visit(TaughtPage::Shop);
     } else {
         ShowStoreError();
     }

@@ -73,16 +73,16 @@ std::vector<TutorialTrigger> BoardTutorialManager::AllTriggers() const {
         {BOMB, _specialTileStep.Get(), {FindCollectible(Kind::BOMB)}, explain(Kind::BOMB, "tutorial_bomb", false)},
         {SQUIRREL, _specialTileStep.Get(), {FindCollectible(Kind::SQUIRREL)},
             explain(Kind::SQUIRREL, "tutorial_squirrel", true)},
-        {SOCIAL_HELP, _helpStep.Get(), {AtLevelOf("min_level_for_help"), canShare}},
-        {HINT_BOOSTER, _hintStep.Get(), {AtLevelOf("min_level_for_hint")}},
-        {LIGHTNING_BOOSTER, _lightningStep.Get(), {AtLevelOf("min_level_for_lighting")}},
+        {SOCIAL_HELP, _helpStep.Get(), {AtLevelOf(SOCIAL_HELP), canShare}},
+        {HINT_BOOSTER, _hintStep.Get(), {AtLevelOf(HINT_BOOSTER)}},
+        {LIGHTNING_BOOSTER, _lightningStep.Get(), {AtLevelOf(LIGHTNING_BOOSTER)}},
         {COINS_WORD, _coinsStep, {FindCollectible(Kind::RESOURCE)}},
         {BOMB_DISSOLVE_FAILED, _bombFailedStep, {CollectibleFailedToCollect(Kind::BOMB, BOMB_DISSOLVE_FAILED)}},
-        {SELECT_HINT_BOOSTER, _selectLetterStep.Get(), {AtLevelOf("min_level_for_select_hint")}},
-        {FIRST_HAND_TUTORIAL, _firstLevelStep, {AtLevelOf("first_hand_tutorial_level")}},
-        {FIREFLY_BOOSTER, _fireflyStep, {OwnsFireflies, NothingElseTaught}},
+        {SELECT_HINT_BOOSTER, _selectLetterStep.Get(), {AtLevelOf(SELECT_HINT_BOOSTER)}},
+        {FIRST_HAND_TUTORIAL, _firstLevelStep, {AtLevelOf(FIRST_HAND_TUTORIAL)}},
+        {FIREFLY_BOOSTER, _fireflyStep, {FirefliesWait, NothingElseTaught}},
         {DEFINITION_BOOSTER, _definitionStep.Get(),
-            {AtLevelOf("min_level_for_definition"), DefinitionsAvailable(&_definitionButton->Object())}, tellPrice},
+            {AtLevelOf(DEFINITION_BOOSTER), DefinitionsAvailable(&_definitionButton->Object())}, tellPrice},
     };
     // clang-format on
 }

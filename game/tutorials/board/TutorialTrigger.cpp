@@ -9,8 +9,13 @@
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
+#include "game/model/levels/CollectibleModels.h"
+#include "game/model/levels/LevelManager.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+
+#include <map>
 
 namespace Lexmoor {
 
@@ -21,6 +26,44 @@ bool HasCompletedTutorial(const PlayerModel& player, TriggeredTutorialType type)
 void RecordTutorial(PlayerModel& player, TriggeredTutorialType type) {
     if (!HasCompletedTutorial(player, type))
         player.TriggeredTutorialsCompleted.push_back(EnumName(type));
+}
+
+namespace {
+
+using enum TriggeredTutorialType;
+
+/// With the globals that name their levels.
+const std::map<TriggeredTutorialType, std::string> kLevelLessons = {
+    {FIRST_HAND_TUTORIAL, "first_hand_tutorial_level"},
+    {HINT_BOOSTER, "min_level_for_hint"},
+    {SELECT_HINT_BOOSTER, "min_level_for_select_hint"},
+    {LIGHTNING_BOOSTER, "min_level_for_lighting"},
+    {SOCIAL_HELP, "min_level_for_help"},
+    {DEFINITION_BOOSTER, "min_level_for_definition"},
+};
+const std::map<TriggeredTutorialType, CollectibleType> kTileLessons = {
+    {BOMB, CollectibleType::BOMB},
+    {SQUIRREL, CollectibleType::SQUIRREL},
+    {COINS_WORD, CollectibleType::RESOURCE},
+};
+
+bool IsLevelOf(TriggeredTutorialType tutorial, int level) {
+    return Service<ConfigModel>().GetTutorialGlobal<int>(kLevelLessons.at(tutorial)) == level;
+}
+
+} // namespace
+
+bool HasOwnLesson(int level) {
+    const auto isNew = [](TriggeredTutorialType type) { return !HasCompletedTutorial(Service<PlayerModel>(), type); };
+    for (const auto& [tutorial, global] : kLevelLessons)
+        if (isNew(tutorial) && IsLevelOf(tutorial, level))
+            return true;
+    const auto model = Service<LevelManager>().Levels.GetLevel(level);
+    for (const auto& [tutorial, collectible] : kTileLessons)
+        if (model && isNew(tutorial) &&
+            std::ranges::count(model->Collectibles(), collectible, &BaseCollectibleModel::Type) > 0)
+            return true;
+    return false;
 }
 
 bool TutorialTrigger::CanLaunch(const TutorialOccasion& occasion) const {
@@ -58,8 +101,9 @@ bool DailyPuzzleLaunched(const TutorialOccasion& occasion) {
     return !occasion.Word && occasion.Board.CurrentGameType == GameType::DAILY_PUZZLE;
 }
 
-bool OwnsFireflies(const TutorialOccasion& occasion) {
-    return !occasion.Word && Service<IFireflyManager>().ShowTutorial();
+bool FirefliesWait(const TutorialOccasion& occasion) {
+    const auto& fireflies = Service<IFireflyManager>();
+    return !occasion.Word && fireflies.ShowTutorial() && fireflies.CanUseFireflies(&occasion.Board);
 }
 
 TutorialTriggerCondition FindCollectible(CollectibleType collectible) {
@@ -68,11 +112,10 @@ TutorialTriggerCondition FindCollectible(CollectibleType collectible) {
     };
 }
 
-TutorialTriggerCondition AtLevelOf(std::string global) {
+TutorialTriggerCondition AtLevelOf(TriggeredTutorialType tutorial) {
     return [=](const TutorialOccasion& occasion) {
         BaseBoardController& board = occasion.Board;
-        return !occasion.Word && As<NormalBoardController>(&board) &&
-               board.Level().Level == board.Globals().GetTutorialGlobal<int>(global);
+        return !occasion.Word && As<NormalBoardController>(&board) && IsLevelOf(tutorial, board.Level().Level);
     };
 }
 

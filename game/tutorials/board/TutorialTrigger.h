@@ -42,6 +42,9 @@ bool HasCompletedTutorial(const PlayerModel& player, TriggeredTutorialType type)
 /// Once.
 void RecordTutorial(PlayerModel& player, TriggeredTutorialType type);
 
+/// The campaign's level teaches at its beginning what can't wait for a later one.
+bool HasOwnLesson(int level);
+
 /// What a trigger is offered.
 struct TutorialOccasion {
     BaseBoardController& Board;
@@ -75,10 +78,11 @@ TutorialTriggerCondition CollectibleFailedToCollect(CollectibleType collectible,
 
 // At the beginning of a level.
 bool DailyPuzzleLaunched(const TutorialOccasion& occasion);
-bool OwnsFireflies(const TutorialOccasion& occasion);
+/// The player owns some, and they would fly here.
+bool FirefliesWait(const TutorialOccasion& occasion);
 TutorialTriggerCondition FindCollectible(CollectibleType collectible);
-/// The very level of the saga that this tutorial global names.
-TutorialTriggerCondition AtLevelOf(std::string global);
+/// The very level of the saga to which the tutorial belongs.
+TutorialTriggerCondition AtLevelOf(TriggeredTutorialType tutorial);
 TutorialTriggerCondition DefinitionsAvailable(Ref<SceneObject> button);
 
 } // namespace TutorialConditions

@@ -9,6 +9,7 @@
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
+#include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/model/config/ConfigModel.h"
@@ -17,6 +18,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/tutorials/Register.h"
+#include "game/tutorials/board/TutorialTrigger.h"
 
 namespace Lexmoor {
 namespace {
@@ -60,6 +62,19 @@ class TutorialLimitComponent : public TutorialComponent {
     TutorialLimiterType _limitType = TutorialLimiterType::EndLevel;
     Subscription _raised;
     Subscription _lifted;
+};
+
+/// The next level has no lesson of its own. Last in a trigger, it is asked only when the tutorial could start.
+class NoLessonAheadTutorialComponent : public TutorialComponent {
+    bool Completed() const override { return !HasOwnLesson(Service<PlayerModel>().HighestLevelNotCompleted()); }
+};
+
+/// The player has been on the page to which the tutorial leads.
+class PageVisitedTutorialComponent : public TutorialComponent {
+    bool Completed() const override { return Service<ITutorialPopupsHistory>().HasVisited(_page); }
+    void VisitFields(FieldVisitor& fields) override { fields.Required("page", _page); }
+
+    TaughtPage _page = TaughtPage::Shop;
 };
 
 /// Two tutorial globals switch the tutorial on, and name the first version of the game that has it.
@@ -159,6 +174,8 @@ class PlayerAtStableScreenTutorialComponent : public TutorialComponent {
 void RegisterMenuTutorialTriggers(Registry& registry) {
     registry.Add<TutorialLimitObserver>("TutorialLimitObserver");
     registry.Add<TutorialLimitComponent>("TutorialLimitComponent");
+    registry.Add<NoLessonAheadTutorialComponent>("NoLessonAheadTutorialComponent");
+    registry.Add<PageVisitedTutorialComponent>("PageVisitedTutorialComponent");
     registry.Add<IsTutorialActiveTutorialComponent>("IsTutorialActiveTutorialComponent");
     registry.Add<NodeReachedTutorialComponent>("NodeReachedTutorialComponent");
     registry.Add<PlayerAtMaxLevelTutorialComponent>("PlayerAtMaxLevelTutorialComponent");

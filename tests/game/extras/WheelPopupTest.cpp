@@ -38,7 +38,8 @@ protected:
 TEST_F(WheelPopupTest, TheFirstTicketTeachesTheWheel) {
     GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
     GivePlayer(R"({"resources": {"ticket": 1}})");
-    OpenMapAt(21);
+    GivePlayerAtLevel(21);
+    Load();
     Play("wait GUITutorial/arrow\nframes 30\ntap wheel_button\nwait SpinningWheelPopup\nwait GUITutorial/spin\nframes "
          "20\ntap spin\nframes 420\ntap prize/buttons/collect\nframes 20");
     EXPECT_EQ(Owned("ticket"), 0);
@@ -53,7 +54,8 @@ TEST_F(WheelPopupTest, WhoeverClosesOrSpinsAtOnceNeedsNoLesson) {
     GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
     GivePlayer(R"({"resources": {"ticket": 1}})");
     for (const bool spins : {false, true}) {
-        OpenMapAt(21);
+        GivePlayerAtLevel(21);
+        Load();
         Play("wait GUITutorial/arrow\nframes 30\ntap wheel_button");
         PlayUntil([] { return IsShown("SpinningWheelPopup"); });
         Play("frames 2");

@@ -193,6 +193,25 @@ TEST_F(DailyGoalsTest, AreExplainedWhereTheyAreClaimed) {
         EXPECT_TRUE(Service<Tutorial::ITutorialManager>().HasCompletedTutorial(lesson)) << lesson;
 }
 
+TEST_F(DailyGoalsTest, WhoeverHasClaimedOneElsewhereIsNotToldTo) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "achievements_popup_intro_tutorial"]}})");
+    GiveGoals({"use_hint", "complete_level"}, 2);
+    Load();
+    UseHints(4);
+    UI::OpenScreen("Tutorials/PopupTutorialScoreVariant"); // it stands for the level's end
+    Play("tap got_it\ngone PopupTutorialScoreVariant");
+    Goals().GiveRewards("use_hint");
+    for (const int waiting : {0, 1}) {
+        ASSERT_EQ(Goals().DailyGoalsPendingClaimCount(), waiting);
+        OpenAchievementsScreen("test");
+        Play("wait AchievementsScreen\nframes 120");
+        EXPECT_FALSE(IsShown("GUITutorial")) << waiting;
+        Play("key Escape\ngone AchievementsScreen");
+        for (int level = 0; level < 4; ++level)
+            Win();
+    }
+}
+
 TEST_F(DailyGoalsTest, ATableWithoutLevelOrTimeIsOff) {
     Load();
     for (const std::string global :

@@ -131,6 +131,19 @@ TEST_F(TutorialTest, ARepeatableTutorialWaitsForItsTriggerAgain) {
     EXPECT_EQ(TakeTrace(), "a. ");
 }
 
+TEST_F(TutorialTest, WhatThePlayerKnowsIsDoneUnseenButForWhatIsAlwaysWanted) {
+    Load(R"(
+        TutorialConfig { name: "a", repeatable: false, known: NoConditionTutorialComponent {}
+            steps: { name: "one" } }
+        TutorialConfig { name: "b", repeatable: false, known: NoConditionTutorialComponent {}
+            steps: [{ name: "two" }, { name: "gift", always: true }, { name: "three" }] }
+        TutorialConfig { name: "c", repeatable: false, known: BlockTutorialComponent {}, steps: { name: "four" } }
+    )");
+    Play(3);
+    EXPECT_EQ(TakeTrace(), "a. b! +gift -gift b. c! +four -four c. ");
+    EXPECT_TRUE(manager->HasCompletedTutorial("a"));
+}
+
 /// Restarts the game in the middle of everything.
 class RestartGame : public TutorialComponent, public Scheduler::IDeltaUpdateable<> {
 public:

@@ -8,6 +8,8 @@
 #include "game/tutorials/progress/TutorialProgress.h"
 #include "tests/game/store/StoreTest.h"
 
+#include "framework/ui/tutorials/ITutorialManager.h"
+
 #include "engine/assets/Template.h"
 #include "engine/ui/controls/Button.h"
 
@@ -263,6 +265,12 @@ protected:
         for (const char* feature : {"vanity", "feature_gacha", "feature_reward_popup_spot"})
             SwitchOn(feature);
     }
+    static std::int64_t Pieces() {
+        std::int64_t pieces = 0;
+        for (const auto& [name, amount] : Player().Resources())
+            pieces += name.ends_with(VanityItem::kPieceSuffix) ? amount : 0;
+        return pieces;
+    }
 };
 
 TEST_F(PiecesTest, AGiftOfAnAbsurdNumberOfDrawsOpens) {
@@ -280,10 +288,21 @@ TEST_F(PiecesTest, TheirLessonBeginsWithSome) {
     Load();
     Play("wait RewardPopup\ntap RewardPopup/collect\nwait RewardsAnimationPopupView/collect\n"
          "tap RewardsAnimationPopupView/collect\nwait GUITutorial/arrow\ntap looks_tab\nwait VanityShopPage");
-    std::int64_t pieces = 0;
-    for (const auto& [name, amount] : Player().Resources())
-        pieces += name.ends_with(VanityItem::kPieceSuffix) ? amount : 0;
-    EXPECT_EQ(pieces, 3);
+    EXPECT_EQ(Pieces(), 3);
+}
+
+TEST_F(PiecesTest, WhoeverKnowsThePageGetsOnlyTheGift) {
+    GivePlayer(R"({"tutorial": {"finished_tutorials":
+            ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial", "multiplayer_tutorial"]},
+        "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "Looks"}]}})");
+    GivePlayerAtLevel(70);
+    Load();
+    Play("wait RewardPopup\ntap RewardPopup/collect\nwait RewardsAnimationPopupView/collect\n"
+         "tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+    PlayUntil([] { return Service<Tutorial::ITutorialManager>().HasCompletedTutorial("collections_tutorial"); });
+    Settle();
+    EXPECT_EQ(Pieces(), 3);
+    EXPECT_EQ(UI::Screens().StackSize(), 1);
 }
 
 } // namespace
