@@ -47,6 +47,7 @@ constexpr float kFlightsWait = 0.8f;
 constexpr float kMiddle = 0.5f;
 /// How far the trophies burst apart, in the world.
 constexpr float kBlowDistance = 1.8f;
+constexpr int kMostFlyingTrophies = 50;
 
 bool IsFriend(const std::string& id) {
     const auto& friends = Service<FriendsManager>();
@@ -135,7 +136,7 @@ Routine MultiplayerEndLevelPopupController::CountScores() {
 Routine MultiplayerEndLevelPopupController::Celebrate() {
     co_await Seconds(kAnimationsDelay);
     const Image& icon = *_board->TopBar().GetResourceContainer(ResourceType::MULTI_PLAYER_TROPHIES)->Icon;
-    for (int i = 0; i < _match->Trophies; ++i)
+    for (int i = 0; i < std::min(_match->Trophies, kMostFlyingTrophies); ++i)
         FlyTrophy(icon);
     co_await Seconds(kFlightsWait);
     _board->TopBar().BumpMultiplayerContainer();
