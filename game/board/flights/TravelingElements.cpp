@@ -17,6 +17,8 @@ namespace {
 
 /// In sizes at the goal: what comes out of the whole wheel must not hide the board.
 constexpr float kLargestStart = 1.5f;
+/// What is worth more pays the rest when its flight completes.
+constexpr int kMostTicks = 50;
 
 /// Over the tiles, so that its neighbours don't cover it.
 void PlayEffect(const std::shared_ptr<Template>& effect, const Component& flight) {
@@ -112,7 +114,7 @@ void TravelingExtraScoreMultiplayer::OnTravelEnd() {
 
     Sequence ticks(this);
     float start = _scoreTickAnimDelay;
-    for (int tick = 0; tick < _score; ++tick) {
+    for (int tick = 0; tick < std::min(_score, kMostTicks); ++tick) {
         start = _scoreTickAnimDelay + _scoreTickAnimInterval * static_cast<float>(tick);
         ticks.Insert(start, [this] { ShowTick(); });
         ticks.Insert(start + _scoreTickAnimDuration * _scoreTickAnimCallbackPosition, [this] { _scoreTickCallback(); });
