@@ -65,8 +65,9 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
         return DisplayUserData({});
     }
     _spinner->SetActive(true);
-    Service<RankingsDataLoader>().Load(
-        RankingType::Local, Bind(this, [this](RankingType, const RankingData& data) { DisplayUserData(data); }));
+    Service<RankingsDataLoader>().Load(RankingType::Local, *this,
+                                       Bind<&SocialRankingsCardController::DisplayUserData>(this),
+                                       Bind(this, [this] { DisplayUserData({}); }));
 }
 
 void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
@@ -85,7 +86,7 @@ void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
 }
 
 void SocialRankingsCardController::OnButtonClick() {
-    if (_userInRanking && !IsSessionOffline()) {
+    if (!IsSessionOffline()) {
         Audio::Play("btn_main");
         return PushPopup(RankingsPopupController::TemplateName);
     }

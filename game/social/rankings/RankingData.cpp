@@ -5,6 +5,7 @@
 #include "game/services/Clients.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/dependency/Injector.h"
@@ -21,6 +22,11 @@ void Track(const char* event, RankingType type, const char* key = nullptr, const
     if (key)
         data.Set(key, value);
     Documents::Track(event, Documents::Wrap("ranking", data));
+}
+
+bool IsInFront(const Ref<const Component>& asker) {
+    return asker && asker->IsActiveAndEnabled() &&
+           asker->Object().GetInParents<UIScreen>() == UI::Screens().TopScreen();
 }
 
 } // namespace
@@ -73,7 +79,8 @@ void RankingsDataLoader::InjectMembers(Dependency::Injector& injector) {
 
 void RankingsDataLoader::TrackOpen(RankingType type) { Track("ranking.open", type); }
 
-Task<> RankingsDataLoader::Ask(RankingType type, Callback<RankingType, const RankingData&> onLoaded) {
+Task<> RankingsDataLoader::Ask(RankingType type, Ref<const Component> asker, Callback<const RankingData&> onLoaded,
+                               Callback<> onFailed) {
     TrackOpen(type);
     lexmoor::rpc::Leaderboard::LocalRequest request;
     *request.mutable_context() = _requestContext->Create();
@@ -82,11 +89,13 @@ Task<> RankingsDataLoader::Ask(RankingType type, Callback<RankingType, const Ran
     try {
         data = RankingData::Create(co_await _client->LocalAsync(request));
     } catch (const GRPC::RpcException& failure) {
-        ShowError(type, GRPC::RpcExceptionExtensions::GetError(failure).data().tracking_information().id());
+        if (IsInFront(asker))
+            ShowError(type, GRPC::RpcExceptionExtensions::GetError(failure).data().tracking_information().id());
+        onFailed();
         co_return;
     }
     Track("ranking.type_open", type, "player_position", AttrValue(data.PlayerPosition));
-    onLoaded(type, data);
+    onLoaded(data);
 }
 
 void RankingsDataLoader::ShowError(RankingType type, const std::string& trackingId) {

@@ -10,6 +10,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/base/Object.h"
+#include "engine/scene/Component.h"
 
 namespace Brindle::GRPC {
 class IGRPCRequestContext;
@@ -51,19 +52,20 @@ struct RankingData {
     static RankingData OfFriends(std::vector<SocialData> friends, const SocialData& player);
 };
 
-/// Asks the server, tells analytics, and tells the player what went wrong.
+/// Asks the server, tells analytics, and tells the player what went wrong while the asking screen is in front.
 class RankingsDataLoader : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
 
-    void Load(RankingType type, Callback<RankingType, const RankingData&> onLoaded) {
-        Ask(type, std::move(onLoaded)).Forget();
+    void Load(RankingType type, const Component& asker, Callback<const RankingData&> onLoaded, Callback<> onFailed) {
+        Ask(type, &asker, std::move(onLoaded), std::move(onFailed)).Forget();
     }
     /// Of one that isn't asked for, since the player is offline. `Load` does it by itself.
     static void TrackOpen(RankingType type);
 
 private:
-    Task<> Ask(RankingType type, Callback<RankingType, const RankingData&> onLoaded);
+    Task<> Ask(RankingType type, Ref<const Component> asker, Callback<const RankingData&> onLoaded,
+               Callback<> onFailed);
     void ShowError(RankingType type, const std::string& trackingId);
 
     ConfigModel* _config = nullptr;

@@ -135,8 +135,8 @@ void RankingsPopupController::Display(RankingType type) {
         return Show(*_local);
     _loading->SetActive(true);
     _list->Object().SetActive(false);
-    Service<RankingsDataLoader>().Load(
-        type, Bind(this, [this](RankingType, const RankingData& data) { OnLocalLoaded(data); }));
+    Service<RankingsDataLoader>().Load(type, *this, Bind<&RankingsPopupController::OnLocalLoaded>(this),
+                                       Bind<&RankingsPopupController::DisplayFriendsRankings>(this));
 }
 
 void RankingsPopupController::LoadFriends() {

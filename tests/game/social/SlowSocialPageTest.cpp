@@ -1,0 +1,45 @@
+// The social page while the server takes its time.
+
+#include "game/services/Clients.h"
+#include "game/social/page/SocialCards.h"
+#include "tests/framework/backend/grpc/FakeCallInvoker.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
+
+#include "Lexmoor/Rpc/leaderboard_service.pb.h"
+
+namespace Lexmoor {
+
+/// Outlives the game.
+struct SlowServer {
+    Tests::FakeCallInvoker backend;
+    LeaderboardServiceClient client{backend};
+    Tests::FakeSession session;
+};
+
+class SlowSocialPageTest : public SlowServer, public MapTest {
+protected:
+    SlowSocialPageTest() {
+        GiveService<LeaderboardServiceClient>(client);
+        GiveService<Connectivity::ISessionWatcher>(session);
+        SwitchOn("social_screen");
+    }
+    void OpenPage() {
+        OpenMapAt(60);
+        Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
+        PlayUntil([] { return !Engine::World::Current().FindComponents<SocialRankingsCardController>().empty(); });
+        PlayFor(0.5);
+    }
+};
+
+TEST_F(SlowSocialPageTest, TheRankingsOpenBeforeTheirCardHasItsAnswer) {
+    OpenPage();
+    ASSERT_EQ(backend.Count("Local"), 1);
+    Engine::World::Current().FindComponents<SocialRankingsCardController>()[0]->OnButtonClick();
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("ConfirmationPopup"))
+        << TextOf("ConfirmationPopup/title") << ": " << TextOf("ConfirmationPopup/description");
+    EXPECT_TRUE(IsShown("RankingsPopup"));
+}
+
+} // namespace Lexmoor
