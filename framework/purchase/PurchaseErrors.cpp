@@ -52,6 +52,15 @@ ErrorPtr PurchaseErrorExtensions::ToPurchaseError(const std::exception_ptr& e) {
     return error;
 }
 
+bool PurchaseErrorExtensions::IsBackendAway(const std::exception_ptr& e) {
+    for (const std::exception_ptr& failure : {e, e ? InnerOf(e) : nullptr})
+        if (Is<GRPC::RpcException>(failure))
+            return Inspect(failure, [](const std::exception* exception) {
+                return GRPC::RpcExceptionExtensions::IsBackendAway(*dynamic_cast<const GRPC::RpcException*>(exception));
+            });
+    return false;
+}
+
 bool PurchaseErrorExtensions::IsCriticalForPurchase(const std::exception_ptr& e) {
     if (!e)
         return false;

@@ -25,6 +25,8 @@ public:
 
     /// None for no exception and for a cancellation.
     static ErrorPtr ToPurchaseError(const std::exception_ptr& e);
+    /// The backend didn't answer, and may a little later.
+    static bool IsBackendAway(const std::exception_ptr& e);
     /// Whether it belongs into the log: lost connections, temporary failures and cancellations do not.
     static bool IsCriticalForPurchase(const std::exception_ptr& e);
 };

@@ -43,7 +43,8 @@ void PurchaseService::Reset(ResetCause cause) {
         std::exchange(_gameLoading, {}).TrySetCanceled();
     }
     _platform->Reset(cause);
-    _ongoingPurchases.clear();
+    for (const auto& [id, end] : std::exchange(_ongoingPurchases, {}))
+        end.TrySetCanceled();
 }
 
 const ProductList* PurchaseService::Products() const {
@@ -82,9 +83,20 @@ void PurchaseService::OnRestartRequired() {
     TryInit();
 }
 
-/// The listeners have heard of a failure; the next occasion tries again.
+/// The listeners have heard of a failure.
 void PurchaseService::TryInit() {
-    Init().Then([](const Task<bool>& attempt) { attempt.Error(); });
+    Init().Then([this](const Task<bool>& attempt) { TryAgainAfter(attempt.Error()); });
+}
+
+void PurchaseService::TryAgainAfter(const std::exception_ptr& failure) {
+    if (!PurchaseErrorExtensions::IsBackendAway(failure) || std::exchange(_willTryAgain, true))
+        return;
+    Platform::CancellationTokenUtils::Delay(RetryDelayInMillis / 1000.0, _run->Token())
+        .Then([this](const Task<>& pause) {
+            _willTryAgain = false;
+            if (!pause.IsCancelled())
+                TryInit();
+        });
 }
 
 Task<bool> PurchaseService::Init() {
@@ -273,20 +285,21 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
         throw InvalidOperationException("service is not initialized");
     if (!_storage && context)
         throw ArgumentException("not context storage found");
+    while (_ongoingPurchases.contains(productId)) // the player has its goods, and the store still settles it
+        co_await _ongoingPurchases[productId].GetTask();
     if (StateOf(productId) != ProductStateType::Available)
         throw ProductUnavailableException("product not available");
 
-    const auto end = [&] {
-        if (const auto found = std::ranges::find(_ongoingPurchases, productId); found != _ongoingPurchases.end())
-            _ongoingPurchases.erase(found);
-    };
+    const TaskCompletion<> over;
+    const Subscription next([over] { over.TrySetResult(); });
+    _ongoingPurchases.insert_or_assign(productId, over);
     const auto makeAvailable = [&] {
         if (StateOf(productId) == ProductStateType::Pending)
             UpdateProductState(productId, {ProductStateType::Available});
     };
     try {
         const DetailedPurchaseResult result = co_await DoPurchase(productId, context);
-        end();
+        _ongoingPurchases.erase(productId);
         // A consumable that was granted but could not be settled is settled by the next refresh.
         if (result.State == PurchaseResultState::Canceled ||
             (result.State == PurchaseResultState::Finished && productId.ProductType == PurchaseProductType::Consumable))
@@ -294,12 +307,13 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
         Tell(_phaseListeners, &IPurchasePhaseListener::AfterPurchase, productId, context, result);
         co_return result;
     } catch (const TaskCancelledException&) {
-        end();
+        _ongoingPurchases.erase(productId);
         makeAvailable();
         throw;
     } catch (...) {
-        end();
+        _ongoingPurchases.erase(productId);
         makeAvailable();
+        TryAgainAfter(std::current_exception()); // the order may have been paid
         Tell(_phaseListeners, &IPurchasePhaseListener::OnPurchaseException, productId, context,
              std::current_exception());
         throw;
@@ -309,7 +323,6 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
 Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, PurchaseContext context) {
     if (_storage)
         co_await _storage->Add(productId, context, _run->Token());
-    _ongoingPurchases.push_back(productId);
     Tell(_phaseListeners, &IPurchasePhaseListener::BeforePurchase, productId, context);
     UpdateProductState(productId, {ProductStateType::Pending});
     DetailedPurchaseResult result;
@@ -336,7 +349,7 @@ Task<GrantResult> PurchaseService::GrantPurchase(ProductId productId, std::strin
     if (StateOf(productId) == ProductStateType::Owned)
         co_return GrantResult::AlreadyGranted;
     const PurchaseContext context = _storage ? co_await _storage->Get(productId, {}) : nullptr;
-    const bool isDeferred = std::ranges::find(_ongoingPurchases, productId) == _ongoingPurchases.end();
+    const bool isDeferred = !_ongoingPurchases.contains(productId);
     const GrantResult result = co_await _granter->GrantPurchase(productId, orderId, context, isDeferred);
     if (result == GrantResult::Granted)
         Tell(_updateListeners, &IPurchaseUpdateListener::OnPurchaseGranted, productId, orderId, context, isDeferred);
@@ -357,6 +370,7 @@ void PurchaseService::BeforeValidation(const ProductId& productId, const std::st
 
 void PurchaseService::OnPurchaseException(const ProductId& productId, const std::string& orderId,
                                           const std::exception_ptr& e) {
+    TryAgainAfter(e);
     Tell(_updateListeners, &IPlatformPurchaseUpdateListener::OnPurchaseException, productId, orderId, e);
 }
 

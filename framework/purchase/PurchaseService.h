@@ -88,6 +88,8 @@ private:
     void ServiceInit();
     void OnConnectivityChange(Connectivity::ConnectivityStatus status);
     void TryInit();
+    /// When the backend was away: what waits for it, as a paid order does, is looked at again in a moment.
+    void TryAgainAfter(const std::exception_ptr& failure);
     Task<bool> Init();
     Task<bool> InitPlatform(CancellationToken run);
     Task<> UpdateProducts(CancellationToken run);
@@ -122,12 +124,14 @@ private:
     int _tellings = 0;
     std::map<ProductId, int> _lastTellings;
     ProductList _products;
-    std::vector<ProductId> _ongoingPurchases;
+    /// Each is over once its order is settled, or has failed.
+    std::map<ProductId, TaskCompletion<>> _ongoingPurchases;
 
     InitStateType _initState = InitStateType::Pending;
     bool _productsLoaded = false;
     bool _ranGameLoadingOperation = false;
     bool _gameLoaded = false;
+    bool _willTryAgain = false;
     /// Over when the game is loaded: grants wait for it.
     TaskCompletion<> _gameLoading;
 };

@@ -72,6 +72,11 @@ PlatformError RpcExceptionExtensions::GetError(const RpcException& exception) {
     return ErrorOf(GetStatusDetails(exception));
 }
 
+bool RpcExceptionExtensions::IsBackendAway(const RpcException& exception) {
+    const PlatformError error = GetError(exception);
+    return error.has_unavailable_error() || error.has_timeout_error();
+}
+
 void RpcExceptionExtensions::Log(const RpcException& exception, const std::string& rpcName) {
     const StatusDetails status = GetStatusDetails(exception);
     ErrorExtensions::Log(ErrorOf(status), rpcName, status.message());

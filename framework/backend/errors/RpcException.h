@@ -91,6 +91,8 @@ public:
     /// What the backend said in its trailer; where that is missing or unreadable, what the status code says.
     static br::rpc::cindral::StatusDetails GetStatusDetails(const RpcException& exception);
     static PlatformError GetError(const RpcException& exception);
+    /// Unavailable, or out of time: a little later the same call may be answered.
+    static bool IsBackendAway(const RpcException& exception);
     static void Log(const RpcException& exception, const std::string& rpcName);
     /// Raises a `ServiceErrorException` or an `RpcErrorException`.
     [[noreturn]] static void ThrowErrorException(const RpcException& exception, const std::string& rpcName);
