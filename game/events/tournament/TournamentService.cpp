@@ -14,6 +14,7 @@
 #include "game/tracking/SmallTrackers.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -54,10 +55,13 @@ void TournamentService::InjectMembers(Dependency::Injector& injector) {
 
 Task<> TournamentService::EnqueueTournament(Announcement tournament) {
     const std::int64_t now = DateUtils::NowServerTimestamp();
-    if (tournament.EndTimestamp <= now || _events->HasEventStored(tournament.Id) ||
-        std::ranges::count(_announced, tournament.Id, &Announcement::Id) > 0)
+    const auto isKnown = [&] {
+        return _events->HasEventStored(tournament.Id) ||
+               std::ranges::count(_announced, tournament.Id, &Announcement::Id) > 0;
+    };
+    if (tournament.EndTimestamp <= now || isKnown())
         co_return;
-    if (tournament.Status == "balancing" && !co_await IsPlayerRegistered(tournament.Id))
+    if (tournament.Status == "balancing" && (!co_await IsPlayerRegistered(tournament.Id) || isKnown()))
         co_return;
     _announced.insert(
         std::ranges::upper_bound(_announced, tournament.StartTimestamp, {}, &Announcement::StartTimestamp), tournament);
@@ -84,7 +88,7 @@ Task<> TournamentService::Join(Announcement tournament) {
     const bool hasJoinedBefore = _records->FindTournament(tournament.Id) != nullptr;
     if (!hasJoinedBefore && !co_await IsPlayerRegistered(tournament.Id)) {
         std::erase_if(_announced, [&](const Announcement& each) { return each.Id == tournament.Id; });
-        co_return; // the next login or ranking tries again
+        co_return;
     }
     if (!hasJoinedBefore) {
         GivePendingReward();
@@ -96,14 +100,15 @@ Task<> TournamentService::Join(Announcement tournament) {
     OnTournamentQueued();
 }
 
-/// False also when the server can't be asked, or another player has been loaded meanwhile.
+/// False also in an offline session, or when another player has been loaded meanwhile.
 Task<bool> TournamentService::IsPlayerRegistered(std::string tournamentId) {
     Tournament::IsPlayerRegisteredRequest request;
     *request.mutable_context() = _requestContext->Create();
     request.set_tournament_id(tournamentId);
     const CancellationToken token = _requests.Token();
     try {
-        const auto response = co_await _client->IsPlayerRegisteredAsync(request, {.Cancellation = token});
+        const auto response =
+            co_await GRPC::UntilAnswered(request, _client->IsPlayerRegisteredAsync, {.Cancellation = token});
         co_return response.is_registered() && !token.IsCancelled();
     } catch (const GRPC::RpcException& failure) {
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "IsPlayerRegistered");
@@ -195,7 +200,7 @@ Task<> TournamentService::UpdateScore(std::string tournamentId, std::int64_t sco
     request.set_tournament_id(tournamentId);
     request.set_score(score);
     try {
-        co_await _client->UpdateScoreAsync(request, {.Cancellation = _requests.Token()});
+        co_await GRPC::UntilAnswered(request, _client->UpdateScoreAsync, {.Cancellation = _requests.Token()});
     } catch (const GRPC::RpcException& failure) {
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "UpdateScore");
         co_return; // the next won level sends the new total, or the next start

@@ -8,6 +8,7 @@
 #include "game/social/invites/InviteHistory.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
@@ -72,6 +73,7 @@ void FriendsManager::Parse(const AttrDic& document) {
     const AttrDic data = document["friends"].AsDic();
     _friends.clear();
     _blockedUserIds.clear();
+    _unblockedUserIds = data["unblocked_users"].AsList().ToList<std::string>();
     _recordedFriendIds = data["recorded_friends"].AsList().ToList<std::string>();
     _importedInvited = data.GetValue("imported_invited").ToBool();
     for (const std::string& id : data["blocked_users"].AsList().ToList<std::string>())
@@ -96,6 +98,8 @@ void FriendsManager::Serialize(AttrDic& document) const {
     AttrDic data;
     data.Set("custom_friends", friends);
     data.Set("blocked_users", Documents::ListOf(_blockedUserIds));
+    if (!_unblockedUserIds.empty())
+        data.Set("unblocked_users", Documents::ListOf(_unblockedUserIds));
     data.SetValue("imported_invited", _importedInvited);
     data.Set("recorded_friends", Documents::ListOf(_recordedFriendIds));
     document.Set("friends", data);
@@ -268,6 +272,7 @@ bool FriendsManager::TryAddBlockedUser(const std::string& userId) {
 void FriendsManager::BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId) {
     if (!TryAddBlockedUser(userId))
         return;
+    std::erase(_unblockedUserIds, userId);
     RemoveCustomFriend(userId, "user blocked");
     SendBlock(userId, true).Forget();
     FriendsTracking::BlockUser(userId, GetFriendTrackingType(userId), source, matchId);
@@ -276,6 +281,7 @@ void FriendsManager::BlockUserId(const std::string& userId, const std::string& s
 void FriendsManager::UnBlockUserId(const std::string& userId) {
     if (std::erase(_blockedUserIds, userId) == 0)
         return;
+    _unblockedUserIds.push_back(userId);
     SendBlock(userId, false).Forget();
     if (TryAddFriend(userId, FriendType::Custom, nullptr, "friends_list")) {
         UpdateSocialData({userId});
@@ -290,14 +296,24 @@ Task<> FriendsManager::SendBlock(std::string userId, bool isBlocked) {
         request.set_blocked_user_id(Number(userId));
         return request;
     };
+    const CancellationToken token = _calls.Token();
     try {
-        if (isBlocked)
+        if (isBlocked) {
             co_await _client->BlockUserAsync(fill(Social::BlockUserRequest()));
-        else
+        } else {
             co_await _client->UnblockUserAsync(fill(Social::UnblockUserRequest()));
+            if (!token.IsCancelled())
+                std::erase(_unblockedUserIds, userId);
+        }
+        co_return;
     } catch (const GRPC::RpcException& failure) { // the next load mends it
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, isBlocked ? "BlockUser" : "UnblockUser");
+        if (!GRPC::RpcExceptionExtensions::IsBackendAway(failure))
+            co_return;
     }
+    co_await Delay(GRPC::kSecondsToTryAgain);
+    if (!token.IsCancelled() && Contains(isBlocked ? _blockedUserIds : _unblockedUserIds, userId))
+        SendBlock(userId, isBlocked).Forget();
 }
 
 Task<> FriendsManager::SynchronizeBlockedUsers() {
@@ -306,7 +322,7 @@ Task<> FriendsManager::SynchronizeBlockedUsers() {
     const CancellationToken token = _calls.Token();
     Social::BlockedUsersResponse response;
     try {
-        response = co_await _client->BlockedUsersAsync(request, {.Cancellation = token});
+        response = co_await GRPC::UntilAnswered(request, _client->BlockedUsersAsync, {.Cancellation = token});
     } catch (const GRPC::RpcException& failure) {
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "BlockedUsers");
         co_return;
@@ -314,9 +330,11 @@ Task<> FriendsManager::SynchronizeBlockedUsers() {
     if (token.IsCancelled())
         co_return;
     std::vector<std::string> unknownToServer = _blockedUserIds;
+    for (const std::string& id : std::vector(_unblockedUserIds))
+        SendBlock(id, false).Forget();
     for (const Social::Player& player : response.blocked_users()) {
         const std::string id = std::to_string(player.id());
-        if (TryAddBlockedUser(id))
+        if (!Contains(_unblockedUserIds, id) && TryAddBlockedUser(id))
             RemoveCustomFriend(id, "user blocked");
         std::erase(unknownToServer, id);
     }

@@ -104,6 +104,8 @@ private:
 
     std::vector<FriendData> _friends;
     std::vector<std::string> _blockedUserIds;
+    /// Of whom the server doesn't know it yet.
+    std::vector<std::string> _unblockedUserIds;
     /// Whoever has ever been a friend.
     std::vector<std::string> _recordedFriendIds;
     bool _importedInvited = false;

@@ -1,5 +1,6 @@
 // The linking service's work on other users: who they are, and their photos.
 
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/login/IUserService.h"
 #include "framework/login/services/Clients.h"
 #include "framework/login/services/linking/LinkingService.h"
@@ -95,7 +96,7 @@ Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserLi
             account.set_external_id(accounts[i].ExternalId);
         }
         try {
-            const Link::Mapping::Response response = co_await _client->LinkMappingAsync(request);
+            const Link::Mapping::Response response = co_await GRPC::UntilAnswered(request, _client->LinkMappingAsync);
             life.ThrowIfCancelled();
             for (const MappingData& data : response.data()) {
                 const UserPtr user = _userService->LoadUser(data);

@@ -188,7 +188,7 @@ TEST_F(LinkingTest, UsersAreLookedUpOnce) {
     find({42, 1, 7});
     EXPECT_EQ(backend.Request<Link::Mapping::Request>().accounts(0).ShortDebugString(), "external_id: \"42\"");
     backend.Answer("data { user_id: 42 }");
-    backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+    backend.Fail(Failures::CreateRpcErrorRpcException(""));
     EXPECT_EQ(outcome, "failed: 1 42");
     find({42, 1});
     EXPECT_EQ(outcome, "found: 42 1");
