@@ -16,7 +16,6 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
@@ -31,7 +30,10 @@ constexpr char kTutorialPopup[] = "id_multiplayer_tutorial_popup";
 void Self::OnCreate() {
     UIScreen& screen = *Get<UIScreen>();
     screen.Shown.Add(Bind(this, [this](UIScreen&) { OnScreenShown(); }));
-    screen.Hidden.Add(Bind(this, [this](UIScreen&) { _videoAds.Reset(); }));
+    screen.Hidden.Add(Bind(this, [this](UIScreen&) {
+        _videoAds.Reset();
+        _connectivityChange.Reset();
+    }));
 }
 
 void Self::OnScreenShown() {
@@ -74,11 +76,12 @@ void Self::OnFinishChestAnimation() {
     if (std::exchange(_canShowInterstitial, false))
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
     EnableButtons();
+    _connectivityChange = Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Subscribe(
+        [this](Connectivity::ConnectivityStatus) { EnableButtons(); });
 }
 
 void Self::EnableButtons() {
-    using namespace Connectivity;
-    const bool isConnected = Service<IConnectivityWatcher>().Connectivity() == ConnectivityStatus::Connected;
+    const bool isConnected = CanUseServer();
     _friendsButton->SetInteractable(isConnected);
     _randomMatchButton->SetInteractable(isConnected);
     _connectedDescription->SetActive(isConnected);

@@ -35,6 +35,7 @@ private:
     void OnScreenShown();
     void OnFinishMilestoneAnimation();
     void OnFinishChestAnimation();
+    /// While there is a connection.
     void EnableButtons();
 
     void ShowFriends();
@@ -55,6 +56,7 @@ private:
 
     bool _canShowInterstitial = false;
     Subscription _videoAds;
+    Subscription _connectivityChange;
     MatchmakingManager _matchmaking;
 };
 

@@ -1,5 +1,6 @@
 #include "game/features/core/FeatureRepetition.h"
 
+#include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/features/core/FeatureScheduleManager.h"
@@ -13,7 +14,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Service.h"
@@ -25,10 +25,6 @@ namespace {
 using Popup = FeatureRepeatPopupController;
 
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
-
-bool IsConnected() {
-    return Service<Connectivity::IConnectivityWatcher>().Connectivity() == Connectivity::ConnectivityStatus::Connected;
-}
 
 } // namespace
 
@@ -70,16 +66,13 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
         _resourceWidget->Setup(_data.PayCost.FirstElement());
 
     _titleText->SetTextKey(_data.Model.TitleTextTid);
-    _descriptionText->SetTextKey(hasPrice || IsConnected() ? _data.Model.DescriptionTextTid
-                                                           : "offline_mode_error_popup_msg");
     _closeText->SetTextKey(_data.Model.ButtonCloseTextTid);
     for (const auto& text : _adsTexts)
         text->SetTextKey(_data.Model.ButtonAdsTextTid);
     ShowVisuals();
-    if (IsConnected())
-        ListenToVideos();
-    else
-        SetVideoButtonsInteractable(false);
+    FollowConnection();
+    _connectivityChange = Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Subscribe(
+        [this](Connectivity::ConnectivityStatus) { FollowConnection(); });
 
     if (!_data.Schedule)
         return;
@@ -103,10 +96,22 @@ void Popup::ShowVisuals() {
 
 // --- Videos ----------------------------------------------------------------------------------------------------------
 
+void Popup::FollowConnection() {
+    const bool isConnected = CanUseServer();
+    _descriptionText->SetTextKey(isConnected || !_data.PayCost.IsEmpty() ? _data.Model.DescriptionTextTid
+                                                                         : "offline_mode_error_popup_msg");
+    if (isConnected)
+        return ListenToVideos();
+    _videoState.Reset();
+    for (const auto& indicator : _loadingIndicators)
+        indicator->SetActive(false);
+    SetVideoButtonsInteractable(false);
+}
+
 void Popup::ListenToVideos() {
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_data.AdsSource))
-        placement->StateChanged.Add(
-            Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); }));
+        _videoState = placement->StateChanged.Subscribe(
+            [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); });
     ShowVideoState(PlacementState::Loading);
     if (Videos().IsVideoLoaded(_data.AdsSource))
         ShowVideoState(PlacementState::Ready);

@@ -66,6 +66,7 @@ public:
 
 private:
     void ShowVisuals();
+    void FollowConnection();
     void ListenToVideos();
     void ShowVideoState(PlacementState state);
     void SetVideoButtonsInteractable(bool isInteractable);
@@ -91,6 +92,8 @@ private:
     Callback<> _onClosed;
     bool _success = false;
     bool _isClosing = false;
+    Subscription _connectivityChange;
+    Subscription _videoState;
     RewardedVideo _video;
     BackButtonLock _backKey;
 };

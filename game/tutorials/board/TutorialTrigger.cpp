@@ -1,11 +1,11 @@
 #include "game/tutorials/board/TutorialTrigger.h"
 
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/NormalBoardController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/contracts/Session.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
@@ -121,10 +121,8 @@ TutorialTriggerCondition AtLevelOf(TriggeredTutorialType tutorial) {
 
 TutorialTriggerCondition DefinitionsAvailable(Ref<SceneObject> button) {
     return [=](const TutorialOccasion& occasion) {
-        using namespace Connectivity;
         return !occasion.Word && button && button->IsActiveInHierarchy() &&
-               Service<GameModel>().IsDictionaryAvailable() &&
-               Service<IConnectivityWatcher>().Connectivity() == ConnectivityStatus::Connected;
+               Service<GameModel>().IsDictionaryAvailable() && CanUseServer();
     };
 }
 

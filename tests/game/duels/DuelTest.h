@@ -25,6 +25,7 @@ namespace Lexmoor {
 struct DuelSurroundings {
     Tests::FakeAnalytics Analytics;
     Tests::FakeConnectivity Connectivity;
+    Tests::FakeSession Session;
 };
 
 /// What players do, on top of any fixture of the whole game.
@@ -85,6 +86,7 @@ protected:
         GivePlayer(
             R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_multiplayer_tutorial_popup"}]}})");
         GiveService<Connectivity::IConnectivityWatcher>(DuelSurroundings::Connectivity);
+        GiveService<Connectivity::ISessionWatcher>(Session);
         GiveService<ServerEvents::IEventTracker, ServerEvents::IGameEventTracker>(Analytics);
         GiveService<IShop>(Tests::ClosedShop::Instance());
         Engine::WriteWholeFile(Folder() + "/language_english_v3_multiplayer_dataV2.json", kLevels);
