@@ -14,6 +14,7 @@
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/tapresearch/TapResearch.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 
 #include "engine/assets/Resources.h"
@@ -62,7 +63,9 @@ TEST_F(AdvertsInPlayTest, ADoubleClickThatClosesAVideoPressesNothingBelow) {
 
 TEST_F(AdvertsInPlayTest, ARestartForgetsTheVideoThatItMet) {
     PlayLevel(30);
-    Play("tap VideoButton\nwait DemoVideo/close\nbackground 2000\nwait SagaMapPage/play");
+    Play("tap VideoButton\nwait DemoVideo/close");
+    Service<AppEvents::IRestarter>().RestartGame();
+    Play("wait SagaMapPage/play");
     EXPECT_EQ(Service<IRewardedAdsManager>().RewardedAdsState(), IRewardedAdsManager::RewardState::IDLE);
 }
 

@@ -7,6 +7,7 @@
 #include "tests/game/map/MapTest.h"
 
 #include "engine/scene/World.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include <gmock/gmock.h>
 
@@ -209,14 +210,14 @@ TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
 }
 
 /// Half an hour in the background begins the game anew.
-TEST_F(BingoTest, GoesOnAfterALongPause) {
+TEST_F(BingoTest, GoesOnAfterARestart) {
     Begin();
     Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
     Bingo().OpenMainPopup("test");
     Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\ntap selection/play");
     Play("wait left/lit\nframes 90\ntap left/lit\nwait left/marked\nwait left/lit");
     const int left = Bingo().Balls.BallsAmount();
-    Play("background 2000");
+    Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() == 2; });
     WaitForMap();
     EXPECT_EQ(Bingo().Balls.BallsAmount(), left);
