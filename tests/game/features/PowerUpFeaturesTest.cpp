@@ -7,6 +7,7 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
@@ -133,9 +134,11 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     PlayFor(1);
     EXPECT_EQ(findWords(), 100) << "the next one takes its time";
     Play("background 15000");
+    Service<AppEvents::IRestarter>().RestartGame();
     PlayFor(1);
     EXPECT_EQ(findWords(), 25) << "after so long the game starts anew";
     Play("background 90000");
+    Service<AppEvents::IRestarter>().RestartGame();
     PlayFor(1);
     EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
 }

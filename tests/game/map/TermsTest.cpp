@@ -1,3 +1,4 @@
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "tests/game/map/MapTest.h"
 
 #include "game/model/dates/DateUtils.h"
@@ -34,13 +35,13 @@ TEST_F(MapTest, TermsThatOnlyAnnounceAChangeCanBeClosedAndTheLevelFollows) {
     EXPECT_EQ(UI::Screens().StackSize(), 2u) << "one board";
 }
 
-TEST_F(MapTest, NewTermsWaitOnTheMapAndComeBackAfterAnHourInTheBackground) {
+TEST_F(MapTest, NewTermsWaitOnTheMapAndComeBackAfterARestart) {
     GiveGlobals(R"({"gdpr_version": 2})");
     GivePlayerAtLevel(30);
     Load();
     Play("wait PlayerNode\nwait accept_terms");
     EXPECT_FALSE(Service<BackButtonManager>().CanCloseScreen()) << "nothing leads past them";
-    Play("background 3600");
+    Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() == 2; });
     Play("wait PlayerNode\ntap accept_terms\nwait wheel");
     EXPECT_EQ(Player().GDPRVersion, 2);
