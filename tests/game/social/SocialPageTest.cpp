@@ -7,6 +7,7 @@ using SocialPageTest = MapTest;
 
 TEST_F(SocialPageTest, ACardOfALaterVersionDoesNotKeepTheOthersAway) {
     SwitchOn("social_screen");
+    GivePlayer(R"({"social_screen": {"show_tutorial": false}})");
     GiveConfig(R"({"social_screen": {"cards": [
         {"id": "guilds", "type": "guilds", "enabled": true, "display_order": 1},
         {"id": "share", "type": "share", "enabled": true, "display_order": 2}]}})");
