@@ -13,6 +13,7 @@ constexpr double kPatience = 10;
 struct State {
     InputFrame frame;
     double usedAt = 0;
+    std::int64_t usedAtUtc = 0;
     bool isMultiTouch = true;
     int primaryFinger = -1;
     bool isHeld = false;
@@ -64,6 +65,10 @@ void Input::SetMultiTouch(bool isOn) { Current().isMultiTouch = isOn; }
 
 bool Input::IsLeftAlone() { return Clock::Current().UnscaledTime() - Current().usedAt > kPatience; }
 
+double Input::SecondsLeftAlone() {
+    return static_cast<double>(Clock::Current().UtcTicks() - Current().usedAtUtc) / 1e7;
+}
+
 const InputFrame& Input::Frame() { return Current().frame; }
 
 void Input::Begin(InputFrame frame) {
@@ -79,8 +84,11 @@ void Input::Begin(InputFrame frame) {
         touch.deltaTime = Clock::Current().UnscaledDeltaTime();
     }
     const double now = Clock::Current().UnscaledTime();
-    if (IsUse(frame, state.frame) || now < state.usedAt) // another clock
+    const bool isFirst = state.usedAtUtc == 0, isAnotherClock = now < state.usedAt;
+    if (IsUse(frame, state.frame) || isFirst || isAnotherClock) {
         state.usedAt = now;
+        state.usedAtUtc = Clock::Current().UtcTicks();
+    }
     state.frame = std::move(frame);
     FollowPrimaryPointer(state);
 }

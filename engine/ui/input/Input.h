@@ -22,6 +22,8 @@ public:
 
     /// Nobody has touched anything for a while. What moves only to please rests then, and saves the battery.
     static bool IsLeftAlone();
+    /// The same in seconds of the device's clock, which also pass while the computer sleeps.
+    static double SecondsLeftAlone();
 
     static const InputFrame& Frame();
     /// Called once a frame, before anybody looks.

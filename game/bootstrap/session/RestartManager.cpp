@@ -1,9 +1,10 @@
 #include "game/bootstrap/session/RestartManager.h"
 
+#include "game/contracts/Session.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -17,6 +18,7 @@
 
 #include "engine/animation/TweenRunner.h"
 #include "engine/audio/Audio.h"
+#include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
 namespace {
@@ -35,6 +37,7 @@ void RestartManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_scheduler);
     injector.Required(_breadcrumbs);
     injector.Required(_config);
+    injector.Required(_clock);
     injector.Initializer<&RestartManager::OnDependencyReady>(this);
 }
 
@@ -43,6 +46,8 @@ void RestartManager::OnDependencyReady() {
     _appEvents->WillGoBackground().Add(0, Bind<&RestartManager::OnWillGoBackground>(this));
     _appEvents->WasOnBackground().Add(kNearlyLast, Bind<&RestartManager::OnWasOnBackground>(this));
     _appEvents->GameWillRestart().Add(kNearlyLast, Bind<&RestartManager::OnGameWillRestart>(this));
+    _clock->OnNewDay.Add(Bind<&RestartManager::OnNewDay>(this));
+    _clock->OnNewMinute.Add(Bind<&RestartManager::OnNewMinute>(this));
 }
 
 void RestartManager::RestartGame() { _restarter->RestartGame(); }
@@ -73,10 +78,18 @@ void RestartManager::OnWasOnBackground() {
     RestartUnasked([] { return true; });
 }
 
+void RestartManager::OnNewMinute() {
+    if (!_hasDayBegun || !CanUseServer() ||
+        Input::SecondsLeftAlone() <= _config->GetGlobal<double>("max_background_time_until_restart"))
+        return;
+    _hasDayBegun = false;
+    RestartUnasked(&CanUseServer);
+}
+
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
 void RestartManager::OnGameWillRestart() {
     _backgroundTimestamp = 0;
-    _wasAwayTooLong = false;
+    _wasAwayTooLong = _hasDayBegun = false;
     _wishes.clear();
     _scheduler->Remove(this);
     _breadcrumbs->TrackFreeMemory("OnGameWillRestart");

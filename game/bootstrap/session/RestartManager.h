@@ -23,8 +23,11 @@ class UIScreen;
 
 namespace Lexmoor {
 
+class WallClock;
+
 /// The one place that restarts the game, and clears the stage for it. Nobody is taken out of a level or a popup: what
-/// the player hasn't asked for, as after a long stay in the background, waits for the bare map.
+/// the player hasn't asked for, as after a long stay in the background or a night before an open window, waits for the
+/// bare map.
 class RestartManager : public Object,
                        public AppEvents::IRestarter,
                        public Scheduler::IUpdateable,
@@ -41,14 +44,19 @@ private:
     void OnWillGoBackground();
     void OnWasOnBackground();
     void OnGameWillRestart();
+    void OnNewDay() { _hasDayBegun = true; }
+    void OnNewMinute();
 
     AppEvents::IAppEvents* _appEvents = nullptr;
     AppEvents::DefaultRestarter* _restarter = nullptr;
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
     AdminPanel::ILMBreadcrumbsManager* _breadcrumbs = nullptr;
     ConfigModel* _config = nullptr;
+    WallClock* _clock = nullptr;
     std::int64_t _backgroundTimestamp = 0;
     bool _wasAwayTooLong = false;
+    /// Since the start, while the window was open: what a login announces is yesterday's.
+    bool _hasDayBegun = false;
     /// While there are any, each frame looks for their moment.
     std::vector<Delegate<bool()>> _wishes;
 };

@@ -21,9 +21,9 @@ void WallClock::Update() {
     const std::int64_t minute = DateUtils::NowLocalTimestamp() / 60;
     if (std::exchange(_minute, minute) == minute)
         return;
-    OnNewMinute();
     if (const Dates today; std::exchange(_today, today) != today)
         OnNewDay();
+    OnNewMinute();
 }
 
 } // namespace Lexmoor

@@ -1,5 +1,6 @@
 // An offline session ends with a restart. None comes between the player and a level.
 
+#include "game/events/model/EventsModel.h"
 #include "tests/game/OnlineTest.h"
 
 namespace Lexmoor {
@@ -19,6 +20,22 @@ TEST_F(UnaskedRestartTest, AGlanceAtTheDesktopInterruptsNoLevel) {
     EXPECT_TRUE(IsShown("wheel"));
     Play("key Escape\nwait loading\nwait PlayerNode");
     EXPECT_TRUE(IsOnline());
+}
+
+/// The window stays open from one Wednesday to the next. Only a login announces that week's tournament.
+TEST_F(UnaskedRestartTest, ANewDayAfterALongRestBeginsWithALogin) {
+    const auto tournament = [] {
+        const auto event = Service<EventsModel>().RunningEvent<TournamentEventModel>(false);
+        return event ? event->EventId : "";
+    };
+    SetDate("2027-03-03T10:00");
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
+    Launch();
+    PlayUntil([&] { return !tournament().empty(); });
+    const std::string first = tournament();
+    SetDate("2027-03-10T10:00");
+    PlayUntil([&] { return !tournament().empty() && tournament() != first; });
 }
 
 } // namespace
