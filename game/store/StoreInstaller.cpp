@@ -31,7 +31,8 @@ void StoreInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<PlayerCategoryModel>().ToSingle();
     BindAs<PlayerCategoryModel, CustomDataParser>(container);
     container.Bind<ProductDataProvider>().ToSingle();
-    BindAs<ProductDataProvider, IGameProductProvider, Purchase::IPurchaseProductListener>(container);
+    BindAs<ProductDataProvider, IGameProductProvider, Purchase::IPurchaseProductListener,
+           AppEvents::IGameWillRestartListener>(container);
     container.Bind<StoreFoldedSlotManager>().ToSingle();
 
     BindPlayerSection<GrantedOrders>(container);

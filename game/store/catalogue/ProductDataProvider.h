@@ -2,6 +2,7 @@
 
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/PurchaseListeners.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "game/contracts/store/Store.h"
 
 namespace Lexmoor {
@@ -12,12 +13,17 @@ class StoreModel;
 class ProductDataProvider : public Object,
                             public IGameProductProvider,
                             public Purchase::IPurchaseProductListener,
+                            public AppEvents::IGameWillRestartListener,
                             public Dependency::IInjectable {
 public:
     const std::vector<StoreItemProductData>& ProductData() const override { return _productData; }
 
     void OnProductsLoaded(const Purchase::ProductList& products) override;
     void OnProductStateChanged(const Purchase::ProductId&, const Purchase::ProductState&) override {}
+
+    int GameWillRestartPriority() const override { return 0; }
+    /// The next start may be without the platform's store.
+    void OnGameWillRestart() override { _productData.clear(); }
 
     void InjectMembers(Dependency::Injector& injector) override;
 

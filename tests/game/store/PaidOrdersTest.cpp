@@ -12,6 +12,7 @@
 
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/purchase/IPurchaseService.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "platform/SandboxStore.h"
 
@@ -153,6 +154,16 @@ TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
     Launch();
     PlayFor(Engine::SandboxStore::kSecondsToPayLater + 1);
     PlayUntil([] { return AllGold() == 100 + kCoinsReward; });
+}
+
+TEST_F(PaidOrdersTest, NothingIsForSaleAfterARestartWithoutNetwork) {
+    patience = 1;
+    Launch();
+    PlayUntil([] { return Service<IGameProductProvider>().HasAnyProducts(); });
+    server.Kill();
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() > 1; });
+    EXPECT_FALSE(Service<IGameProductProvider>().HasAnyProducts());
 }
 
 } // namespace
