@@ -1,8 +1,9 @@
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
 namespace {
@@ -30,6 +31,15 @@ constexpr std::pair<AdsSource, const char*> kStoredCounts[] = {
 };
 
 } // namespace
+
+void PlayerVideoAdsData::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_clock);
+    injector.Initializer<&PlayerVideoAdsData::OnDependencyReady>(this);
+}
+
+void PlayerVideoAdsData::OnDependencyReady() {
+    _clock->OnNewDay.Add([this] { Changed(); });
+}
 
 bool PlayerVideoAdsData::HasSharedCount(AdsSource source) {
     return source == AdsSource::BoardButton || source == AdsSource::StorePopup ||

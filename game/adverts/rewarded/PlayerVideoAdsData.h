@@ -4,14 +4,17 @@
 #include "game/model/Sections.h"
 
 #include "engine/base/Event.h"
+#include "framework/dependency/IInjectable.h"
 
 #include <map>
 #include <string>
 
 namespace Lexmoor {
 
+class WallClock;
+
 /// How many adverts the player was rewarded for today. A day ends at midnight on the device's clock.
-class PlayerVideoAdsData : public Object, public IPlayerSection {
+class PlayerVideoAdsData : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
     /// The board's button, the shop and the definition booster count together.
     static bool HasSharedCount(AdsSource source);
@@ -25,11 +28,14 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void OnDependencyReady();
     int& CountOf(AdsSource source);
     void CheckRestart();
 
+    WallClock* _clock = nullptr;
     /// "20270131"
     std::string _lastDateId;
     int _playedVideoCount = 0;

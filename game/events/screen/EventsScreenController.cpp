@@ -58,8 +58,11 @@ void EventsScreenController::OnPageShown() {
     info.Object().SetActive(true);
 
     const bool isUnlocked = IsUnlocked();
-    if (isUnlocked)
+    if (isUnlocked) {
         Init();
+        _eventBegan =
+            Service<EventsScreenManager>().OnScheduleStarted.Subscribe(Bind<&EventsScreenController::AddCards>(this));
+    }
     _lockedState->SetActive(!isUnlocked);
     _unlockedState->SetActive(isUnlocked);
     LocalizeTextKey unlockText = _unlockText->GetLocalizedTextKey();
@@ -68,6 +71,7 @@ void EventsScreenController::OnPageShown() {
 }
 
 void EventsScreenController::OnPageHidden() {
+    _eventBegan.Reset();
     if (_topBarController)
         _topBarController->TopBarView().InfoButton().Object().SetActive(false);
 }

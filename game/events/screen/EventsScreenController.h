@@ -34,6 +34,9 @@ private:
     Ref<SceneObject> _lockedState;
     Ref<SceneObject> _unlockedState;
     Ref<LocalizedTextBase> _unlockText;
+
+    /// While the page is shown: an event that begins gets its card.
+    Subscription _eventBegan;
 };
 
 class EventsScreenTutorialPopupController : public Component {
