@@ -19,9 +19,8 @@ namespace {
 
 class AvatarLoader : public Object, public IAvatarLoader {
 public:
-    void LoadRankingAvatar(Image& image, const std::string& avatarId, const std::string& pictureUrl,
-                           ErrorDelegate onLoaded) override {
-        AvatarHelper::LoadRankingAvatar(image, avatarId, pictureUrl, [onLoaded](const ErrorPtr& error) {
+    void LoadRankingAvatar(Image& image, const SocialData& user, ErrorDelegate onLoaded) override {
+        AvatarHelper::LoadRankingAvatar(image, user, [onLoaded](const ErrorPtr& error) {
             if (onLoaded)
                 onLoaded(error);
         });

@@ -69,6 +69,7 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<IFriendsManager>().ToLookup<FriendsManager>();
     container.Bind<SocialUsersManager>().ToSingle();
     container.Bind<IGameSocialUserManager>().ToLookup<SocialUsersManager>();
+    container.Bind<IUserPhotos>().ToLookup<SocialUsersManager>();
     container.Bind<Login::ILinkingStateListener>().ToLookup<SocialUsersManager>();
     container.Bind<RankingsDataLoader>().ToSingle();
 

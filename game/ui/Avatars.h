@@ -4,16 +4,13 @@
 
 #include "framework/core/logging/Error.h"
 
-#include <string>
-
 namespace Lexmoor {
 
 /// Bound by the feature that knows players' portraits.
 class IAvatarLoader {
 public:
     virtual ~IAvatarLoader() = default;
-    virtual void LoadRankingAvatar(Image& image, const std::string& avatarId, const std::string& pictureUrl,
-                                   ErrorDelegate onLoaded) = 0;
+    virtual void LoadRankingAvatar(Image& image, const SocialData& user, ErrorDelegate onLoaded) = 0;
 };
 
 } // namespace Lexmoor

@@ -1,5 +1,6 @@
 #include "game/cosmetics/avatars/AvatarHelper.h"
 
+#include "game/contracts/social/Photos.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -7,7 +8,6 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
 #include "framework/dependency/Service.h"
-#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 
 namespace Lexmoor {
 
@@ -16,6 +16,7 @@ void AvatarHelper::LoadAvatar(Image& image, const std::string& avatarId, IGameSo
     AvatarHelper& helper = Begin(image, std::move(callback));
     if (!avatarId.empty())
         return helper.LoadGameAvatar(avatarId);
+    image.SetSprite(helper._nobody); // an earlier photo may have gone with its account
     helper._socialUserManager = socialUserManager;
     helper._levelNumber = levelNumber;
     if (socialUserManager)
@@ -38,19 +39,18 @@ void AvatarHelper::LoadPlayerAvatar(Image& image, Done callback) {
                player.CampaignLanguage(), std::move(callback));
 }
 
-void AvatarHelper::LoadRankingAvatar(Image& image, const std::string& avatarId, const std::string& pictureUrl,
-                                     Done callback) {
+bool AvatarHelper::LoadRankingAvatar(Image& image, const SocialData& user, Done callback) {
     AvatarHelper& helper = Begin(image, std::move(callback));
-    if (!avatarId.empty())
-        return helper.LoadGameAvatar(avatarId);
-    if (pictureUrl.empty())
-        return;
-    helper._download = Scheduler::EngineRoutineRunnerExtensions::DownloadTexture(
-        Service<Scheduler::IRoutineRunner>(), pictureUrl,
-        [&helper](std::shared_ptr<Engine::Texture> texture, const ErrorPtr& error) {
-            helper.Show(std::move(texture));
-            helper._callback(error);
-        });
+    if (!user.AvatarId.empty()) {
+        helper.LoadGameAvatar(user.AvatarId);
+        return true;
+    }
+    auto* photos = FindService<IUserPhotos>();
+    const auto show = [&helper, isWanted = helper._photo.Token()](std::shared_ptr<Engine::Texture> photo) {
+        if (!isWanted.IsCancelled())
+            helper.OnUserImageLoaded(std::move(photo));
+    };
+    return photos && photos->LoadPhoto(user, Bind(&helper, show));
 }
 
 void AvatarHelper::CancelLoadUserAvatar(Image& image) {
@@ -65,14 +65,15 @@ Event<>& AvatarHelper::OnPlayerImageChange() {
 
 AvatarHelper& AvatarHelper::Begin(Image& image, Done callback) {
     auto& helper = image.GetOrAdd<AvatarHelper>();
-    helper._image = &image;
+    if (!std::exchange(helper._image, &image))
+        helper._nobody = image.GetSprite();
     helper.Cancel();
     helper._callback = std::move(callback);
     return helper;
 }
 
 void AvatarHelper::Cancel() {
-    _download.Stop();
+    std::exchange(_photo, {}).Cancel();
     TextureLoadManager::CancelLoad(*_image);
     if (auto* manager = std::exchange(_socialUserManager, nullptr))
         manager->CancelLoadUserImage(_levelNumber, Bind<&AvatarHelper::OnUserImageLoaded>(this));

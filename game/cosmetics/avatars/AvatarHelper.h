@@ -5,6 +5,7 @@
 
 #include "game/contracts/social/Social.h"
 
+#include "engine/base/Task.h"
 #include "engine/scene/Component.h"
 #include "framework/core/logging/Error.h"
 
@@ -26,8 +27,8 @@ public:
     static void LoadAvatar(Image& image, const std::string& avatarId);
     /// Whichever the player has chosen.
     static void LoadPlayerAvatar(Image& image, Done callback = {});
-    static void LoadRankingAvatar(Image& image, const std::string& avatarId, const std::string& pictureUrl,
-                                  Done callback = {});
+    /// Whoever it is. False without anything to load.
+    static bool LoadRankingAvatar(Image& image, const SocialData& user, Done callback = {});
     static void CancelLoadUserAvatar(Image& image);
 
     static Event<>& OnPlayerImageChange();
@@ -35,8 +36,6 @@ public:
 
     /// The one shown last.
     std::shared_ptr<Engine::Texture> Texture;
-
-    void OnDestroy() override { _download.Stop(); }
 
 private:
     static AvatarHelper& Begin(Image& image, Done callback);
@@ -46,10 +45,13 @@ private:
     void Show(std::shared_ptr<Engine::Texture> texture);
 
     Ref<Image> _image;
+    /// What the image shows by itself.
+    std::shared_ptr<Sprite> _nobody;
     Done _callback;
     IGameSocialUserManager* _socialUserManager = nullptr; // while it owes a picture
     int _levelNumber = 0;
-    RoutineHandle _download;
+    /// Of the latest load.
+    CancellationSource _photo;
 };
 
 } // namespace Lexmoor

@@ -30,16 +30,11 @@ void MultiplayerPortraitController::Init(const SocialData& player, const Color& 
         _originSprite = _userPortrait->GetSprite();
     AvatarHelper::CancelLoadUserAvatar(*_userPortrait);
     _userPortrait->SetSprite(_originSprite);
-    if (player.PortraitTexture) {
-        _userPortrait->SetSprite(std::make_shared<Sprite>(player.PortraitTexture));
-        return onSpriteLoaded(_userPortrait->GetSprite());
-    }
-    if (player.AvatarId.empty() && player.PictureUrl.empty())
-        return onSpriteLoaded(nullptr);
-    AvatarHelper::LoadRankingAvatar(*_userPortrait, player.AvatarId, player.PictureUrl,
-                                    Bind(this, [this, onSpriteLoaded](const ErrorPtr& error) {
-                                        onSpriteLoaded(error ? nullptr : _userPortrait->GetSprite());
-                                    }));
+    const auto onLoaded = Bind(this, [this, onSpriteLoaded](const ErrorPtr& error) {
+        onSpriteLoaded(error ? nullptr : _userPortrait->GetSprite());
+    });
+    if (!AvatarHelper::LoadRankingAvatar(*_userPortrait, player, onLoaded))
+        onSpriteLoaded(nullptr);
 }
 
 void MultiplayerPortraitController::VisitFields(FieldVisitor& fields) {

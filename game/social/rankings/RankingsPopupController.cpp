@@ -28,9 +28,8 @@ std::shared_ptr<Sprite> Of(const std::vector<std::shared_ptr<Sprite>>& sprites, 
 
 void RankingsPortrait::SetData(const SocialData& user, std::shared_ptr<Sprite> positionFrame) {
     AvatarHelper::CancelLoadUserAvatar(*_portrait);
-    _portrait->SetSprite(user.PortraitTexture ? std::make_shared<Sprite>(user.PortraitTexture) : _silhouette);
-    if (!user.PortraitTexture)
-        AvatarHelper::LoadRankingAvatar(*_portrait, user.AvatarId, user.PictureUrl);
+    _portrait->SetSprite(_silhouette);
+    AvatarHelper::LoadRankingAvatar(*_portrait, user);
     if (_frame) {
         _frame->Object().SetActive(positionFrame != nullptr);
         _frame->SetSprite(std::move(positionFrame));
@@ -157,7 +156,7 @@ void RankingsPopupController::OnLocalLoaded(const RankingData& data) {
     _local = data;
     const int position = data.PlayerPosition, count = static_cast<int>(data.Players.size());
     if (position > 0 && position <= count)
-        _local->Players[static_cast<size_t>(position - 1)].Player.PortraitTexture = player.PortraitTexture;
+        _local->Players[static_cast<size_t>(position - 1)].Player.AvatarId = player.AvatarId;
     else if (position >= count)
         _local->Players.push_back({player, position, player.Points});
     if (_type == RankingType::Local)

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Session.h"
 #include "game/cosmetics/VanityManager.h"
+#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/languages/Languages.h"
 #include "game/model/player/PlayerModel.h"
@@ -47,6 +48,7 @@ void SocialUsersManager::InjectMembers(Dependency::Injector& injector) {
 
 void SocialUsersManager::OnDependencyReady() {
     _connection->LoggedIn.Add(Bind<&SocialUsersManager::OnSocialLogin>(this));
+    _connection->LoggedOut.Add(Bind<&SocialUsersManager::OnSocialLogout>(this));
     _friends->OnFriendListChanged.Add(Bind<&SocialUsersManager::OnFriendListChanged>(this));
     _appEvents->GameWasLoaded().Add(0, Bind<&SocialUsersManager::OnGameWasLoaded>(this));
     _appEvents->GameWillRestart().Add(0, Bind<&SocialUsersManager::OnGameWillRestart>(this));
@@ -60,7 +62,10 @@ void SocialUsersManager::OnGameWasLoaded() {
         OnSocialLogin();
 }
 
-void SocialUsersManager::OnGameWillRestart() { _isGameLoaded = false; }
+void SocialUsersManager::OnGameWillRestart() {
+    _isGameLoaded = false;
+    ForgetPhoto(); // the next player's is another
+}
 
 // --- The player ------------------------------------------------------------------------------------------------------
 
@@ -82,10 +87,15 @@ SocialData* SocialUsersManager::LocalPlayerSocialData() {
 
 void SocialUsersManager::OnSocialLogin() {
     SaveSocialData();
-    if (_facebook->IsConnected()) {
-        const int level = LocalPlayerSocialData()->Level;
-        DoLoadUserImage(_local, _facebook->User().UserId, level, false);
-    }
+    if (_facebook->IsConnected())
+        DoLoadUserImage(*_local, LocalPlayerSocialData()->Level, false);
+}
+
+void SocialUsersManager::OnSocialLogout() {
+    ForgetPhoto();
+    _facebookUsers.clear();
+    _friends->SetFacebookFriends({});
+    AvatarHelper::UpdatePlayerImage();
 }
 
 Task<> SocialUsersManager::Save() {
@@ -160,8 +170,7 @@ void SocialUsersManager::CampaignLanguageChanged(const std::string& language) {
         const int level = found == levels.end() ? each.SocialData->MaxLevel : found->second;
         const auto [place, isFirst] = _friendsInLevel.try_emplace(level, std::move(each));
         if (isFirst && _imageCallbacks.contains(level))
-            DoLoadUserImage(place->second.SocialData,
-                            place->second.FacebookUser ? place->second.FacebookUser->UserId : "", level, false);
+            DoLoadUserImage(*place->second.SocialData, level, false);
     }
 }
 
@@ -202,12 +211,9 @@ void SocialUsersManager::LoadUserImage(int level, const std::string& language, U
                                        bool forceFacebookData) {
     _imageCallbacks[level].push_back(std::move(onLoaded));
     if (IsPlayerInLevel(level, language)) {
-        LocalPlayerSocialData();
-        const bool isConnected = _facebook->IsConnected();
-        DoLoadUserImage(_local, isConnected ? _facebook->User().UserId : "", level, isConnected && forceFacebookData);
+        DoLoadUserImage(*LocalPlayerSocialData(), level, _facebook->IsConnected() && forceFacebookData);
     } else if (const auto found = _friendsInLevel.find(level); found != _friendsInLevel.end()) {
-        const auto& user = found->second.FacebookUser;
-        DoLoadUserImage(found->second.SocialData, user ? user->UserId : "", level, false);
+        DoLoadUserImage(*found->second.SocialData, level, false);
     }
 }
 
@@ -220,25 +226,50 @@ void SocialUsersManager::CancelLoadUserImage(int level, const UserImageCallback&
         found->second.erase(callback);
 }
 
-void SocialUsersManager::DoLoadUserImage(SocialDataPtr data, const std::string& facebookUserId, int level,
-                                         bool forceFacebookData) {
-    const auto show = [this, data, level](std::shared_ptr<Texture> texture, const ErrorPtr&) {
-        data->PortraitTexture = texture;
+void SocialUsersManager::DoLoadUserImage(const SocialData& data, int level, bool forceFacebookData) {
+    const auto show = [this, level](const std::shared_ptr<Texture>& texture) {
         CallUserImageCallbacks(level, texture);
     };
     const auto& avatars = _vanity->Config.Avatars;
-    if (!forceFacebookData && !data->AvatarId.empty() && avatars.size() > 0) {
-        const auto avatar = avatars.Find(data->AvatarId);
-        (avatar ? avatar : avatars.begin()[0])
-            ->LoadAvatarTexture(
-                [this, level](const std::shared_ptr<Texture>& texture) { CallUserImageCallbacks(level, texture); });
-    } else if (data->PortraitTexture) {
-        CallUserImageCallbacks(level, data->PortraitTexture);
-    } else if (_facebook->IsConnected() && !facebookUserId.empty()) {
-        _facebook->LoadPhoto(facebookUserId, show);
-    } else if (!data->PictureUrl.empty()) {
-        Scheduler::EngineRoutineRunnerExtensions::DownloadTexture(*_routineRunner, data->PictureUrl, show);
+    if (forceFacebookData || data.AvatarId.empty() || avatars.size() == 0) {
+        LoadPhoto(data, show);
+        return;
     }
+    const auto avatar = avatars.Find(data.AvatarId);
+    (avatar ? avatar : avatars.begin()[0])->LoadAvatarTexture(show);
+}
+
+SocialDataPtr SocialUsersManager::RecordOf(const std::string& userId) const {
+    return userId == Service<IPlayerData>().Id() ? _local : _friends->GetFriend(userId);
+}
+
+std::string SocialUsersManager::AccountOf(const std::string& userId) const {
+    if (!_facebook->IsConnected())
+        return {};
+    if (userId == Service<IPlayerData>().Id())
+        return _facebook->User().UserId;
+    const auto user = FacebookUserOf(userId);
+    return user ? user->UserId : "";
+}
+
+bool SocialUsersManager::LoadPhoto(const SocialData& user, UserImageCallback onLoaded) {
+    const SocialDataPtr record = RecordOf(user.Id);
+    if (record && record->PortraitTexture) {
+        onLoaded(record->PortraitTexture);
+        return true;
+    }
+    const auto keep = [record, onLoaded](const std::shared_ptr<Texture>& photo, const ErrorPtr&) {
+        if (record)
+            record->PortraitTexture = photo;
+        onLoaded(photo);
+    };
+    if (const std::string account = AccountOf(user.Id); !account.empty())
+        _facebook->LoadPhoto(account, keep);
+    else if (!user.PictureUrl.empty())
+        Scheduler::EngineRoutineRunnerExtensions::DownloadTexture(*_routineRunner, user.PictureUrl, keep);
+    else
+        return false;
+    return true;
 }
 
 void SocialUsersManager::CallUserImageCallbacks(int level, const std::shared_ptr<Texture>& texture) {

@@ -4,7 +4,7 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/integrations/providers/facebook/IFacebook.h"
 #include "framework/login/ILinkingService.h"
-#include "game/contracts/social/Social.h"
+#include "game/contracts/social/Photos.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;
@@ -38,6 +38,7 @@ struct FacebookAndSocialData {
 /// The player's own profile, and the friends' places on the map.
 class SocialUsersManager : public Object,
                            public IGameSocialUserManager,
+                           public IUserPhotos,
                            public Login::ILinkingStateListener,
                            public Dependency::IInjectable {
 public:
@@ -60,6 +61,7 @@ public:
     void LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
                        bool forceFacebookData = false) override;
     void CancelLoadUserImage(int level, const UserImageCallback& onLoaded) override;
+    bool LoadPhoto(const SocialData& user, UserImageCallback onLoaded) override;
 
     void OnLinkCompleted(Login::ILink& link, bool automatic) override;
 
@@ -68,12 +70,19 @@ private:
     void OnGameWasLoaded();
     void OnGameWillRestart();
     void OnSocialLogin();
+    void OnSocialLogout();
+    /// Also one that is on its way.
+    void ForgetPhoto() { _local = std::make_shared<SocialData>(); }
     void OnFriendListChanged();
     void RequestFacebookFriendsSocialData();
     std::optional<Facebook::FacebookUser> FacebookUserOf(const std::string& userId) const;
 
     Task<> Save();
-    void DoLoadUserImage(SocialDataPtr data, const std::string& facebookUserId, int level, bool forceFacebookData);
+    /// The player's or a friend's, or none.
+    SocialDataPtr RecordOf(const std::string& userId) const;
+    /// That has the photo; empty when there is none.
+    std::string AccountOf(const std::string& userId) const;
+    void DoLoadUserImage(const SocialData& data, int level, bool forceFacebookData);
     void CallUserImageCallbacks(int level, const std::shared_ptr<Texture>& texture);
 
     Login::IUserService* _userService = nullptr;

@@ -42,17 +42,11 @@ void AvatarPopup::SpawnPopup(Callback<AvatarPopup&> onCreated) { PushPopup<Avata
 AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
     if (_name)
         ShowName(*_name, socialData.Name);
-    if (socialData.PortraitTexture) {
-        _userPortrait->SetSprite(std::make_shared<Sprite>(socialData.PortraitTexture));
-        _userPortrait->Object().SetActive(true);
-    } else if (!socialData.AvatarId.empty() || !socialData.PictureUrl.empty()) {
-        if (auto* avatars = FindService<IAvatarLoader>())
-            avatars->LoadRankingAvatar(*_userPortrait, socialData.AvatarId, socialData.PictureUrl,
-                                       [portrait = _userPortrait](const ErrorPtr& error) {
-                                           if (portrait && ErrorHandling::Error::IsNullOrEmpty(error))
-                                               portrait->Object().SetActive(true);
-                                       });
-    }
+    if (auto* avatars = FindService<IAvatarLoader>())
+        avatars->LoadRankingAvatar(*_userPortrait, socialData, [portrait = _userPortrait](const ErrorPtr& error) {
+            if (portrait && ErrorHandling::Error::IsNullOrEmpty(error))
+                portrait->Object().SetActive(true);
+        });
     return *this;
 }
 

@@ -1,5 +1,7 @@
+#include "game/cosmetics/VanityManager.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/local/LocalProvider.h"
+#include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/signin/ConnectionController.h"
 #include "game/social/signin/LinkingManager.h"
 #include "game/social/users/SocialUsersManager.h"
@@ -11,6 +13,8 @@
 #include "tests/support/Warnings.h"
 
 #include "Lexmoor/Rpc/account_merge.pb.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/InputField.h"
 
 #include <csignal>
@@ -66,6 +70,14 @@ protected:
     void PlayUntilConnected() {
         PlayUntil([] { return Connection().IsConnected() && Service<Facebook::IFacebook>().InitializedFriends(); });
         Settle();
+    }
+    static void SignOut() { Connection().Logout(SocialActionSource::Settings); }
+    std::shared_ptr<Texture> OwnPhoto() {
+        auto& users = Service<SocialUsersManager>();
+        std::shared_ptr<Texture> photo;
+        EXPECT_TRUE(users.LoadPhoto(*users.LocalPlayerSocialData(), [&](auto loaded) { photo = loaded; }));
+        PlayUntil([&] { return photo != nullptr; });
+        return photo;
     }
 };
 
@@ -177,6 +189,11 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     ASSERT_TRUE(there);
     EXPECT_EQ(there->Name, "Ada");
 
+    SignOut();
+    PlayUntil([&] { return !friends.HasFriends(); });
+    Join("Bob");
+    PlayUntil([&] { return friends.HasFriends(); });
+
     friends.BlockUserId(ada, "friends_list");
     PlayUntil([this] { return server.Value("SELECT count(*) FROM blocks") == "1"; });
     Quit();
@@ -188,6 +205,34 @@ TEST_F(SignInTest, ANameHasItsLength) {
     LaunchAsGiven();
     Type("New account", "Jo");
     PlayUntilShowing("A name has 3 to 15 characters.");
+}
+
+TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
+    LaunchAsGiven();
+    Join("Ada");
+    const auto ada = OwnPhoto();
+    PushPopup(RankingsPopupController::TemplateName);
+    Play("wait RankingsPopup");
+    auto& ranking = *Engine::FindByPath("RankingsPopup").at(0)->Get<RankingsPopupController>();
+    const auto isShown = [&ranking](const std::shared_ptr<Texture>& photo) {
+        return std::ranges::any_of(ranking.Object().GetAllInChildren<Engine::Image>(), [&](Engine::Image* image) {
+            return image->GetSprite() && image->GetSprite()->GetTexture() == photo;
+        });
+    };
+    PlayUntil([&] { return isShown(ada); });
+
+    auto& looks = Service<VanityManager>();
+    const auto& avatars = looks.Config.Avatars;
+    const auto avatar = std::ranges::find_if(avatars, [&](const auto& each) { return looks.IsUnlocked(each.get()); });
+    looks.ActivateItem(**avatar);
+    ranking.DisplayFriendsRankings();
+    PlayFor(1);
+    EXPECT_FALSE(isShown(ada));
+
+    SignOut();
+    PlayUntil([] { return !Connection().IsConnected(); });
+    Join("Bea");
+    EXPECT_NE(OwnPhoto(), ada);
 }
 
 TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) {

@@ -104,7 +104,12 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
 
 void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
     if (state == LinkState::Disconnected) {
-        std::erase_if(_userService->Friends(), [&](const UserPtr& user) { return link.IsFriend(*user); });
+        // By now the link has forgotten who its friends were.
+        std::erase_if(_userService->Friends(), [&](const UserPtr& user) {
+            return !user->GetExternalId(link.Provider()).empty() &&
+                   std::ranges::none_of(_links,
+                                        [&](const ILink* other) { return other != &link && other->IsFriend(*user); });
+        });
         return;
     }
     LocalUser linked = *_userService->User();
