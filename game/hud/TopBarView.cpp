@@ -277,7 +277,7 @@ void TopBarView::ActivateMoreButton() {
 
 void TopBarView::SetInteractable(bool isInteractable) {
     _input->SetBlocksRaycasts(isInteractable);
-    isInteractable ? _backKey.Release() : _backKey.Take("TopBarView");
+    isInteractable ? _backKey.Release() : _backKey.Take(*this);
 }
 
 void TopBarView::OnAppear() { PlayWidgets(true); }

@@ -50,7 +50,7 @@ void GameLoadingController::OnCreate() {
     Service<GameLoading::ILoadingManager>().SetGameOperationsSource(
         [self = Ref(this)] { return self->CreateLoadingOperations(); });
     _loadingText = LoadingTextAnimation(Localized("loading_text"));
-    _backKey.Take("GameLoadingController");
+    _backKey.Take(*this);
     if (_intro)
         _intro->Object().SetActive(_showIntroAnimation);
     if (IsIntroShown())

@@ -14,6 +14,7 @@
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/base/TypeName.h"
 #include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
@@ -49,31 +50,43 @@ void BackButtonManager::Update() {
         BackButtonPressed();
 }
 
-void BackButtonManager::AddLock(std::string_view locker) {
-    if (std::ranges::count(_locks, locker) == 0)
-        _locks.emplace_back(locker);
+void BackButtonManager::AddLock(std::string_view locker, int screenId) {
+    RemoveLock(locker, screenId);
+    _locks.emplace_back(std::string(locker), screenId);
 }
 
-void BackButtonManager::RemoveLock(std::string_view locker) { std::erase(_locks, locker); }
+void BackButtonManager::RemoveLock(std::string_view locker, int screenId) {
+    std::erase(_locks, Lock{std::string(locker), screenId});
+}
 
-bool BackButtonManager::CanCloseScreen() const {
+bool BackButtonManager::IsLocked(int screenId) const {
+    return std::ranges::count(_locks, screenId, &Lock::ScreenId) > 0;
+}
+
+bool BackButtonManager::IsAtRest() const {
     // While the stack changes, its top is not the screen that the player means, and a popup may be on its way.
-    return !UI::Screens().UpdatingStack() && !_tutorialManager->HasActive() && _locks.empty() &&
+    return !UI::Screens().UpdatingStack() && !_tutorialManager->HasActive() && !IsLocked(kAllScreens) &&
            !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() &&
            !UI::Screens().HasPendingAsyncOperations() && !UI::Screens().AnyScreenTransitioning();
 }
 
+bool BackButtonManager::CanCloseScreen() const {
+    const UIScreen* top = UI::Screens().TopScreen();
+    return IsAtRest() && !(top && (top->IsLeaving() || IsLocked(top->InstanceId())));
+}
+
 bool BackButtonManager::ReturnTo(const Component* part) const {
-    if (!part || !CanCloseScreen())
+    if (!part || !IsAtRest())
         return false;
     UI::IUIScreenManager& screens = UI::Screens();
     UIScreen* wanted = part->Object().GetInParents<UIScreen>();
+    std::vector<UIScreen*> above = screens.ScreenStack();
+    above.erase(std::ranges::find(above, wanted), above.end());
+    if (std::ranges::any_of(above, [this](const UIScreen* screen) { return IsLocked(screen->InstanceId()); }))
+        return false;
     screens.Show(wanted, true);
-    for (UIScreen* above : screens.ScreenStack()) {
-        if (above == wanted)
-            break;
-        screens.Hide(above, true, true);
-    }
+    for (UIScreen* screen : above)
+        screens.Hide(screen, true, true);
     return true;
 }
 
@@ -106,11 +119,19 @@ void BackButtonManager::AskToLeaveGame() {
     });
 }
 
-void BackButtonLock::Take(std::string locker) {
+void BackButtonLock::Take(const Component& holder) {
+    const UIScreen* screen = holder.Object().GetInParents<UIScreen>();
+    Take(holder, screen ? screen->InstanceId() : BackButtonManager::kAllScreens);
+}
+
+void BackButtonLock::TakeForAllScreens(const Component& holder) { Take(holder, BackButtonManager::kAllScreens); }
+
+void BackButtonLock::Take(const Component& holder, int screenId) {
     Release();
     if (auto* manager = FindService<BackButtonManager>()) {
-        manager->AddLock(locker);
-        _locker = std::move(locker);
+        _locker = ShortTypeName(typeid(holder));
+        _screenId = screenId;
+        manager->AddLock(_locker, screenId);
         _generation = Services::Generation();
     }
 }
@@ -120,7 +141,7 @@ void BackButtonLock::Release() {
     if (locker.empty() || _generation != Services::Generation())
         return;
     if (auto* manager = FindService<BackButtonManager>())
-        manager->RemoveLock(locker);
+        manager->RemoveLock(locker, _screenId);
 }
 
 } // namespace Lexmoor

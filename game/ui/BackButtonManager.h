@@ -40,11 +40,14 @@ class BackButtonManager : public Object, public Scheduler::IUpdateable, public D
 public:
     ~BackButtonManager() override;
 
-    /// The key does nothing while a lock is held. Lockers give their class's name; one name is held once.
-    void AddLock(std::string_view locker);
-    void RemoveLock(std::string_view locker);
+    static constexpr int kAllScreens = 0;
 
-    /// No tutorial, lock, alert or moving screen is in the way.
+    /// A locked screen closes only by itself. The screen is given by its `InstanceId`. Lockers give their class's name;
+    /// one name locks a screen once.
+    void AddLock(std::string_view locker, int screenId = kAllScreens);
+    void RemoveLock(std::string_view locker, int screenId = kAllScreens);
+
+    /// The top one: no lock, tutorial, alert or moving screen is in the way.
     bool CanCloseScreen() const;
     /// For whoever closes screens that aren't their own: shows the one that `part` stands on, and closes all above it.
     /// False, and nothing happens, while one of them must stay, or without a `part`.
@@ -58,6 +61,16 @@ public:
     void Update() override;
 
 private:
+    struct Lock {
+        std::string Locker;
+        int ScreenId;
+
+        bool operator==(const Lock&) const = default;
+    };
+
+    /// Nothing is on the move, or holds all screens.
+    bool IsAtRest() const;
+    bool IsLocked(int screenId) const;
     void Initialize();
     void OnGameWasLoaded();
     void OnGameWillRestart();
@@ -65,21 +78,26 @@ private:
     Tutorial::ITutorialManager* _tutorialManager = nullptr;
     Scheduler::IUpdateScheduler* _updateScheduler = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
-    std::vector<std::string> _locks;
+    std::vector<Lock> _locks;
 };
 
-/// A lock that goes with its holder: `_backKey.Take("LoadingBlockerController");`
+/// A lock that goes with its holder: `_backKey.Take(*this);`
 class BackButtonLock {
 public:
     BackButtonLock() = default;
     BackButtonLock(const BackButtonLock&) = delete;
     ~BackButtonLock() { Release(); }
 
-    void Take(std::string locker);
+    /// For the screen that the holder stands on.
+    void Take(const Component& holder);
+    void TakeForAllScreens(const Component& holder);
     void Release();
 
 private:
+    void Take(const Component& holder, int screenId);
+
     std::string _locker;
+    int _screenId = BackButtonManager::kAllScreens;
     int _generation = 0; // of the services
 };
 

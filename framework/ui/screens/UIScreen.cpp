@@ -89,7 +89,13 @@ bool UIScreen::InteractionsEnabled() const { return _canvasGroup && _canvasGroup
 
 void UIScreen::SetInteractionsEnabled(bool isEnabled) {
     if (_canvasGroup)
-        _canvasGroup->SetInteractable(isEnabled);
+        _canvasGroup->SetInteractable(isEnabled && !_isLeaving);
+}
+
+void UIScreen::SetLeaving(bool isLeaving) {
+    _isLeaving = isLeaving;
+    if (isLeaving)
+        SetInteractionsEnabled(false);
 }
 
 void UIScreen::Open(const std::string& path) {

@@ -50,7 +50,13 @@ public:
     void Close();
 
     bool InteractionsEnabled() const;
+    /// A screen that is leaving takes none.
     void SetInteractionsEnabled(bool isEnabled);
+
+    /// It was told to close, or has decided to leave, and may stay for some frames yet.
+    bool IsLeaving() const { return _isLeaving; }
+    /// For one that plays something before it goes. One that comes back later says so before it is shown.
+    void SetLeaving(bool isLeaving);
 
     bool IsTransitioning() const { return IsTransitioningIn() || IsTransitioningOut(); }
     bool IsTransitioningIn() const { return _transitioningIn && Object().IsActive(); }
@@ -85,6 +91,7 @@ private:
     bool _canBeClosedWithBackButton = true;
     BoundEvent<> _backButtonPressed;
 
+    bool _isLeaving = false;
     bool _transitioningIn = false;
     bool _transitioningOut = false;
     Ref<CanvasGroup> _canvasGroup;

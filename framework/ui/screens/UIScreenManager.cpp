@@ -182,6 +182,8 @@ void UIScreenManager::QueueShow(const Ref<UIScreen>& screen, bool skipAnim, Pend
 }
 
 void UIScreenManager::QueueHide(const Ref<UIScreen>& screen, bool skipAnim, bool pop, PendingPushPtr push) {
+    if (screen && pop)
+        screen->SetLeaving(true);
     const auto hidden = std::make_shared<Ref<UIScreen>>();
     _screenOperations.Add(
         [=, this] {

@@ -58,7 +58,7 @@ void BombCollectible::UpdateTry(WordValidationResult) {
 /// No word, no power-up and no way out.
 void BombCollectible::HoldPlayer(bool isHeld) {
     Board().BoardScene().SetBombExploding(isHeld);
-    isHeld ? _backKey.Take("BombCollectible") : _backKey.Release();
+    isHeld ? _backKey.Take(*this) : _backKey.Release();
 }
 
 Routine BombCollectible::Explode() {

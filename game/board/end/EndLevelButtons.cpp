@@ -164,6 +164,7 @@ void Popup::CloseScreen() { IsShown(_homeButton) ? GoHome() : Close(); }
 void Popup::OnNextLevel() {
     if (std::exchange(_isLeaving, true))
         return;
+    Get<UI::UIScreen>()->SetLeaving(true); // a bonus game may come first
     Audio::Play("btn_main");
     if (auto* bonusGames = FindService<IBonusGameFeaturePlacementFlowManager>())
         bonusGames->TryTriggerEndLevelBonusGame(_board->Level().Level, Bind<&Popup::GoToNextLevel>(this));
@@ -216,7 +217,9 @@ void Popup::GoToMap(const std::string& controller) {
 }
 
 void Popup::Leave() {
-    Settle(); // a feature's icon may lead away before the sequence is over
+    // A feature's icon may lead away before the sequence is over.
+    Settle();
+    TopBarActive(true);
     if (_dictionaryButton)
         _dictionaryButton->RestoreParent();
     PopPopup(*this);

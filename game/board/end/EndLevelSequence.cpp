@@ -57,13 +57,6 @@ void Popup::OnCreate() {
     UI::UIScreen& screen = *Get<UI::UIScreen>();
     screen.Shown.Add(Bind(this, [this](UI::UIScreen&) { OnShown(); }));
     screen.Hidden.Add(Bind(this, [this](UI::UIScreen&) { OnHidden(); }));
-    // The sequence waits for a screen that covers it, whose back button must work meanwhile.
-    const auto freeBackKey = [this](bool isFree) {
-        if (_board && !_alreadyComplete)
-            TopBar().SetInteractable(isFree);
-    };
-    screen.Covered.Add(Bind(this, [freeBackKey](UI::UIScreen&) { freeBackKey(true); }));
-    screen.Uncovered.Add(Bind(this, [freeBackKey](UI::UIScreen&) { freeBackKey(false); }));
 }
 
 void Popup::Init(BaseBoardController& board) {

@@ -243,13 +243,25 @@ void BaseBoardController::Reset() {
 }
 
 Routine BaseBoardController::ClosePopups() {
-    // The player may have opened another board while the last letters were on their way.
-    co_await Until([this] { return !_scene.HasBoardAbove(); });
-    for (UI::UIScreen* screen : UI::Screens().ScreenStack())
+    while (!_scene.IsLeaving()) {
+        // The player may have opened another board while the last letters were on their way.
+        if (!_scene.HasBoardAbove() && !UI::Screens().UpdatingStack()) {
+            CloseLevelPopups();
+            if (Service<BackButtonManager>().ReturnTo(&_scene))
+                break;
+        }
+        co_await NextFrame();
+    }
+    Config.CollectibleSpawner->ClearCollectibles();
+}
+
+void BaseBoardController::CloseLevelPopups() const {
+    for (UI::UIScreen* screen : UI::Screens().ScreenStack()) {
+        if (screen == &_scene.UiScreen())
+            return;
         if (screen->Get<ILevelPopup>())
             UI::Screens().Hide(screen, true, true);
-    co_await Until([this] { return _scene.IsLeaving() || Service<BackButtonManager>().ReturnTo(&_scene); });
-    Config.CollectibleSpawner->ClearCollectibles();
+    }
 }
 
 void BaseBoardController::ShowEndLevelPopup(BoardResult result) {

@@ -214,6 +214,7 @@ private:
     void SetUpBoard();
     Routine CountPlayTime();
     Routine SaveWin();
+    void CloseLevelPopups() const;
     void PayPoints(std::int64_t points);
     void EndPlay(BoardResult result);
     void BroadcastBoardResult(BoardResult result);

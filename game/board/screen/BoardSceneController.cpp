@@ -335,7 +335,7 @@ void BoardSceneController::QuitLevel(bool playerDriven, bool fastQuit) {
                           StopPicking();
                           for (IBoardWidget* widget : Widgets())
                               widget->OnQuitLevel();
-                          _backKey.Take("BoardSceneController");
+                          UiScreen().SetLeaving(true);
                           _routines.Start(ExitBoard(fastQuit));
                       }));
 }
@@ -356,11 +356,11 @@ void BoardSceneController::GoToNodeMap(bool unlockingWorld) {
     Audio::Play("btn_close");
     SetUpMapView(unlockingWorld);
     _isLeaving = true;
+    UiScreen().SetLeaving(true);
     _routines.Start(LeaveWhenOnTop());
 }
 
 Routine BoardSceneController::LeaveWhenOnTop() {
-    _backKey.Release(); // a screen above the board may have no other way out
     do
         co_await NextFrame();
     while (UI::Screens().TopScreen() != &UiScreen() || UI::Screens().UpdatingStack());

@@ -212,7 +212,6 @@ private:
     std::string _wordToDefine;
     RewardedVideo _definitionVideo;
     std::vector<Subscription> _subscriptions;
-    BackButtonLock _backKey;
     RoutineGroup _routines;
 };
 

@@ -112,7 +112,7 @@ void MultiplayerChestController::VisitFields(FieldVisitor& fields) {
 
 // --- Its popup -------------------------------------------------------------------------------------------------------
 
-void MultiplayerRewardPopupController::OnCreate() { _backKey.Take("MultiplayerRewardPopupController"); }
+void MultiplayerRewardPopupController::OnCreate() { _backKey.Take(*this); }
 
 void MultiplayerRewardPopupController::Init(int maxValue, const ResourcePool& reward, Callback<> onClosed) {
     const RewardsAnimationConfigSimple prepared(reward, Tracking::CategoryMultiplayer, "chest");

@@ -60,7 +60,7 @@ void CalendarController::OnCreate() {
     _grid->OnNewDaySelected.Add(Bind(this, [this](CalendarDayController& day) { PayOrWatchVideoAd(day.Puzzle()); }));
     _advertState =
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
-            if (oldState == AdTypeState::Showing && !_isLeaving) // a board above answers itself
+            if (oldState == AdTypeState::Showing && !Get<UIScreen>()->IsLeaving()) // a board above answers itself
                 Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
         });
     Service<WallClock>().OnNewDay.Add(Bind<&CalendarController::OnNewDay>(this));
@@ -69,7 +69,7 @@ void CalendarController::OnCreate() {
 void CalendarController::Init(std::shared_ptr<Texture> background, bool) { _puzzleBackground = std::move(background); }
 
 void CalendarController::OnShow() {
-    _isLeaving = false;
+    Get<UIScreen>()->SetLeaving(false); // the player is back from a puzzle
     ShowToday();
     TryShowTutorial();
     TopBar().OnAppear();
@@ -80,7 +80,7 @@ void CalendarController::OnShow() {
 void CalendarController::OnShown() { Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEnd); }
 
 void CalendarController::OnNewDay() {
-    if (!_isLeaving) // else it is shown when the player comes back
+    if (!Get<UIScreen>()->IsLeaving()) // else it is shown when the player comes back
         ShowToday();
 }
 
@@ -124,6 +124,8 @@ void CalendarController::TryShowTutorial() {
     if (history.HasVisitedPopup(CalendarPopupTutorialController::kId))
         return;
     TopBar().SetOnCalendarAnimationFinishAction(Bind(this, [this, &history] {
+        if (Get<UIScreen>()->IsLeaving())
+            return;
         history.VisitPopup(CalendarPopupTutorialController::kId);
         TopBar().OnCalendarStarsPressed();
     }));
@@ -137,7 +139,7 @@ void CalendarController::ClaimMonthlyReward(int rewardIndex) {
 }
 
 void CalendarController::Close() {
-    if (std::exchange(_isLeaving, true))
+    if (Get<UIScreen>()->IsLeaving())
         return;
     Audio::Play("btn_close");
     UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
@@ -188,8 +190,9 @@ void CalendarController::OnDecided(const std::shared_ptr<DailyPuzzleModel>& puzz
 }
 
 void CalendarController::PlayPuzzle(const std::shared_ptr<DailyPuzzleModel>& puzzle) {
-    if (!puzzle || std::exchange(_isLeaving, true))
+    if (!puzzle || Get<UIScreen>()->IsLeaving())
         return;
+    Get<UIScreen>()->SetLeaving(true);
     Audio::Play("btn_main");
     TopBar().OnDisappear();
     Tween::FadeTo(_content, 0, kFadeSeconds).OnComplete([this, puzzle] { OpenBoard(puzzle); });

@@ -76,7 +76,6 @@ private:
 
     std::shared_ptr<Texture> _puzzleBackground;
     Subscription _advertState;
-    bool _isLeaving = false;
 };
 
 /// Gives the raw image on its object the landscape of the day of the week. None of them lies in the dark.

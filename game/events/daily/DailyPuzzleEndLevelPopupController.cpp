@@ -44,7 +44,7 @@ void FadeOut(CanvasGroup& group) {
 } // namespace
 
 void Popup::OnCreate() {
-    _backKey.Take("DailyPuzzleEndLevelPopupController");
+    _backKey.Take(*this);
     Get<UI::UIScreen>()->Shown.Add(Bind(this, [this, isFirst = true](UI::UIScreen&) mutable {
         if (!std::exchange(isFirst, false))
             return;

@@ -52,7 +52,7 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
     _data = std::move(popupData);
     _onSuccess = std::move(onRepeatSuccess);
     _onClosed = std::move(onClosed);
-    _backKey.Take("FeatureRepeatPopupController");
+    _backKey.Take(*this);
     Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) {
         _video.Forget();
         if (!_success)

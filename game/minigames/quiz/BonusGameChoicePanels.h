@@ -80,7 +80,7 @@ public:
     /// `timer` moves onto the popup.
     void Init(SceneObject& timer, Callback<> onClose);
 
-    void OnCreate() override { _backKey.Take("BonusGameChoiceTimeoutPopupController"); }
+    void OnCreate() override { _backKey.Take(*this); }
     void VisitFields(FieldVisitor& fields) override;
 
 private:

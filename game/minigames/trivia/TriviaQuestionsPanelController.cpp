@@ -52,13 +52,13 @@ void TriviaQuestionsPanelController::OnLevelLoaded(const TriviaLevelModel& quest
         Show(*_heading, hasPicture || hasWords ? question.QuestionTid : question.QuestionTitle);
     ShowText(question.QuestionTid);
     _finalTextTid = question.FinalTextTid;
-    _pointing = StartRoutine(PointAtGap(question.GapsIndex));
+    _pointing = _routines.Start(PointAtGap(question.GapsIndex));
 }
 
 void TriviaQuestionsPanelController::OnNextQuestion(const TriviaLevelModel& gap) {
     ShowText(gap.QuestionTid);
     _finalTextTid = gap.FinalTextTid;
-    _pointing = StartRoutine(PointAtGap(gap.GapsIndex));
+    _pointing = _routines.Start(PointAtGap(gap.GapsIndex));
 }
 
 void TriviaQuestionsPanelController::RevealCorrectAnswer() {
@@ -83,6 +83,7 @@ void TriviaQuestionsPanelController::ShowWords(const std::vector<std::string>& w
 Routine TriviaQuestionsPanelController::PointAtGap(std::vector<int> gap) {
     if (gap.empty())
         co_return;
+    co_await Until([this] { return Object().IsActiveInHierarchy(); });
     co_await Seconds(kBeforeArrow);
     const auto centerOf = [this](int character) { return _text->CharacterBox(character).Center(); };
     const Vector2 point = (centerOf(gap.front()) + centerOf(gap[std::min<size_t>(1, gap.size() - 1)])) / 2;

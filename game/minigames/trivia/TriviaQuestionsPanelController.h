@@ -4,7 +4,7 @@
 #include "game/minigames/trivia/TriviaQuestions.h"
 #include "game/ui/Forward.h"
 
-#include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 namespace Lexmoor {
 
@@ -56,6 +56,7 @@ private:
     bool _isLastQuestion = false;
     bool _retryAppeared = false;
     RoutineHandle _pointing;
+    RoutineGroup _routines; // the next question may come while another screen hides the board
 };
 
 } // namespace Lexmoor

@@ -36,7 +36,7 @@ public:
     std::string GetShareText() const;
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnCreate() override { _backKey.Take("WordRowEndLevelPopupController"); }
+    void OnCreate() override { _backKey.Take(*this); }
     void OnStart() override;
 
 private:

@@ -34,7 +34,7 @@ void RewardsAnimationViewController::SpawnPopup(Callback<Self&> onCreated) {
     PushPopup<Self>("RewardsAnimationPopupView", std::move(onCreated));
 }
 
-void RewardsAnimationViewController::OnCreate() { _backKey.Take("RewardsAnimationViewController"); }
+void RewardsAnimationViewController::OnCreate() { _backKey.Take(*this); }
 
 void RewardsAnimationViewController::Init(const RewardsAnimationConfig& config) {
     _config = config;

@@ -21,7 +21,7 @@ void RewardImagePopupController::SpawnPopup(Callback<RewardImagePopupController&
 }
 
 void RewardImagePopupController::OnCreate() {
-    _backKey.Take("RewardImagePopupController");
+    _backKey.Take(*this);
     Get<UIScreen>()->Remove.Add([this](UIScreen&) { _onClose(); });
 }
 

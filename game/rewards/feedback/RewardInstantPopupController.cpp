@@ -45,7 +45,7 @@ void RewardInstantPopupController::SpawnPopup(Callback<RewardInstantPopupControl
 }
 
 void RewardInstantPopupController::OnCreate() {
-    _backKey.Take("RewardInstantPopupController");
+    _backKey.Take(*this);
     Get<UIScreen>()->Remove.Add([this](UIScreen&) { _onClose(); });
 }
 

@@ -13,7 +13,7 @@ public:
     void Init(const LanguageModel& language);
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnCreate() override { _backKey.Take("LanguageLoaderPopup"); }
+    void OnCreate() override { _backKey.Take(*this); }
     void OnStart() override { StartRoutine(Load()); }
 
 private:

@@ -76,7 +76,7 @@ Task<> LocalAccountPopupController::SignIn(std::string name, std::string key) {
     if (_waiting->IsActive())
         co_return;
     _waiting->SetActive(true);
-    _backKey.Take("LocalAccountPopupController");
+    _backKey.Take(*this);
     using enum LocalProvider::Outcome;
     const auto outcome = name.empty() ? key.empty() ? WrongKey : co_await _provider->SignIn(key)
                                       : co_await _provider->CreateAccount(name);

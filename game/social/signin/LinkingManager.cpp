@@ -84,7 +84,7 @@ void AccountMergeData::VisitFields(FieldVisitor& fields) {
 }
 
 void AccountMergePopupController::OnCreate() {
-    _backKey.Take("AccountMergePopupController");
+    _backKey.TakeForAllScreens(*this);
     // Only a decision closes it: over any other screen it stays in front and takes the input.
     UIScreen& screen = *Get<UIScreen>();
     UI::Screens().ShownScreen().Add(Bind(this, [this, &screen](UIScreen&) {

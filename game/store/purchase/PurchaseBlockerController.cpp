@@ -13,7 +13,7 @@ namespace Lexmoor {
 void PurchaseBlockerController::Init(GameStorePurchaseHandler& handler, const StoreItem& item,
                                      GameStoreTrackingSource source, PurchaseCallbacks callbacks) {
     _callbacks = std::move(callbacks);
-    _backKey.Take("PurchaseBlockerController");
+    _backKey.Take(*this);
     UIScreen& screen = *Get<UIScreen>();
     screen.Shown.Add(Bind(this, [=, this, &handler, isFirst = true](UIScreen&) mutable {
         if (!std::exchange(isFirst, false)) // comes back from under another screen

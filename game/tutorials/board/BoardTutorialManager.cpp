@@ -11,6 +11,7 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
@@ -27,6 +28,18 @@ namespace {
 using Dependency::Services;
 
 constexpr const char* kHintLock = "BoardTutorialManager";
+
+/// A lesson takes only its own word, and so refuses those that a hint completes meanwhile.
+Routine CountWordsThatShow(BaseBoardController& board) {
+    co_await NextFrame(); // the word that ended it comes first
+    std::vector<std::string> words;
+    for (const WordData* word : board.OpenWords())
+        if (std::ranges::all_of(board.GetWordTiles(*word), &Tile::IsLetterRevealed))
+            words.push_back(word->Word);
+    board.CompletingByPowerUp = true;
+    board.ValidateWords(words, true);
+    board.CompletingByPowerUp = false;
+}
 
 } // namespace
 
@@ -176,6 +189,7 @@ void BoardTutorialManager::OnTutorialCompleted(TriggeredTutorialType type) {
     RecordTutorial(_board->Player(), type);
     std::erase_if(_pending, [type](const TutorialTrigger& trigger) { return trigger.TutorialType == type; });
     OnTutorialEnded();
+    _board->StartRoutine(CountWordsThatShow(*_board));
 }
 
 void BoardTutorialManager::OnTutorialEnded() {

@@ -50,7 +50,7 @@ public:
     bool DoNotShowRewardedVideo() const;
 
     void CloseScreen() override;
-    void OnCreate() override { _backKey.Take("PayOrVideoPopupController"); }
+    void OnCreate() override { _backKey.Take(*this); }
     void VisitFields(FieldVisitor& fields) override;
 
 protected:

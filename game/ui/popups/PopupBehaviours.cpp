@@ -39,11 +39,11 @@ void InOutAnimatedPopupController::CloseScreen() {
 }
 
 void InOutAnimatedPopupController::Close() {
-    if (std::exchange(_isClosing, true))
+    if (Get<UIScreen>()->IsLeaving())
         return;
     if (!_popupScreen)
         InOutAnimatedPopupController::Init();
-    _popupScreen->SetInteractionsEnabled(false);
+    _popupScreen->SetLeaving(true);
     Audio::Play("btn_close");
     Tween::FadeTo(_blurredBackground, 0, InOutAnimationTime);
     _motion.Kill();
@@ -86,7 +86,7 @@ void LoadingBlockerController::StartLoading(Callback<LoadingBlockerController&> 
 
 void LoadingBlockerController::Init(float timeOut) {
     _timeOut = timeOut;
-    _backKey.Take("LoadingBlockerController");
+    _backKey.Take(*this);
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
 

@@ -34,7 +34,6 @@ private:
     Vector3 PlaceOf(const SceneObject* end) const;
 
     Tween _motion;
-    bool _isClosing = false;
     Vector2 _originalPos; // from its anchor, which the safe area may still move
     Ref<SceneObject> _fromTransform;
     Ref<SceneObject> _toTransform;
@@ -46,7 +45,7 @@ public:
     void SetCloseActive(bool active);
     void Close();
 
-    void OnCreate() override { _backKey.Take("BlockableClosePopupController"); }
+    void OnCreate() override { _backKey.Take(*this); }
     void VisitFields(FieldVisitor& fields) override;
 
 private:

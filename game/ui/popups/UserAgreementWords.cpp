@@ -50,7 +50,7 @@ void UserAgreementViewControllerWords::OnCreate() {
     if (_ageSlider)
         _ageSlider->changed.Add(Bind<&Self::UpdateAge>(this));
     _adIdentifierText->Object().SetActive(false);
-    _backKey.Take("UserAgreementViewControllerWords");
+    _backKey.Take(*this);
 }
 
 void UserAgreementViewControllerWords::SetSkippable(bool skippable) {
@@ -58,7 +58,7 @@ void UserAgreementViewControllerWords::SetSkippable(bool skippable) {
     if (skippable)
         _backKey.Release();
     else
-        _backKey.Take("UserAgreementViewControllerWords");
+        _backKey.Take(*this);
 }
 
 void UserAgreementViewControllerWords::Init(const Login::UserAgreement::PopupThemeConfig&) {

@@ -61,6 +61,16 @@ TEST_F(AdvertsInPlayTest, ADoubleClickThatClosesAVideoPressesNothingBelow) {
     Play(tapHome + "wait MoreButtonPopup");
 }
 
+TEST_F(AdvertsInPlayTest, APopupThatClosesStartsNoVideo) {
+    PlayLevel(30);
+    PushPopup<IShopAdsPopup>(IShopAdsPopup::kTemplate,
+                             [](IShopAdsPopup& popup) { popup.InitWithSource(AdsSource::StorePopup); });
+    Play("wait ShopAdsPopup/video/go\nframes 60");
+    const Vector2 go = CentreOf(*FindByPath("ShopAdsPopup/video/go").at(0));
+    Play("key Escape\ntap " + std::to_string(go.x) + " " + std::to_string(go.y) + "\nframes 60");
+    EXPECT_FALSE(IsShown("DemoVideo"));
+}
+
 TEST_F(AdvertsInPlayTest, ARestartForgetsTheVideoThatItMet) {
     PlayLevel(30);
     Play("tap VideoButton\nwait DemoVideo/close");

@@ -173,6 +173,15 @@ TEST_F(CatTest, IsFedAgainFromTheMomentThatIsPaidFor) {
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 0);
 }
 
+TEST_F(CatTest, KeepsItsOfferWhileTheBackKeyClosesTheShopAboveIt) {
+    OfferAnotherRound();
+    Player().Resources().Set("gold", 10);
+    FindByPath("FeatureRepeatPopup/buy").at(0)->Get<Button>()->clicked();
+    Play("wait StoreScreen\nframes 30\nkey Escape\nframes 30\nkey Escape\ngone StoreScreen\nframes 30\n"
+         "key Escape\nframes 30");
+    EXPECT_TRUE(IsShown("FeatureRepeatPopup"));
+}
+
 TEST_F(CatTest, TakesItsOfferAndNothingElseWithItWhenItGoes) {
     OfferAnotherRound();
     SetDate("2027-02-01T00:00");

@@ -41,6 +41,11 @@ protected:
         Play("wait DailyPuzzleEndLevelPopup");
     }
 
+    /// To be tapped whatever lies there by then.
+    static std::string PointOf(const std::string& path) {
+        const Vector2 point = CentreOf(*FindByPath(path).at(0));
+        return std::to_string(point.x) + " " + std::to_string(point.y);
+    }
     static PlayerDailyPuzzleModel& Progress() { return Service<PlayerDailyPuzzleModel>(); }
     static std::shared_ptr<DailyPuzzleModel> PuzzleOf(int year, int month, int day) {
         return Service<DailyPuzzleCollection>().GetPuzzleForDay({year, month, day});
@@ -54,6 +59,35 @@ protected:
 };
 
 } // namespace
+
+TEST_F(DailyPuzzlesTest, TheCalendarTakesNoTapOnceItLeavesForAPuzzle) {
+    SetDate("2027-03-17T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("frames 60");
+    for (const std::string other : {"days/day", "cards/sticker", "top_bar_view/gold", "top_bar_view/stars"}) {
+        SCOPED_TRACE(other);
+        const std::string point = PointOf(other);
+        Play("tap today/play\nframes 6\ntap " + point);
+        WaitForWheel();
+        Play("frames 60");
+        EXPECT_EQ(UI::Screens().StackSize(), 3u) << "the menu, the calendar and the board";
+        Play("key Escape\ngone board\nframes 60");
+    }
+}
+
+TEST_F(DailyPuzzlesTest, ADoubleTapOnThePriceAsksNothingBelow) {
+    SetDate("2027-03-17T12:00");
+    GivePlayer(R"({"finished_daily_puzzles": {"20270317":
+        {"date_id": "20270317", "rewards": 1, "finished": true, "played": true, "repeating": true}}})");
+    OpenMapAt(30);
+    OpenCalendar();
+    const std::string replay = PointOf("today/replay");
+    Play("tap today/replay\nwait DailyPuzzlePayOrVideoPopup\nframes 30\ntap panel/pay\nframes 8\ntap " + replay);
+    WaitForWheel();
+    Play("frames 60");
+    EXPECT_EQ(UI::Screens().StackSize(), 3u);
+}
 
 TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     SetDate("2027-03-03T12:00");

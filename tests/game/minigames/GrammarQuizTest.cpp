@@ -104,6 +104,14 @@ TEST_F(GrammarQuizTest, EndsWithItsTime) {
     EXPECT_EQ(_feature.Completed, 0);
 }
 
+TEST_F(GrammarQuizTest, EndsWhenItsTimeRunsOutInTheFrameInWhichAnAnswerCounts) {
+    OpenQuiz({1, 2});
+    Scene().Board().ShowReplayTimePopup({}, {});
+    Scene().Board().LevelWin(); // the sign that the time is up is still on its way
+    Play("wait RewardsAnimationPopupView");
+    EXPECT_FALSE(IsShown("TimeoutPopup"));
+}
+
 TEST_F(GrammarQuizTest, AsksBeforeItIsLeft) {
     OpenQuiz({1, 2});
     Play("tap quit\nwait ConfirmationPopupRedButton\ntap ConfirmationPopupRedButton/two/confirm\ngone "

@@ -3,6 +3,7 @@
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
@@ -210,6 +211,17 @@ TEST_F(TriviaTest, AWordThatFliesIsFasterThanTheClock) {
     Board().ShowReplayTimePopup({}, {});
     PlayUntil([] { return Scene().CurrentLevel() == 1; });
     EXPECT_FALSE(IsShown("TriviaPayOrVideoPopup"));
+}
+
+TEST_F(TriviaTest, TheNextQuestionComesBehindAScreenThatHidesTheBoard) {
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    Answer();
+    PushAlone("SettingsPopup");
+    PlayUntil([] { return Scene().CurrentLevel() == 1; });
+    Answer(); // the last one's end has closed what lay above
+    PlayUntil([] { return Scene().CurrentLevel() == 2; });
 }
 
 TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {

@@ -316,6 +316,23 @@ TEST_F(BoardTutorialsTest, AFailedWordBesideTheBombIsAnsweredWithOneThatDefusesI
     PlayUntil([] { return Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).empty(); });
 }
 
+TEST_F(BoardTutorialsTest, AWordThatAHintCompletesDuringALessonCountsAfterIt) {
+    OpenLevel(kBombLevel, {BOMB_DISSOLVE_FAILED});
+    const Ref<Tile> bomb = First(CollectibleType::BOMB).GetTile();
+    const auto open = Board().OpenWords();
+    const WordData& other = **std::ranges::find_if(
+        open, [&](const WordData* word) { return std::ranges::count(Board().GetWordTiles(*word), bomb) == 0; });
+    Swipe("WBN");
+    ASSERT_TRUE(Scene().IsTutorialRunning());
+    for (const Ref<Tile>& tile : Board().GetWordTiles(other)) // from hints that were on their way
+        Board().Reveals().TryRevealTile(*tile);
+    EXPECT_EQ(std::ranges::count(Board().WordsFound, other.Word), 0);
+    Swipe(Board().BoardWordOverride);
+    ExpectDone(BOMB_DISSOLVE_FAILED);
+    PlayFor(0.1);
+    EXPECT_EQ(std::ranges::count(Board().WordsFound, other.Word), 1);
+}
+
 TEST_F(BoardTutorialsTest, WhoDefusesTheBombUnaidedIsRecordedOnce) {
     OpenLevel(kBombLevel, {BOMB_DISSOLVE_FAILED});
     const std::string word = Board().GetWordFromTile(*First(CollectibleType::BOMB).GetTile());

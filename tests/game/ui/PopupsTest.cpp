@@ -84,6 +84,29 @@ TEST_F(PopupsTest, EscapeClosesExactlyOnePopupAndThenAsksToLeave) {
     EXPECT_EQ(Popups(), 0u);
 }
 
+TEST_F(PopupsTest, ALockHoldsItsScreenAndNoneAboveIt) {
+    auto& backKey = Service<BackButtonManager>();
+    const UIScreen& stage = *UI::Screens().TopScreen();
+    Ask();
+    const UIScreen& locked = *UI::Screens().TopScreen();
+    BackButtonLock lock;
+    lock.Take(locked);
+    Ask();
+    EXPECT_FALSE(backKey.ReturnTo(&stage));
+    EXPECT_TRUE(backKey.ReturnTo(&locked));
+    Settle();
+    EXPECT_EQ(Popups(), 1u);
+
+    Ask();
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 1u);
+    lock.Release();
+    Press("key Escape");
+    EXPECT_EQ(Popups(), 0u);
+}
+
 TEST_F(PopupsTest, TheRewardPopupCancelsWhenItsTimeIsUp) {
     ConfirmationRewardPopupController::SpawnPopup([this](ConfirmationRewardPopupController& popup) {
         popup.SetupTimerWithDuration(2, true)

@@ -161,6 +161,22 @@ TEST_F(UIScreenManagerTest, TheScreenUnderAPopupLosesItsInputAtTheCallAndGetsItB
     EXPECT_TRUE(map.InteractionsEnabled());
 }
 
+TEST_F(UIScreenManagerTest, AScreenThatLeavesTakesNoInputWhateverClosesAboveIt) {
+    UIScreen& map = ShowNow(Screen("map"));
+    UIScreen& shop = ShowNow(Screen("shop"));
+    UIScreen& popup = ShowNow(Screen("popup"));
+    shop.SetLeaving(true); // and plays something first
+    popup.Close();
+    for (int frame = 0; frame < 8; ++frame) {
+        EXPECT_FALSE(_manager->CurrentScreen()->InteractionsEnabled());
+        Frames(1);
+    }
+    EXPECT_EQ(Stack(), "shop map");
+    shop.Close();
+    Frames(5);
+    EXPECT_TRUE(map.InteractionsEnabled());
+}
+
 TEST_F(UIScreenManagerTest, WaitsForTransitionsUnlessTheCurrentScreenTakesInput) {
     _manager->PushAndShow(AnimatedScreen("map"));
     _manager->PushAndShow(Screen("popup"));
