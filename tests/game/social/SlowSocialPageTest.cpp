@@ -23,6 +23,7 @@ protected:
         GiveService<LeaderboardServiceClient>(client);
         GiveService<Connectivity::ISessionWatcher>(session);
         SwitchOn("social_screen");
+        GivePlayer(R"({"social_screen": {"show_tutorial": false}})");
     }
     void OpenPage() {
         OpenMapAt(60);
