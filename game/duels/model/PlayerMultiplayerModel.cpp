@@ -155,7 +155,12 @@ void PlayerMultiplayerModel::SetCurrentGameData() {
 
 void PlayerMultiplayerModel::AddResult(BoardResult result) {
     const bool isWin = result == BoardResult::Success;
-    HasVictoryToken |= isWin && IsChestActive();
+    if (isWin && IsChestActive()) {
+        // Only the last win waits until the lobby shows it; the one that fills the chest is paid there.
+        if (HasVictoryToken && VictoriesAchievedForChest + 1 < VictoriesObjectiveForChest)
+            IncrementVictories();
+        HasVictoryToken = true;
+    }
     ++GameCount;
     WinStreak = isWin ? WinStreak + 1 : 0;
 }

@@ -35,6 +35,15 @@ TEST_F(DuelTest, AWonMatchPaysTrophiesAndLeadsBackToTheLobby) {
     EXPECT_FALSE(Board());
 }
 
+TEST_F(DuelTest, EachWinBeforeTheLobbyCountsForTheChest) {
+    Begin(1000);
+    for (int match = 0; match < 2; ++match) // accepted from the map
+        Duellist().AddResult(BoardResult::Success);
+    OpenLobby();
+    PlayUntil([] { return !Duellist().HasVictoryToken; });
+    EXPECT_EQ(Duellist().VictoriesAchievedForChest, 2);
+}
+
 TEST_F(DuelTest, AQuickBotWinsItsOwnWords) {
     Begin(1);
     OpenLobby();
