@@ -46,12 +46,14 @@ void FriendsManager::InjectMembers(Dependency::Injector& injector) {
 }
 
 void FriendsManager::OnDependencyReady() {
-    _appEvents->GameWasLoaded().Add(0, Bind<&FriendsManager::OnGameWasLoaded>(this));
+    _appEvents->GameWasLoaded().Add(-1, Bind<&FriendsManager::OnGameWasLoaded>(this)); // after the achievements
     _appEvents->GameWillRestart().Add(0, Bind<&FriendsManager::OnGameWillRestart>(this));
 }
 
 void FriendsManager::OnGameWasLoaded() {
     _isGameLoaded = true;
+    for (const FriendData& each : _friends)
+        Record(each.Id);
     SynchronizeBlockedUsers().Forget();
     ImportInvited();
     std::vector<std::string> ids;
@@ -83,11 +85,6 @@ void FriendsManager::Parse(const AttrDic& document) {
         if (ParseUserId(id) && !Find(id) && !Contains(_blockedUserIds, id))
             _friends.push_back({.Id = id, .Wins = record.AsList().Get<int>(0), .Losses = record.AsList().Get<int>(1)});
     }
-}
-
-void FriendsManager::AfterInit(PlayerModel&) {
-    for (const FriendData& each : _friends)
-        Record(each.Id);
 }
 
 void FriendsManager::Serialize(AttrDic& document) const {
@@ -144,7 +141,7 @@ bool FriendsManager::TryAddFriend(const std::string& id, FriendType type, Social
 }
 
 void FriendsManager::Record(const std::string& id) {
-    if (Contains(_recordedFriendIds, id))
+    if (!_isGameLoaded || Contains(_recordedFriendIds, id))
         return;
     _recordedFriendIds.push_back(id);
     Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::ADD_FRIEND, 1);

@@ -77,7 +77,6 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    void AfterInit(PlayerModel& player) override;
 
 private:
     void OnDependencyReady();
@@ -87,6 +86,7 @@ private:
     FriendData* Find(const std::string& id);
     FriendType TypeOf(const std::string& id) const;
     bool TryAddFriend(const std::string& id, FriendType type, SocialDataPtr socialData, const std::string& source);
+    /// Once the game is loaded: earlier there are no achievements that could count it.
     void Record(const std::string& id);
     bool TryAddBlockedUser(const std::string& userId);
 

@@ -1,4 +1,7 @@
 #include "game/model/player/PlayerServices.h"
+#include "game/rewards/achievements/AchievementConditions.h"
+#include "game/rewards/achievements/AchievementModel.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
@@ -64,6 +67,17 @@ TEST_F(InvitesTest, AnInvitationCountsAfterAKillToo) {
     End(); // a kill
     Launch();
     EXPECT_EQ(Invites().InvitedPlayersCount(), 1);
+}
+
+TEST_F(InvitesTest, AFriendWhoComesWithTheStartCountsForTheAchievement) {
+    Launch();
+    server.Value("INSERT INTO inbox VALUES (" + UserId() +
+                 R"(, 'a-letter', 7, 'FRIENDSHIP', 1, '{"message_type": "FRIENDSHIP", "friend_user_id": "7"}'))");
+    End();
+    Launch();
+    EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
+    const auto achievement = Service<IAchievementsModel>().GetAchievementById("good_company");
+    EXPECT_EQ(achievement->GetCurrentGoalProgress()->CurrentAmountToDisplay(), 1);
 }
 
 class InviteLinksTest : public LoadedGameTest {};
