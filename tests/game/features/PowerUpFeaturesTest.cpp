@@ -1,5 +1,6 @@
 // What comes to the help of a player on the board.
 
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/bubble/HintBubbleController.h"
@@ -7,7 +8,6 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "framework/runtime/lifecycle/IRestarter.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 

@@ -81,6 +81,7 @@ TEST_F(InboxTest, ALetterWhoseClaimAFullDiskRefusesStaysOnTheServer) {
     }
     std::filesystem::remove_all(player);
     std::filesystem::rename(aside, player);
+    server.Value("UPDATE users SET document = json_set(document, '$.last_save_ts', 0)"); // it has missed the claim, too
     Launch();
     EXPECT_EQ(Owned("gold"), gold);
     ASSERT_EQ(Inbox().Messages().size(), 2);
