@@ -67,6 +67,16 @@ void MainThread::RunPosted() {
 }
 
 ProgramEnd::ProgramEnd() { ++programEnds; }
-ProgramEnd::~ProgramEnd() { --programEnds; }
+
+ProgramEnd::~ProgramEnd() {
+    if (--programEnds > 0)
+        return;
+    Queue& queue = Queue::Instance();
+    std::unique_lock lock(queue.mutex);
+    // Those who wait go with them, and may have something to say to the queue.
+    const auto actions = std::exchange(queue.actions, {});
+    const auto timed = std::exchange(queue.timed, {});
+    lock.unlock();
+}
 
 } // namespace Engine
