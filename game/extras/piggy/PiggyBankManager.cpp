@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
@@ -16,6 +17,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {
@@ -175,6 +178,10 @@ ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategor
 // --- Levels ----------------------------------------------------------------------------------------------------------
 
 void PiggyBankManager::OnBoardResult(BaseBoardController& board, BoardResult, const IWordValidationLevelData& words) {
+    // A level that is won beneath another board pays when that one has gone.
+    if (UI::UIScreenManagerExtension::GetLowestStackedComponent<BoardSceneController>(UI::Screens()) !=
+        &board.BoardScene())
+        return;
     const int found = words.GetValidatedWordsWithResult(WordValidationResult::InBoard) +
                       words.GetValidatedWordsWithResult(WordValidationResult::InBonus);
     _levelAmount = IsLevelCounted(board) ? GetBankFillAmount(found) : 0;

@@ -1,3 +1,4 @@
+#include "game/extras/piggy/PiggyBankManager.h"
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
@@ -102,6 +103,28 @@ TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {
     EXPECT_FALSE(IsShown("EndLevelStarPopup"));
     Play("key Escape\nwait EndLevelStarPopup");
     EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP);
+}
+
+TEST_F(WordRowTest, AWordThatIsWonAboveAWonLevelLeavesThePiggyBankItsCoins) {
+    SwitchOn("piggy_bank");
+    GivePlayer(R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_piggy_bank_tutorial_popup"}]}})");
+    OpenMapAt(50);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    const auto& bank = Service<PiggyBankManager>();
+    const std::int64_t coins = 3 * static_cast<std::int64_t>(Scene().Board().RemainingWords());
+    while (Scene().Board().RemainingWords() > 0)
+        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    Map().OpenWordRow("board_widget");
+    WaitForRow();
+    Guess("THINK");
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/next");
+    WaitForRow();
+    Play("key Escape\nwait EndLevelStarPopup");
+    PlayFor(2);
+    EXPECT_EQ(bank.CurrentContent()["gold"], coins);
 }
 
 TEST_F(WordRowTest, ABannerLeadsFromBothBoardsToTheMenusMusic) {
