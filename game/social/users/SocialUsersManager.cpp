@@ -169,7 +169,7 @@ void SocialUsersManager::CampaignLanguageChanged(const std::string& language) {
         const auto found = levels.find(language);
         const int level = found == levels.end() ? each.SocialData->MaxLevel : found->second;
         const auto [place, isFirst] = _friendsInLevel.try_emplace(level, std::move(each));
-        if (isFirst && _imageCallbacks.contains(level))
+        if (isFirst && !IsPlayerInLevel(level, language) && _imageCallbacks.contains(level))
             DoLoadUserImage(*place->second.SocialData, level, false);
     }
 }
