@@ -1,5 +1,6 @@
 #include "game/social/friends/FriendsManager.h"
 
+#include "game/contracts/Session.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
@@ -56,11 +57,7 @@ void FriendsManager::OnGameWasLoaded() {
         Record(each.Id);
     SynchronizeBlockedUsers().Forget();
     ImportInvited();
-    std::vector<std::string> ids;
-    for (const FriendData& each : _friends)
-        if (each.FriendType == FriendType::Custom)
-            ids.push_back(each.Id);
-    UpdateSocialData(std::move(ids));
+    UpdateFriends();
     AddFacebookFriends();
 }
 
@@ -166,11 +163,15 @@ void FriendsManager::RemoveCustomFriend(const std::string& userId, const std::st
     FriendsTracking::DeleteCustomFriend(userId, reason);
 }
 
+void FriendsManager::UpdateFriends() {
+    std::vector<std::string> ids;
+    std::ranges::transform(_friends, std::back_inserter(ids), &FriendData::Id);
+    UpdateSocialData(std::move(ids));
+}
+
 void FriendsManager::CheckCustomFriend(const std::string& userId) {
-    if (!IsCustomFriend(userId))
-        return;
-    Service<Login::IUserServiceInternal>().ClearUsersCache();
-    UpdateSocialData({userId});
+    if (IsCustomFriend(userId))
+        UpdateSocialData({userId});
 }
 
 void FriendsManager::AddWin(const std::string& userId) {
@@ -210,6 +211,8 @@ void FriendsManager::ImportInvited() {
 }
 
 void FriendsManager::UpdateSocialData(std::vector<std::string> ids) {
+    if (!IsSessionOffline()) // whoever is remembered has played on
+        Service<Login::IUserServiceInternal>().ClearUsersCache();
     if (ids.empty())
         return;
     std::vector<std::uint64_t> numbers;

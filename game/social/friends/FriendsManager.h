@@ -54,6 +54,8 @@ public:
     void AddNewCustomFriend(SocialDataPtr socialData);
     void AddCustomFriendId(const std::string& friendId);
     void RemoveCustomFriend(const std::string& userId, const std::string& reason);
+    /// How far they have come by now; `OnFriendListChanged` tells the answer.
+    void UpdateFriends();
     /// A friend who gives no answer may have deleted the account, and then goes.
     void CheckCustomFriend(const std::string& userId);
     void AddWin(const std::string& userId);

@@ -1,6 +1,7 @@
 #include "game/social/rankings/RankingsPopupController.h"
 
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/social/friends/FriendsManager.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
@@ -73,6 +74,12 @@ void RankingListCell::VisitFields(FieldVisitor& fields) {
 // --- The list --------------------------------------------------------------------------------------------------------
 
 void RankingListController::SetData(RankingData data) {
+    UpdateData(std::move(data));
+    JumpTo(0);
+    StartRoutine(ScrollToPlayer());
+}
+
+void RankingListController::UpdateData(RankingData data) {
     _data = std::move(data);
     const auto player = std::ranges::find(_data.Players, _data.PlayerPosition, &RankingUserData::Position);
     _playerIndex = player == _data.Players.end() ? -1 : static_cast<int>(player - _data.Players.begin());
@@ -82,8 +89,6 @@ void RankingListController::SetData(RankingData data) {
             pinned->SetData(*player, true);
     }
     Reset(static_cast<int>(_data.Players.size()));
-    JumpTo(0);
-    StartRoutine(ScrollToPlayer());
 }
 
 Routine RankingListController::ScrollToPlayer() {
@@ -115,10 +120,19 @@ void RankingListController::VisitFields(FieldVisitor& fields) {
 // --- The popup -------------------------------------------------------------------------------------------------------
 
 void RankingsPopupController::OnCreate() {
-    Get<UIScreen>()->Uncovered.Add(Bind(this, [this](UIScreen&) {
-        _local.reset();
-        Display(_type);
-    }));
+    Get<UIScreen>()->Uncovered.Add(Bind(this, [this](UIScreen&) { Refresh(); }));
+    Service<FriendsManager>().OnFriendListChanged.Add(Bind<&RankingsPopupController::OnFriendListChanged>(this));
+}
+
+void RankingsPopupController::Refresh() {
+    _local.reset();
+    Display(_type);
+    Service<FriendsManager>().UpdateFriends();
+}
+
+void RankingsPopupController::OnFriendListChanged() {
+    if (_type == RankingType::Friends)
+        _list->UpdateData(ShowFriends());
 }
 
 void RankingsPopupController::Display(RankingType type) {
@@ -129,7 +143,7 @@ void RankingsPopupController::Display(RankingType type) {
     _inviteBanner->SetActive(false);
     _noFriends->SetActive(false);
     if (type == RankingType::Friends)
-        return LoadFriends();
+        return Show(ShowFriends());
     if (_local)
         return Show(*_local);
     _loading->SetActive(true);
@@ -138,7 +152,7 @@ void RankingsPopupController::Display(RankingType type) {
                                        Bind<&RankingsPopupController::DisplayFriendsRankings>(this));
 }
 
-void RankingsPopupController::LoadFriends() {
+RankingData RankingsPopupController::ShowFriends() {
     auto& users = Service<SocialUsersManager>();
     std::vector<SocialData> friends;
     for (const FacebookAndSocialData& each : users.Friends()) {
@@ -148,7 +162,7 @@ void RankingsPopupController::LoadFriends() {
     }
     _inviteBanner->SetActive(!friends.empty());
     _noFriends->SetActive(friends.empty());
-    Show(RankingData::OfFriends(std::move(friends), *users.LocalPlayerSocialData()));
+    return RankingData::OfFriends(std::move(friends), *users.LocalPlayerSocialData());
 }
 
 void RankingsPopupController::OnLocalLoaded(const RankingData& data) {

@@ -48,7 +48,10 @@ private:
 /// While the player's row is out of sight, a copy of it stays at the edge behind which it is.
 class RankingListController : public RecyclingList {
 public:
+    /// Leads to the player.
     void SetData(RankingData data);
+    /// Stays where it is.
+    void UpdateData(RankingData data);
 
     void OnLateUpdate() override;
     void VisitFields(FieldVisitor& fields) override;
@@ -72,12 +75,15 @@ public:
     void Close();
 
     void OnCreate() override;
-    void OnStart() override { Display(RankingType::Friends); }
+    void OnStart() override { Refresh(); }
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void Refresh();
+    void OnFriendListChanged();
     void Display(RankingType type);
-    void LoadFriends();
+    /// The invitation below it, too, or in its place.
+    RankingData ShowFriends();
     void OnLocalLoaded(const RankingData& data);
     void Show(RankingData data);
 

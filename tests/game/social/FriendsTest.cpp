@@ -1,0 +1,55 @@
+#include "game/contracts/social/SocialData.h"
+#include "game/social/friends/FriendsManager.h"
+#include "game/social/rankings/RankingsPopupController.h"
+#include "game/ui/popups/Popups.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/ServerClient.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
+
+#include "Lexmoor/Rpc/social_service.pb.h"
+
+namespace Tests {
+namespace {
+
+using namespace Lexmoor;
+
+class FriendsTest : public OnlineTest {
+protected:
+    void Score(const Device& who, int points) {
+        lexmoor::rpc::Social::SavePlayerRequest save;
+        *save.mutable_context() = who.Context();
+        save.mutable_player()->set_id(who.UserId);
+        save.mutable_player()->set_name("Ann");
+        save.mutable_player()->set_points(points);
+        EXPECT_EQ(others.Call(who, "SocialService/SavePlayer", save).Outcome, "ok");
+    }
+    static std::int64_t Points(const std::string& friendId) {
+        const auto data = Service<FriendsManager>().GetFriend(friendId);
+        return data ? data->Points : -1;
+    }
+
+    ServerClient others{server};
+};
+
+// The window stays open while Ann plays.
+TEST_F(FriendsTest, ARankingAndARestartAskHowFarTheyHaveCome) {
+    const Device ann = others.NewPlayer(7);
+    Score(ann, 10);
+    GivePlayerAtLevel(130);
+    GivePlayer(R"({"friends": {"custom_friends": {"7": [0, 0]}, "imported_invited": true}})");
+    SaveGivenPlayer();
+    Launch();
+    PlayUntil([] { return Points("7") == 10; });
+
+    Score(ann, 4321);
+    PushPopup(RankingsPopupController::TemplateName);
+    PlayUntilShowing("4321");
+
+    Score(ann, 5678);
+    Service<Brindle::AppEvents::IRestarter>().RestartGame();
+    PlayUntil([] { return Points("7") == 5678; });
+}
+
+} // namespace
+} // namespace Tests
