@@ -38,7 +38,7 @@ EventFeature::EventFeature() {
         _newEventCardHighlight = true;
         OnScheduleStarted();
         PreDownloadCards();
-        SetState(ActiveState());
+        UpdateCardState();
     });
     Schedule.ScheduleFinished.Add([this] { SetInactiveState(); });
     Schedule.CheckPendingRewardsInLastSchedule.Add([this](const FeatureSchedule&) { UpdateCardState(); });

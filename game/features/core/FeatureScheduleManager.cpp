@@ -101,8 +101,9 @@ void FeatureScheduleManager::EvaluateSchedulesToFocus() {
         const ScheduleStatus focusedStatus = GetScheduleStatus(_focused);
         if (focusedStatus == Running)
             continue;
-        const bool isSooner =
-            focusedStatus != InPreview || handler.RemainingTimeToStart < _focused.RemainingTimeToStart;
+        // Of two that start together the first in the list, as if the game were started then.
+        const bool isSooner = (focusedStatus != Incoming && focusedStatus != InPreview) ||
+                              handler.RemainingTimeToStart < _focused.RemainingTimeToStart;
         if (status == Running || ((status == Incoming || status == InPreview) && isSooner))
             _focused = handler;
     }

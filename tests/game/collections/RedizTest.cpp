@@ -96,6 +96,15 @@ TEST(CollectionTiles, HoldAShareOfTheBoard) {
         EXPECT_EQ(CollectionTilesModifier::GetCollectibleAmount(all, free, share, atLeast), amount) << all;
 }
 
+/// Also on an events page that is open as it comes.
+TEST_F(CatTest, ComesToWhoeverHasItsLevel) {
+    SwitchOn("rediz_feature");
+    OpenMapAt(45);
+    PlayFor(1);
+    EXPECT_TRUE(Cat().Schedule.IsScheduleRunning());
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::UnlockAt);
+}
+
 TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
     Begin();
     Map().PlayNextLevel();

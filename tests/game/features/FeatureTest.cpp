@@ -277,10 +277,12 @@ TEST_F(FeatureTest, FollowsTheFirstRunningSchedule) {
     Configure(rare + weekly);
     std::vector<std::string> runs;
     Load(kMonday - 1);
-    for (int week = 0; week < 4; ++week)
+    for (int week = 0; week < 4; ++week) {
         for (const std::string& event : At(kMonday + week * kWeek))
             if (event.starts_with("started"))
                 runs.push_back(event);
+        At(kMonday + week * kWeek + 2 * kDay); // the window stays open
+    }
     EXPECT_EQ(std::ranges::count(runs, "started rare"), 1);
     EXPECT_EQ(std::ranges::count(runs, "started weekly"), 3);
 }
