@@ -6,6 +6,7 @@
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/ui/effects/TravelElementUI.h"
@@ -50,6 +51,10 @@ void Button::Init(BaseBoardController& board) {
     _feature = &Service<DelayedChestFeature>();
     board.OnWordFoundSignal.Add(Bind<&Button::OnWordFound>(this));
     _counter->OnTimeEnded.Add(Bind<&Button::UpdateView>(this));
+    Service<WallClock>().OnNewMinute.Add(Bind(this, [this] {
+        if (_feature->GetChestState() == NoChest) // nobody has opened it in time
+            UpdateView();
+    }));
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kSource))
         _videoReady =
             placement->StateChanged.Subscribe(Bind(this, [this](AdPlacement&, PlacementState, PlacementState state) {

@@ -88,7 +88,11 @@ TEST_F(PowerUpFeatures, AreReportedWhenATableWithoutItsHappyHourComes) {
     auto& happyHour = Service<HappyHourFeature>();
     ASSERT_TRUE(happyHour.RunningSpot());
     const Tests::ExpectedLog log("Stopping Happy Hour without valid spot for Id: 1");
-    happyHour.InitWithConfig(Json(R"({"globals": {"enabled": true, "minimum_level": 66, "minimum_version": ""}})"));
+    happyHour.InitWithConfig(Json(R"({
+        "globals": {"enabled": true, "minimum_level": 66, "minimum_version": "", "booster_countdown_enabled": false,
+            "booster_countdown_time": 0, "end_message_countdown_enabled": false, "end_message_countdown_time": 0},
+        "popup_globals": {"background": "", "default_icon": "", "predownload_assets": false},
+        "spots": [], "popup_icons": []})"));
     PlayFor(2);
 }
 
@@ -143,16 +147,32 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
 }
 
-TEST_F(PowerUpFeatures, ComeOutOfAChestWhoseTimeEndedDuringItsVideo) {
-    GiveService<IRewardedAdsManager>(Videos);
-    SwitchOn("feature_delayed_chest");
-    SetDate("2027-03-02T12:00");
-    GivePlayer(R"({"resources": {"gold": 100}, "delayed_chest": {"last_appear_ts": 1803988700, "chests_spawned": 1,
-        "ads_watched": 1, "next_reward": {"gold": 50}, "next_reward_visual_id": "2"}})");
-    OpenMapAt(70);
-    Map().PlayNextLevel();
-    WaitForWheel();
-    PlayFor(1);
+/// A chest that is still locked.
+class ChestOnBoard : public PowerUpFeatures {
+protected:
+    void SetUp() override {
+        GiveService<IRewardedAdsManager>(Videos);
+        SwitchOn("feature_delayed_chest");
+        SetDate("2027-03-02T12:00");
+        GivePlayer(R"({"resources": {"gold": 100}, "delayed_chest": {"last_appear_ts": 1803988700, "chests_spawned": 1,
+            "ads_watched": 1, "next_reward": {"gold": 50}, "next_reward_visual_id": "2"}})");
+        OpenMapAt(70);
+        Map().PlayNextLevel();
+        WaitForWheel();
+        PlayFor(1);
+    }
+};
+
+TEST_F(ChestOnBoard, GoesWhenNobodyComesForIt) {
+    SetDate("2027-03-02T12:10");
+    PlayFor(2);
+    EXPECT_TRUE(IsShown("DelayedChestButton/claim"));
+    SetDate("2027-03-04T12:00");
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("DelayedChestButton"));
+}
+
+TEST_F(ChestOnBoard, OpensAlsoWhenItsTimeEndedDuringItsVideo) {
     Videos.State = IRewardedAdsManager::RewardState::SHOWING;
     Play("tap DelayedChestButton");
     SetDate("2027-03-04T12:00");
