@@ -1,11 +1,11 @@
 #include "game/bootstrap/session/RestartManager.h"
 
-#include "game/contracts/Session.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/WallClock.h"
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
@@ -27,6 +27,12 @@ namespace {
 UI::IUIScreenManager* FindScreens() {
     const auto* handler = FindService<UI::IUIScreenManagerHandler>();
     return handler ? handler->UIScreenManager() : nullptr;
+}
+
+/// An offline session ends with a restart, too.
+bool IsServerThere() {
+    const auto* watcher = FindService<Connectivity::IConnectivityWatcher>();
+    return watcher && watcher->Connectivity() == Connectivity::ConnectivityStatus::Connected;
 }
 
 } // namespace
@@ -79,11 +85,11 @@ void RestartManager::OnWasOnBackground() {
 }
 
 void RestartManager::OnNewMinute() {
-    if (!_hasDayBegun || !CanUseServer() ||
+    if (!_hasDayBegun || !IsServerThere() ||
         Input::SecondsLeftAlone() <= _config->GetGlobal<double>("max_background_time_until_restart"))
         return;
     _hasDayBegun = false;
-    RestartUnasked(&CanUseServer);
+    RestartUnasked(&IsServerThere);
 }
 
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.

@@ -38,5 +38,18 @@ TEST_F(UnaskedRestartTest, ANewDayAfterALongRestBeginsWithALogin) {
     PlayUntil([&] { return !tournament().empty() && tournament() != first; });
 }
 
+TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
+    server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
+    SetDate("2027-03-03T10:00");
+    Open();
+    Play("wait PlayerNode");
+    EXPECT_FALSE(IsOnline());
+    SetDate("2027-03-04T10:00");
+    Play("wait loading\nwait PlayerNode");
+    EXPECT_TRUE(IsOnline());
+}
+
 } // namespace
 } // namespace Lexmoor
