@@ -78,8 +78,7 @@ ResourceType HintBubbleFeature::DrawResource(const BoardSceneController& scene) 
 }
 
 bool HintBubbleFeature::TrySpawnBubble(BoardSceneController& scene) {
-    if (scene.Board().CurrentGameType == GameType::BONUS_GAME_CHOICE || !IsUnlocked() || IsInCooldown() ||
-        !IsVideoAvailable())
+    if (!IsUnlocked() || IsInCooldown() || !IsVideoAvailable())
         return false;
     const ResourceType resource = DrawResource(scene);
     if (resource == ResourceType::NONE)

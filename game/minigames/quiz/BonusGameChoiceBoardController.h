@@ -15,6 +15,9 @@ class BonusGameChoiceBoardController : public NormalBoardController {
 public:
     BonusGameChoiceBoardController(HintManager& hintManager, BoardSceneController& boardSceneController);
 
+    /// There is no letter to reveal.
+    bool SupportsPowerUp(ResourceType) const override { return false; }
+
     static BonusGameChoiceBoardController& Of(BaseBoardController& board);
 
     /// One for each question: whether it was answered right.
