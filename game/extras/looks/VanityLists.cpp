@@ -1,6 +1,7 @@
 #include "game/extras/looks/VanityLists.h"
 
 #include "game/extras/looks/VanityItemCell.h"
+#include "game/extras/looks/VanityShopPage.h"
 #include "game/ui/time/CounterComponent.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -9,6 +10,11 @@
 #include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
+
+void VanityGroupCellController::OnCreate() {
+    if (_counter)
+        _counter->OnTimeEnded.Add(Bind(this, [this] { Ref(Object().GetInParents<VanityShopPage>())->ShowItems(); }));
+}
 
 void VanityGroupCellController::UpdateData(const VanityGroupCellData& data) {
     if (!data.Title.empty())

@@ -20,6 +20,7 @@ class VanityGroupCellController : public Component {
 public:
     void UpdateData(const VanityGroupCellData& data);
 
+    void OnCreate() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:

@@ -83,6 +83,8 @@ public:
     void OnPageShown();
     void OnPageHidden();
 
+    /// As they are now: a season may have ended.
+    void ShowItems();
     void ShowStore() { ShowSection(Section::Store); }
     void ShowCollection() { ShowSection(Section::Collection); }
 
@@ -100,7 +102,6 @@ private:
     void ShowSection(Section section);
     void OnMenuChange(VanityMenuSection menuSection);
     void RefreshView();
-    void ShowItems();
     VanityDisplayAreaViewController& AreaOf(Section section) const;
     void CheckTutorialPopup();
 

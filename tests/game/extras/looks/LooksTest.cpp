@@ -193,6 +193,16 @@ TEST_F(LooksTest, EachSeasonHasItsTiles) {
     }
 }
 
+TEST_F(LooksTest, ASeasonLeavesTheOpenPageToTheNextOne) {
+    SetDate("2027-05-31T23:00");
+    OpenLooksAt(30);
+    EXPECT_TRUE(IsShown("tile_blossom"));
+    SetDate("2027-06-01T00:01");
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("tile_blossom"));
+    EXPECT_TRUE(IsShown("VanityShopPage/time"));
+}
+
 TEST_F(LooksTest, RowsStandInTheirOrder) {
     GiveConfig(R"({"vanity": {"groups": [
         {"id": "over", "end_timestamp": 5, "members": ["tile_moss", "tile_slate"]},
