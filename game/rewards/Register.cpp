@@ -54,6 +54,7 @@ void RegisterRewards(Registry& registry) {
     registry.Add<SpinningWheelPieController>("SpinningWheelPieController");
     registry.Add<SpinningWheelLightController>("SpinningWheelLightController");
     registry.Add<SpinningWheelThemeController>("SpinningWheelThemeController");
+    registry.Add<SpinningWheelSkipController>("SpinningWheelSkipController");
     registry.Add<SpinningWheelRewardController>("SpinningWheelRewardController");
 }
 

@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 #include <cmath>
 #include <numbers>
@@ -258,6 +259,13 @@ void Wheel::VisitFields(FieldVisitor& fields) {
     fields.Required("separatorTemplate", _separatorTemplate);
     fields.Required("lightTemplate", _lightTemplate);
     fields.Required("selector", _selector);
+}
+
+Routine SpinningWheelSkipController::WaitForDoubleClick() {
+    Button& button = *Get<Button>();
+    button.SetInteractable(false);
+    co_await Seconds(0.4);
+    button.SetInteractable(true);
 }
 
 } // namespace Lexmoor

@@ -108,4 +108,14 @@ private:
     Tween _selectorReturn;
 };
 
+/// The button that covers the screen while a wheel turns, and ends the turn. It takes no notice of the second half of a
+/// double click, whose first half began it.
+class SpinningWheelSkipController : public Component {
+public:
+    void OnEnable() override { StartRoutine(WaitForDoubleClick()); }
+
+private:
+    Routine WaitForDoubleClick();
+};
+
 } // namespace Lexmoor

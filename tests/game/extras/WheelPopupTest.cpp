@@ -128,6 +128,17 @@ TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
     EXPECT_FALSE(IsShown("get_more"));
 }
 
+TEST_F(WheelPopupTest, ADoubleClickOnSpinSkipsNothing) {
+    LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    Start(30);
+    const auto* wheel = Ref(UI::Screens().TopScreen())->Object().GetInChildren<SpinningWheelController>();
+    Play("tap spin\nframes 8\ntap SpinningWheelPopup/skip\nframes 30");
+    EXPECT_TRUE(wheel->IsAnimating());
+    Play("tap SpinningWheelPopup/skip\nframes 2");
+    EXPECT_FALSE(wheel->IsAnimating());
+}
+
 TEST_F(WheelPopupTest, ADayBringsOneTicketHoweverLongTheWindowStaysOpen) {
     LearnWheels();
     Start(30);
