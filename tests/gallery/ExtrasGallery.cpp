@@ -132,5 +132,18 @@ TEST_F(Extras, AfterALevel) {
     Look("piggy-and-wheel", 1.5);
 }
 
+TEST_F(Extras, AfterALevelWithAFullPiggy) {
+    SwitchOn("piggy_bank");
+    GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 1200}}})");
+    GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})");
+    OpenMapAt(24);
+    Play("tap play");
+    WaitForWheel();
+    while (Scene().Board().RemainingWords() > 0)
+        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    Play("wait next_button");
+    Look("full", 1.5);
+}
+
 } // namespace
 } // namespace Lexmoor

@@ -12,6 +12,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
 namespace {
@@ -21,6 +22,7 @@ using Map = PiggyBankButtonController;
 
 constexpr float kAppear = 0.5f;
 constexpr float kWay = 100;
+constexpr float kRise = 0.4f;
 constexpr float kCount = 0.4f;
 constexpr float kAfterContribution = 0.2f;
 
@@ -74,6 +76,20 @@ void Map::Refresh() {
     Object().SetActive(IsGameTypeActive());
 }
 
+void Map::OnEnable() {
+    GameTypeButtonImpl::OnEnable();
+    if (IsActiveAndEnabled())
+        StartRoutine(PulseGift());
+}
+
+Routine Map::PulseGift() {
+    constexpr float kScale = 1.25f, kSeconds = 1;
+    while (true) {
+        co_await Until([this] { return _freeIcon->IsActive() && !Input::IsLeftAlone(); });
+        co_await Tween::ScaleTo(*_freeIcon, kScale, kSeconds).From(Vector3{1, 1, 1}).SetLoops(2, Loop::BackAndForth);
+    }
+}
+
 void Map::OnClickImpl() { PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap); }
 
 void Map::VisitFields(FieldVisitor& fields) {
@@ -85,8 +101,8 @@ void Map::VisitFields(FieldVisitor& fields) {
 
 void Panel::OnCreate() {
     auto& bank = Bank();
-    _collected = bank.LevelBankFillAmount();
-    _content = LXResourcesUtils::GetResourceAmount(bank.CurrentContent());
+    _collectedCoins = bank.LevelBankFillAmount();
+    _contentCoins = LXResourcesUtils::GetResourceAmount(bank.CurrentContent());
     _wasFull = bank.IsFull();
     ShowCollected();
     ShowContent();
@@ -110,21 +126,23 @@ void Panel::Contribute() {
     if (_wasFull)
         return _piggy->PlayContributionFull();
     _piggy->PlayContribution();
-    CountTo(_collected, 0, &Panel::ShowCollected);
+    CountTo(_collectedCoins, 0, &Panel::ShowCollected);
 }
 
 void Panel::ShowTotal() {
     if (!_isPlaying)
         return;
     ShowPiggyBank(Object());
-    _motion =
-        Sequence(this)
-            .Wait(kAfterContribution)
-            .Append(Tween::FadeTo(_collectedGroup, 0, 0.15f))
-            .Append(Tween::FadeTo(_totalGroup, 1, 0.25f))
-            .Call([this] {
-                CountTo(_content, LXResourcesUtils::GetResourceAmount(Bank().CurrentContent()), &Panel::ShowContent);
-            });
+    const float y = _totalGroup->GetTransform().AnchoredPosition().y;
+    _motion = Sequence(this)
+                  .Wait(kAfterContribution)
+                  .Append(Tween::FadeTo(_collectedGroup, 0, 0.15f))
+                  .Append(Tween::MoveAnchoredYTo(_totalGroup, y, kRise).From(y - kWay).SetEase(Ease::OutElastic))
+                  .Join(Tween::FadeTo(_totalGroup, 1, 0.25f))
+                  .Call([this] {
+                      CountTo(_contentCoins, LXResourcesUtils::GetResourceAmount(Bank().CurrentContent()),
+                              &Panel::ShowContent);
+                  });
     Finish();
 }
 
@@ -138,23 +156,23 @@ void Panel::CountTo(std::int64_t& value, std::int64_t end, void (Panel::*show)()
                           .SetOwner(this));
 }
 
-void Panel::ShowCollected() { _collectedText->SetText("+" + std::to_string(_collected)); }
+void Panel::ShowCollected() { _collectedText->SetText("+" + std::to_string(_collectedCoins)); }
 
 void Panel::ShowContent() {
-    _totalText->SetText(std::to_string(_content));
-    _totalText->Object().SetActive(!_wasFull);
+    _contentText->SetText(std::to_string(_contentCoins));
+    _content->SetActive(!_wasFull);
     _fullText->SetActive(_wasFull);
 }
 
 void Panel::SkipAnimation() {
     if (!_isPlaying)
         return;
-    _motion.Kill();
+    _motion.Complete();
     for (const Tween& count : std::exchange(_counts, {}))
         count.Kill();
     _collectedGroup->SetAlpha(0);
     _totalGroup->SetAlpha(1);
-    _content = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
+    _contentCoins = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
     ShowContent();
     ShowPiggyBank(Object());
     Finish();
@@ -171,7 +189,7 @@ void Panel::OnIconPressed() {
     if (!IsWindowOpen() || !Bank().Active())
         return;
     PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonEndLevel, Bind(this, [this] {
-                                       _content = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
+                                       _contentCoins = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
                                        _wasFull = Bank().IsFull();
                                        ShowContent();
                                        ShowPiggyBank(Object());
@@ -183,7 +201,8 @@ void Panel::VisitFields(FieldVisitor& fields) {
     fields.Required("collectedGroup", _collectedGroup);
     fields.Required("collectedText", _collectedText);
     fields.Required("totalGroup", _totalGroup);
-    fields.Required("totalText", _totalText);
+    fields.Required("content", _content);
+    fields.Required("contentText", _contentText);
     fields.Required("fullText", _fullText);
     fields.Operation<&Panel::OnIconPressed>("OnIconPressed", this);
 }

@@ -25,6 +25,7 @@ public:
     /// The costume may have changed.
     void OnMapShown() override { _piggy->Load(); }
 
+    void OnEnable() override;
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
@@ -33,6 +34,7 @@ protected:
 
 private:
     void Refresh();
+    Routine PulseGift();
 
     Ref<PiggyBankMainAnimationController> _piggy;
     Ref<SceneObject> _freeIcon;
@@ -61,11 +63,12 @@ private:
     Ref<CanvasGroup> _collectedGroup;
     Ref<Text> _collectedText;
     Ref<CanvasGroup> _totalGroup;
-    Ref<Text> _totalText;
+    Ref<SceneObject> _content;
+    Ref<Text> _contentText;
     Ref<SceneObject> _fullText;
 
-    std::int64_t _collected = 0;
-    std::int64_t _content = 0;
+    std::int64_t _collectedCoins = 0;
+    std::int64_t _contentCoins = 0;
     bool _wasFull = false;
     bool _isPlaying = false;
     Tween _motion;

@@ -3,12 +3,10 @@
 #include "game/contracts/Session.h"
 #include "game/contracts/store/Store.h"
 #include "game/contracts/tutorials/Tutorials.h"
-#include "game/model/dates/DateUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/tracking/SmallTrackers.h"
-#include "game/tracking/TrackingManager.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/GameNotification.h"
@@ -165,11 +163,9 @@ void Popup::OnStart() {
 
     bank.OnPopupShown();
     Service<ITutorialPopupsHistory>().Visit(TaughtPage::PiggyBank);
-    _openTimestamp = DateUtils::NowServerTimestamp();
     if (const StoreItemProductData* purchase = bank.PurchaseInfo())
-        Service<TrackingManager>().OfferPopupShown(
-            _openSource, _openSource == TrackingOpenSource::PiggyBankPopup_AutoOpen, kPopupType, &purchase->Item,
-            purchase->IapProduct ? &*purchase->IapProduct : nullptr, "no_spot");
+        _tracking.Shown(_openSource, _openSource == TrackingOpenSource::PiggyBankPopup_AutoOpen, kPopupType, *purchase);
+    Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
     _piggy->Load();
     _free->Init();
     Refresh();
@@ -283,6 +279,7 @@ void Popup::CloseScreen() {
 
 void Popup::Close(const std::string& reason) {
     _subscriptions.clear();
+    _tracking.CloseReason = reason;
     if (const auto* info =
             UI::UIScreenManagerExtension::GetStackedComponent<PiggyBankPopupTutorialController>(&UI::Screens()))
         PopPopup(*info);
@@ -291,10 +288,6 @@ void Popup::Close(const std::string& reason) {
         ConfirmationPopupController::SpawnNotice("piggybank_finished_popup_title",
                                                  "piggybank_finished_popup_description",
                                                  "piggybank_finished_popup_button");
-    if (const StoreItemProductData* purchase = Bank().PurchaseInfo())
-        Service<TrackingManager>().OfferPopupClosed(reason, kPopupType,
-                                                    DateUtils::NowServerTimestamp() - _openTimestamp, &purchase->Item,
-                                                    purchase->IapProduct ? &*purchase->IapProduct : nullptr);
     OnClose();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/extras/piggy/PiggyBankWidgets.h"
+#include "game/store/offers/OfferPopups.h"
 #include "game/ui/BackButtonManager.h"
 
 #include "engine/animation/Tween.h"
@@ -93,7 +94,7 @@ private:
     Ref<GameNotificationSpawner> _toasts;
 
     TrackingOpenSource _openSource = TrackingOpenSource::Empty;
-    std::int64_t _openTimestamp = 0;
+    OfferPopupTracking _tracking;
     /// From the tap on the button until the bank stands there empty, or the purchase has failed.
     bool _isEmptying = false;
     bool _isOpening = false; // the animation of it

@@ -137,6 +137,16 @@ TEST_F(PiggyBankTest, ItsPopupStaysOpenIntoTheNextWindow) {
     EXPECT_GT(Service<PiggyBankScheduleManager>().RemainingSecondsToPurchase(), 3000);
 }
 
+TEST_F(PiggyBankTest, WhateverHidesItsPopupItIsTrackedAsClosedOnce) {
+    OpenBank();
+    EXPECT_EQ(analytics.NamesStartingWith("offer_popup.closed").size(), 0u);
+    UI::Screens().HideTop(true, true); // as a banner does that leads elsewhere
+    Settle();
+    EXPECT_EQ(analytics.NamesStartingWith("offer_popup.closed").size(), 1u);
+    Play("tap piggy_button\nwait PiggyBankPopup\nframes 30\nkey Escape\ngone PiggyBankPopup");
+    EXPECT_EQ(analytics.NamesStartingWith("offer_popup.closed").size(), 2u);
+}
+
 TEST_F(PiggyBankTest, WithoutItsTableTheBankIsOffButKept) {
     GiveBank(700, 2);
     GiveConfig(R"({"piggy_bank": {"globals": {"fill_word_multiplier": null}}})");
