@@ -221,6 +221,8 @@ Routine BingoFeature::AfterGameWasLoaded() {
     // Balls were out when the game was killed: nobody knows any more which.
     if (!Balls.CanStartBingo())
         Balls.QuitBingoWithoutSuccess();
+    else if (Cards.AnyCardsSelected())
+        Cards.CardsList(); // the player was choosing, and goes on with the same ones
     return EventFeature::AfterGameWasLoaded();
 }
 

@@ -186,7 +186,7 @@ TEST_F(BingoTest, KeepsChosenAndPaidCardsUntilTheFirstBall) {
     PlayFor(1);
     EXPECT_EQ(Bingo().Progress().PurchasedCardsIds.size(), 1u);
     Bingo().OpenMainPopup("test");
-    Play("wait BingoMainScreen\ntap card/start\ntap selection/play\nframes 400");
+    Play("wait BingoMainScreen\ntap selection/play\nframes 400"); // the choice is still open
     EXPECT_EQ(Bingo().Progress().SelectedCardsIds.size(), 2u);
     EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
     EXPECT_EQ(Owned("gold"), 475);
