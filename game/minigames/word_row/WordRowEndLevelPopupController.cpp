@@ -71,6 +71,8 @@ void Popup::Init(WordRowBoardController& board, BoardResult result) {
     FillData();
     if (result == BoardResult::Success) {
         _win = _feature->WinLevel();
+        if (_win.Reward)
+            _panel->GetOrAdd<CanvasGroup>().SetAlpha(0); // there is little on it before the gift
         _levelMarkedFinished = true;
     }
     Service<IInterstitialAdsManager>().OnLevelEnded(board.GetAdsSource());
@@ -159,8 +161,10 @@ void Popup::SetRewardFeedbackText(int progress) {
 // --- The intro -------------------------------------------------------------------------------------------------------
 
 Routine Popup::PlayIntro() {
-    if (_win.Reward)
+    if (_win.Reward) {
         co_await ShowReward(*_win.Reward);
+        FadeIn(*_panel, 0);
+    }
     if (ShowTimeLeft())
         FadeIn(*_timerContainer, 0.5f);
     if (!_guesses.empty())
@@ -342,6 +346,7 @@ std::string Popup::GetShareText() const {
 }
 
 void Popup::VisitFields(FieldVisitor& fields) {
+    fields.Required("panel", _panel);
     fields.Required("title", _title);
     fields.Required("subtitle", _subtitle);
     fields.Required("grid", _grid);

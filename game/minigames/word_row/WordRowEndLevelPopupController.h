@@ -61,6 +61,7 @@ private:
     void OfferShop();
     void DoClose(bool openNewWordRow);
 
+    Ref<SceneObject> _panel;
     Ref<LocalizedTextBase> _title;
     Ref<LocalizedTextBase> _subtitle;
     Ref<GridLayout> _grid;

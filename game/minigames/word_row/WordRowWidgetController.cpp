@@ -49,9 +49,11 @@ void WordRowWidgetController::UpdateData() {
     _amount->SetText(std::to_string(levels));
     _badge->SetActive(levels > 0);
     _time->Object().SetActive(levels <= 0);
-    if (const std::int64_t next = _feature->NextLevelTimestamp(); levels <= 0 && next > 0)
-        _time->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
+    if (levels <= 0) {
+        const std::int64_t next = _feature->NextLevelTimestamp(), end = _feature->Schedule.ScheduleEndTimestamp();
+        _time->SetUpWithDuration((next > 0 ? std::min(next, end) : end) - _feature->Schedule.ScheduleTimestamp(), true,
                                  CounterComponent::DisplayType::SHORT);
+    }
     if (_feature->TakeArrow())
         PlayArrow();
 }

@@ -214,6 +214,17 @@ TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
     EXPECT_FALSE(TextOf("WordRowWidget/time").empty());
 }
 
+TEST_F(WordRowTest, ItsButtonCountsToTheEventsEndWhereNoWordComesBeforeIt) {
+    SetDate("2027-03-07T20:00"); // Sunday evening
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})"); // since 19:00
+    OpenMapAt(50);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("03:59:")) << TextOf("WordRowWidget/time");
+}
+
 TEST_F(WordRowTest, TheNewsLeadThere) {
     SwitchOn("feature_announcement_popup");
     GiveConfig(R"({"feature_announcement_popup": {"announcements": [
