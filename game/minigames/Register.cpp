@@ -34,6 +34,7 @@ void RegisterMinigames(Registry& registry) {
     registry.Add<TriviaWidgetController>("TriviaWidgetController");
 
     registry.Add<BonusGameIntroPopupController>("BonusGameIntroPopupController");
+    registry.Add<BonusGameIntroPopupBackgroundController>("BonusGameIntroPopupBackgroundController");
     registry.Add<WordSearchPanel>("WordSearchPanel");
     registry.Add<DailyGrammarChallengePopupController>("DailyGrammarChallengePopupController");
     registry.Add<DailyGrammarDayUnitController>("DailyGrammarDayUnitController");

@@ -1,14 +1,18 @@
 #include "game/minigames/bonus_games/BonusGameIntroPopupController.h"
 
+#include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/minigames/bonus_games/WordSearchPanel.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Services.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
+#include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
@@ -43,6 +47,35 @@ void BonusGameIntroPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
     fields.Operation<&BonusGameIntroPopupController::Play>("Play", this);
     fields.Operation<&BonusGameIntroPopupController::Skip>("Skip", this);
+}
+
+// --- Behind the intro ------------------------------------------------------------------------------------------------
+
+using Background = BonusGameIntroPopupBackgroundController;
+
+void Background::OnCreate() {
+    const auto* board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    if (!board)
+        return;
+    _loader = &board->BackgroundLoader();
+    _loader->BackgroundReady.Add(Bind<&Background::ShowLandscape>(this));
+    ShowLandscape();
+}
+
+void Background::ShowLandscape() {
+    const auto show = [](RawImage& image, std::shared_ptr<Texture> texture) {
+        image.SetEnabled(texture != nullptr);
+        image.SetTexture(std::move(texture));
+    };
+    show(*_background, _loader->CurrentBackground());
+    show(*_oldBackground, _loader->OldBackground());
+    if (_background->IsEnabled())
+        Tween::FadeTo(_oldBackground, 0, 0.5f).From(1.0f);
+}
+
+void Background::VisitFields(FieldVisitor& fields) {
+    fields.Required("background", _background);
+    fields.Required("oldBackground", _oldBackground);
 }
 
 // --- Beside the word search ------------------------------------------------------------------------------------------

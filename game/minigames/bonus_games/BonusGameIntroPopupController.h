@@ -6,8 +6,13 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
+namespace Engine {
+class RawImage;
+}
+
 namespace Lexmoor {
 
+class BoardBackgroundLoader;
 class RewardsSkeletalAnimationController;
 
 /// Offers a bonus game. However else it is closed, the game is skipped.
@@ -32,6 +37,21 @@ private:
 
     bool _isPlaySelected = false;
     Subscription _boxLoaded;
+};
+
+/// The landscape of the board beneath the intro, without the board.
+class BonusGameIntroPopupBackgroundController : public Component {
+public:
+    void OnCreate() override;
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    void ShowLandscape();
+
+    Ref<RawImage> _background;
+    Ref<RawImage> _oldBackground;
+
+    Ref<BoardBackgroundLoader> _loader;
 };
 
 } // namespace Lexmoor
