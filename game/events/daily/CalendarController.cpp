@@ -85,7 +85,7 @@ void CalendarController::OnNewDay() {
 }
 
 void CalendarController::ShowToday() {
-    if (auto landscape = BackgroundOf(DateUtils::NowLocal()))
+    if (auto landscape = TodaysLandscape::Picture())
         _puzzleBackground = std::move(landscape);
     _background->SetTexture(_puzzleBackground);
     _background->ApplyBlur();
@@ -230,7 +230,9 @@ void CalendarController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&CalendarController::Close>("Close", this);
 }
 
-void TodaysLandscape::OnCreate() { Get<RawImage>()->SetTexture(BackgroundOf(DateUtils::NowLocal())); }
+std::shared_ptr<Texture> TodaysLandscape::Picture() { return BackgroundOf(DateUtils::NowLocal()); }
+
+void TodaysLandscape::OnCreate() { Get<RawImage>()->SetTexture(Picture()); }
 
 void CalendarPopupTutorialController::Close() {
     Audio::Play("btn_close");

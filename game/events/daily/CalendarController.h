@@ -81,6 +81,9 @@ private:
 /// Gives the raw image on its object the landscape of the day of the week. None of them lies in the dark.
 class TodaysLandscape : public Component {
 public:
+    /// May be none.
+    static std::shared_ptr<Texture> Picture();
+
     void OnCreate() override;
 };
 

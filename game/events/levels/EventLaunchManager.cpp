@@ -1,5 +1,6 @@
 #include "game/events/levels/EventLaunchManager.h"
 
+#include "game/events/daily/CalendarController.h"
 #include "game/events/levels/EventLevelModeHandlers.h"
 #include "game/events/model/EventsModel.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -38,6 +39,7 @@ void LaunchLevelEvent(const std::shared_ptr<const LevelEventModel>& event) {
                   const auto levels = event->MakeLevels(Service<PlayerModel>().CampaignLanguage());
                   SagaMapPage& map = menu.GetSagaMap();
                   map.SetupEventView(*levels, std::make_shared<EventLevelModeHandlers>(record, event, levels), *event);
+                  map.ReturnFromLevel(false, TodaysLandscape::Picture()); // fades into its own
                   map.OnMapStabilized.Add(Bind(&map, [&map, event, record, count = levels->GetNumOfLevels()] {
                       AddPopups(map, event, record, count);
                   }));

@@ -20,7 +20,7 @@ void ShowBand(RawImage& layer, float bottom, float top) {
 void HandDown(RawImage& upper, RawImage& lower) {
     lower.SetTexture(upper.GetTexture());
     lower.SetGreyscale(upper.IsGreyscale());
-    lower.SetEnabled(true);
+    lower.SetEnabled(upper.GetTexture() != nullptr);
     upper.SetAlpha(0);
 }
 
