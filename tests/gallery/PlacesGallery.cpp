@@ -182,6 +182,17 @@ TEST_F(Places, OnTheBoard) {
     EXPECT_EQ(Board().RemainingWords(), 0);
 }
 
+TEST_F(Places, BesideACombo) {
+    OpenLevel(60, {});
+    FindByPath("right/key").at(0)->SetActive(false);
+    Scene().ComboController().SetScoreShown(true);
+    for (int i = 0; i < 3; ++i) {
+        Swipe(Board().OpenWords().front()->Word);
+        Play("frames 40");
+    }
+    Look("all", 1);
+}
+
 TEST_F(Places, OverABanner) {
     constexpr float kBanner = 112, kLift = 0.4f * kBanner, kScale = 0.9f;
     OpenLevel(70, {});

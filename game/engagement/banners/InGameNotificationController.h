@@ -43,7 +43,7 @@ private:
     std::vector<Ref<GameNotificationMessageController>> _messages;
     float _moveTime = 0.3f;
     float _stayTime = 2.5f;
-    float _dailyGoalStayTime = 3;
+    float _dailyGoalStayTime = 2;
     float _emptyTime = 0.5f;
     // Heights of the banner, from its anchor.
     float _fromPosition = 0;
