@@ -7,6 +7,7 @@
 #include "game/model/player/PlayerParser.h"
 #include "game/model/utils/Documents.h"
 
+#include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -19,6 +20,8 @@
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
 
 namespace Lexmoor {
 namespace {
@@ -89,7 +92,11 @@ void GameLoader::Setup(Scheduler::IUpdateScheduler* scheduler, ServerSync::IComm
             if (dynamic_cast<const ServerSync::SyncCommand*>(&command))
                 _takenAt = _sentAt;
         });
-        _commandQueue->GeneralError().Add([this](const auto&) { OnCutOff(); });
+        _commandQueue->GeneralError().Add([this](const ErrorPtr& error) {
+            const GRPC::PlatformError* failure = GRPC::ErrorExtensions::RpcError(error);
+            if (failure && failure->has_session_lost_error())
+                OnCutOff();
+        });
     }
     ScheduleSave();
 }

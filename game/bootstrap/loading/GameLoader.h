@@ -121,7 +121,7 @@ private:
     /// Device and server had different documents, and both get the one that is played as soon as the game is loaded. A
     /// server that forces its own does so until then, over all that is played offline next.
     bool _mustAgree = false;
-    /// The server takes nothing more of this run. If another device has gone on, that one's document is the later.
+    /// Another login has ended this one. If that device has gone on, its document is the later.
     bool _isCutOff = false;
     size_t _savedHash = 0;
     // The times of the last documents that the server was sent, and that it has.

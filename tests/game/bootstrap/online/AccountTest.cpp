@@ -1,6 +1,7 @@
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/ILinkingHandler.h"
 #include "framework/login/services/linking/EngineLink.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/LoadingManager.h"
 #include "game/contracts/social/Social.h"
 #include "tests/game/OnlineTest.h"
@@ -153,6 +154,24 @@ TEST_F(AccountTest, AGameThatWasLeftOpenTakesWhatAnotherDeviceHasSavedMeanwhile)
     Play("tap ConfirmationPopup/confirm");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_EQ(Owned("gold"), 777);
+}
+
+/// The device's clock is set back while the server's answer to the last packet is on its way.
+TEST_F(AccountTest, WhoPlaysOnAfterASynchronizationErrorKeepsWhatComes) {
+    Launch();
+    Sync();
+    Player().Resources().Add("gold", 1);
+    Service<AppEvents::IAppEvents>().WillGoBackground().Add(std::numeric_limits<int>::min(), [] {
+        auto& clock = Engine::Clock::Current();
+        clock.SetUtcTicks(clock.UtcTicks() - 100'000'000);
+    });
+    Play("background 1");
+    PlayUntilShowing("Synchronization Error");
+    Play("frames 30\nkey Escape\ngone ConfirmationPopup");
+    Player().Resources().Add("gold", 500);
+    const std::int64_t gold = Owned("gold");
+    Launch();
+    EXPECT_EQ(Owned("gold"), gold);
 }
 
 TEST_F(AccountTest, AGuestThatItsDeviceHasLeftIsInNoRanking) {
