@@ -24,6 +24,7 @@ std::invoke_result_t<const Method&, const Request&> UntilAnswered(const Request&
                 throw;
         }
         co_await Delay(kSecondsToTryAgain);
+        options.Cancellation.ThrowIfCancelled(); // the client may have gone with the caller
     }
 }
 

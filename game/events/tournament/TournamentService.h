@@ -50,6 +50,8 @@ public:
         std::string RewardsConfig = {};
     };
 
+    ~TournamentService() override { _requests.Cancel(); }
+
     /// There is one more to come, or it has begun.
     Event<> OnTournamentQueued;
     /// One that is known or over is passed over.

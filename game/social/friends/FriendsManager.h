@@ -39,6 +39,8 @@ SocialDataPtr ReadSocialData(const Login::User& user);
 
 class FriendsManager : public Object, public IFriendsManager, public IPlayerSection, public Dependency::IInjectable {
 public:
+    ~FriendsManager() override { _calls.Cancel(); }
+
     void InjectMembers(Dependency::Injector& injector) override;
 
     /// In the order in which they were added.

@@ -96,7 +96,8 @@ Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserLi
             account.set_external_id(accounts[i].ExternalId);
         }
         try {
-            const Link::Mapping::Response response = co_await GRPC::UntilAnswered(request, _client->LinkMappingAsync);
+            const Link::Mapping::Response response =
+                co_await GRPC::UntilAnswered(request, _client->LinkMappingAsync, {.Cancellation = life});
             life.ThrowIfCancelled();
             for (const MappingData& data : response.data()) {
                 const UserPtr user = _userService->LoadUser(data);
