@@ -3,9 +3,7 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
-#include "tests/game/OnlineTest.h"
-#include "tests/game/duels/DuelTest.h"
-#include "tests/support/Duelist.h"
+#include "tests/game/duels/PeopleTest.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
 
@@ -14,31 +12,8 @@
 namespace Tests {
 namespace {
 
-using namespace Lexmoor;
-
-constexpr const char* kTable = "language_english_v3";
-
-class PeopleTest : public DuelSteps<OnlineTest> {
+class OnlineDuelsTest : public BenTest {
 protected:
-    PeopleTest() {
-        server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + "', 'multiplayer', '" +
-                     kLevels + "')");
-        GivePlayerAtLevel(60);
-        GivePlayer(R"({"name": "Ann", "multiplayer": {"game_count": 5}, "tutorial_popups_history":
-            {"visited_tutorial_popups": [{"id": "id_multiplayer_tutorial_popup"}]}})");
-        SaveGivenPlayer();
-        BindToo([](auto& container) { container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance()); });
-    }
-};
-
-/// The other one has no game.
-class OnlineDuelsTest : public PeopleTest {
-protected:
-    void Begin() {
-        Launch();
-        Service<MultiplayerModel>().CollectiblesEnabled = false;
-        OpenLobby();
-    }
     /// Both look for an opponent; the match's id.
     std::string Meet() {
         Play("tap random\nwait FriendlyMatchPopup");
@@ -46,18 +21,6 @@ protected:
         return Started();
     }
     std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
-    Notification PlayUntilBenHears() {
-        Notification next;
-        PlayUntil([&] {
-            if (next.Notification_case() == 0)
-                next = ben.Next(0);
-            return next.Notification_case() != 0;
-        });
-        return next;
-    }
-
-    ServerClient others{server};
-    Duelist ben{others, 7};
 };
 
 TEST_F(PeopleTest, TwoGamesSeeTheSameMatch) {

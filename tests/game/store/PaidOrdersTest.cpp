@@ -156,6 +156,18 @@ TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
     PlayUntil([] { return AllGold() == 100 + kCoinsReward; });
 }
 
+/// The server takes its time to settle the first order.
+TEST_F(PaidOrdersTest, WhoHasBoughtCoinsCanBuyMoreAtOnce) {
+    Launch();
+    PlayFor(2);
+    server.SetFaults(R"([{"method": "Packet", "delay": 4}])");
+    ChooseCoins();
+    Play("tap payment/panel/buttons/buy");
+    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayFor(1);
+    ChooseCoins();
+}
+
 TEST_F(PaidOrdersTest, NothingIsForSaleAfterARestartWithoutNetwork) {
     patience = 1;
     Launch();

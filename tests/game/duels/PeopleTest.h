@@ -1,0 +1,50 @@
+#pragma once
+
+// Duels against people, with the real server between them.
+
+#include "tests/game/OnlineTest.h"
+#include "tests/game/duels/DuelTest.h"
+#include "tests/support/Duelist.h"
+
+namespace Tests {
+
+using namespace Lexmoor;
+
+inline constexpr const char* kTable = "language_english_v3";
+
+class PeopleTest : public DuelSteps<OnlineTest> {
+protected:
+    PeopleTest() {
+        server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + "', 'multiplayer', '" +
+                     kLevels + "')");
+        GivePlayerAtLevel(60);
+        GivePlayer(R"({"name": "Ann", "multiplayer": {"game_count": 5}, "tutorial_popups_history":
+            {"visited_tutorial_popups": [{"id": "id_multiplayer_tutorial_popup"}]}})");
+        SaveGivenPlayer();
+        BindToo([](auto& container) { container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance()); });
+    }
+};
+
+/// The other one has no game.
+class BenTest : public PeopleTest {
+protected:
+    void Begin() {
+        Launch();
+        Service<MultiplayerModel>().CollectiblesEnabled = false;
+        OpenLobby();
+    }
+    Notification PlayUntilBenHears() {
+        Notification next;
+        PlayUntil([&] {
+            if (next.Notification_case() == 0)
+                next = ben.Next(0);
+            return next.Notification_case() != 0;
+        });
+        return next;
+    }
+
+    ServerClient others{server};
+    Duelist ben{others, 7};
+};
+
+} // namespace Tests
