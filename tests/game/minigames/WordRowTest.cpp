@@ -215,9 +215,9 @@ TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
 }
 
 TEST_F(WordRowTest, ItsButtonCountsToTheEventsEndWhereNoWordComesBeforeIt) {
-    SetDate("2027-03-07T20:00");                                                          // Sunday evening
+    SetDate("2027-03-07T20:00"); // Sunday evening
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
-        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})"); // since 19:00
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})");
     OpenMapAt(50);
     PlayFor(1);
     Map().PlayNextLevel();
