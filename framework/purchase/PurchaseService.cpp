@@ -94,7 +94,8 @@ void PurchaseService::TryAgainAfter(const std::exception_ptr& failure) {
     Platform::CancellationTokenUtils::Delay(RetryDelayInMillis / 1000.0, _run->Token())
         .Then([this](const Task<>& pause) {
             _willTryAgain = false;
-            if (!pause.IsCancelled())
+            // A connection that is known to be gone tells when it is back.
+            if (!pause.IsCancelled() && _connectivityWatcher->Connectivity() != ConnectivityStatus::Disconnected)
                 TryInit();
         });
 }

@@ -211,6 +211,30 @@ TEST_F(PurchaseTest, ConsumablesCanBeBoughtThoughTheBackendIsSilent) {
     EXPECT_EQ(Buy(kCoins, Cancel).Result().State, PurchaseResultState::Canceled);
 }
 
+TEST_F(PurchaseTest, ABackendThatIsAwayIsAskedAgainOnceItIsBack) {
+    Launch();
+    const auto nextPing = [this] {
+        while (backend->Count("Ping") == 0)
+            Pass(1);
+        return backend->Take("Ping");
+    };
+    const auto fail = [this] {
+        while (backend->Count("ActiveSubscriptions") > 0)
+            backend->Take("ActiveSubscriptions")->Fail(GRPC::StatusCode::Unavailable);
+    };
+    app->TriggerWasOnBackground();
+    Pass(1);
+    fail();
+    nextPing()->Fail(GRPC::StatusCode::Unavailable);
+    Pass(6);
+    fail();
+    Pass(6);
+    EXPECT_EQ(backend->Count("ActiveSubscriptions"), 0) << "each look is an event for analytics";
+    nextPing()->Answer();
+    Pass(1);
+    EXPECT_EQ(backend->Count("ActiveSubscriptions"), 1);
+}
+
 TEST_F(PurchaseTest, TheStoreIsAskedAgainAfterATemporaryFailure) {
     store->FailNext("startConnection", 2);
     store->hasProductDetails = false;
