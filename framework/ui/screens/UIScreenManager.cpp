@@ -161,12 +161,9 @@ UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplat
     if (!original)
         throw ArgumentException("The root of the template '" + screen->Name() + "' has no UIScreen.");
     auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
-    UIScreen* current = _currentScreen;
-    const bool willTakeInput = current && (current->InteractionsEnabled() || current->IsTransitioningIn());
-    if (willTakeInput && !original->AllowPreviousScreenInteractions()) {
-        current->SetInteractionsEnabled(false);
-        push->Silenced = current;
+    if (!original->AllowPreviousScreenInteractions()) {
         _silencingPush = push;
+        SilenceCurrentScreen();
     }
     DisableInteractionsTemporarily();
     return push;
@@ -296,7 +293,17 @@ void UIScreenManager::RemoveScreen(UIScreen& screen) {
     screen.Object().Destroy();
 }
 
-/// A new screen silences the one below from the moment it is asked for. This one will never take over.
+/// From the moment a new screen is asked for until it is there, also when another becomes the current one meanwhile.
+void UIScreenManager::SilenceCurrentScreen() const {
+    const auto push = _silencingPush.lock();
+    UIScreen* current = _currentScreen;
+    if (!push || !current || push->Made == current || !(current->InteractionsEnabled() || current->IsTransitioningIn()))
+        return;
+    current->SetInteractionsEnabled(false);
+    push->Silenced = current;
+}
+
+/// This one will never take over from the screen that it has silenced.
 void UIScreenManager::ForgetUnshown(const UIScreen& screen) {
     const auto push = _silencingPush.lock();
     if (push && push->Made != &screen) // another one is on its way
@@ -332,8 +339,7 @@ void UIScreenManager::ScreenShow(UIScreen& screen) {
 }
 
 void UIScreenManager::ScreenShown(UIScreen& screen) {
-    if (const auto push = _silencingPush.lock(); push && push->Silenced == &screen) // while the screen came
-        screen.SetInteractionsEnabled(false);
+    SilenceCurrentScreen();
     Guard([&] { _shownScreen.Raise(screen); });
 }
 
@@ -365,6 +371,7 @@ void UIScreenManager::UpdateCurrentScreen() {
         _currentScreen->OnUncovered();
     else
         previous->OnCovered();
+    SilenceCurrentScreen();
 }
 
 /// Bridges the frames until the new screen is there.

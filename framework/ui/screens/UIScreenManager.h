@@ -114,6 +114,7 @@ private:
     /// The top screen for none; none for a screen that is gone.
     UIScreen* Find(const Ref<UIScreen>& screen) const;
     void UpdateCurrentScreen();
+    void SilenceCurrentScreen() const;
     void DisableInteractionsTemporarily() const;
     Routine ExtrudeInTwoFrames();
     Routine ExtrudeWhenSettled();

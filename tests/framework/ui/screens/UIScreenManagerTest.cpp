@@ -177,6 +177,25 @@ TEST_F(UIScreenManagerTest, AScreenThatLeavesTakesNoInputWhateverClosesAboveIt) 
     EXPECT_TRUE(map.InteractionsEnabled());
 }
 
+TEST_F(UIScreenManagerTest, NoScreenTakesInputBetweenAPopupAndTheNext) {
+    UIScreen& map = ShowNow(Screen("map"));
+    UIScreen& question = ShowNow(Screen("question"));
+    question.Close();
+    _manager->PushAndShow(Screen("offer"));
+    _manager->PushAndShow(Screen("reward"));
+    while (_manager->UpdatingStack()) {
+        EXPECT_FALSE(_manager->CurrentScreen()->InteractionsEnabled()) << Stack();
+        Frames(1);
+    }
+    EXPECT_EQ(Stack(), "reward offer map");
+    for (int popups = 2; popups > 0; --popups) {
+        EXPECT_TRUE(_manager->TopScreen()->InteractionsEnabled());
+        _manager->HideTop(false, true);
+        Frames(6);
+    }
+    EXPECT_TRUE(map.InteractionsEnabled());
+}
+
 TEST_F(UIScreenManagerTest, WaitsForTransitionsUnlessTheCurrentScreenTakesInput) {
     _manager->PushAndShow(AnimatedScreen("map"));
     _manager->PushAndShow(Screen("popup"));
