@@ -265,7 +265,7 @@ void Screen::Close() {
     if (_isBusy || std::exchange(_isLeaving, true))
         return;
     Audio::Play("btn_close");
-    Service<BackButtonManager>().DefaultCloseScreen();
+    PopScreen(*this); // a board or a reward may still lie above it
 }
 
 void Screen::VisitFields(FieldVisitor& fields) {

@@ -134,6 +134,30 @@ TEST_F(TriviaTest, ItsScreenClosesWithTheEvent) {
     EXPECT_FALSE(EventScreen()) << "once nothing lies over it";
 }
 
+TEST_F(TriviaTest, ItsScreenClosesWithWhatLayOverItAsTheEventEnded) {
+    SetDate("2027-03-06T23:59");
+    OpenMapAt(75);
+    PlayFor(1);
+    OpenEvent();
+    BeginRun();
+    SetDate("2027-03-07T00:01");
+    PlayFor(1);
+    Scene().QuitLevel(false, true);
+    PlayFor(3);
+    EXPECT_FALSE(EventScreen()) << "a board";
+
+    SetDate("2027-03-13T23:59");
+    PlayFor(1);
+    GiveProgress(6, 4);
+    OpenEvent();
+    Play("wait RewardsAnimationPopupView");
+    SetDate("2027-03-14T00:01");
+    PlayUntil([] { return IsShown("RewardsAnimationPopupView/collect"); });
+    Play("frames 60\ntap RewardsAnimationPopupView/collect");
+    PlayFor(3);
+    EXPECT_FALSE(EventScreen()) << "a box";
+}
+
 TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
     OpenMapAt(75);
     OpenEvent();
