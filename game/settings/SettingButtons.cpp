@@ -26,6 +26,9 @@
 namespace Lexmoor {
 namespace {
 
+constexpr float kRestoringTimeOut = 5;
+constexpr float kDeletingTimeOut = 10; // the request gives up before
+
 void ReportRestore(const ErrorPtr& error) {
     if (ErrorHandling::Error::IsNullOrEmpty(error))
         return ConfirmationPopupController::SpawnNotice("restore_purchases_success_title", "restore_purchases_success");
@@ -33,10 +36,12 @@ void ReportRestore(const ErrorPtr& error) {
     ConfirmationPopupController::SpawnNotice("shop_error_title", "game_errors.restore_purchase_error");
 }
 
-Task<> DeleteAccount() {
+Task<> DeleteAccount(Ref<LoadingBlockerController> blocker) {
     try {
         co_await Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart);
     } catch (const GRPC::RpcErrorException&) {
+        if (blocker)
+            blocker->Finish();
         ConfirmationPopupController::SpawnNotice("delete_account.error_title", "delete_account.error_description");
     }
 }
@@ -136,7 +141,6 @@ void RestorePurchasesButtonController::OnStart() {
 }
 
 void RestorePurchasesButtonController::OnPressed() {
-    constexpr float kTimeOut = 5;
     LoadingBlockerController::StartLoading(
         [](LoadingBlockerController& created) {
             Service<IPurchaseRestorer>().RestorePurchases([blocker = Ref(&created)](const ErrorPtr& error) {
@@ -145,7 +149,7 @@ void RestorePurchasesButtonController::OnPressed() {
                 ReportRestore(error);
             });
         },
-        kTimeOut);
+        kRestoringTimeOut);
 }
 
 void RestorePurchasesButtonController::VisitFields(FieldVisitor& fields) { fields.Required("lock", _lock); }
@@ -155,7 +159,12 @@ bool DeleteAccountButtonController::IsOffered() const { return Service<Login::IA
 void DeleteAccountButtonController::OnPressed() {
     ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("delete_account.popup_title", "delete_account.popup_description")
-            .SetConfirmationCallback([] { DeleteAccount().Forget(); }, "delete_account.popup_confirmation_button_text")
+            .SetConfirmationCallback(
+                [] {
+                    LoadingBlockerController::StartLoading(
+                        [](LoadingBlockerController& blocker) { DeleteAccount(&blocker).Forget(); }, kDeletingTimeOut);
+                },
+                "delete_account.popup_confirmation_button_text")
             .SetCancelTid("delete_account.popup_cancel_button_text")
             .SetRedConfirmButton();
     });
