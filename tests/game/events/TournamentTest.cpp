@@ -42,7 +42,7 @@ protected:
     TournamentTest() {
         SetDate("2027-01-06T12:00");
         GivePlayerAtLevel(50);
-        GivePlayer(R"({"resources": {"gold": 200}})");
+        GivePlayer(R"({"resources": {"gold": 200}, "social_screen": {"show_tutorial": false}})");
         GiveConfig(R"({"store_v11": {"offers_config": []}})");
         SaveGivenPlayer();
     }
