@@ -286,8 +286,7 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
         throw InvalidOperationException("service is not initialized");
     if (!_storage && context)
         throw ArgumentException("not context storage found");
-    while (_ongoingPurchases.contains(productId)) // the player has its goods, and the store still settles it
-        co_await _ongoingPurchases[productId].GetTask();
+    co_await WaitForLastPurchase(productId);
     if (StateOf(productId) != ProductStateType::Available)
         throw ProductUnavailableException("product not available");
 
@@ -318,6 +317,21 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
         Tell(_phaseListeners, &IPurchasePhaseListener::OnPurchaseException, productId, context,
              std::current_exception());
         throw;
+    }
+}
+
+/// The player has its goods, and the store still settles it: for as long as the backend is away.
+Task<> PurchaseService::WaitForLastPurchase(ProductId productId) {
+    const CancellationSource patience;
+    patience.CancelAfter(LongestSettling);
+    while (_ongoingPurchases.contains(productId)) {
+        if (patience.IsCancelled())
+            throw ProductUnavailableException("the last purchase is not settled yet");
+        const TaskCompletion<> change;
+        const auto wake = [change] { change.TrySetResult(); };
+        const Subscription timeOut = patience.Token().Register(wake);
+        _ongoingPurchases[productId].GetTask().Then([wake](const Task<>&) { wake(); });
+        co_await change.GetTask();
     }
 }
 

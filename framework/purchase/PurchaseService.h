@@ -32,6 +32,8 @@ class PurchaseService : public Object,
 public:
     /// Between attempts after a temporary failure of the store.
     static constexpr int RetryDelayInMillis = 5000;
+    /// Seconds that a purchase waits for the last one of the same product to be settled.
+    static constexpr double LongestSettling = 15;
 
     bool AreProductsLoaded() const override { return _productsLoaded; }
     Task<> RunGameLoadingOperation() override;
@@ -102,6 +104,7 @@ private:
     ProductStateType StateOf(const ProductId& productId) const;
     void UpdateProductState(const ProductId& productId, const ProductState& state);
     void SetConsumedProductState(const ProductId& productId);
+    Task<> WaitForLastPurchase(ProductId productId);
     Task<DetailedPurchaseResult> DoPurchase(ProductId productId, PurchaseContext context);
     Task<> DoAfterValidation(ProductId productId, std::string orderId, ValidationResult result);
 

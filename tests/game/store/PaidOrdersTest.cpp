@@ -168,6 +168,20 @@ TEST_F(PaidOrdersTest, WhoHasBoughtCoinsCanBuyMoreAtOnce) {
     ChooseCoins();
 }
 
+TEST_F(PaidOrdersTest, NobodyWaitsBehindTheLastOneForAServerThatIsAway) {
+    Launch();
+    PlayFor(2);
+    server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
+    ChooseCoins();
+    Play("tap payment/panel/buttons/buy");
+    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayFor(1);
+    Service<IGameStorePurchaseHandler>().StartPurchase(Service<IGameProductProvider>().Find(kCoins)->Item,
+                                                       GameStoreTrackingSource::StorePopup);
+    PlayUntil([] { return IsShown("ConfirmationPopup"); });
+    Play("tap ConfirmationPopup/confirm\ngone PurchaseBlocker");
+}
+
 TEST_F(PaidOrdersTest, NothingIsForSaleAfterARestartWithoutNetwork) {
     patience = 1;
     Launch();
