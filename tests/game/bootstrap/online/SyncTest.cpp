@@ -89,9 +89,11 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
 }
 
 TEST_F(SyncTest, AnOfflineSessionGoesOnlineAfterAWhileInTheBackground) {
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
     server.Stop();
     Open();
-    PlayUntil([] { return FindService<Lexmoor::GameModel>() != nullptr; });
+    Play("wait PlayerNode");
     PlayUntil(ConnectivityStatus::Disconnected);
     EXPECT_FALSE(IsOnline());
     WinLevels(2);
@@ -100,7 +102,7 @@ TEST_F(SyncTest, AnOfflineSessionGoesOnlineAfterAWhileInTheBackground) {
     server.Start();
     PlayUntil(ConnectivityStatus::Connected);
     Play("background 130");
-    PlayUntil([&] { return LevelOnServer() == "3" && Events() == "2"; });
+    PlayUntil([&] { return LevelOnServer() == "10" && Events() == "2"; });
     EXPECT_TRUE(IsOnline());
 }
 
@@ -126,10 +128,11 @@ TEST_F(SyncTest, OneTapOnTheOfflineSignGoesOnlineOnceTheServerIsThere) {
 }
 
 TEST_F(SyncTest, TwoReasonsToRestartMakeOneRestart) {
+    GivePlayerAtLevel(8);
     SaveGivenPlayer();
     server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
     Open();
-    PlayUntil([] { return !FindByPath("wheel").empty(); });
+    Play("wait PlayerNode");
     PlayUntil(ConnectivityStatus::Connected);
     int restarts = 0, loads = 0;
     Service<AppEvents::IAppEvents>().GameWillRestart().Add([&] { ++restarts; });
