@@ -56,7 +56,7 @@ void LocalProvider::Save() const {
     stored.SetValue("id", _self.Id);
     stored.SetValue("name", _self.Name);
     stored.SetValue("key", _key);
-    stored.SetValue("token", _token);
+    stored.SetValue("token", _staysSignedIn ? _token : "");
     CredentialStore::Save(_name, Documents::ToJson(stored));
 }
 
@@ -66,7 +66,7 @@ bool LocalProvider::Resume() {
     } catch (const Exception&) {
         Log::x(std::current_exception());
     }
-    return _isSignedIn = !_token.empty();
+    return _isSignedIn = _staysSignedIn = !_token.empty();
 }
 
 Task<LocalProvider::Outcome> LocalProvider::CreateAccount(std::string name) { return Ask(std::move(name), {}); }
@@ -88,8 +88,14 @@ Task<LocalProvider::Outcome> LocalProvider::Ask(std::string name, std::string ke
     _key = response.key().empty() ? key : response.key();
     _token = response.access_token();
     _isSignedIn = true;
+    _staysSignedIn = false;
     Save();
     co_return Outcome::Done;
+}
+
+void LocalProvider::StaySignedIn() {
+    if (!std::exchange(_staysSignedIn, true))
+        Save();
 }
 
 void LocalProvider::SignOut() {
@@ -166,6 +172,7 @@ Task<IFacebookClient::Answer> LocalFacebookClient::AskGraph(std::string path, st
         const auto friends = co_await _circle->LoadFriends();
         if (!friends)
             co_return Answer{.error = "The Local Circle can't be reached."};
+        _circle->StaySignedIn();
         AttrList list;
         for (const LocalProvider::Person& each : *friends)
             list.Add(JsonOf(each));
@@ -184,7 +191,10 @@ void LocalPlayGamesClient::InjectMembers(Dependency::Injector& injector) { injec
 
 Task<bool> LocalPlayGamesClient::Authenticate(bool isSilent) {
     const bool isKnown = _games->Resume() && (co_await _games->LoadFriends()).has_value();
-    co_return isKnown || (!isSilent && co_await _games->AskPlayer());
+    if (!isKnown && (isSilent || !co_await _games->AskPlayer()))
+        co_return false;
+    _games->StaySignedIn();
+    co_return true;
 }
 
 std::optional<IPlayGamesClient::Profile> LocalPlayGamesClient::LocalPlayer() const {

@@ -58,6 +58,9 @@ public:
     Task<Outcome> CreateAccount(std::string name);
     Task<Outcome> SignIn(std::string key);
     void SignOut();
+    /// From the next start on, the player is signed in. Said once the login is over: whoever leaves the game before, as
+    /// with the new key in view, signs in again and gets the reward for it.
+    void StaySignedIn();
     /// None when the server can't be reached. One that doesn't know the player signs them out.
     Task<std::optional<std::vector<Person>>> LoadFriends();
     /// Shows the dialog; false when the player closes it.
@@ -76,6 +79,7 @@ private:
     Person _self;
     std::string _key;
     std::string _token;
+    bool _staysSignedIn = false;
 };
 
 struct LocalCircle : LocalProvider {

@@ -201,6 +201,26 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
 }
 
+TEST_F(SignInTest, ANewAccountIsLinkedOnceTheServerAnswers) {
+    LaunchAsGiven();
+    server.SetFaults(R"([{"method": "Link", "times": 3, "error": {"unavailableError": {}}}])");
+    Join("Ada");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+}
+
+TEST_F(SignInTest, TheCirclesFriendsComeAlsoWhenTheFirstCallsForThemAreLost) {
+    LaunchAsGiven();
+    Join("Ada");
+    ChangeDevice("second");
+    LaunchAsGiven();
+    Join("Ben");
+    PlayUntil([] { return Service<FriendsManager>().HasFriends(); });
+    Quit();
+    server.SetFaults(R"([{"method": "GetPeople", "times": 3, "error": {"unavailableError": {}}}])");
+    Launch();
+    PlayUntil([] { return Service<FriendsManager>().HasFriends(); });
+}
+
 TEST_F(SignInTest, ANameHasItsLength) {
     LaunchAsGiven();
     Type("New account", "Jo");
@@ -244,6 +264,18 @@ TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) 
     Play("key Escape");
     PlayUntilConnected();
     EXPECT_EQ(Player().Name(), "Ada");
+}
+
+TEST_F(SignInTest, WhoLeavesTheGameWithTheNewKeyInViewStillGetsTheReward) {
+    LaunchAsGiven();
+    const auto gold = Owned("gold");
+    Type("New account", "Ada");
+    PlayUntilShowing("This is your key.");
+    Launch();
+    Connection().Login(SocialActionSource::Settings);
+    Tap("Continue as Ada");
+    PlayUntilConnected();
+    EXPECT_EQ(Owned("gold"), gold + 100);
 }
 
 TEST_F(SignInTest, AnAnswerThatComesAfterTheGamesEndIsNobodys) {

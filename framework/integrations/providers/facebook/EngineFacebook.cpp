@@ -101,7 +101,11 @@ Task<ErrorPtr> EngineFacebook::ReadProfile() {
     user.AccessToken = token->text;
     _user = std::move(user);
     _userPermissions = token->permissions;
-    co_return co_await ReadFriends();
+    _missingFriends.Stop();
+    const ErrorPtr error = co_await ReadFriends();
+    if (error)
+        _missingFriends = _routineRunner->StartRoutine(ReadMissingFriends());
+    co_return error;
 }
 
 Task<ErrorPtr> EngineFacebook::ReadFriends() {
@@ -113,6 +117,15 @@ Task<ErrorPtr> EngineFacebook::ReadFriends() {
             _friends.push_back(std::move(user));
     _initializedFriends = true;
     co_return nullptr;
+}
+
+Routine EngineFacebook::ReadMissingFriends() {
+    constexpr double kPause = 5;
+    do
+        co_await RealSeconds(kPause);
+    while (_client->IsLoggedIn() && co_await ReadFriends());
+    if (_client->IsLoggedIn())
+        _stateChange();
 }
 
 ErrorPtr EngineFacebook::Settle(ErrorPtr error) {

@@ -46,6 +46,8 @@ private:
     Task<ErrorPtr> LogInByDialog();
     Task<ErrorPtr> ReadProfile();
     Task<ErrorPtr> ReadFriends();
+    /// One lost call would cost the player them until the next start.
+    Routine ReadMissingFriends();
     ErrorPtr Settle(ErrorPtr error);
     Routine WaitUntilLoggedOut(ErrorDelegate cbk);
     Task<> AskForPhoto(std::string userId, FacebookPhotoDelegate cbk);
@@ -58,6 +60,7 @@ private:
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
     bool _isConnecting = false;
     int _loginRetries = 0;
+    RoutineHandle _missingFriends;
     std::vector<std::string> _userPermissions;
 };
 

@@ -1,6 +1,7 @@
 #include "framework/login/services/linking/LinkingService.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/ILinkingHandler.h"
@@ -126,7 +127,8 @@ Task<> LinkingService::RequestLink(ILink* link) {
     *request.mutable_context() = _requestContext->Create();
     link->AddLinkData(request);
     try {
-        const Link::Response response = co_await _client->LinkAsync(request);
+        const Link::Response response =
+            co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = run});
         run.ThrowIfCancelled();
         if (NeedsDecision(response.type()))
             Queue({link, response.confirm_link_token(), response.type(), std::make_shared<LinkInfo>(response.info()),
