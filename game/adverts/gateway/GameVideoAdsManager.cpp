@@ -196,7 +196,7 @@ void GameVideoAdsManager::EndVideo() {
     if (_loadingBlocker)
         _loadingBlocker->Finish();
     _loadingBlocker = nullptr;
-    if (_coveredScreen)
+    if (_coveredScreen && _coveredScreen == UI::Screens().CurrentScreen()) // else a popup has come above it meanwhile
         _coveredScreen->OnUncovered();
     _coveredScreen = nullptr;
     if (_audioAdType->IsPaused())

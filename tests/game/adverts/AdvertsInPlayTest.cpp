@@ -7,6 +7,7 @@
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/ads/mock/MockAdServices.h"
@@ -59,6 +60,20 @@ TEST_F(AdvertsInPlayTest, ADoubleClickThatClosesAVideoPressesNothingBelow) {
     Play("tap DemoVideo/close\n" + tapHome + "frames 60");
     EXPECT_FALSE(IsShown("MoreButtonPopup"));
     Play(tapHome + "wait MoreButtonPopup");
+}
+
+/// A synchronization error, for one, may come up at any time.
+TEST_F(AdvertsInPlayTest, ALevelUnderAMessageStaysCoveredWhenAVideoEnds) {
+    PlayLevel(30);
+    Play("tap VideoButton\nwait DemoVideo/close");
+    ConfirmationPopupController::SpawnNotice("shop_error_title", "shop_error_message");
+    Play("frames 20");
+    bool isUncovered = false;
+    const Subscription uncovered = Scene().UiScreen().Uncovered.Subscribe([&](UI::UIScreen&) { isUncovered = true; });
+    Play("tap DemoVideo/close\ngone DemoVideo\nframes 60");
+    EXPECT_FALSE(isUncovered);
+    Play("key Escape\nframes 60");
+    EXPECT_TRUE(isUncovered);
 }
 
 TEST_F(AdvertsInPlayTest, APopupThatClosesStartsNoVideo) {
