@@ -5,6 +5,7 @@
 #include "game/model/player/Compensation.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
 
 #include "framework/backend/errors/ErrorExtensions.h"
@@ -49,6 +50,14 @@ void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
     if (const std::int64_t difference = SavedAt(local) - SavedAt(server))
         Documents::Track("sync.diff",
                          Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
+}
+
+/// Without the ad-free time, which runs down by itself.
+size_t HashOfPlay(const AttrDic& document) {
+    AttrDic play = document.Clone().AsDic();
+    play["resources"].AsDic().Remove(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS));
+    play.Remove("time_resources_last_saved_timestamp");
+    return play.Hash();
 }
 
 /// With equally many levels the later one wins: the player may have used another device since.
@@ -148,13 +157,13 @@ void GameLoader::ScheduleSave() {
 AttrDic GameLoader::StampedPlayer() {
     _willSave();
     AttrDic document = _playerParser->Serialize(*_game->Player);
-    if (document.Hash() == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
+    if (HashOfPlay(document) == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
         return document;
     // Never back, whatever the clock says: this device's older copy on the server must not win.
     std::int64_t& savedAt = _game->Player->LastSaveTimestamp;
     savedAt = std::max(TimeUtils::Timestamp(), std::min(savedAt, std::numeric_limits<std::int64_t>::max() - 1) + 1);
     document.SetValue(kSavedAt, savedAt);
-    _savedHash = document.Hash();
+    _savedHash = HashOfPlay(document);
     return document;
 }
 

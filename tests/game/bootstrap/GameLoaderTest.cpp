@@ -210,7 +210,8 @@ TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
     GivePlayerAtLevel(60);
     SaveGivenPlayer();
     Load();
-    PlayFor(60); // what the start opens counts as seen
+    Player().Resources().Add("timed_no_ads", 3600); // which runs down by itself
+    PlayFor(60);                                    // what the start opens counts as seen
     const std::int64_t opened = savedAt();
     PlayFor(60);
     EXPECT_EQ(savedAt(), opened) << "a game that is left open must not win over the device that is used";
