@@ -209,7 +209,6 @@ TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
     EXPECT_EQ(Bingo().Progress().AmountOfBingoIterationsDone, 1);
 }
 
-/// Half an hour in the background begins the game anew.
 TEST_F(BingoTest, GoesOnAfterARestart) {
     Begin();
     Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
