@@ -68,8 +68,10 @@ void LinkingService::AddLink(ILink* link) {
 }
 
 void LinkingService::OnNewLocalUser(LocalUser& user) {
+    const std::vector<Account> known = user.Links;
     for (ILink* link : _links)
         link->UpdateLocalUser(user);
+    user.Links = known; // an account that only the device knows is still to be linked
 }
 
 void LinkingService::LoginLinks(ErrorDelegate callback) { Tell(LoginFrom(0), std::move(callback)); }
@@ -130,6 +132,8 @@ Task<> LinkingService::RequestLink(ILink* link) {
         const Link::Response response =
             co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = run});
         run.ThrowIfCancelled();
+        if (link->State() == LinkState::Disconnected)
+            co_return; // the player has signed out meanwhile
         if (NeedsDecision(response.type()))
             Queue({link, response.confirm_link_token(), response.type(), std::make_shared<LinkInfo>(response.info()),
                    response.user_id()});

@@ -149,6 +149,22 @@ TEST_F(LinkingTest, AQuestionThatARestartClosesHoldsNothingUp) {
     EXPECT_THAT(Log(), ElementsAre("ask about 9", "ask about 9"));
 }
 
+TEST_F(LinkingTest, NobodyIsAskedAboutAnAccountThatWasSignedOutMeanwhile) {
+    StartAndLink();
+    LinkAt(0).Logout();
+    backend.Answer(kConflict);
+    EXPECT_THAT(Log(), IsEmpty());
+}
+
+TEST_F(LinkingTest, AnAccountWhoseLinkARestartCutOffIsLinkedAfterwards) {
+    StartAndLink();
+    appEvents.TriggerGameWillRestart();
+    backend.Fail(Failures::CreateCancelledErrorRpcException(""));
+    Service<ILoginUserListener>().OnNewLocalUser(*Users().User());
+    LoginLinks();
+    EXPECT_EQ(backend.Waiting(), "Link");
+}
+
 TEST_F(LinkingTest, WithoutAHandlerEveryConflictIsCancelled) {
     links = 2;
     hasHandler = false;
