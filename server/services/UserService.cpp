@@ -25,12 +25,15 @@ void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHa
     backend.Store.Query("INSERT INTO devices VALUES (?, ?, ?)", userId, tokenHash, owesSync);
 }
 
-/// Whom the device has left for this user: nobody can play as them again, and they would stay in the rankings for good.
+/// Whom the device has left for this user: nobody can play as them again, and they would stay in the rankings.
 void ForgetGuests(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
-    backend.Store.Query(
-        "DELETE FROM players WHERE user_id != ? AND user_id NOT IN (SELECT user_id FROM links) AND user_id IN "
-        "(SELECT user_id FROM devices GROUP BY user_id HAVING count(*) = 1 AND max(token_hash) = ?)",
-        userId, tokenHash);
+    for (const std::string ranking : {"players", "tournament_scores"})
+        backend.Store.Query(
+            ("DELETE FROM " + ranking +
+             " WHERE user_id != ? AND user_id NOT IN (SELECT user_id FROM links) AND user_id IN "
+             "(SELECT user_id FROM devices GROUP BY user_id HAVING count(*) = 1 AND max(token_hash) = ?)")
+                .c_str(),
+            userId, tokenHash);
 }
 
 /// Whether the server's document must win over the device's.

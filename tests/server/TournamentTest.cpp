@@ -77,6 +77,17 @@ TEST_F(TournamentTest, ADamagedEventCostsOnlyItself) {
     EXPECT_EQ(announced["ui_config_id"], "sea");
 }
 
+TEST_F(TournamentTest, AGuestThatItsDeviceHasLeftCompetesWithNobody) {
+    Device ada = NewPlayer(1), guest = NewPlayer(2);
+    Score(ada, 30);
+    Score(guest, 50);
+    EXPECT_EQ(Ranking(ada), "2 in tournament_157: 50 30");
+    server.Value("INSERT INTO devices SELECT 1, token_hash, 1 FROM devices WHERE user_id = 2");
+    guest.UserId = 1;
+    Login(guest);
+    EXPECT_EQ(Ranking(guest), "1 in tournament_157: 30");
+}
+
 TEST_F(TournamentTest, ScoresOfPlayersAreKeptPastTheEnd) {
     Device ada = NewPlayer(1), ben = NewPlayer(2), eve = NewPlayer(3);
     EXPECT_EQ(Ranking(ada), "0 in :") << "nobody has entered";
