@@ -71,8 +71,11 @@ void PortraitMenuControl::FitWidth() {
 }
 
 void PortraitMenuControl::OnScreenShown() {
-    if (_selected >= 0)
+    if (_selected >= 0) {
         EnterSelectedPage();
+        if (!_isStable && !_scrolling.IsPlaying()) // another screen has come in the middle of a swipe
+            AnimateScreensScrollview(_selected, true);
+    }
     UpdateButtonsVisuals();
 }
 

@@ -9,6 +9,7 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
+#include "game/ui/popups/Popups.h"
 
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
@@ -93,6 +94,23 @@ TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     Play("key Escape\ngone ShopPage\nframes 60");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
     Play("key Escape\nwait ConfirmationPopup");
+}
+
+TEST_F(MapTest, ASwipeThatAnotherScreenCutsShortLeavesNoPageHalfInView) {
+    OpenMapAt(30);
+    InputFrame finger;
+    finger.buttons[InputFrame::Left] = true;
+    for (const float x : {900, 800, 600}) {
+        finger.mouse = {x, 1500};
+        Frame(finger);
+    }
+    ASSERT_FALSE(Menu().IsStableForTutorial());
+    PushAlone("SettingsPopup"); // as a new event's screen comes by itself
+    for (int frame = 0; frame < 600 && Menu().Object().IsActive(); ++frame)
+        Frame(finger);
+    Play("frames 30\nkey Escape\ngone SettingsPopup\nframes 90");
+    EXPECT_TRUE(Menu().IsStableForTutorial());
+    EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
 }
 
 TEST_F(MapTest, ThePlayersLevelStaysInTheMiddleWhenTheWindowIsWidened) {
