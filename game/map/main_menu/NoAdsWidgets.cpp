@@ -67,10 +67,11 @@ void TimedNoAdsButtonController::OnTimeEnded() {
 }
 
 void TimedNoAdsButtonController::OnResourcesModified() {
+    const std::int64_t before = std::exchange(_secondsLeft, SecondsLeft());
     if (IsFreeForGood()) {
         UpdateVisualState();
         _resourcesModified.Reset();
-    } else if (_outOfTime) {
+    } else if (_outOfTime || _secondsLeft > before) {
         // Also for the last second, which may be taken off after the countdown has ended.
         UpdateVisualState();
         RestartCountdown();

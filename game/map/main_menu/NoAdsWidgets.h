@@ -47,6 +47,7 @@ private:
 
     Ref<CounterComponent> _timeLeftCounter;
     bool _outOfTime = false;
+    std::int64_t _secondsLeft = 0; // as the player's resources last said
     Subscription _resourcesModified;
 };
 

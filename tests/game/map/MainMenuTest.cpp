@@ -61,7 +61,10 @@ TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
 
     Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 7200));
     EXPECT_EQ(TextOf("no_ads"), "02:00:00");
-    Play("wait TimedNoAdsButton/countdown\ntap TimedNoAdsButton\nframes 2");
+    Play("wait TimedNoAdsButton/countdown");
+    Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 3600));
+    EXPECT_EQ(TextOf("TimedNoAdsButton/countdown"), TextOf("no_ads")) << "more time has come";
+    Play("tap TimedNoAdsButton\nframes 2");
     session.Mode = Connectivity::SessionMode::Offline;
     Play("tap TimedNoAdsButton\nframes 2");
     EXPECT_EQ(reminder.Shown, 1);
