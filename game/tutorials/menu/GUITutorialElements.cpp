@@ -128,6 +128,15 @@ void GUITutorialHolder::Take(SceneObject& object, bool worldPositionStays) {
     object.SetParent(&Object(), worldPositionStays ? Placement::KeepWorld : Placement::KeepLocal);
     if (worldPositionStays)
         object.GetTransform().SetSize(size); // also where its anchors stretch it
+    _fittingSize = worldPositionStays ? std::optional(GetTransform().GetRect().Size()) : std::nullopt;
+}
+
+/// In a resized window it would lie beside its place, or out of reach.
+void GUITutorialHolder::OnLateUpdate() {
+    if (!_held || !_placeholder || !_fittingSize || *_fittingSize == GetTransform().GetRect().Size())
+        return;
+    _fittingSize = Vector2(); // from now on it follows, as the screen below is laid out anew
+    _held->GetTransform().SetPosition(_placeholder->GetTransform().Position());
 }
 
 void GUITutorialHolder::PutBack() {

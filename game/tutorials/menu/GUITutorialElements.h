@@ -127,6 +127,9 @@ private:
 
 /// Holds one object of the screen below, whose place a placeholder keeps meanwhile.
 class GUITutorialHolder : public GUITutorialElement {
+public:
+    void OnLateUpdate() override;
+
 protected:
     void Take(SceneObject& object, bool worldPositionStays);
     /// Harmless while it holds nothing.
@@ -135,6 +138,8 @@ protected:
 private:
     Ref<SceneObject> _held;
     Ref<SceneObject> _placeholder;
+    /// Of the window for which it lies where it was; none for one that was moved.
+    std::optional<Vector2> _fittingSize;
 };
 
 class GUITutorialButton : public GUITutorialHolder {

@@ -98,6 +98,19 @@ TEST_F(MapLessonsTest, FirefliesAreExplainedWhereTheyFly) {
     EXPECT_FALSE(IsShown("firefly_tutorial"));
 }
 
+TEST_F(MapLessonsTest, TheirButtonStaysInReachWhenTheWindowIsNarrowed) {
+    GivePendingOnMap("social_screen_tutorial");
+    SwitchOn("social_screen");
+    GivePlayerAtLevel(33);
+    Load();
+    Screen::Current().Resize({2400, 1350});
+    Play("wait GUITutorial/friends_tab\nframes 30");
+    Screen::Current().Resize({1080, 1920});
+    Play("frames 5");
+    EXPECT_LT(XOf("GUITutorial/friends_tab"), 1080);
+    Play("tap friends_tab\nwait SocialPage");
+}
+
 struct Visit {
     std::string Lesson;
     const char* Feature;
