@@ -176,6 +176,8 @@ void Screen::QuitBingo() {
 // --- Extra balls -----------------------------------------------------------------------------------------------------
 
 void Screen::BuyMoreBalls() {
+    if (!IsDrawingBalls()) // another week has begun meanwhile
+        return;
     _ballsAreDue = !Get<UIScreen>()->InteractionsEnabled();
     if (_ballsAreDue)
         return;

@@ -50,6 +50,9 @@ void BingoPayOrVideoPopupController::Init(const Config& config) {
     Sequence(this).Wait(kWithoutButtons).Append(Tween::FadeTo(_buttons, 1, 0.2f)).Call([this] {
         _buttons->SetInteractable(true);
     });
+    // Another week begins without this bingo.
+    Bingo().Schedule.ScheduleStarted.Add(
+        Bind(this, [this](const FeatureSchedule&, std::int32_t) { CloseWithDecision(Decision::Close); }));
 }
 
 void BingoPayOrVideoPopupController::CloseScreen() {

@@ -201,7 +201,9 @@ void Popup::Claim() {
     const float joy = std::max(_cat->PlayHappy(), kShortestJoy);
     Sequence(this).Wait(joy).Call([this] {
         _mainButton->SetInteractable(true);
-        _feature->Milestones.ClaimNextMilestone();
+        _isGivingReward = false;
+        _feature->Milestones.ClaimNextMilestone(); // nothing when another run has begun meanwhile
+        UpdateState();
     });
 }
 

@@ -158,16 +158,14 @@ Routine Screen::ClaimMilestone() {
                                 [this] {
                                     if (const auto milestone = _trivia->ClaimMilestone())
                                         ShowReward(*milestone);
+                                    else // another run has begun meanwhile
+                                        GoOn();
                                 }),
                            pending);
 }
 
 void Screen::ShowReward(const FeatureMilestoneData& milestone) {
-    const Callback<> goOn = Bind(this, [this] {
-        SetBusy(false);
-        _state = Undefined;
-        IsOver() ? Close() : UpdateState();
-    });
+    const Callback<> goOn = Bind<&Screen::GoOn>(this);
     if (!milestone.IconBig) {
         RewardInstantPopupController::SpawnPopup(
             [reward = milestone.Reward, goOn](RewardInstantPopupController& popup) { popup.Init(reward, goOn); });
@@ -178,6 +176,12 @@ void Screen::ShowReward(const FeatureMilestoneData& milestone) {
     box.TidTitle = "reward_trivia_title";
     box.OpenBoxAutomatically = true;
     Service<IRewardsAnimationManager>().ShowReward(box);
+}
+
+void Screen::GoOn() {
+    SetBusy(false);
+    _state = Undefined;
+    IsOver() ? Close() : UpdateState();
 }
 
 // --- The wheel -------------------------------------------------------------------------------------------------------

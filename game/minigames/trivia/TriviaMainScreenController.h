@@ -50,6 +50,7 @@ private:
 
     Routine ClaimMilestone();
     void ShowReward(const FeatureMilestoneData& milestone);
+    void GoOn();
     void OnWheelRewardClaimed();
     void SetBusy(bool isBusy);
     /// What lies over it goes first: its tutorial at once, anything else when the player leaves it.

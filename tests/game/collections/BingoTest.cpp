@@ -209,6 +209,24 @@ TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
     EXPECT_EQ(Bingo().Progress().AmountOfBingoIterationsDone, 1);
 }
 
+/// The window was minimized, with a ball on its way or when there were none left.
+TEST_F(BingoTest, SellsNoBallsOnceAnotherWeekHasBegun) {
+    GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}}})");
+    Begin();
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\nframes 20");
+    for (const std::string moment : {"frames 300", "wait BingoPayOrVideoPopup\nframes 20"}) {
+        Bingo().RewardBall();
+        Bingo().RewardBall();
+        Play("tap card/start\ntap first/select\ntap selection/play\n" + moment);
+        ASSERT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+        LetDaysPass(7);
+        PlayFor(5);
+        EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
+        EXPECT_FALSE(IsShown("BingoPayOrVideoPopup")) << moment;
+    }
+}
+
 TEST_F(BingoTest, GoesOnAfterARestart) {
     Begin();
     Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;

@@ -158,6 +158,18 @@ TEST_F(TriviaTest, ItsScreenClosesWithWhatLayOverItAsTheEventEnded) {
     EXPECT_FALSE(EventScreen()) << "a box";
 }
 
+/// The window was minimized in that moment.
+TEST_F(TriviaTest, ItsScreenCanBeLeftAlsoWhenAnotherWeekBeginsWhileItCollects) {
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(2, 1);
+    Trivia().OpenMainPopup("test");
+    PlayUntil([] { return EventScreen(); });
+    LetDaysPass(7);
+    PlayFor(3);
+    Play("key Escape\ngone TriviaMainScreen");
+}
+
 TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
     OpenMapAt(75);
     OpenEvent();
