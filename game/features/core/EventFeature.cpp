@@ -29,7 +29,10 @@ FeatureCardState StateOf(const AttrDic& row) {
 } // namespace
 
 EventFeature::EventFeature() {
-    Schedule.ScheduleIncoming.Add([this](const FeatureSchedule&) { PreDownloadCards(); });
+    Schedule.ScheduleIncoming.Add([this](const FeatureSchedule&) {
+        PreDownloadCards();
+        UpdateCardState(); // what the last run has left is still to be collected
+    });
     Schedule.SchedulePreviewStarted.Add([this](const FeatureSchedule&) {
         PreDownloadCards();
         SetState(FeatureCardState::Preview);

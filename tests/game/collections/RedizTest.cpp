@@ -28,6 +28,10 @@ protected:
         OpenMapAt(50);
         PlayFor(1);
     }
+    void CloseIntroduction() {
+        Play("wait PopupTutorial_RedizFeatureVariant\nframes 20\nkey Escape\nframes 20\nkey Escape");
+        WaitForMap();
+    }
     static RedizFeature& Cat() { return Service<RedizFeature>(); }
     /// All is claimed, and another round costs a video or 50 gold.
     void OfferAnotherRound() {
@@ -128,8 +132,7 @@ TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
 
 TEST_F(CatTest, GivesOneBoxAfterAnotherScreenHasHiddenIt) {
     Begin();
-    Play("wait PopupTutorial_RedizFeatureVariant\nframes 20\nkey Escape\nframes 20\nkey Escape");
-    WaitForMap();
+    CloseIntroduction();
     Cat().Milestones.MilestonePoints = 9;
     Cat().OpenMainPopup("test");
     Play("wait RedizFeaturePopup\nframes 5");
@@ -137,6 +140,31 @@ TEST_F(CatTest, GivesOneBoxAfterAnotherScreenHasHiddenIt) {
     Play("wait SettingsPopup\nframes 5\nkey Escape\nwait RewardsAnimationPopupView\nframes 20");
     EXPECT_EQ(UI::Screens().StackSize(), 3u) << "the menu, the cat and a box";
     EXPECT_EQ(Owned("gold"), 110);
+}
+
+/// The window was minimized in that moment.
+TEST_F(CatTest, CanBeLeftAlsoWhenAnotherWeekBeginsWhileItRejoices) {
+    Begin();
+    CloseIntroduction();
+    Cat().Milestones.MilestonePoints = 9;
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup");
+    LetDaysPass(7);
+    PlayFor(2);
+    Play("key Escape\ngone RedizFeaturePopup");
+}
+
+/// The next one, which is on its way from then on, brings meals.
+TEST_F(CatTest, GivesTheTileThatItsCardHasPromisedWhenItHasGone) {
+    SetDate("2027-01-20T12:00");
+    Begin();
+    CloseIntroduction();
+    Cat().Milestones.MilestonePoints = 9;
+    SetDate("2027-01-21T00:00");
+    PlayFor(1);
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
+    Cat().OnPressCard();
+    EXPECT_EQ(Owned("tile_mackerel"), 1);
 }
 
 TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
