@@ -30,6 +30,15 @@
 #include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
+namespace {
+
+/// From its first level on the board above has the counter of a level's points.
+bool HasLevelAbove(const BoardSceneController& scene) {
+    return scene.HasBoardAbove() &&
+           UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens())->HasLevel();
+}
+
+} // namespace
 
 struct BaseBoardController::ReplayOffer {
     std::int64_t Gold;
@@ -286,7 +295,7 @@ void BaseBoardController::Settle() {
     const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
     if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
         SaveLevelCompleted();
-        if (!_scene.HasBoardAbove()) // whose points they are by then
+        if (!HasLevelAbove(_scene)) // whose points they are by then
             PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
     }
 }

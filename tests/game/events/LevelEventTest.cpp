@@ -243,5 +243,21 @@ TEST_F(LevelEventMapTest, TheBackKeyKeepsAWinWhoseLettersAreOnTheirWay) {
     EXPECT_EQ(Owned("current_level_travel_points"), 0) << "they are paid";
 }
 
+TEST_F(LevelEventMapTest, AWinKeepsItsPointsThoughTheWindowIsClosedInAGameAboveIt) {
+    SwitchOn("feature_wordrow");
+    GivePlayer(R"({"wordrow": {"tutorial_shown": true}})");
+    OpenEventLevel();
+    while (Board().RemainingWords() > 0) {
+        Play("frames 40");
+        SwipeOnly(Board().OpenWords().front()->Word);
+    }
+    const std::int64_t points = Owned("travel_points");
+    Map().OpenWordRow("board_widget");
+    Play("wait WordRowBoard/keyboard\nframes 60");
+    Reopen();
+    EXPECT_EQ(Record().Level, 1);
+    EXPECT_GT(Owned("travel_points"), points);
+}
+
 } // namespace
 } // namespace Lexmoor
