@@ -52,11 +52,16 @@ void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
                          Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
 }
 
-/// Without the ad-free time, which runs down by itself.
+/// Without the time of saving, and the ad-free time, which runs down by itself.
 size_t HashOfPlay(const AttrDic& document) {
-    AttrDic play = document.Clone().AsDic();
-    play["resources"].AsDic().Remove(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS));
+    AttrDic play;
+    for (const auto& [key, node] : document)
+        play.Set(key, node);
+    AttrDic resources = document["resources"].Clone().AsDic();
+    resources.Remove(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS));
+    play.Set("resources", resources);
     play.Remove("time_resources_last_saved_timestamp");
+    play.Remove(kSavedAt);
     return play.Hash();
 }
 
@@ -137,8 +142,10 @@ void GameLoader::OnGameWillRestart() {
 }
 
 void GameLoader::OnCutOff() {
-    if (_isPlayerParsed && _takenAt > 0 && !std::exchange(_isCutOff, true))
-        _game->Player->LastSaveTimestamp = _takenAt;
+    if (!_isPlayerParsed || _takenAt == 0 || std::exchange(_isCutOff, true))
+        return;
+    _game->Player->LastSaveTimestamp = _takenAt;
+    _savedHash = 0; // the next login stamps it anew
 }
 
 void GameLoader::OnAccountDeleted() {
@@ -157,13 +164,14 @@ void GameLoader::ScheduleSave() {
 AttrDic GameLoader::StampedPlayer() {
     _willSave();
     AttrDic document = _playerParser->Serialize(*_game->Player);
-    if (HashOfPlay(document) == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
+    const size_t hash = HashOfPlay(document);
+    if (hash == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
         return document;
     // Never back, whatever the clock says: this device's older copy on the server must not win.
     std::int64_t& savedAt = _game->Player->LastSaveTimestamp;
     savedAt = std::max(TimeUtils::Timestamp(), std::min(savedAt, std::numeric_limits<std::int64_t>::max() - 1) + 1);
     document.SetValue(kSavedAt, savedAt);
-    _savedHash = HashOfPlay(document);
+    _savedHash = hash;
     return document;
 }
 
