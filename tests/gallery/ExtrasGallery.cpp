@@ -29,6 +29,15 @@ protected:
         }
         return slot;
     }
+    void WinALevelWithAPiggy() {
+        SwitchOn("piggy_bank");
+        GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})");
+        OpenMapAt(24);
+        Play("tap play");
+        WaitForWheel();
+        while (Scene().Board().RemainingWords() > 0)
+            Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    }
 };
 
 TEST_F(Extras, Wheels) {
@@ -118,14 +127,8 @@ TEST_F(Extras, PiggyTutorial) {
 }
 
 TEST_F(Extras, AfterALevel) {
-    SwitchOn("piggy_bank");
     GivePlayer(R"({"resources": {"ticket": 1}, "piggy_bank": {"current_resources": {"gold": 590}}})");
-    GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})");
-    OpenMapAt(24);
-    Play("tap play");
-    WaitForWheel();
-    while (Scene().Board().RemainingWords() > 0)
-        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    WinALevelWithAPiggy();
     Play("wait contribution\nframes 24");
     Look("coins-for-the-piggy", 0);
     Play("wait next_button");
@@ -133,14 +136,8 @@ TEST_F(Extras, AfterALevel) {
 }
 
 TEST_F(Extras, AfterALevelWithAFullPiggy) {
-    SwitchOn("piggy_bank");
     GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 1200}}})");
-    GiveConfig(R"({"piggy_bank": {"globals": {"minimum_level": 20}}})");
-    OpenMapAt(24);
-    Play("tap play");
-    WaitForWheel();
-    while (Scene().Board().RemainingWords() > 0)
-        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+    WinALevelWithAPiggy();
     Play("wait next_button");
     Look("full", 1.5);
 }
