@@ -132,8 +132,10 @@ private:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.Timeout * 1000));
         if (request.ActivityTimeout > 0) {
+            const long seconds = static_cast<long>(std::ceil(request.ActivityTimeout));
+            Set(CURLOPT_CONNECTTIMEOUT, seconds); // what counts below is only watched once there is a connection
             Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-            Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(std::ceil(request.ActivityTimeout)));
+            Set(CURLOPT_LOW_SPEED_TIME, seconds);
         }
     }
 

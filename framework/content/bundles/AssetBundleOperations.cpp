@@ -16,6 +16,8 @@ namespace Brindle::AssetBundlesClient {
 namespace {
 
 constexpr float kDownloadSeconds = 600;
+/// Two lines that had gone dead would keep all other bundles waiting as long.
+constexpr float kStallSeconds = 30;
 
 std::shared_ptr<AssetBundle> Open(std::string_view bytes) {
     auto files = AssetBundle::Unpack(bytes);
@@ -54,6 +56,7 @@ AssetBundleDownloadFromEngineWebRequestOperation::AssetBundleDownloadFromEngineW
         Network::HttpRequest request;
         request.Url = GetSourceURL();
         request.Timeout = kDownloadSeconds;
+        request.ActivityTimeout = kStallSeconds;
         _request = client.Send(request, [this](const Network::HttpResponse& response) { OnResponse(response); });
         return;
     }

@@ -44,6 +44,7 @@ struct FakeNetwork : Object, Network::IHttpClient, Connectivity::IConnectivityWa
 
     std::shared_ptr<Network::IHttpConnection> Send(const Network::HttpRequest& request,
                                                    Network::HttpResponseDelegate del) override {
+        EXPECT_GT(request.ActivityTimeout, 0) << "a dead line would keep the others waiting";
         open[request.Url] = std::move(del);
         return nullptr;
     }

@@ -11,6 +11,29 @@ namespace {
 using namespace Brindle;
 using namespace Brindle::Network;
 
+/// Whoever knocks here waits for ever, as on a line that has gone dead: the one guest that is let in stays.
+class DeafPort {
+public:
+    DeafPort() {
+        socklen_t length = sizeof _address;
+        _address.sin_family = AF_INET;
+        _address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        auto* const address = reinterpret_cast<sockaddr*>(&_address);
+        if (bind(_door, address, length) != 0 || listen(_door, 0) != 0 || getsockname(_door, address, &length) != 0 ||
+            connect(_guest, address, length) != 0)
+            ADD_FAILURE() << "no deaf port";
+    }
+    ~DeafPort() {
+        close(_guest);
+        close(_door);
+    }
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(ntohs(_address.sin_port)); }
+
+private:
+    const int _door = socket(AF_INET, SOCK_STREAM, 0), _guest = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in _address{};
+};
+
 class HttpClientTest : public testing::Test {
 protected:
     HttpResponse Get(const HttpRequest& request) { return Tests::Ask(client, request); }
@@ -60,6 +83,18 @@ TEST_F(HttpClientTest, FailuresAreResponses) {
         EXPECT_EQ(response.StatusCode, HttpStatus::kConnectionFailed) << request.Url;
         EXPECT_NE(response.Error.Msg, "") << request.Url;
     }
+}
+
+TEST_F(HttpClientTest, ADeadLineIsGivenUpBeforeTheTransfersTime) {
+    server.Put("/silent", {.body = "", .isSilent = true});
+    const DeafPort deaf;
+    std::vector<Task<HttpResponse>> waiting;
+    for (const std::string& url : {server.Url("/silent"), deaf.Url()})
+        waiting.push_back(
+            HttpClientExtensions::SendAsync(client, {.Url = url, .Timeout = 600, .ActivityTimeout = 0.5f}));
+    Tests::WaitUntil([&] { return std::ranges::all_of(waiting, &Task<HttpResponse>::IsOver); });
+    for (const auto& request : waiting)
+        EXPECT_EQ(request.Result().StatusCode, HttpStatus::kConnectionFailed);
 }
 
 TEST_F(HttpClientTest, CancelledRequestsAreSilent) {
