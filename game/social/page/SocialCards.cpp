@@ -55,11 +55,11 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     BaseSocialCellView::SetData(card);
     ShowPlayerName(*_userNameText);
     _userLevelText->SetText(std::to_string(Service<PlayerModel>().HighestLevelNotCompleted()));
-    _userScoreText->SetText("");
-    _userPositionText->SetText("");
     AvatarHelper::LoadPlayerAvatar(*_portrait);
     if (std::exchange(_loadStarted, true) && !_userInRanking)
         return;
+    _userScoreText->SetText("");
+    _userPositionText->SetText("");
     if (IsSessionOffline()) {
         RankingsDataLoader::TrackOpen(RankingType::Local);
         return DisplayUserData({});

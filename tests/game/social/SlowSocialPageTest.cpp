@@ -1,6 +1,7 @@
 // The social page while the server takes its time.
 
 #include "game/services/Clients.h"
+#include "game/social/friends/FriendsManager.h"
 #include "game/social/page/SocialCards.h"
 #include "tests/framework/backend/grpc/FakeCallInvoker.h"
 #include "tests/game/Fakes.h"
@@ -41,6 +42,14 @@ TEST_F(SlowSocialPageTest, TheRankingsOpenBeforeTheirCardHasItsAnswer) {
     EXPECT_FALSE(IsShown("ConfirmationPopup"))
         << TextOf("ConfirmationPopup/title") << ": " << TextOf("ConfirmationPopup/description");
     EXPECT_TRUE(IsShown("RankingsPopup"));
+}
+
+TEST_F(SlowSocialPageTest, TheirCardStillSaysThatThereIsNoPlaceWhenTheFriendsChange) {
+    OpenPage();
+    backend.Take("Local")->Answer();
+    EXPECT_EQ(TextOf("rankings/place/value"), "--");
+    Service<FriendsManager>().OnFriendListChanged();
+    EXPECT_EQ(TextOf("rankings/place/value"), "--");
 }
 
 } // namespace Lexmoor
