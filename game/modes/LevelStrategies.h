@@ -105,6 +105,8 @@ public:
     virtual void DoWithNodeScale(const LevelModelShared* level, Callback<float> action) = 0;
     virtual void DoWithTimerColor(Callback<Color> action) = 0;
     virtual void DoIfPlayer(int level, const std::string& language, Callback<> ifPlayer, Callback<> ifNot) = 0;
+    /// They stand on the campaign's levels.
+    virtual bool ShowsFriends() const { return true; }
 
     // Made-up players. Each puts an avatar into the image when it finds one.
     virtual bool TryDisplayFakeUser(int level, const std::string& language, Image& image) = 0;

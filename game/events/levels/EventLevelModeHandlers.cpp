@@ -2,12 +2,12 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
-#include "game/contracts/social/Social.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
+#include "game/model/player/PlayerModel.h"
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/dependency/Service.h"
@@ -123,18 +123,20 @@ public:
     void DoWithNodeScale(const LevelModelShared*, Callback<float> action) override { action(1); }
     void DoWithTimerColor(Callback<Color> action) override { With(Look().TimerTextColor, action); }
     void DoIfPlayer(int level, const std::string&, Callback<> ifPlayer, Callback<> ifNot) override {
-        (level == _record->Level + 1 ? ifPlayer : ifNot)();
+        (IsPlayerOn(level) ? ifPlayer : ifNot)();
     }
+    bool ShowsFriends() const override { return false; }
 
     bool TryDisplayFakeUser(int, const std::string&, Image&) override { return false; }
-    std::string GetUserName(int level, const std::string& language, bool forceSocialName) override {
-        return Service<IGameSocialUserManager>().GetUserName(level, language, forceSocialName);
+    std::string GetUserName(int level, const std::string&, bool) override {
+        return IsPlayerOn(level) ? Service<PlayerModel>().Name() : "";
     }
     bool TryDisplayNextFakeUser(int, Image&, int& userLevel) override { return userLevel = 0; }
     bool TryDisplayPreviousFakeUser(int, Image&, int& userLevel) override { return userLevel = 0; }
 
 private:
     const LevelEventModel::EventVisualConfig& Look() const { return _event->EventVisual; }
+    bool IsPlayerOn(int level) const { return level == _record->Level + 1; }
     static void With(const std::string& image, const WithImage& action) {
         if (!image.empty())
             action(image);

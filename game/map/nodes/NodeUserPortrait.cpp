@@ -61,7 +61,7 @@ void NodeUserPortraitController::ShowPlayer() {
 
 void NodeUserPortraitController::ShowOtherPlayer() {
     const std::string& language = Service<PlayerModel>().CampaignLanguage();
-    if (Service<IFriendsManager>().HasFriends()) {
+    if (_mapModifier->ShowsFriends() && Service<IFriendsManager>().HasFriends()) {
         if (const SocialData* other = Service<IGameSocialUserManager>().TryGetSocialData(_levelNumber, language)) {
             Show();
             LoadAvatar(other->AvatarId);

@@ -5,6 +5,7 @@
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/social/friends/FriendsManager.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
@@ -179,6 +180,24 @@ TEST_F(LevelEventMapTest, ThePlayersOwnPicturesLeadToTheAvatars) {
     EventLaunchManager::LaunchEvent();
     Play("wait EventMap\nframes 200\ntap EventMap/portrait/pin\nframes 60");
     ExpectPage(ItemIdentifier::VanityShop);
+}
+
+/// Friends who have just begun stand on levels of the same numbers, in the campaign.
+TEST_F(LevelEventMapTest, NobodyElseStandsOnItsMap) {
+    Load();
+    WaitForMap();
+    Player().SetName("Zoe");
+    for (int level = 1; level < 4; ++level) {
+        const auto other = std::make_shared<SocialData>();
+        other->Id = std::to_string(level);
+        other->Name = "Ada";
+        other->MaxLevel = level;
+        Service<FriendsManager>().AddNewCustomFriend(other);
+    }
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200");
+    EXPECT_EQ(Engine::FindByPath("EventMap/portrait/pin").size(), 1u);
+    EXPECT_EQ(TextOf("EventMap/portrait/pin/name"), "Zoe");
 }
 
 TEST_F(LevelEventMapTest, AnotherPuzzleLanguageAsksForTheLevelAndLeadsToTheMainMenu) {
