@@ -160,8 +160,9 @@ RankingData RankingsPopupController::ShowFriends() {
         if (friends.back().Name.empty() && each.FacebookUser)
             friends.back().Name = each.FacebookUser->Name;
     }
-    _inviteBanner->SetActive(!friends.empty());
-    _noFriends->SetActive(friends.empty());
+    const bool hasFriends = Service<FriendsManager>().HasFriends(); // the server may not have told of them yet
+    _inviteBanner->SetActive(hasFriends);
+    _noFriends->SetActive(!hasFriends);
     return RankingData::OfFriends(std::move(friends), *users.LocalPlayerSocialData());
 }
 
