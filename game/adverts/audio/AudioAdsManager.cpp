@@ -48,6 +48,8 @@ void AudioAdsManager::OnDependencyReady() {
         _isLoaded = true;
         _pacing.Restart(_config->AdsModel().Frequency(AudioMiddleLevel), _playerData->Level(),
                         DateUtils::NowLocalTimestamp());
+        if (const AdPlacement* heard = std::exchange(_heardWhileLoading, nullptr))
+            Rewarder::GiveReward(_player, Count(*heard), heard->Tag, ""); // the menu, still to come, would hide a popup
     });
     _appEvents->GameWillRestart().Add([this] { _isLoaded = false; });
 }
@@ -170,12 +172,20 @@ ResourcePool AudioAdsManager::GetReward(AdsSource source) const {
 // --- The end ---------------------------------------------------------------------------------------------------------
 
 void AudioAdsManager::OnPlayFinished(const AdPlacement& placement) {
-    const AdsSource source = VideoAdsPlacements::SourceOf(placement);
-    if (source == AudioMiddleLevel)
+    if (VideoAdsPlacements::SourceOf(placement) == AudioMiddleLevel)
         return CountInterstitial();
-    _counts->Increase(source);
+    if (!_isLoaded) {
+        _heardWhileLoading = &placement;
+        return;
+    }
     Audio::Play("sfx_chimes_02");
-    _rewards->GiveRewardSimple({GetReward(source), placement.Tag});
+    _rewards->GiveRewardSimple({Count(placement), placement.Tag});
+}
+
+ResourcePool AudioAdsManager::Count(const AdPlacement& placement) {
+    const AdsSource source = VideoAdsPlacements::SourceOf(placement);
+    _counts->Increase(source);
+    return GetReward(source);
 }
 
 void AudioAdsManager::OnPlayError(const AdPlacement& placement, const std::string& error) {

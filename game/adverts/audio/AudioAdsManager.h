@@ -47,6 +47,8 @@ private:
     void OnDependencyReady();
     void OnBoardFrame();
     void OnPlayFinished(const AdPlacement& placement);
+    /// One more that the player has heard for a gift. Returns that.
+    ResourcePool Count(const AdPlacement& placement);
     void OnPlayError(const AdPlacement& placement, const std::string& error);
     void CountInterstitial();
     static void ShowError(const char* textKey);
@@ -62,6 +64,8 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
 
     bool _isLoaded = false;
+    /// It ended during a restart, and pays once the player is there again.
+    const AdPlacement* _heardWhileLoading = nullptr;
     InterstitialPacing _pacing;
     Subscription _boardFrame;
     float _levelTime = 0;

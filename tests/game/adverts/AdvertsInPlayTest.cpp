@@ -3,7 +3,9 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
+#include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/demo/DemoAdverts.h"
+#include "game/adverts/demo/DemoViews.h"
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
@@ -115,6 +117,17 @@ TEST_F(AdvertsInPlayTest, ATapOnTheAudioButtonSaysThatOneIsOffline) {
     Service<PlayerModel>().OnLevelChanged();
     Play("tap AudioButton\nframes 20");
     EXPECT_EQ(TextOf("feedback"), "No connection");
+}
+
+TEST_F(AdvertsInPlayTest, AnAudioAdvertThatEndsDuringARestartPaysAfterIt) {
+    PlayLevel(30);
+    const std::int64_t coins = Coins();
+    ASSERT_TRUE(Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton));
+    Play("wait DemoAudio");
+    Service<AppEvents::IRestarter>().RestartGame();
+    FindByPath("DemoAudio").at(0)->Get<DemoAudioController>()->End(IAdDisplay::AudioEnd::Finished);
+    Play("wait SagaMapPage/play");
+    EXPECT_EQ(Coins(), coins + 15);
 }
 
 TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
