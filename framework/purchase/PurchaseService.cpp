@@ -89,7 +89,12 @@ void PurchaseService::TryInit() {
 }
 
 void PurchaseService::TryAgainAfter(const std::exception_ptr& failure) {
-    if (!PurchaseErrorExtensions::IsBackendAway(failure) || std::exchange(_willTryAgain, true))
+    if (PurchaseErrorExtensions::IsBackendAway(failure))
+        TryAgainSoon();
+}
+
+void PurchaseService::TryAgainSoon() {
+    if (std::exchange(_willTryAgain, true))
         return;
     Platform::CancellationTokenUtils::Delay(RetryDelayInMillis / 1000.0, _run->Token())
         .Then([this](const Task<>& pause) {
@@ -205,8 +210,10 @@ void PurchaseService::SetConsumedProductState(const ProductId& productId) {
 /// Consumables can always be bought. What can be owned may be bought when neither the store nor the backend say that it
 /// is; until they have answered it stays as it was.
 Task<bool> PurchaseService::RefreshProductStates(CancellationToken run) {
-    if (!_ongoingPurchases.empty())
+    if (!_ongoingPurchases.empty()) {
+        TryAgainSoon(); // another order may wait for this look
         co_return false;
+    }
     const int begin = _tellings;
     const auto free = [this](auto isFree) {
         for (const Product& product : ProductList(_products))

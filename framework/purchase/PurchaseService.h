@@ -92,6 +92,7 @@ private:
     void TryInit();
     /// When the backend was away: what waits for it, as a paid order does, is looked at again in a moment.
     void TryAgainAfter(const std::exception_ptr& failure);
+    void TryAgainSoon();
     Task<bool> Init();
     Task<bool> InitPlatform(CancellationToken run);
     Task<> UpdateProducts(CancellationToken run);

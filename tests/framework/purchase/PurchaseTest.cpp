@@ -235,6 +235,22 @@ TEST_F(PurchaseTest, ABackendThatIsAwayIsAskedAgainOnceItIsBack) {
     EXPECT_EQ(backend->Count("ActiveSubscriptions"), 1);
 }
 
+TEST_F(PurchaseTest, AnOrderThatTheBackendMissedWaitsOnlyForTheNextPurchase) {
+    Launch();
+    const auto coins = Buy(kCoins, GetIt);
+    backend->Take("Validation")->Fail(GRPC::StatusCode::Unavailable);
+    EXPECT_TRUE(coins.Error());
+    const auto gems = Purchases().Purchase(kGems);
+    Pass(6);
+    ASSERT_TRUE(answerSheet);
+    EXPECT_EQ(backend->Count("Validation"), 0);
+    answerSheet(Cancel);
+    Pass(6);
+    EXPECT_TRUE(gems.IsOver());
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+}
+
 TEST_F(PurchaseTest, TheStoreIsAskedAgainAfterATemporaryFailure) {
     store->FailNext("startConnection", 2);
     store->hasProductDetails = false;
