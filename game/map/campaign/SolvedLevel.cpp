@@ -45,7 +45,9 @@ void CompleteSolvedLevel(PlayerModel& player) {
     const auto level = mode.LevelProvider->GetLevel(mode.LevelProvider->NextLevel(), 0);
     if (!level || !IsSolved(*saved, *level))
         return;
-    const auto box = BoxOf(*mode.LevelRewardProvider, player, level->Level, saved->Stars);
+    int number = level->Level, first = 0, last = 0;
+    mode.LevelProvider->GetFirstAndLastLevelInChapter(number, first, last); // the endless run counts its own
+    const auto box = BoxOf(*mode.LevelRewardProvider, player, number, saved->Stars);
     mode.EndLevelSaveHandler->OnLevelCompleted(*level);
     LXResourcesUtils::ModifyResourceTracked(player, ResourceType::TRAVEL_POINTS, saved->TravelPoints, nullptr,
                                             Tracking::CategoryMap);

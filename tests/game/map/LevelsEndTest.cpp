@@ -23,6 +23,21 @@ protected:
         Play("tap play");
         WaitForWheel();
     }
+    void FindAllWords() {
+        while (Scene().Board().RemainingWords() > 1 && !HasFailure())
+            Swipe(Scene().Board().OpenWords().front()->Word);
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        PlayUntil([] { return Scene().Board().RemainingWords() == 0; });
+    }
+    /// On the map, after a start.
+    void ChooseLanguage(const std::string& language) {
+        Reopen();
+        WaitForMap();
+        UI::OpenScreen("SettingsPopup");
+        Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_" + language +
+             "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup");
+        WaitForMap();
+    }
     void Swipe(const std::string& word) {
         SwipeOnly(word);
         Play("frames 70");
@@ -112,27 +127,16 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageChosenOverTheEndPopupKeepsWhatTheLeve
 }
 
 TEST_F(LevelsEndTest, AnotherPuzzleLanguageDropsALevelInProgressButNotOneThatHasAllItsWords) {
-    const auto chooseOnTheMap = [this](const std::string& language) {
-        Reopen();
-        WaitForMap();
-        UI::OpenScreen("SettingsPopup");
-        Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_" + language +
-             "\ntap CampaignLanguagePopup/confirm\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup");
-        WaitForMap();
-    };
     OpenMapAt(21);
     Enter();
-    while (Scene().Board().RemainingWords() > 1 && !HasFailure())
-        Swipe(Scene().Board().OpenWords().front()->Word);
-    SwipeOnly(Scene().Board().OpenWords().front()->Word);
-    PlayUntil([] { return Scene().Board().RemainingWords() == 0; });
+    FindAllWords();
     ASSERT_EQ(Player().HighestLevelNotCompleted(), 21);
-    chooseOnTheMap("es");
+    ChooseLanguage("es");
     EXPECT_EQ(Player().LanguagesProgressionData.Of("en").Level, 22);
 
     Enter();
     Swipe(Scene().Board().OpenWords().front()->Word);
-    chooseOnTheMap("en");
+    ChooseLanguage("en");
     EXPECT_EQ(Player().LanguagesProgressionData.Of("es").Level, 1);
 }
 
@@ -230,6 +234,17 @@ TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
     WaitForWheel();
     EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
     EXPECT_EQ(Player().CompletedRandomLevels(), 1);
+}
+
+TEST_F(LevelsEndTest, AnotherPuzzleLanguageGivesTheBoxOfTheEndlessLevelThatHasAllItsWords) {
+    GiveGlobals(R"({"star_widget": false})");
+    GivePlayer(R"({"language_progression": {"en": {"completed_random_levels": 9}}})");
+    OpenMapAt(2001);
+    Enter();
+    const std::int64_t gold = Owned("gold");
+    FindAllWords();
+    ChooseLanguage("es");
+    EXPECT_EQ(Owned("gold"), gold + 40);
 }
 
 TEST_F(LevelsEndTest, NewLevelsAfterEndlessOnesAreOfferedByTheirOwnNumber) {
