@@ -103,6 +103,10 @@ WordRowBoardController::WordRowBoardController(HintManager& hintManager, BoardSc
     SetAnimations(std::make_unique<WordRowBoardAnimationManager>(*this));
     Completion().ClearValidators();
     Completion().RegisterValidator(std::make_shared<WordRowLevelCompleteValidator>(*this));
+    _feature.Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) {
+        if (_eventId != _feature.EventId() && Result() == BoardResult::None)
+            BoardScene().PlayNextLevel(); // another event has words of its own
+    }));
 }
 
 const WordRowLevelModel& WordRowBoardController::WordRowLevelModel() const {
@@ -123,6 +127,7 @@ void WordRowBoardController::Init(BoardConfigData config, std::shared_ptr<LevelM
                                   std::shared_ptr<EventModeHandlers> handlers) {
     config.TileSeparation = kTileSeparation;
     config.DelayBeforeLevelEndAnim = kDelayBeforeLevelEnd;
+    _eventId = _feature.EventId();
     if (!_preview)
         MakePreview(*config.ModeLayer);
     _preview->ClearAllPreviewTile();

@@ -65,6 +65,7 @@ private:
     void PlayHintAnim(const std::string& letter, SceneObject& origin);
 
     WordRowFeature& _feature;
+    int _eventId = 0;
     Ref<WordRowWordPreview> _preview;
     std::vector<WordRowStates> _matrix;
 };

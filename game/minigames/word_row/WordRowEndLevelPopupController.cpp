@@ -91,6 +91,7 @@ void Popup::OnStart() {
 
 void Popup::FillData() {
     _feature = &Service<WordRowFeature>();
+    _eventId = _feature->EventId();
     _levelNumber = _feature->LanguageProgress().CurrentLevelIndex + 1;
     _milestonesProgress = _feature->MilestonesProgress();
     _title->SetTextKey(TitleTid());
@@ -234,8 +235,10 @@ void Popup::ShowButtons() {
     if (_isClosing)
         return;
     const bool isActive = _feature->IsEventActive(), hasMore = isActive && HasMoreLevelsToPlay();
-    if (_result != BoardResult::None)
-        Show(_result == BoardResult::Success ? *_shareButton : *_retryButton, isActive);
+    if (_result == BoardResult::Success)
+        Show(*_shareButton, isActive);
+    else if (_result == BoardResult::Failure)
+        Show(*_retryButton, isActive && IsLevelOpen());
     Show(*_nextButton, hasMore);
     Show(*_closeButton, !hasMore);
     Show(_playWithCost->Object(), isActive && !hasMore && !_feature->CostLevel().IsEmpty());
@@ -244,12 +247,15 @@ void Popup::ShowButtons() {
 
 // --- The buttons -----------------------------------------------------------------------------------------------------
 
-/// The level that the popup shows counts among those that are left until it is finished.
-bool Popup::HasMoreLevelsToPlay() const { return _feature->AmountLevelsAvailable() > (_levelMarkedFinished ? 0 : 1); }
+/// The level that the popup shows counts among those that are left until it is finished, or another event begins.
+bool Popup::IsLevelOpen() const { return !_levelMarkedFinished && _eventId == _feature->EventId(); }
+
+bool Popup::HasMoreLevelsToPlay() const { return _feature->AmountLevelsAvailable() > (IsLevelOpen() ? 1 : 0); }
 
 void Popup::TryFinishLevel() {
-    if (!std::exchange(_levelMarkedFinished, true))
+    if (IsLevelOpen())
         _feature->LoseLevel();
+    _levelMarkedFinished = true;
 }
 
 void Popup::OnClose() {
@@ -312,7 +318,7 @@ void Popup::OnRetryDecision(PayOrVideoPopupController::Decision decision) {
 void Popup::OnPaidLevel() {
     _playWithCost->Object().SetActive(false); // it is paid once
     Audio::Play("sfx_stinger_positive_achievement_02");
-    _feature->BuyLevel(!_levelMarkedFinished);
+    _feature->BuyLevel(IsLevelOpen());
     OnNextLevel();
 }
 

@@ -54,6 +54,7 @@ private:
     bool ShowTimeLeft();
     void ShowButtons();
 
+    bool IsLevelOpen() const;
     bool HasMoreLevelsToPlay() const;
     void TryFinishLevel();
     void OnRetryDecision(PayOrVideoPopupController::Decision decision);
@@ -79,6 +80,7 @@ private:
     Ref<WordRowBoardController> _board;
     BoardResult _result = BoardResult::None;
     // As they were when the popup opened.
+    int _eventId = 0;
     int _levelNumber = 0;
     int _totalRows = 0;
     int _milestonesProgress = 0;

@@ -261,6 +261,39 @@ TEST_F(WordRowTest, AnotherEventBeginsAnew) {
     EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 0);
 }
 
+/// The window was minimized meanwhile, above a word or its end popup.
+TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
+    const auto eventOf = [](const std::string& id, const std::string& levels) {
+        return R"({"time_mode": "local", "id": )" + id + R"(, "maximum_levels": 2, "level_cooldown": 43200,
+            "rows_per_retry": 2, "retry_gold_cost": 60, "levels_info": {"levels": )" +
+               levels + R"(}, "settings":
+            {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 604800,
+                          "cooldown_weeks": 1, "cooldown_weeks_index": )" +
+               id + "}}}";
+    };
+    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + eventOf("1", "[1]") + "," + eventOf("2", "[2, 3]") + "]}}");
+    OpenWordRow();
+    const int first = Feature().EventId();
+    Guess("STARE");
+    LetDaysPass(7);
+    PlayFor(1);
+    WaitForRow();
+    EXPECT_NE(Feature().EventId(), first);
+    EXPECT_EQ(Level().Tries.size(), 0u);
+    EXPECT_EQ(Scene().Board().Level().Level, Feature().CurrentLevel()->Level);
+
+    for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
+        Guess(guess);
+    WaitForButtons();
+    EXPECT_TRUE(IsShown("WordRowEndLevelPopup/retry"));
+    LetDaysPass(7);
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("WordRowEndLevelPopup/retry"));
+    Play("tap WordRowEndLevelPopup/next");
+    WaitForRow();
+    EXPECT_EQ(Feature().AmountLevelsAvailable(), 2) << "none of its words was lost";
+}
+
 TEST_F(WordRowTest, TheSameEventGoesOnEachWeek) {
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [{"language": "en", "milestone_progress": 5}]}})");
     OpenMapAt(50);
