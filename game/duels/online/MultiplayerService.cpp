@@ -5,6 +5,7 @@
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -38,6 +39,11 @@ void Report(Task<google::protobuf::Empty> call, const char* rpcName, Multiplayer
     using Answered = MultiplayerService::Answered<google::protobuf::Empty>;
     Report(std::move(call), rpcName, Answered([done](const auto&, const PlatformError* error) { done(error); }))
         .Forget();
+}
+
+Task<google::protobuf::Empty> Leave(MultiPlayer::Match::LeaveRequest request, const MultiPlayerServiceClient& client,
+                                    CancellationToken token) {
+    co_return co_await GRPC::UntilAnswered(request, client.LeaveMatchAsync, {.Cancellation = std::move(token)});
 }
 
 template <class Request>
@@ -179,10 +185,10 @@ void MultiplayerService::ResolveWord(const std::string& matchId, const std::stri
     Report(_client->ResolveWordAsync(request), "ResolveWord", done);
 }
 
-void MultiplayerService::LeaveMatch(const std::string& matchId, Done done) {
+void MultiplayerService::LeaveMatch(const std::string& matchId) {
     auto request = NewRequest<MultiPlayer::Match::LeaveRequest>();
     request.set_match_id(matchId);
-    Report(_client->LeaveMatchAsync(request), "LeaveMatch", done);
+    Report(Leave(std::move(request), *_client, _notifications.Token()), "LeaveMatch", Done());
 }
 
 } // namespace Lexmoor

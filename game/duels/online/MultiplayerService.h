@@ -65,7 +65,8 @@ public:
     void BusyFriendlyMatch(const std::string& requestId, Done done = {});
     void PendingFriendlyMatches(Answered<PendingFriendlyMatchesResponse> done);
     void ResolveWord(const std::string& matchId, const std::string& word, int extraPoints, Done done = {});
-    void LeaveMatch(const std::string& matchId, Done done = {});
+    /// Asked until the server has heard it, or the stream ends, which leaves the match as well.
+    void LeaveMatch(const std::string& matchId);
     /// Said by whoever plays the match that starts. One that nobody takes, as the player has gone on, is left at once.
     void TakeMatch(const std::string& matchId) { _takenMatch = matchId; }
 

@@ -93,9 +93,23 @@ TEST_F(MultiplayerServiceTest, CallsReportTheirEndUnlessTheyWereCancelled) {
     const auto claim = backend->Take("ResolveWord");
     EXPECT_EQ(claim->RequestAs<MultiPlayer::Match::ResolveWordRequest>().extra_points(), 3);
     claim->Answer();
-    Duels().LeaveMatch("m", report);
-    backend->Take("LeaveMatch")->Fail(StatusCode::Unavailable);
+    Duels().DeclineFriendlyMatch("r", report);
+    backend->Take("DeclineFriendlyMatch")->Fail(StatusCode::Unavailable);
     EXPECT_EQ(news, "done failed ");
+}
+
+/// Or the opponent would play on alone.
+TEST_F(MultiplayerServiceTest, AMatchIsLeftUntilTheServerHearsItOrTheStreamEnds) {
+    Duels().RegisterForNotifications();
+    Duels().LeaveMatch("m");
+    backend->Take("LeaveMatch")->Fail(StatusCode::Unavailable);
+    Pass(6);
+    const auto again = backend->Take("LeaveMatch");
+    EXPECT_EQ(again->RequestAs<MultiPlayer::Match::LeaveRequest>().match_id(), "m");
+    again->Fail(StatusCode::Unavailable);
+    Duels().RegisterForNotifications();
+    Pass(10);
+    EXPECT_EQ(backend->Count("LeaveMatch"), 0);
 }
 
 TEST(FriendsListTest, FriendsWhoAreOnlineComeFirstEachGroupByName) {
