@@ -29,14 +29,11 @@ FeatureCardState StateOf(const AttrDic& row) {
 } // namespace
 
 EventFeature::EventFeature() {
-    Schedule.ScheduleIncoming.Add([this](const FeatureSchedule&) {
-        PreDownloadCards();
-        UpdateCardState(); // what the last run has left is still to be collected
-    });
-    Schedule.SchedulePreviewStarted.Add([this](const FeatureSchedule&) {
-        PreDownloadCards();
-        SetState(FeatureCardState::Preview);
-    });
+    for (auto* next : {&Schedule.ScheduleIncoming, &Schedule.SchedulePreviewStarted})
+        next->Add([this](const FeatureSchedule&) {
+            PreDownloadCards();
+            UpdateCardState(); // what the last run has left is still to be collected
+        });
     Schedule.ScheduleStarted.Add([this](const FeatureSchedule&, std::int32_t) {
         _newEventCardHighlight = true;
         OnScheduleStarted();
@@ -159,11 +156,16 @@ void EventFeature::UpdateCardState() {
 }
 
 void EventFeature::SetInactiveState() {
-    if (!IsRewardToCollect())
-        return SetState(Schedule.IsScheduleInPreview() ? FeatureCardState::Preview : FeatureCardState::Finished);
-    if (const FeatureSchedule* last = Schedule.TryGetScheduleWithHashId(LastScheduleHashId))
-        TakeRun(*last);
-    SetState(FeatureCardState::CollectInactive);
+    using enum FeatureCardState;
+    const FeatureCardState state = IsRewardToCollect()              ? CollectInactive
+                                   : Schedule.IsScheduleInPreview() ? Preview
+                                                                    : Finished;
+    // The card is the last run's while that has something left to collect, and then the next one's.
+    if (state == CollectInactive || _cardState == CollectInactive)
+        if (const FeatureSchedule* run = Schedule.TryGetScheduleWithHashId(
+                state == CollectInactive ? LastScheduleHashId : Schedule.CurrentScheduleHashId()))
+            TakeRun(*run);
+    SetState(state);
 }
 
 void EventFeature::SetState(FeatureCardState state) {

@@ -63,10 +63,10 @@ void FeatureMilestonesBarController::Init(const FeatureMilestonesManager& manage
 }
 
 void FeatureMilestonesBarController::PlayTo(int value, Callback<> onFinish, const FeatureMilestoneData* milestone) {
-    _bar->SetValueAnimated(value, std::move(onFinish), kPlaySeconds);
     for (const auto& mark : _marks)
         if (milestone && mark->MilestoneId() == milestone->Id)
             mark->Complete();
+    _bar->SetValueAnimated(value, std::move(onFinish), kPlaySeconds); // may finish at once, and end the milestone
 }
 
 void FeatureMilestonesBarController::VisitFields(FieldVisitor& fields) {

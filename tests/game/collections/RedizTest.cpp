@@ -154,17 +154,22 @@ TEST_F(CatTest, CanBeLeftAlsoWhenAnotherWeekBeginsWhileItRejoices) {
     Play("key Escape\ngone RedizFeaturePopup");
 }
 
-/// The next one, which is on its way from then on, brings meals.
+/// The next one, which is on its way from then on, brings meals. On its eve its card is to be seen.
 TEST_F(CatTest, GivesTheTileThatItsCardHasPromisedWhenItHasGone) {
     SetDate("2027-01-20T12:00");
     Begin();
     CloseIntroduction();
-    Cat().Milestones.MilestonePoints = 9;
-    SetDate("2027-01-21T00:00");
-    PlayFor(1);
-    EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
-    Cat().OnPressCard();
-    EXPECT_EQ(Owned("tile_mackerel"), 1);
+    Cat().Milestones.MilestonePoints = 21;
+    for (const auto& [date, tile] :
+         {std::pair{"2027-01-21T00:00", "tile_mackerel"}, {"2027-01-24T12:00", "tile_wool"}}) {
+        SetDate(date);
+        PlayFor(1);
+        EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive) << date;
+        Cat().OnPressCard();
+        EXPECT_EQ(Owned(tile), 1);
+    }
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::Preview);
+    EXPECT_FALSE(Cat().CollectionModeIsActive()) << "the next one's";
 }
 
 TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {

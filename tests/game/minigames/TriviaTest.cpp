@@ -158,6 +158,18 @@ TEST_F(TriviaTest, ItsScreenClosesWithWhatLayOverItAsTheEventEnded) {
     EXPECT_FALSE(EventScreen()) << "a box";
 }
 
+TEST_F(TriviaTest, OnTheEveOfTheNextOneAllThatWasLeftIsCollected) {
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(2, 0);
+    SetDate("2027-03-07T12:00");
+    PlayFor(1);
+    EXPECT_EQ(Trivia().CardState(), FeatureCardState::CollectInactive);
+    Trivia().OnPressCard();
+    PlayUntil([] { return Trivia().Milestones().Progress().MilestoneGoalClaimed == 2; });
+    EXPECT_EQ(Trivia().CardState(), FeatureCardState::Preview);
+}
+
 /// The window was minimized in that moment.
 TEST_F(TriviaTest, ItsScreenCanBeLeftAlsoWhenAnotherWeekBeginsWhileItCollects) {
     OpenMapAt(75);
