@@ -68,7 +68,7 @@ void Departures::WatchBoard(const BaseBoardController& board) {
         _framesLeft = _record.Chance.Range(0, kMostFrames);
         _record.ExpectedWins = _record.WinsBefore;
         if (counter)
-            ++(_record.ExpectedWins.*counter);
+            ++((*_record.ExpectedWins).*counter);
     }
     if (_framesLeft >= 0 && _framesLeft-- == 0)
         Leave();
@@ -79,7 +79,7 @@ void Departures::Leave() {
         kill(0, SIGKILL);
     _record.ComesBackTomorrow = _record.Chance.Range(0, 3) == 0;
     if (_record.ComesBackTomorrow) // another one may be on by then
-        _record.ExpectedWins.Excursion = 0;
+        _record.ExpectedWins->Excursion = 0;
     _record.WantsOtherLanguage = _record.Chance.Range(0, 3) == 0;
     std::puts("Left at a win.");
     throw GameClosed();
@@ -88,11 +88,14 @@ void Departures::Leave() {
 void Departures::CheckWins() {
     if (std::exchange(_hasChecked, true))
         return;
-    const Wins expected = std::exchange(_record.ExpectedWins, {}), counted = CountWins();
+    const std::optional<Wins> expected = std::exchange(_record.ExpectedWins, {});
+    if (!expected)
+        return;
+    const Wins counted = CountWins();
     for (const auto& [counter, name] :
          {std::pair(&Wins::Excursion, "an excursion's level"), std::pair(&Wins::DailyPuzzles, "a daily puzzle"),
           std::pair(&Wins::Duels, "a duel")})
-        if (counted.*counter < expected.*counter)
+        if (counted.*counter < (*expected).*counter)
             throw Failure(std::string("the win of ") + name + " was lost with the window.");
 }
 

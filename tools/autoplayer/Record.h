@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -110,7 +111,7 @@ struct Record {
     std::array<Standing, 8> Standings;
     // When the player leaves at a win.
     Wins WinsBefore;
-    Wins ExpectedWins;
+    std::optional<Wins> ExpectedWins;
     bool ComesBackTomorrow = false;
     bool WantsOtherLanguage = false;
     /// What the player owns, by the economy events, from the first balance on.
