@@ -70,7 +70,12 @@ private:
         if (!placement)
             return nullptr;
         _placementChanged = placement->StateChanged.Subscribe([this](auto&&...) { DefineInitialState(); });
-        _error = Service<IRewardedAdsManager>().OnError.Subscribe([this] { UpdateState(State::INACTIVE); });
+        _error = Service<IRewardedAdsManager>().OnError.Subscribe([this] {
+            if (Service<IRewardedAdsManager>().IsVideoLoaded(kSource)) // the player has skipped the last one
+                DefineInitialState();
+            else
+                UpdateState(State::INACTIVE);
+        });
         return placement;
     }
 

@@ -9,6 +9,7 @@
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
+#include "game/rewards/screen/AchievementsEntries.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
@@ -76,6 +77,13 @@ TEST_F(AdvertsInPlayTest, ALevelUnderAMessageStaysCoveredWhenAVideoEnds) {
     EXPECT_FALSE(isUncovered);
     Play("key Escape\nframes 60");
     EXPECT_TRUE(isUncovered);
+}
+
+TEST_F(AdvertsInPlayTest, WhoSkippedAnAchievementsVideoMayStillWatchIt) {
+    PlayLevel(30);
+    OpenAchievementsScreen("test");
+    Play("wait guide\nframes 60\ntap guide\ntap DemoVideo/close\ngone DemoVideo\nframes 60\n"
+         "tap guide\nwait DemoVideo/collect");
 }
 
 TEST_F(AdvertsInPlayTest, APopupThatClosesStartsNoVideo) {
