@@ -138,7 +138,7 @@ void Popup::PlayVideo() {
 }
 
 void Popup::OnVideoFailed() {
-    SetVideoButtonsInteractable(false);
+    SetVideoButtonsInteractable(Videos().IsVideoLoaded(_data.AdsSource)); // as after one that was skipped
     _descriptionText->SetTextKey(_data.Model.DescriptionTextTid);
 }
 

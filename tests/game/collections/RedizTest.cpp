@@ -2,6 +2,7 @@
 #include "game/collections/feed_the_cat/RedizPopupController.h"
 #include "game/cosmetics/items/VanityItem.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
 #include "engine/ui/controls/Button.h"
@@ -222,6 +223,22 @@ TEST_F(CatTest, KeepsItsOfferWhileTheBackKeyClosesTheShopAboveIt) {
     Play("wait StoreScreen\nframes 30\nkey Escape\nframes 30\nkey Escape\ngone StoreScreen\nframes 30\n"
          "key Escape\nframes 30");
     EXPECT_TRUE(IsShown("FeatureRepeatPopup"));
+}
+
+TEST_F(CatTest, OffersTheNextRoundAlsoToWhoeverHasSkippedItsVideo) {
+    Tests::FakeRewardedAds videos;
+    Tests::FakeSession session;
+    Tests::FakeConnectivity connectivity;
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
+    GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+    OfferAnotherRound();
+    videos.Become(PlacementState::Ready);
+    Play("tap FeatureRepeatPopup/watch_too");
+    videos.OnError();
+    Play("tap FeatureRepeatPopup/watch_too");
+    EXPECT_EQ(videos.Plays, 2);
+    End();
 }
 
 TEST_F(CatTest, TakesItsOfferAndNothingElseWithItWhenItGoes) {
