@@ -68,9 +68,21 @@ void GUITutorialArrow::UpdateArrowPosition() {
 
 // Texts.
 
+void GUITutorialBox::OnLateUpdate() {
+    const Vector2 size = GetTransform().GetRect().Size();
+    if (std::exchange(_size, size) != size)
+        StartRoutine(PlaceWhenLaidOut());
+}
+
+Routine GUITutorialBox::PlaceWhenLaidOut() {
+    co_await EndOfFrame();
+    co_await EndOfFrame(); // a lifted button follows its place a frame later
+    Place();
+}
+
 void GUITutorialText::Init(const Data& data) {
-    PlaceBox(*this, *_containerRect, data);
-    MoveToAnchor(data);
+    _data = data;
+    Place();
     LocalizeTextKey text(data.Key.Key);
     for (const std::string& parameter : data.Parameters)
         text.AddParamText(parameter);
@@ -79,22 +91,28 @@ void GUITutorialText::Init(const Data& data) {
     Show();
 }
 
-void GUITutorialText::MoveToAnchor(const Data& data) {
-    const SceneObject* anchor = FindObject(data.AnchorObject);
+void GUITutorialText::Place() {
+    PlaceBox(*this, *_containerRect, _data);
+    MoveToAnchor();
+}
+
+void GUITutorialText::MoveToAnchor() {
+    const SceneObject* anchor = FindObject(_data.AnchorObject);
     if (!anchor)
         return;
     Transform& box = _containerRect->GetTransform();
     const float x = box.LocalPosition().x;
     box.SetPosition(anchor->GetTransform().Position());
-    Vector3 position = box.LocalPosition() + data.Offset;
-    if (data.FreezeX)
+    Vector3 position = box.LocalPosition() + _data.Offset;
+    if (_data.FreezeX)
         position.x = x;
     box.SetLocalPosition(position);
 }
 
 void GUITutorialTextWithButton::Init(const Data& data, Callback<> completedCallback) {
+    _data = data;
     _completedCallback = std::move(completedCallback);
-    PlaceBox(*this, *_containerRect, data);
+    Place();
     LocalizeTextKey text(data.Key.Key);
     for (const std::string& parameter : data.Parameters)
         text.AddParamKey(parameter);
@@ -104,6 +122,8 @@ void GUITutorialTextWithButton::Init(const Data& data, Callback<> completedCallb
     _clicked = _button->clicked.Subscribe(Bind<&GUITutorialTextWithButton::OnFinishStep>(this));
     Show();
 }
+
+void GUITutorialTextWithButton::Place() { PlaceBox(*this, *_containerRect, _data); }
 
 void GUITutorialTextWithButton::OnFinishStep() {
     Audio::Play("btn_close");

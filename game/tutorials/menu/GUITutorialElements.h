@@ -75,7 +75,22 @@ struct GUITutorialBoxData {
     void VisitFields(FieldVisitor& fields);
 };
 
-class GUITutorialText : public GUITutorialElement {
+/// A box that is placed anew when the window gets another size.
+class GUITutorialBox : public GUITutorialElement {
+public:
+    void OnEnable() override { _size = GetTransform().GetRect().Size(); }
+    void OnLateUpdate() override;
+
+protected:
+    virtual void Place() = 0;
+
+private:
+    Routine PlaceWhenLaidOut();
+
+    Vector2 _size; // of the overlay
+};
+
+class GUITutorialText : public GUITutorialBox {
 public:
     /// The parameters are shown as they stand.
     struct Data : GUITutorialBoxData {
@@ -93,14 +108,16 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void MoveToAnchor(const Data& data);
+    void Place() override;
+    void MoveToAnchor();
 
+    Data _data;
     Ref<SceneObject> _containerRect;
     Ref<LocalizedTextBase> _text;
     Ref<Image> _pinImage;
 };
 
-class GUITutorialTextWithButton : public GUITutorialElement {
+class GUITutorialTextWithButton : public GUITutorialBox {
 public:
     /// The parameters are keys of texts.
     struct Data : GUITutorialBoxData {
@@ -115,8 +132,10 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void Place() override;
     void OnFinishStep();
 
+    Data _data;
     Ref<SceneObject> _containerRect;
     Ref<LocalizedTextBase> _text;
     Ref<Button> _button;

@@ -108,6 +108,9 @@ TEST_F(MapLessonsTest, TheirButtonStaysInReachWhenTheWindowIsNarrowed) {
     Screen::Current().Resize({1080, 1920});
     Play("frames 5");
     EXPECT_LT(XOf("GUITutorial/friends_tab"), 1080);
+    const SceneObject& text = *FindByPath("GUITutorial/text/box").at(0);
+    EXPECT_NEAR(CentreOf(text).x, 540, 1);
+    EXPECT_LT(text.GetTransform().Width(), 1080);
     Play("tap friends_tab\nwait SocialPage");
 }
 
