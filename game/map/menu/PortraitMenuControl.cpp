@@ -43,7 +43,8 @@ void PortraitMenuControl::OnCreate() {
     Service<WallClock>().OnNewDay.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
     for (IMenuAlertSource* source : FindServices<IMenuAlertSource>())
         source->OnScheduleStarted.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
-    _swipyScrollRect->SnapStarted.Add(Bind<&PortraitMenuControl::GoToAllowSame>(this));
+    _swipyScrollRect->SnapStarted.Add(
+        Bind(this, [this](int page) { TakesSwipes() ? GoToAllowSame(page) : StepPage(0); }));
     _swipyScrollRect->DragStarted.Add(Bind(this, [this] {
         _scrolling.Kill();
         _isStable = false;
@@ -90,10 +91,14 @@ void PortraitMenuControl::GoTo(int itemIndex, bool immediate, bool allowSame) {
         UpdateSelection(itemIndex, immediate);
 }
 
+/// The finger may lift when another screen has been asked for, over which a new page's popups would open.
+bool PortraitMenuControl::TakesSwipes() const { return Get<UI::UIScreen>()->InteractionsEnabled(); }
+
 void PortraitMenuControl::StepPage(int amount) {
     if (_selected < 0)
         return;
-    if (const int index = _selected + amount; index >= 0 && index < std::ssize(_items) && amount != 0)
+    const int index = _selected + amount;
+    if (index >= 0 && index < std::ssize(_items) && amount != 0 && TakesSwipes())
         GoTo(index);
     else
         AnimateScreensScrollview(_selected, false);

@@ -99,6 +99,7 @@ private:
     int IndexOf(ItemIdentifier identifier) const;
     /// None when there is no such page.
     PortraitPage* PageOf(ItemIdentifier identifier) const;
+    bool TakesSwipes() const;
     void FitWidth();
     void UpdateSelection(int index, bool immediate);
     void AnimateScreensScrollview(int index, bool immediate);

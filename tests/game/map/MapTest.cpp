@@ -113,6 +113,27 @@ TEST_F(MapTest, ASwipeThatAnotherScreenCutsShortLeavesNoPageHalfInView) {
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
 }
 
+TEST_F(MapTest, ASwipeThatEndsWhenAnotherScreenWasAskedForChangesNoPage) {
+    OpenMapAt(30);
+    for (const bool isQuick : {true, false}) {
+        InputFrame finger;
+        finger.buttons[InputFrame::Left] = true;
+        for (const float x : {900, 800, 200}) {
+            finger.mouse = {x, 1500};
+            Frame(finger);
+        }
+        BackButtonManager::AskToLeaveGame(); // any popup
+        for (int frames = isQuick ? 1 : 120; frames > 0; --frames)
+            Frame(finger);
+        finger.buttons = {};
+        Frame(finger);
+        Play("wait ConfirmationPopup\nframes 30");
+        EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::SagaMap);
+        EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
+        Play("key Escape\ngone ConfirmationPopup\nframes 30");
+    }
+}
+
 TEST_F(MapTest, ThePlayersLevelStaysInTheMiddleWhenTheWindowIsWidened) {
     OpenMapAt(30);
     Screen::Current().Resize({2400, 1350});
