@@ -129,7 +129,8 @@ void BackButtonLock::TakeForAllScreens(const Component& holder) { Take(holder, B
 void BackButtonLock::Take(const Component& holder, int screenId) {
     Release();
     if (auto* manager = FindService<BackButtonManager>()) {
-        _locker = ShortTypeName(typeid(holder));
+        // Others of its kind, as a second bomb, keep theirs when it lets go.
+        _locker = ShortTypeName(typeid(holder)) + " " + std::to_string(holder.InstanceId());
         _screenId = screenId;
         manager->AddLock(_locker, screenId);
         _generation = Services::Generation();

@@ -201,6 +201,16 @@ TEST_P(CollectiblesTest, TheWordUnderTheFingerStillDefusesABombThatHasRunOut) {
     EXPECT_TRUE(Scene().LetterSelector().Enabled());
 }
 
+TEST_P(CollectiblesTest, ADefusedBombDoesNotFreeThePlayerFromAnother) {
+    OpenWith({Bomb(0, 0, 1), Bomb(2, 1, 1)});
+    SwipeOnly("TPS");
+    Board().ValidateWords({"TOP"}, true); // as when crossing letters complete it
+    PlayUntil([this] { return Count(BOMB) == 1; });
+    ASSERT_FALSE(UI::Screens().UpdatingStack());
+    EXPECT_FALSE(Service<BackButtonManager>().CanCloseScreen());
+    Play("wait ReplayLevelPayOrVideoPopup");
+}
+
 TEST_P(CollectiblesTest, AHintThatBurnsTheLastTryDoesNotFreeThePlayer) {
     OpenWith({Bomb(0, 0, 1)});
     for (const int row : {0, 1})
