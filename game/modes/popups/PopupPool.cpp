@@ -25,8 +25,10 @@ bool PopupInserter::IsDisplayingPopup() const { return _popup != nullptr; }
 void PopupInserter::OnPopupCreated(UI::UIScreen& screen) { _popup = &screen; }
 
 void PopupPool::Add(std::shared_ptr<PopupInserter> inserter, int priority) {
-    if (inserter)
-        _popupInserters.insert(_popupInserters.begin() + PlaceOf(priority), {priority, std::move(inserter)});
+    if (!inserter)
+        return;
+    _popupInserters.insert(_popupInserters.begin() + PlaceOf(priority), {priority, std::move(inserter)});
+    _noActivePopups = false; // an update of the empty pool may have found so
 }
 
 /// Behind its equals at the end of the queue, before them elsewhere.

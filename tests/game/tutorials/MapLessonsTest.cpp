@@ -72,6 +72,15 @@ TEST_F(MapLessonsTest, TheyComeBeforePopupsButAfterTheTerms) {
     Load();
     PlayUntil([] { return IsShown("GUITutorial") || IsShown("UserAgreementPopup"); });
     EXPECT_FALSE(IsShown("GUITutorial"));
+
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {"announcements": [
+        {"id": "news", "enabled": true, "popup_visual": "wordrow", "redirection": "shop", "show_close": true}]}})");
+    GivePlayerAtLevel(80);
+    Load();
+    Play("wait AnnouncementPopup\nframes 30\nkey Escape\ngone AnnouncementPopup");
+    PlayUntil([] { return IsShown("GUITutorial") || IsShown("UserAgreementPopup"); });
+    EXPECT_FALSE(IsShown("GUITutorial"));
 }
 
 TEST_F(MapLessonsTest, DuelsAreTaughtWhereTheyCanBePlayed) {
