@@ -15,6 +15,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/INativeUtils.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Fields.h"
@@ -61,6 +62,7 @@ void CrossPromotionManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_appEvents);
     injector.Required(_environment);
     injector.Required(_http, kHttpClientTag);
+    injector.Optional(_moment);
     injector.Initializer<&CrossPromotionManager::Init>(this);
 }
 
@@ -126,7 +128,7 @@ Task<> CrossPromotionManager::Start() {
     }
     if (_data->icon().show())
         CreateIcon.Raise();
-    TryAutoOpen();
+    co_await TryAutoOpen(cancellation);
 }
 
 bool CrossPromotionManager::MayOpenByItself() const {
@@ -136,16 +138,24 @@ bool CrossPromotionManager::MayOpenByItself() const {
     return popup.show() && popup.banners_size() > 0 && (!last || _startTime - last->ToLong() >= popup.frequency());
 }
 
-void CrossPromotionManager::TryAutoOpen() {
+bool CrossPromotionManager::IsTooLate() const {
+    return TimeUtils::Timestamp() - _startTime >= _data->popup().timeout();
+}
+
+Task<> CrossPromotionManager::TryAutoOpen(CancellationToken cancellation) {
+    while (_mayAutoOpen && !IsTooLate() && _moment && !_moment->IsPlayerFree()) {
+        co_await UntilNextFrame();
+        if (cancellation.IsCancelled())
+            co_return;
+    }
     if (!_mayAutoOpen)
-        return;
-    const std::int64_t now = TimeUtils::Timestamp();
-    if (now - _startTime >= _data->popup().timeout()) {
+        co_return;
+    if (IsTooLate()) {
         Track("cross.failed", {{"error", kCrossFailByPopupTimeOutErrorCode}}).Forget();
-        return;
+        co_return;
     }
     Storage::DevicePrefsJsonStorage storage;
-    SaveValue(storage, kLastAutoShowPopup, now);
+    SaveValue(storage, kLastAutoShowPopup, TimeUtils::Timestamp());
     _isAutoOpened = true;
     CreatePopup.Raise();
 }
@@ -153,7 +163,7 @@ void CrossPromotionManager::TryAutoOpen() {
 void CrossPromotionManager::TryOpenPopup() {
     if (!_data || !std::ranges::all_of(PictureUrls(), IsCached))
         return;
-    _isAutoOpened = false;
+    _isAutoOpened = _mayAutoOpen = false;
     CreatePopup.Raise();
 }
 

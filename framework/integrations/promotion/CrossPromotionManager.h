@@ -104,6 +104,13 @@ public:
     virtual void DisposePopupTextures() = 0;
 };
 
+/// Bound by a game that knows when its player is free. Until then the popup doesn't open by itself.
+class ICrossPromotionMoment {
+public:
+    virtual ~ICrossPromotionMoment() = default;
+    virtual bool IsPlayerFree() const = 0;
+};
+
 class CrossPromotionManager : public Object,
                               public ICrossPromotionPopupOpener,
                               public ICrossPromotionAppOpener,
@@ -162,7 +169,8 @@ private:
     void Reset();
     Task<> Start();
     bool MayOpenByItself() const;
-    void TryAutoOpen();
+    bool IsTooLate() const;
+    Task<> TryAutoOpen(CancellationToken cancellation);
 
     std::vector<std::string> PictureUrls() const;
     /// The addresses that failed.
@@ -184,6 +192,7 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
     Backend::IBackendEnvironment* _environment = nullptr;
     Network::IHttpClient* _http = nullptr;
+    ICrossPromotionMoment* _moment = nullptr;
 
     std::unique_ptr<Campaign> _data;
     std::int64_t _loginTime = 0;

@@ -2,12 +2,15 @@
 
 #include "game/bootstrap/session/LoginDecorators.h"
 #include "game/bootstrap/session/RestartManager.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/resources/TimedResourcesManager.h"
 #include "game/ui/startup/SoundUtils.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
+#include "framework/integrations/promotion/CrossPromotionManager.h"
 #include "framework/integrations/support/Helpshift.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
 #include "framework/runtime/platform/admin/DebugDevicePrefs.h"
@@ -25,6 +28,14 @@ public:
         const PlayerSettings& settings = Service<PlayerModel>().Settings;
         settings.MusicEnabled ? SoundUtils::TurnMusicOn() : SoundUtils::TurnMusicOff();
         settings.SfxEnabled ? SoundUtils::TurnSfxOn() : SoundUtils::TurnSfxOff();
+    }
+};
+
+/// What advertises other games covers no level, popup or page.
+class PromotionMoment : public Object, public CrossPromotion::ICrossPromotionMoment {
+public:
+    bool IsPlayerFree() const override {
+        return SagaMapPage::IsFreeForOthers() && !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown();
     }
 };
 
@@ -69,6 +80,7 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
     container.Bind<ScreenStackBreadcrumbService>().ToSingle();
 
     container.Bind<ISupportDeskTags>().ToSingle<SupportDeskTags>();
+    container.Bind<CrossPromotion::ICrossPromotionMoment>().ToSingle<PromotionMoment>();
     container.Bind<TimedResourcesManager>().ToSingle();
     container.Bind<Dependency::IDisposable>().ToLookup<TimedResourcesManager>();
     BindPlayerSection<PlayerNaturalDaysCountManager>(container);

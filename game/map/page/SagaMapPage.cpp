@@ -387,6 +387,13 @@ bool SagaMapPage::IsAloneInFront() {
     return !map._isEvent && map._isInSight && map._stabilized && map.CanShowPopups();
 }
 
+bool SagaMapPage::IsFreeForOthers() {
+    if (!IsAloneInFront())
+        return false;
+    const SagaMapPage& map = PortraitMenuControl::Find()->GetSagaMap();
+    return map.PopupPool.NoActivePopups() || map.HasReachedPopupLimit();
+}
+
 bool SagaMapPage::IsStableForTutorial() const {
     return _stabilized && !_isEvent && (PopupPool.IsEmpty() || PopupPool.NoActivePopups()) &&
            !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>());

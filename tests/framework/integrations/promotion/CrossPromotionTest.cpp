@@ -79,6 +79,7 @@ protected:
         container.Bind<Network::IHttpClient>(CrossPromotionManager::kHttpClientTag).ToInstance(&server);
         container.Bind<Hardware::INativeUtils>().ToInstance(&Service<Hardware::INativeUtils>());
         container.Bind<Backend::IBackendEnvironment>().ToInstance(&environment);
+        container.Bind<ICrossPromotionMoment>().ToInstance(&player);
         container.Inject(*manager);
         manager->CreateIcon.Add([&] { shown += "icon "; });
         manager->CreatePopup.Add([&] { shown += manager->IsAutoOpened() ? "auto " : "popup "; });
@@ -95,10 +96,16 @@ protected:
         std::vector<Backend::Environment> environments;
     };
 
+    struct Player : Object, ICrossPromotionMoment {
+        bool IsPlayerFree() const override { return isFree; }
+        bool isFree = true;
+    };
+
     Login::GenericData login;
     Server server;
     SessionWatcher session;
     Deployment environment;
+    Player player;
     std::optional<CrossPromotionManager> manager;
     std::string shown;
 };
@@ -118,6 +125,29 @@ TEST_F(CrossPromotionTest, TheCampaignOpensByItselfNowAndThen) {
     login.mutable_cross_promotion()->mutable_popup()->set_frequency(0);
     login.mutable_cross_promotion()->mutable_popup()->set_timeout(0);
     EXPECT_EQ(Start(), "icon ");
+    EXPECT_EQ(TakeEvents().back(), R"(cross.failed {"error":2})");
+}
+
+TEST_F(CrossPromotionTest, ItWaitsUntilThePlayerIsFreeButNotForLong) {
+    player.isFree = false;
+    EXPECT_EQ(Start(), "icon ");
+    Frame();
+    player.isFree = true;
+    Frame();
+    EXPECT_EQ(shown, "auto ");
+
+    player.isFree = false;
+    TimeUtils::SetOffset(std::chrono::seconds(200));
+    Start();
+    manager->TryOpenPopup();
+    player.isFree = true;
+    Frame();
+    EXPECT_EQ(shown, "popup ") << "the player has opened it first";
+
+    player.isFree = false;
+    Start();
+    TimeUtils::SetOffset(std::chrono::seconds(210));
+    Frame();
     EXPECT_EQ(TakeEvents().back(), R"(cross.failed {"error":2})");
 }
 

@@ -3,6 +3,8 @@
 #include "tests/game/OnlineTest.h"
 
 #include "framework/integrations/links/DeepLinkPlugins.h"
+#include "framework/ui/tutorials/ITutorialManagerModel.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
 
 #include "platform/services/CrashHandler.h"
 
@@ -75,17 +77,26 @@ TEST_F(OutsideServicesTest, TheServerHearsOfACrashOnce) {
     EXPECT_EQ(CountCrashes(), "1");
 }
 
-TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGames) {
+TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGamesOnTheBareMap) {
+    GivePlayerAtLevel(151);
+    SaveGivenPlayer();
     Launch();
-    WinLevels(150);
+    for (const auto& lesson : Service<Tutorial::ITutorialManagerConfigSource>().TutorialManagerConfig()->Tutorials)
+        Service<Tutorial::ITutorialManagerModelSource>().TutorialManagerModel()->AddCompletedTutorial(lesson->Name);
     Sync();
+    const auto closePopupsUntil = [this](const char* isThere) {
+        for (int popups = 0; popups < 10 && !IsShown(isThere); ++popups)
+            Play("frames 90\nkey Escape\nframes 90");
+        EXPECT_TRUE(IsShown(isThere));
+    };
     Launch();
-    PlayUntil([] { return IsShown("promotion"); });
+    closePopupsUntil("promotion");
+    EXPECT_EQ(UI::Screens().StackSize(), 1);
     Play("expect \"Demo only\"\ntap promotion/close\ngone promotion");
     Launch();
+    closePopupsUntil("other_games/promotion_button");
     PlayFor(2);
     EXPECT_FALSE(IsShown("promotion")) << "not again so soon";
-    EXPECT_TRUE(IsShown("other_games/promotion_button"));
 }
 
 } // namespace
