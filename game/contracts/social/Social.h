@@ -20,6 +20,8 @@ public:
     virtual SocialData* LocalPlayerSocialData() = 0;
     virtual void SaveSocialData() = 0;
     virtual void CampaignLanguageChanged(const std::string& language) = 0;
+    /// Friends have come or gone, or stand on other levels.
+    Event<> FriendsMoved;
 
     virtual bool IsPlayerInLevel(int level, const std::string& language) = 0;
     /// Of a friend at that level, or none.

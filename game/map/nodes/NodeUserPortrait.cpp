@@ -45,6 +45,7 @@ void NodeUserPortraitController::Clear() {
     _isShowingFakeUser = false;
     _playerImageChanged.Reset();
     _loggedIn.Reset();
+    _friendsMoved.Reset();
     _scaling.Kill();
     GetTransform().SetAnchoredPosition({});
     GetTransform().SetLocalScale(1);
@@ -61,8 +62,10 @@ void NodeUserPortraitController::ShowPlayer() {
 
 void NodeUserPortraitController::ShowOtherPlayer() {
     const std::string& language = Service<PlayerModel>().CampaignLanguage();
+    auto& users = Service<IGameSocialUserManager>();
+    _friendsMoved = users.FriendsMoved.Subscribe(Bind(this, [this] { Init(_levelNumber, _mapModifier); }));
     if (_mapModifier->ShowsFriends() && Service<IFriendsManager>().HasFriends()) {
-        if (const SocialData* other = Service<IGameSocialUserManager>().TryGetSocialData(_levelNumber, language)) {
+        if (const SocialData* other = users.TryGetSocialData(_levelNumber, language)) {
             Show();
             LoadAvatar(other->AvatarId);
         }

@@ -69,6 +69,7 @@ private:
     Tween _scaling;
     Subscription _playerImageChanged;
     Subscription _loggedIn;
+    Subscription _friendsMoved;
 };
 
 } // namespace Lexmoor

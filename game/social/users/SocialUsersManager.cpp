@@ -158,8 +158,10 @@ std::vector<FacebookAndSocialData> SocialUsersManager::Friends() const {
 }
 
 void SocialUsersManager::OnFriendListChanged() {
-    if (!_player->CampaignLanguage().empty())
-        CampaignLanguageChanged(_player->CampaignLanguage());
+    if (_player->CampaignLanguage().empty())
+        return;
+    CampaignLanguageChanged(_player->CampaignLanguage());
+    FriendsMoved();
 }
 
 void SocialUsersManager::CampaignLanguageChanged(const std::string& language) {

@@ -22,6 +22,7 @@ protected:
         save.mutable_player()->set_id(who.UserId);
         save.mutable_player()->set_name("Ann");
         save.mutable_player()->set_points(points);
+        (*save.mutable_player()->mutable_progression())["en"] = 9;
         EXPECT_EQ(others.Call(who, "SocialService/SavePlayer", save).Outcome, "ok");
     }
     static std::int64_t Points(const std::string& friendId) {
@@ -49,6 +50,19 @@ TEST_F(FriendsTest, ARankingAndARestartAskHowFarTheyHaveCome) {
     Score(ann, 5678);
     Service<Brindle::AppEvents::IRestarter>().RestartGame();
     PlayUntil([] { return Points("7") == 5678; });
+}
+
+// On a slow line their answer comes after the map.
+TEST_F(FriendsTest, TheyAppearOnTheMapWhenTheServerTellsWhereTheyAre) {
+    GivePlayerAtLevel(8);
+    GivePlayer(R"({"friends": {"custom_friends": {"7": [0, 0]}, "imported_invited": true}})");
+    SaveGivenPlayer();
+    Score(others.NewPlayer(7), 10);
+    server.SetFaults(R"([{"method": "LinkMapping", "times": 1, "error": {"unavailableError": {}}}])");
+    Launch();
+    Play("wait SwipyMenu/play");
+    ASSERT_EQ(Points("7"), -1);
+    PlayUntilShowing("Ann");
 }
 
 } // namespace
