@@ -34,6 +34,16 @@ void TakePlaceOf(const SceneObject& former, SceneObject& successor) {
     successor.GetTransform().CopyPlacement(former.GetTransform());
 }
 
+/// What a layout reads.
+void CopyWish(const SceneObject& former, SceneObject& successor) {
+    const auto* wish = former.Get<LayoutElement>();
+    if (!wish)
+        return;
+    auto& sameWish = successor.GetOrAdd<LayoutElement>();
+    sameWish.SetPreferredWidth(wish->PreferredWidth());
+    sameWish.SetPreferredHeight(wish->PreferredHeight());
+}
+
 } // namespace
 
 void GUITutorialFullScreenClickable::Init(bool active, Callback<> completedCallback) {
@@ -139,11 +149,7 @@ void GUITutorialHolder::Take(SceneObject& object, bool worldPositionStays) {
     _held = &object;
     _placeholder = &SceneObject::Create("Dummy_" + object.Name());
     TakePlaceOf(object, *_placeholder);
-    if (const auto* wish = object.Get<LayoutElement>()) {
-        auto& sameWish = _placeholder->Add<LayoutElement>();
-        sameWish.SetPreferredWidth(wish->PreferredWidth());
-        sameWish.SetPreferredHeight(wish->PreferredHeight());
-    }
+    CopyWish(object, *_placeholder);
     const Vector2 size = object.GetTransform().GetRect().Size();
     object.SetParent(&Object(), worldPositionStays ? Placement::KeepWorld : Placement::KeepLocal);
     if (worldPositionStays)
@@ -156,6 +162,7 @@ void GUITutorialHolder::OnLateUpdate() {
     if (!_held || !_placeholder || !_fittingSize || *_fittingSize == GetTransform().GetRect().Size())
         return;
     _fittingSize = Vector2(); // from now on it follows, as the screen below is laid out anew
+    CopyWish(*_held, *_placeholder);
     _held->GetTransform().SetPosition(_placeholder->GetTransform().Position());
 }
 

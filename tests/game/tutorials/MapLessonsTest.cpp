@@ -120,6 +120,7 @@ TEST_F(MapLessonsTest, TheirButtonStaysInReachWhenTheWindowIsNarrowed) {
     const SceneObject& text = *FindByPath("GUITutorial/text/box").at(0);
     EXPECT_NEAR(CentreOf(text).x, 540, 1);
     EXPECT_LT(text.GetTransform().Width(), 1080);
+    EXPECT_NEAR(XOf("SwipyMenu/map_tab"), 540, 1);
     Play("tap friends_tab\nwait SocialPage");
 }
 
