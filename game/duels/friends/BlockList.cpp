@@ -6,6 +6,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/login/ILinkingService.h"
 #include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -84,6 +85,8 @@ void BlockListViewController::LoadBlockedUserData() {
 void BlockListViewController::Unblock(const std::string& userId) {
     Audio::Play("btn_close");
     Service<FriendsManager>().UnBlockUserId(userId);
+    // The second half of a double click would free whoever takes the place.
+    Service<UI::IUIInteractionBlocker>().SetEnabledFor(true, 0.4f);
     LoadBlockedUserData();
 }
 

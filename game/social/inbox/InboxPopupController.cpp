@@ -11,6 +11,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
+#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/audio/Audio.h"
@@ -35,6 +36,8 @@ void BaseInboxCellView::SetData(InboxMessagePtr message, Callback<> onGone) {
 
 void BaseInboxCellView::DeleteMessage() {
     Inbox().DeleteMessages({_message->MessageId});
+    // The second half of a double click would put away the next one unread.
+    Service<UI::IUIInteractionBlocker>().SetEnabledFor(true, 0.4f);
     _onGone();
 }
 

@@ -1,8 +1,10 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "game/duels/friends/BlockList.h"
 #include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/duels/PeopleTest.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
@@ -208,6 +210,19 @@ TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
     Play("tap BlockList/unblock");
     PlayUntil([&] { return blocks() == "0" && !IsShown("BlockList/unblock"); });
     EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
+}
+
+TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayer) {
+    others.NewPlayer(8);
+    Launch();
+    for (const char* id : {"7", "8"})
+        Service<FriendsManager>().BlockUserId(id, "friends_list");
+    PushPopup(BlockListViewController::kTemplate);
+    Play("wait BlockList/unblock\nframes 30");
+    const Vector2 button = CentreOf(*Engine::FindByPath("BlockList/unblock").at(0));
+    const std::string tap = "tap " + std::to_string(button.x) + " " + std::to_string(button.y);
+    Play(tap + "\nframes 8\n" + tap + "\nframes 60");
+    EXPECT_EQ(Service<FriendsManager>().BlockedUserIds().size(), 1u);
 }
 
 TEST_F(OnlineDuelsTest, AFriendWhoHasDeletedTheAccountGivesNoAnswerAndGoes) {

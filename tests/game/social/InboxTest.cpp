@@ -1,4 +1,5 @@
 #include "game/social/inbox/InboxManager.h"
+#include "game/social/inbox/InboxPopupController.h"
 
 #include "game/model/player/PlayerServices.h"
 #include "tests/game/OnlineTest.h"
@@ -111,6 +112,18 @@ TEST_F(InboxMessagesTest, MessagesAreSortedByKindAndBadOnesSkipped) {
     Inbox().MarkSeen("d");
     EXPECT_EQ(Inbox().GetMessageAlertCount(), 1);
     EXPECT_TRUE(Inbox().HasRewardedMessages());
+}
+
+TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {
+    Load();
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "COMMUNICATION", "show_button": true}},
+                {"message_id": "b", "payload": {"message_type": "COMMUNICATION", "show_button": true}}])");
+    InboxPopupController::Open();
+    Play("wait InboxPopup/ok\nframes 30");
+    const Vector2 button = CentreOf(*Engine::FindByPath("InboxPopup/ok").at(0));
+    const std::string tap = "tap " + std::to_string(button.x) + " " + std::to_string(button.y);
+    Play(tap + "\nframes 8\n" + tap + "\nframes 60");
+    EXPECT_EQ(Inbox().Messages().size(), 1);
 }
 
 TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {
