@@ -10,10 +10,10 @@
 namespace Lexmoor {
 namespace {
 
-/// Lets the layer show the part of the picture between two shares of its height, at that place.
-void ShowBand(RawImage& layer, float bottom, float top) {
-    layer.GetTransform().SetAnchors({0, bottom}, {1, top});
-    layer.SetUvRect({0, bottom, 1, top - bottom});
+/// Lets the layer show the lower part of the picture, up to a share of its height.
+void ShowBelow(RawImage& layer, float top) {
+    layer.GetTransform().SetAnchors({0, 0}, {1, top});
+    layer.SetUvRect({0, 0, 1, top});
 }
 
 /// The lower layer takes over what the upper one shows.
@@ -28,10 +28,8 @@ void HandDown(RawImage& upper, RawImage& lower) {
 
 void MapBackground::Prepare(float heightFactor) {
     const float border = 1 - Clamp01(_noBlurProportionBase + _noBlurProportionHeightRatio * heightFactor);
-    ShowBand(*_topSharp, border, 1);
-    ShowBand(*_bottomSharp, border, 1);
-    ShowBand(*_topBlurred, 0, border);
-    ShowBand(*_bottomBlurred, 0, border);
+    ShowBelow(*_topBlurred, border);
+    ShowBelow(*_bottomBlurred, border);
 }
 
 void MapBackground::Show(std::shared_ptr<Texture> picture) {

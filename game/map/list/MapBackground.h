@@ -1,6 +1,6 @@
 #pragma once
 
-// The picture behind the map: sharp above, blurred in a band below. A new one fades in over the old one.
+// The picture behind the map: sharp above, and ever more blurred below. A new one fades in over the old one.
 
 #include "game/Forward.h"
 
@@ -31,7 +31,7 @@ public:
     bool IsBusy() const { return _isLoading || _fade.IsPlaying(); }
     void SetGrey(bool isGrey);
 
-    /// The share of the picture that is sharp depends on the height of the map's cells.
+    /// The share of the picture that is quite sharp depends on the height of the map's cells.
     void Prepare(float heightFactor);
 
     const std::shared_ptr<Texture>& Picture() const { return _picture; }
