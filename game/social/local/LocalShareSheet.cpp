@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/input/Clipboard.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "platform/HostRuntime.h"
 
 namespace Lexmoor {
@@ -24,7 +25,7 @@ void ShareSheetPopupController::Init(const std::string& body, const std::vector<
     std::string text = body;
     for (const std::string& file : attachments)
         text += "\n" + file;
-    _text->SetPlainText(text);
+    Locale::TextLabelExtensions::Set(*_text, text);
 }
 
 void ShareSheetPopupController::VisitFields(FieldVisitor& fields) { fields.Required("text", _text); }

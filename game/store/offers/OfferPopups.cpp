@@ -42,6 +42,14 @@ void ShowIcon(DownloadableUiAssetController& icon, const std::optional<Downloada
               }));
 }
 
+/// Without a place of its own it stays where the template has it.
+void PlaceClose(const Ref<UiAssetController>& close, const std::optional<UiAsset>& place) {
+    if (place)
+        Place(close, place);
+    else if (close && Locale::TextLabelExtensions::IsRightToLeft())
+        Locale::ReadingDirection::ChangeSides(close->GetTransform());
+}
+
 const Purchase::Product* PlatformProductOf(const StoreItemProductData& product) {
     return product.IapProduct ? &*product.IapProduct : nullptr;
 }
@@ -113,10 +121,7 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
     const BasicStoreDisplayData& display = *_offer.DisplayData;
     Place(_titleAsset, visuals.Title);
     Place(_subtitleAsset, display.EndTimeStamp() > 0 ? visuals.Subtitle : std::nullopt); // "only for a short time"
-    if (visuals.CloseButton)
-        Place(_closeAsset, visuals.CloseButton);
-    else if (Locale::TextLabelExtensions::IsRightToLeft())
-        Locale::ReadingDirection::ChangeSides(_closeAsset->GetTransform()); // it stays where the template has it
+    PlaceClose(_closeAsset, visuals.CloseButton);
     if (visuals.InfoButton)
         Place(_infoAsset, visuals.InfoButton);
     Place(_discountAsset, display.DiscountPercentage > 0 ? visuals.Discount : std::nullopt);
@@ -241,8 +246,7 @@ void ProductsPopup::ShowView(const MultiPackPopupData& data) {
     Place(_titleAsset, data.Title);
     Place(_subtitleAsset, data.Subtitle);
     Place(_descriptionAsset, data.Description);
-    if (data.CloseButton) // else it stays where the template has it
-        Place(_closeAsset, data.CloseButton);
+    PlaceClose(_closeAsset, data.CloseButton);
     _title->SetTextKey(data.TitleTid);
     _subtitle->SetTextKey(data.SubtitleTid);
     _description->SetTextKey(data.DescriptionTid);
