@@ -46,22 +46,29 @@ std::int64_t SavedAt(const AttrDic& document) {
     return std::max<std::int64_t>(document.GetValue(kSavedAt).ToLong(), 0);
 }
 
+/// Now, but never back, whatever the clock says: this device's older copy on the server must not win.
+std::int64_t LaterThan(std::int64_t savedAt) {
+    return std::max(TimeUtils::Timestamp(), std::min(savedAt, std::numeric_limits<std::int64_t>::max() - 1) + 1);
+}
+
 void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
     if (const std::int64_t difference = SavedAt(local) - SavedAt(server))
         Documents::Track("sync.diff",
                          Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
 }
 
-/// Without the time of saving, and the ad-free time, which runs down by itself.
+/// What the player has won, bought and chosen. The rest also changes by itself: on a new day, with an event's next run,
+/// while a level is open.
 size_t HashOfPlay(const AttrDic& document) {
     AttrDic play;
-    for (const auto& [key, node] : document)
-        play.Set(key, node);
+    for (const char* key :
+         {"name", "avatar", "vanity", "links_info", "campaign_language", "language_progression", "granted_orders"})
+        play.Set(key, document[key]);
+    play.Set("words_found", document["saved_level"].AsDic()["words_found"]);
     AttrDic resources = document["resources"].Clone().AsDic();
-    resources.Remove(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS));
+    for (const ResourceType given : {ResourceType::SPINNING_WHEEL_TICKET, ResourceType::TIMED_NO_ADS})
+        resources.Remove(LXResourcesUtils::ResourceTypeToName(given));
     play.Set("resources", resources);
-    play.Remove("time_resources_last_saved_timestamp");
-    play.Remove(kSavedAt);
     return play.Hash();
 }
 
@@ -125,8 +132,10 @@ void GameLoader::Dispose() {
 void GameLoader::OnGameWasLoaded() {
     _gameWasLoaded = true;
     ScheduleSave();
-    if (_isPlayerParsed)
+    if (_isPlayerParsed) {
         CheckResourceCompensations(*_game->Player);
+        _savedHash = HashOfPlay(_playerParser->Serialize(*_game->Player)); // a device that is only opened isn't used
+    }
     if (_mustAgree && _mayWritePlayer)
         SaveGame();
 }
@@ -142,10 +151,8 @@ void GameLoader::OnGameWillRestart() {
 }
 
 void GameLoader::OnCutOff() {
-    if (!_isPlayerParsed || _takenAt == 0 || std::exchange(_isCutOff, true))
-        return;
-    _game->Player->LastSaveTimestamp = _takenAt;
-    _savedHash = 0; // the next login stamps it anew
+    if (_isPlayerParsed && _takenAt > 0 && !std::exchange(_isCutOff, true))
+        _game->Player->LastSaveTimestamp = _takenAt;
 }
 
 void GameLoader::OnAccountDeleted() {
@@ -167,10 +174,8 @@ AttrDic GameLoader::StampedPlayer() {
     const size_t hash = HashOfPlay(document);
     if (hash == _savedHash || _isCutOff || !_mayWritePlayer) // a look by the support changes nothing
         return document;
-    // Never back, whatever the clock says: this device's older copy on the server must not win.
-    std::int64_t& savedAt = _game->Player->LastSaveTimestamp;
-    savedAt = std::max(TimeUtils::Timestamp(), std::min(savedAt, std::numeric_limits<std::int64_t>::max() - 1) + 1);
-    document.SetValue(kSavedAt, savedAt);
+    _game->Player->LastSaveTimestamp = LaterThan(_game->Player->LastSaveTimestamp);
+    document.SetValue(kSavedAt, _game->Player->LastSaveTimestamp);
     _savedHash = hash;
     return document;
 }
@@ -322,8 +327,12 @@ std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemot
     if (!local || !data.IsDic())
         return local;
     const AttrDic server = UserOf(data);
+    const bool serverWins = ServerWins(server, *local, forceRemote);
+    // What was played here after another login had ended this one's is as old as what the server has.
+    if (!serverWins && SavedAt(server) == SavedAt(*local) && HashOfPlay(server) != HashOfPlay(*local))
+        local->SetValue(kSavedAt, LaterThan(SavedAt(*local)));
     _mustAgree |= SavedAt(server) != SavedAt(*local);
-    return ServerWins(server, *local, forceRemote) ? std::nullopt : local;
+    return serverWins ? std::nullopt : local;
 }
 
 std::vector<AttrDic> GameLoader::StandInPlayers(const Attr& data) const {

@@ -214,7 +214,10 @@ TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
     PlayFor(60);                                    // what the start opens counts as seen
     const std::int64_t opened = savedAt();
     PlayFor(60);
-    EXPECT_EQ(savedAt(), opened) << "a game that is left open must not win over the device that is used";
+    Load();
+    LetDaysPass(1);
+    PlayFor(60);
+    EXPECT_EQ(savedAt(), opened) << "a game that is only opened must not win over the device that is used";
     SetDate("2023-11-01T10:00");
     Player().Resources().Add("gold", 1);
     EXPECT_GT(savedAt(), opened) << "the older copy on the server must not win after the clock was set back";

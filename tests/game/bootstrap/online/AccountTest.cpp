@@ -140,6 +140,22 @@ TEST_F(AccountTest, WhatWasBoughtOnOneDeviceIsThereOnTheOther) {
     EXPECT_EQ(Owned("gold"), gold);
 }
 
+TEST_F(AccountTest, ADeviceThatWasOnlyOpenedSinceTakesWhatWasBoughtOnTheOther) {
+    LinkBothDevices();
+    Choose("Change");
+    PlayUntil([this] { return Loads() == 2; });
+    PlayFor(2);
+    const std::int64_t gold = Owned("gold") + 500;
+    Player().Resources().Add("gold", 500);
+
+    ChangeDevice("first");
+    LetDaysPass(1);
+    Launch(Network::Offline);
+    PlayFor(30);
+    Launch();
+    EXPECT_EQ(Owned("gold"), gold);
+}
+
 TEST_F(AccountTest, AGameThatWasLeftOpenTakesWhatAnotherDeviceHasSavedMeanwhile) {
     Launch();
     Sync();
