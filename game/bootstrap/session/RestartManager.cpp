@@ -3,7 +3,6 @@
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
-#include "game/model/dates/WallClock.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/dependency/Injector.h"
@@ -49,10 +48,10 @@ void RestartManager::InjectMembers(Dependency::Injector& injector) {
 
 void RestartManager::OnDependencyReady() {
     constexpr int kNearlyLast = std::numeric_limits<int>::min() + 1;
+    _appEvents->GameWasLoaded().Add(0, [this] { _loadedOn = {}; });
     _appEvents->WillGoBackground().Add(0, Bind<&RestartManager::OnWillGoBackground>(this));
     _appEvents->WasOnBackground().Add(kNearlyLast, Bind<&RestartManager::OnWasOnBackground>(this));
     _appEvents->GameWillRestart().Add(kNearlyLast, Bind<&RestartManager::OnGameWillRestart>(this));
-    _clock->OnNewDay.Add(Bind<&RestartManager::OnNewDay>(this));
     _clock->OnNewMinute.Add(Bind<&RestartManager::OnNewMinute>(this));
 }
 
@@ -85,17 +84,17 @@ void RestartManager::OnWasOnBackground() {
 }
 
 void RestartManager::OnNewMinute() {
-    if (!_hasDayBegun || !IsServerThere() ||
+    if (_loadedOn == WallClock::Dates() || !IsServerThere() ||
         Input::SecondsLeftAlone() <= _config->GetGlobal<double>("max_background_time_until_restart"))
         return;
-    _hasDayBegun = false;
+    _loadedOn = {};
     RestartUnasked(&IsServerThere);
 }
 
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
 void RestartManager::OnGameWillRestart() {
     _backgroundTimestamp = 0;
-    _wasAwayTooLong = _hasDayBegun = false;
+    _wasAwayTooLong = false;
     _wishes.clear();
     _scheduler->Remove(this);
     _breadcrumbs->TrackFreeMemory("OnGameWillRestart");

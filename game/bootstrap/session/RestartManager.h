@@ -3,7 +3,7 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
-#include "game/model/Forward.h"
+#include "game/model/dates/WallClock.h"
 
 #include <vector>
 
@@ -22,8 +22,6 @@ class UIScreen;
 }
 
 namespace Lexmoor {
-
-class WallClock;
 
 /// The one place that restarts the game, and clears the stage for it. Nobody is taken out of a level or a popup: what
 /// the player hasn't asked for, as after a long stay in the background or a night before an open window, waits for the
@@ -44,7 +42,6 @@ private:
     void OnWillGoBackground();
     void OnWasOnBackground();
     void OnGameWillRestart();
-    void OnNewDay() { _hasDayBegun = true; }
     void OnNewMinute();
 
     AppEvents::IAppEvents* _appEvents = nullptr;
@@ -55,8 +52,8 @@ private:
     WallClock* _clock = nullptr;
     std::int64_t _backgroundTimestamp = 0;
     bool _wasAwayTooLong = false;
-    /// Since the start, while the window was open: what a login announces is yesterday's.
-    bool _hasDayBegun = false;
+    /// On another day, what only a login announces is yesterday's.
+    WallClock::Dates _loadedOn;
     /// While there are any, each frame looks for their moment.
     std::vector<Delegate<bool()>> _wishes;
 };

@@ -26,6 +26,15 @@ class WallClock : public Object,
                   public Dependency::IInjectable,
                   public Dependency::IDisposable {
 public:
+    /// Today.
+    struct Dates {
+        YearMonthDay Local = YearMonthDay::NowLocal();
+        YearMonthDay Server = YearMonthDay::NowServer();
+        /// Here, by the server's clock.
+        YearMonthDay LocalByServer = YearMonthDay::FromDateTime(DateUtils::NowServer().ToLocalTime());
+        bool operator==(const Dates&) const = default;
+    };
+
     /// Of the device's clock.
     Event<> OnNewMinute;
     /// By the device's clock or the server's. Each listener looks at its own.
@@ -40,14 +49,6 @@ public:
     void Dispose() override;
 
 private:
-    struct Dates {
-        YearMonthDay Local = YearMonthDay::NowLocal();
-        YearMonthDay Server = YearMonthDay::NowServer();
-        /// Here, by the server's clock.
-        YearMonthDay LocalByServer = YearMonthDay::FromDateTime(DateUtils::NowServer().ToLocalTime());
-        bool operator==(const Dates&) const = default;
-    };
-
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
     std::int64_t _minute = 0;
     Dates _today;

@@ -38,6 +38,17 @@ TEST_F(UnaskedRestartTest, ANewDayAfterALongRestBeginsWithALogin) {
     PlayUntil([&] { return !tournament().empty() && tournament() != first; });
 }
 
+TEST_F(UnaskedRestartTest, ANightInTheBackgroundIsOneRestart) {
+    SetDate("2027-03-03T22:00");
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
+    Launch();
+    Play("background 40000");
+    PlayUntil([this] { return Loads() == 2; });
+    PlayFor(90);
+    EXPECT_EQ(Loads(), 2);
+}
+
 TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
     GivePlayerAtLevel(8);
     SaveGivenPlayer();
