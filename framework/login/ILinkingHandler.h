@@ -17,6 +17,8 @@ public:
 
     virtual void ConfirmLink(std::uint64_t userId, ILink* link, LinkType type, const LinkInfo& data,
                              std::function<void(Decision)> callback) = 0;
+    /// The player has signed out: a question about this link that still waits is answered with `CANCEL`.
+    virtual void DropQuestion(ILink&) {}
 };
 
 } // namespace Brindle::Login

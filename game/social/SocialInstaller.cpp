@@ -88,6 +88,7 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     container.Bind<ILinkingManager>().ToLookup<LinkingManager>();
     container.Bind<Login::ILinkingHandler>().ToLookup<LinkingManager>();
     container.Bind<Login::ILinkingRule>().ToLookup<LinkingManager>();
+    container.Bind<Login::ILinkingErrorListener>().ToLookup<LinkingManager>();
     container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<LinkingManager>();
 
     container.Bind<IPopupInserterSource>().ToSingle<SocialPopups>();

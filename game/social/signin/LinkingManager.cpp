@@ -5,6 +5,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/logging/Log.h"
@@ -33,17 +34,27 @@ void LinkingManager::TryLinking() {
 
 bool LinkingManager::ValidateLink(Login::ILink& link) { return link.Provider() == Link::FACEBOOK || _canLink; }
 
-void LinkingManager::ConfirmLink(std::uint64_t, Login::ILink*, Login::LinkType, const Login::LinkInfo& data,
+void LinkingManager::ConfirmLink(std::uint64_t, Login::ILink* link, Login::LinkType, const Login::LinkInfo& data,
                                  DecisionCallback callback) {
     const auto other = std::make_shared<AccountMerge::UserInfo>();
     if (!data.has_data() || !data.data().UnpackTo(other.get())) {
         Log::e("Trying to show link popup with invalid server data");
         return callback(Link::CANCEL); // later questions wait for this answer
     }
-    _pending = {other, std::move(callback)};
+    _pending = {link, other, std::move(callback)};
     const PortraitMenuControl* menu = PortraitMenuControl::Find();
     if (menu && menu->GetSagaMap().Loaded())
         ShowPendingLink({});
+}
+
+void LinkingManager::DropQuestion(Login::ILink& link) {
+    if (_pending && _pending->Link == &link)
+        std::exchange(_pending, std::nullopt)->Callback(Link::CANCEL);
+}
+
+void LinkingManager::OnLinkError(Login::LinkErrorType type, const ErrorPtr&) {
+    if (type == Login::LinkErrorType::LinkConfirm)
+        ConfirmationPopupController::SpawnNotice("connection_error_title", "connection_error_desc");
 }
 
 void LinkingManager::ShowPendingLink(Callback<UIScreen&> onCreated) {

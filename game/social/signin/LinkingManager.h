@@ -24,6 +24,7 @@ class LinkingManager : public Object,
                        public ILinkingManager,
                        public Login::ILinkingHandler,
                        public Login::ILinkingRule,
+                       public Login::ILinkingErrorListener,
                        public AppEvents::IGameWillRestartListener {
 public:
     using DecisionCallback = std::function<void(Login::Decision)>;
@@ -39,12 +40,16 @@ public:
     /// Asks on the map, at once or as soon as the player is there.
     void ConfirmLink(std::uint64_t userId, Login::ILink* link, Login::LinkType type, const Login::LinkInfo& data,
                      DecisionCallback callback) override;
+    void DropQuestion(Login::ILink& link) override;
+    /// A decision that didn't reach the server is asked for again at a later start.
+    void OnLinkError(Login::LinkErrorType type, const ErrorPtr& error) override;
 
     int GameWillRestartPriority() const override { return 0; }
     void OnGameWillRestart() override { _pending.reset(); }
 
 private:
     struct Question {
+        Login::ILink* Link;
         std::shared_ptr<lexmoor::rpc::AccountMerge_UserInfo> Other;
         DecisionCallback Callback;
     };

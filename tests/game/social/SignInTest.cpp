@@ -110,6 +110,21 @@ TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
     EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE user_id = " + ada), "2");
 }
 
+TEST_F(SignInTest, WhoSignsOutInTheSameLevelIsAskedNothingAfterIt) {
+    const auto isAsked = [] { return Service<ILinkingManager>().HasPendingLinking(); };
+    LaunchAsGiven();
+    Join("Ada");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+    const std::string key = Service<LocalCircle>().Key();
+    ChangeDevice("second");
+    GivePlayerAtLevel(2); // beginners start in a level
+    LaunchAsGiven();
+    Type("I have a key", key);
+    PlayUntil(isAsked);
+    SignOut();
+    PlayUntil([&] { return !isAsked(); });
+}
+
 /// Ada is at level 8. On another device, where somebody is at level 12, she types her key.
 class AccountChangeTest : public SignInTest {
 protected:
@@ -149,7 +164,8 @@ TEST_F(AccountChangeTest, SendsFirstWhatTheOldAccountHasWonMeanwhile) {
 TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
     server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
     WinLevels(3);
-    Play("tap there/keep\nframes 120");
+    Play("tap there/keep");
+    PlayUntilShowing("No connection");
     EXPECT_EQ(UserId(), other);
     EXPECT_EQ(Player().CurrentLevel(), 15);
 }

@@ -107,6 +107,11 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
 
 void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
     if (state == LinkState::Disconnected) {
+        for (Conflict& conflict : _conflicts)
+            if (conflict.Link == &link)
+                conflict.Link = nullptr;
+        if (_handler)
+            _handler->DropQuestion(link);
         // By now the link has forgotten who its friends were.
         std::erase_if(_userService->Friends(), [&](const UserPtr& user) {
             return !user->GetExternalId(link.Provider()).empty() &&
@@ -163,7 +168,8 @@ Task<> LinkingService::ConfirmAll() {
     for (; !_conflicts.empty(); _conflicts.pop_front()) {
         bool isAnotherUser = false;
         try {
-            isAnotherUser = co_await Confirm(_conflicts.front().Link);
+            if (ILink* link = _conflicts.front().Link)
+                isAnotherUser = co_await Confirm(link);
         } catch (...) {
             run.ThrowIfCancelled();
             Console::WriteException(std::current_exception());
@@ -191,6 +197,8 @@ Task<bool> LinkingService::Confirm(ILink* link) {
 
     Link::Confirm::Request request;
     request.set_decision(co_await answer.GetTask());
+    if (!_conflicts.front().Link)
+        co_return false;
     request.set_confirm_link_token(_conflicts.front().Token);
     *request.mutable_context() = _requestContext->Create();
     try {
@@ -200,7 +208,8 @@ Task<bool> LinkingService::Confirm(ILink* link) {
         const Link::Confirm::Response response = co_await _client->LinkConfirmAsync(request);
         run.ThrowIfCancelled();
         if (request.decision() == Link::CANCEL) {
-            link->Logout();
+            if (_conflicts.front().Link) // else it may be signed in to another account by now
+                link->Logout();
             co_return false;
         }
         const bool isAnotherUser =

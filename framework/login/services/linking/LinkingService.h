@@ -54,6 +54,7 @@ public:
 private:
     /// An account that belongs to another user, and waits for the player's decision.
     struct Conflict {
+        /// None once the player has signed out.
         ILink* Link;
         std::string Token;
         LinkType ConfirmType;

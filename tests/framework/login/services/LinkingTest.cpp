@@ -33,6 +33,10 @@ struct Player : Object, ILinkingHandler, ILinkingStateListener, ILinkingRule {
         log.push_back("ask about " + std::to_string(userId));
         decide = std::move(callback);
     }
+    void DropQuestion(ILink&) override {
+        if (decide)
+            std::exchange(decide, nullptr)(Link::CANCEL);
+    }
     void OnLinkCompleted(ILink&, bool automatic) override { log.push_back(automatic ? "linked" : "decided"); }
     bool ValidateLink(ILink& link) override { return &link != forbidden; }
 };
@@ -154,6 +158,26 @@ TEST_F(LinkingTest, NobodyIsAskedAboutAnAccountThatWasSignedOutMeanwhile) {
     LinkAt(0).Logout();
     backend.Answer(kConflict);
     EXPECT_THAT(Log(), IsEmpty());
+}
+
+TEST_F(LinkingTest, WhoSignsOutBeforeTheyAnswerIsAskedAboutTheNextAccountOnly) {
+    StartAndLink();
+    backend.Answer(kConflict);
+    LinkAt(0).Logout();
+    EXPECT_EQ(backend.Waiting(), "");
+    LoginLinks();
+    backend.Answer("type: LINKED_TO_LINKED user_id: 10");
+    EXPECT_THAT(Log(), ElementsAre("ask about 9", "ask about 10"));
+}
+
+TEST_F(LinkingTest, ALateAnswerToACancellationSignsOutNoNewerAccount) {
+    StartAndLink();
+    backend.Answer(kConflict);
+    Decide(Link::CANCEL);
+    LinkAt(0).Logout();
+    LinkAt(0).Login({});
+    backend.Answer();
+    EXPECT_EQ(LinkAt(0).State(), LinkState::Connected);
 }
 
 TEST_F(LinkingTest, AnAccountWhoseLinkARestartCutOffIsLinkedAfterwards) {
