@@ -97,6 +97,8 @@ struct DetailedPurchaseResult {
     PurchaseResultState State = PurchaseResultState::Finished;
     /// The store's; may be empty.
     std::string OrderId = {};
+    /// The order is an earlier purchase's, which was still open: the store has sold nothing now.
+    bool IsEarlierOrder = false;
 
     std::string ToString() const { return EnumName(State) + " " + OrderId; }
 };

@@ -358,7 +358,7 @@ Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, Pu
     } catch (...) {
         failure = std::current_exception();
     }
-    if (_storage && (failure || result.State == PurchaseResultState::Canceled))
+    if (_storage && (failure || result.State == PurchaseResultState::Canceled || result.IsEarlierOrder))
         co_await _storage->RemoveLatest(productId, {}); // an older order may still need its own
     if (failure)
         std::rethrow_exception(failure);

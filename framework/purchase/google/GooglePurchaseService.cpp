@@ -189,6 +189,7 @@ Task<DetailedPurchaseResult> GooglePurchaseService::HandleItemAlreadyOwned(Produ
     if (!result)
         throw InvalidOperationException("HandleItemAlreadyOwned.QueryPurchases missing purchase \"" + productId.Name +
                                         "\"");
+    result->IsEarlierOrder = true;
     co_return *result;
 }
 

@@ -286,6 +286,20 @@ TEST_F(PurchaseTest, ACancelledPurchaseLeavesTheContextOfAnOlderOrder) {
     EXPECT_FALSE(contexts.Get(kCoins, {}).Result());
 }
 
+TEST_F(PurchaseTest, APurchaseThatMeetsAnOpenOrderLeavesNoContext) {
+    Launch();
+    Buy(kCoins, PayLater, Context("first"));
+    app->TriggerWasOnBackground();
+    Settle();
+    const auto second = Buy(kCoins, GetIt, Context("second"));
+    Settle();
+    EXPECT_EQ(second.Result().State, PurchaseResultState::Deferred);
+    auto& contexts = Service<IPurchaseContextStorage>();
+    EXPECT_EQ(contexts.Get(kCoins, {}).Result()->dump(), "\"first\"");
+    contexts.Remove(kCoins, {});
+    EXPECT_FALSE(contexts.Get(kCoins, {}).Result());
+}
+
 TEST_F(PurchaseTest, AContextComesBackWithItsOwnPurchase) {
     Launch();
     const ExpectedLog decline("OnPurchaseException coins(c)");
