@@ -58,6 +58,11 @@ void SetLayoutSize(SceneObject& object, float width, float height) {
     element.SetPreferredHeight(height);
 }
 
+bool IsPortrait() {
+    const Rect& area = Screen::Current().SafeArea();
+    return area.width < area.height;
+}
+
 Vector2 ScreenSize(const SceneObject& object) { return Screen::Current().Size() / Canvas::Of(object)->ScaleFactor(); }
 
 } // namespace
@@ -172,12 +177,10 @@ void CrossPromoPopupController::Init(const CampaignServices& services, const Pop
     _activityView->SetActive(false);
     // It must lie on its canvas before it can be measured.
     ScreenSpaceOverlayViewController::Show();
-    const Rect& area = Screen::Current().SafeArea();
-    const bool isPortrait = area.width < area.height;
     ShowTitle();
     ShowTheme(theme);
-    SetSize(isPortrait);
-    MakeCells(isPortrait);
+    SetSize();
+    MakeCells();
     _services.Tracker->TrackPopupImpressed();
 }
 
@@ -212,9 +215,13 @@ float CrossPromoPopupController::DesiredAspectRatio() const {
     return frame.Width() / height;
 }
 
-void CrossPromoPopupController::SetSize(bool isPortrait) {
+Vector2 CrossPromoPopupController::AvailableSize() const {
+    return ScreenSize(Object()) - (IsPortrait() ? kPortraitMargin : kLandscapeMargin) * 2;
+}
+
+void CrossPromoPopupController::SetSize() {
     const float aspectRatio = DesiredAspectRatio();
-    const Vector2 available = ScreenSize(Object()) - (isPortrait ? kPortraitMargin : kLandscapeMargin) * 2;
+    const Vector2 available = AvailableSize();
     const Vector2 size = available.x / aspectRatio > available.y ? Vector2{aspectRatio * available.y, available.y}
                                                                  : Vector2{available.x, available.x / aspectRatio};
     Transform& frame = _mainContainer->GetTransform();
@@ -223,12 +230,19 @@ void CrossPromoPopupController::SetSize(bool isPortrait) {
     frame.SetOffsetMax(size * 0.5f);
 }
 
-void CrossPromoPopupController::MakeCells(bool isPortrait) {
+/// In a window that has become too small since, its close button would be out of reach.
+void CrossPromoPopupController::Shrink() {
+    Transform& frame = _mainContainer->GetTransform();
+    const Vector2 available = AvailableSize(), size = frame.GetRect().Size();
+    frame.SetLocalScale(std::min({1.0f, available.x / size.x, available.y / size.y}));
+}
+
+void CrossPromoPopupController::MakeCells() {
     SceneObject& prototype = _cellPrototype->Object();
     prototype.SetActive(false);
     _separatorPrototype->SetActive(false);
     const Vector2 size = CellSize();
-    _cellPrototype->SetElementsSize(size.x, size.y, *_separatorPrototype, _separatorCellRatio, isPortrait);
+    _cellPrototype->SetElementsSize(size.x, size.y, *_separatorPrototype, _separatorCellRatio, IsPortrait());
 
     int position = 0;
     for (const Banner& banner : _services.Data->Data()->popup().banners()) {
@@ -265,6 +279,8 @@ Task<> CrossPromoPopupController::PressBanner(int position) {
 void CrossPromoPopupController::OnUpdate() {
     if (HearsBackKey())
         OnClose();
+    else
+        Shrink();
 }
 
 void CrossPromoPopupController::OnClose() {

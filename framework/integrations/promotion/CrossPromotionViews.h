@@ -76,10 +76,12 @@ public:
 private:
     void ShowTitle();
     void ShowTheme(const PopupThemeConfig& theme);
-    void SetSize(bool isPortrait);
+    Vector2 AvailableSize() const;
+    void SetSize();
+    void Shrink();
     Vector2 CellSize() const;
     float DesiredAspectRatio() const;
-    void MakeCells(bool isPortrait);
+    void MakeCells();
     Routine ScrollToTop();
     Task<> PressBanner(int position);
 

@@ -90,8 +90,13 @@ TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGamesOnTheBareMap) {
         EXPECT_TRUE(IsShown(isThere));
     };
     Launch();
+    const Vector2 window = Screen::Current().Size();
+    Screen::Current().Resize({2400, 1350});
     closePopupsUntil("promotion");
     EXPECT_EQ(UI::Screens().StackSize(), 1);
+    Screen::Current().Resize(window);
+    Play("frames 2");
+    EXPECT_LT(CentreOf(*FindByPath("promotion/close").at(0)).x, window.x);
     Play("expect \"Demo only\"\ntap promotion/close\ngone promotion");
     Launch();
     closePopupsUntil("other_games/promotion_button");
