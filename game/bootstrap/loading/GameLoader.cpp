@@ -61,8 +61,8 @@ void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
 /// while a level is open.
 size_t HashOfPlay(const AttrDic& document) {
     AttrDic play;
-    for (const char* key :
-         {"name", "avatar", "vanity", "links_info", "campaign_language", "language_progression", "granted_orders"})
+    for (const char* key : {"name", "avatar", "vanity", "links_info", "friends", "campaign_language",
+                            "language_progression", "granted_orders"})
         play.Set(key, document[key]);
     play.Set("words_found", document["saved_level"].AsDic()["words_found"]);
     AttrDic resources = document["resources"].Clone().AsDic();

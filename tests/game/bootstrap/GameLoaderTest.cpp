@@ -1,5 +1,6 @@
 #include "game/bootstrap/loading/GameLoader.h"
 #include "game/model/config/ConfigModel.h"
+#include "game/social/friends/FriendsManager.h"
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
@@ -218,9 +219,12 @@ TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
     LetDaysPass(1);
     PlayFor(60);
     EXPECT_EQ(savedAt(), opened) << "a game that is only opened must not win over the device that is used";
+    Service<FriendsManager>().AddCustomFriendId("7");
+    const std::int64_t befriended = savedAt();
+    EXPECT_GT(befriended, opened) << "the device that is used next would not know the friend";
     SetDate("2023-11-01T10:00");
     Player().Resources().Add("gold", 1);
-    EXPECT_GT(savedAt(), opened) << "the older copy on the server must not win after the clock was set back";
+    EXPECT_GT(savedAt(), befriended) << "the older copy on the server must not win after the clock was set back";
 }
 
 TEST_F(GameLoaderTest, TheCachedConfigurationServesWhileItIsCurrentAndSound) {
