@@ -3,6 +3,7 @@
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
 #include "game/model/offers/OfferRecords.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
@@ -275,8 +276,11 @@ TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
     OpenWordRow();
     const int first = Feature().EventId();
     Guess("STARE");
+    PushAlone("SettingsPopup"); // hides the board
+    Settle();
     LetDaysPass(7);
     PlayFor(1);
+    Play("key Escape\ngone SettingsPopup");
     WaitForRow();
     EXPECT_NE(Feature().EventId(), first);
     EXPECT_EQ(Level().Tries.size(), 0u);
