@@ -179,6 +179,8 @@ void Screen::ShowReward(const FeatureMilestoneData& milestone) {
 }
 
 void Screen::GoOn() {
+    if (IsDying()) // the game was closed with a reward above it
+        return;
     SetBusy(false);
     _state = Undefined;
     IsOver() ? Close() : UpdateState();

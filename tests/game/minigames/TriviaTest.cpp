@@ -170,6 +170,15 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneAllThatWasLeftIsCollected) {
     EXPECT_EQ(Trivia().CardState(), FeatureCardState::Preview);
 }
 
+TEST_F(TriviaTest, TheGameMayBeClosedWhileItShowsAPrize) {
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(2, 1);
+    Trivia().OpenMainPopup("test");
+    Play("wait RewardFeedbackPopup");
+    End();
+}
+
 /// The window was minimized in that moment.
 TEST_F(TriviaTest, ItsScreenCanBeLeftAlsoWhenAnotherWeekBeginsWhileItCollects) {
     OpenMapAt(75);
