@@ -57,12 +57,12 @@ void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
                          Documents::Wrap("sync_diff", Documents::Wrap("timestamp_diff", AttrValue(difference))));
 }
 
-/// What the player has won, bought and chosen. The rest also changes by itself: on a new day, with an event's next run,
-/// while a level is open.
+/// What the player has won, bought and chosen, with the letters that bring some of it. The rest also changes by itself:
+/// on a new day, with an event's next run, while a level is open.
 size_t HashOfPlay(const AttrDic& document) {
     AttrDic play;
     for (const char* key : {"name", "avatar", "vanity", "links_info", "friends", "campaign_language",
-                            "language_progression", "granted_orders"})
+                            "language_progression", "granted_orders", "inbox_history_data", "inbox_outbox"})
         play.Set(key, document[key]);
     play.Set("words_found", document["saved_level"].AsDic()["words_found"]);
     AttrDic resources = document["resources"].Clone().AsDic();
@@ -132,10 +132,8 @@ void GameLoader::Dispose() {
 void GameLoader::OnGameWasLoaded() {
     _gameWasLoaded = true;
     ScheduleSave();
-    if (_isPlayerParsed) {
+    if (_isPlayerParsed)
         CheckResourceCompensations(*_game->Player);
-        _savedHash = HashOfPlay(_playerParser->Serialize(*_game->Player)); // a device that is only opened isn't used
-    }
     if (_mustAgree && _mayWritePlayer)
         SaveGame();
 }
@@ -312,6 +310,7 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
         isPartlyDamaged = true;
         return StandInPlayers(data);
     });
+    _savedHash = HashOfPlay(_playerParser->Serialize(*_game->Player)); // a device that is only opened isn't used
 
     // Only now: had this failed, the fault would not be the document's.
     if (isUnreadable)

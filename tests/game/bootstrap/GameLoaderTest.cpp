@@ -227,6 +227,19 @@ TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
     EXPECT_GT(savedAt(), befriended) << "the older copy on the server must not win after the clock was set back";
 }
 
+TEST_F(GameLoaderTest, ALoginIsNoChangeUnlessItBringsSomething) {
+    Load();
+    AttrDic data = Json(ServerData(2, R"({"total_levels_completed": 120, "last_save_ts": 8})"));
+    for (const auto& [messages, isChange] :
+         {std::pair("[]", false),
+          {R"([{"message_id": "h", "payload": {"message_type": "HIDDEN", "resources": {"gold": 50}}}])", true}}) {
+        data.Set("messages", Documents::FromJson(messages));
+        LogIn(Documents::ToJson(data), true);
+        Play("background 1");
+        EXPECT_EQ(SavedPlayer().GetValue("last_save_ts").ToLong() > 8, isChange) << messages;
+    }
+}
+
 TEST_F(GameLoaderTest, TheCachedConfigurationServesWhileItIsCurrentAndSound) {
     Load();
     const int builtIn = ConfigVersion();
