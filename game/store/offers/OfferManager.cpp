@@ -170,7 +170,6 @@ bool OfferManager::TryStartOffer(const std::shared_ptr<const Offer>& offer) {
     if (!TryAddRunningOffer(offer, start))
         return false;
     _history->AddOfferStart(offer->ItemId(), start, trigger);
-    OnNewOfferStarted(RunningOfferData(_runningOffers.back()));
     return true;
 }
 

@@ -26,7 +26,6 @@ class OfferManager : public Object,
                      public AppEvents::IGameWillRestartListener,
                      public Dependency::IInjectable {
 public:
-    Event<const RunningOfferData&> OnNewOfferStarted;
     Event<const RunningOfferData&> OnRunningOfferStopped;
 
     ~OfferManager() override;

@@ -21,10 +21,7 @@
 namespace Lexmoor {
 
 void TimedOfferButtonWidget::OnCreate() {
-    auto& offers = Service<OfferManager>();
-    const auto refresh = Bind(this, [this](const RunningOfferData&) { Refresh(); });
-    _subscriptions.push_back(offers.OnNewOfferStarted.Subscribe(refresh));
-    _subscriptions.push_back(offers.OnRunningOfferStopped.Subscribe(refresh));
+    Service<OfferManager>().OnRunningOffersChanged.Add(Bind<&TimedOfferButtonWidget::Refresh>(this));
     _timer->OnTimeEnded.Add(Bind<&TimedOfferButtonWidget::Refresh>(this));
     Refresh();
 }

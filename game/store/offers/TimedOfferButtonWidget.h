@@ -32,7 +32,6 @@ private:
     /// The text of a `TrackingOpenSource`.
     std::string _openSource;
     std::optional<StoreItemProductData> _offer;
-    std::vector<Subscription> _subscriptions;
 };
 
 class OfferButtonOnMap : public Object, public IMapWidgetSource {

@@ -95,6 +95,17 @@ TEST_F(OffersTest, AnOfferOutlivesTheProgramUnlessItWasBought) {
     EXPECT_EQ(Running(), "");
 }
 
+TEST_F(OffersTest, TheMapsButtonShowsARestoredOfferWhoseProductsComeLate) {
+    OpenAt(30);
+    EXPECT_TRUE(IsShown("offer/timer"));
+    Reopen();
+    WaitForMap();
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("offer/timer"));
+    FakePurchases::ReportProducts();
+    EXPECT_TRUE(IsShown("offer/timer"));
+}
+
 TEST_F(OffersTest, ARestartBringsBackWhatTheHistoryKnows) {
     OpenAt(30);
     EXPECT_EQ(Running(), "601 ");
