@@ -42,7 +42,7 @@ public:
     virtual const std::vector<StoreItemProductData>& ProductData() const = 0;
     bool HasAnyProducts() const { return !ProductData().empty(); }
     /// None for an item that can't be bought.
-    const StoreItemProductData* Find(int itemId) const {
+    virtual const StoreItemProductData* Find(int itemId) const {
         for (const StoreItemProductData& product : ProductData())
             if (product.Item.ItemId == itemId)
                 return &product;

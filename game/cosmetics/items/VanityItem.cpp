@@ -35,10 +35,8 @@ bool VanityItem::IsInActiveGroup() const { return std::ranges::any_of(Groups, &V
 bool VanityItem::IsOrWillBeInActiveGroup() const { return std::ranges::any_of(Groups, &VanityGroup::IsOrWillBeActive); }
 
 std::optional<StoreItemProductData> VanityItem::GetProductData() const {
-    for (const StoreItemProductData& product : Service<IGameProductProvider>().ProductData())
-        if (product.Item.ItemId == UnlockIntValue())
-            return product;
-    return std::nullopt;
+    const StoreItemProductData* product = Service<IGameProductProvider>().Find(UnlockIntValue());
+    return product ? std::optional(*product) : std::nullopt;
 }
 
 std::string VanityItem::GetFormattedIAPPRice() const {

@@ -211,6 +211,14 @@ void InboxManager::SendToSelf(const RewardInboxMessage& message, const std::vect
     EnableAutoUpdate(kRewardPollSeconds, true);
 }
 
+bool InboxManager::Holds(std::string_view resource) const {
+    const auto brings = [=](const AttrDic& payload) {
+        return payload["rewards"].AsDic().GetValue(resource).ToLong() > 0;
+    };
+    return std::ranges::any_of(_messages, [&](const auto& letter) { return brings(letter->CreatePayload()); }) ||
+           std::ranges::any_of(_history->Outbox, brings, &InboxHistoryData::Outgoing::Payload);
+}
+
 void InboxManager::SendToSelf(const Message& message, int pollSeconds) {
     SendMessage(RewardInboxMessage(message.TitleKey, message.BodyKey, message.AcceptButtonKey, message.Source,
                                    message.Reward, message.TrackingSubcategory),

@@ -63,6 +63,7 @@ public:
     void SendMessage(const BaseInboxMessage& message, const std::string& receiverUserId,
                      const std::vector<std::string>& tags);
     void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override;
+    bool Holds(std::string_view resource) const override;
     /// Pays it to the player, once, and saves that. False when it is no longer there.
     bool ClaimReward(const std::string& messageId);
     void DeleteMessages(const std::vector<std::string>& messageIds);

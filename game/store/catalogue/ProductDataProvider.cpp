@@ -1,9 +1,13 @@
 #include "game/store/catalogue/ProductDataProvider.h"
 
+#include "game/contracts/social/IInbox.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/catalogue/StoreModel.h"
 
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 
@@ -27,7 +31,21 @@ PriceFormat FormatOf(const std::string& text, double price) {
     return {.IsDotDecimal = hasDot ? !isBig : hasComma ? isBig : true, .HasDecimals = !isBig};
 }
 
+bool WaitsInInbox(const ResourcePool::Entry& reward) {
+    const ResourceType type = LXResourcesUtils::ResourceNameToType(reward.Name);
+    const bool isNeededOnce = type == ResourceType::NO_ADS || type == ResourceType::VANITY_ITEM;
+    return isNeededOnce && Service<PlayerModel>().Resources().Get(reward.Name) == 0 &&
+           Service<IInbox>().Holds(reward.Name);
+}
+
 } // namespace
+
+const StoreItemProductData* ProductDataProvider::Find(int itemId) const {
+    const StoreItemProductData* product = IGameProductProvider::Find(itemId);
+    const bool isPointless =
+        product && product->Item.Reward && std::ranges::any_of(*product->Item.Reward, WaitsInInbox);
+    return isPointless ? nullptr : product;
+}
 
 void ProductDataProvider::OnProductsLoaded(const Purchase::ProductList& products) {
     _productData.clear();

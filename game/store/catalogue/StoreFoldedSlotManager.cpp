@@ -78,6 +78,8 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::PlayerStoreProducts() 
 }
 
 bool StoreFoldedSlotManager::IsPointless(const StoreItem& item) const {
+    if (!_products->Find(item.ItemId))
+        return true;
     const auto* reminder = FindService<IRemoveAdsReminder>();
     return reminder && item.ItemId == reminder->ShopOfferItemId() &&
            LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0;

@@ -22,7 +22,7 @@ public:
 
 private:
     std::optional<StoreItemProductData> Fill(const StoreSlotData& slot, const std::vector<int>& excludeItems) const;
-    /// Adverts are gone already.
+    /// Adverts are gone already, or what it brings waits in the inbox.
     bool IsPointless(const StoreItem& item) const;
 
     PlayerModel* _player = nullptr;

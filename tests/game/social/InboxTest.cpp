@@ -23,6 +23,7 @@ TEST_F(InboxTest, APrizeOutlivesAKillAndALostAnswerAndPaysOnce) {
     Launch(Network::Offline);
     Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", 50}}},
                        {"REWARD"});
+    EXPECT_TRUE(Inbox().Holds("gold"));
     Service<IGameSaver>().SaveLocalGame();
     Quit();
 
@@ -33,9 +34,12 @@ TEST_F(InboxTest, APrizeOutlivesAKillAndALostAnswerAndPaysOnce) {
     ASSERT_EQ(Inbox().Messages().size(), 1);
     EXPECT_EQ(server.Value("SELECT count(*) FROM inbox"), "1");
 
+    EXPECT_TRUE(Inbox().Holds("gold"));
+
     const std::string id = Inbox().Messages()[0]->MessageId;
     const auto gold = Owned("gold");
     EXPECT_TRUE(Inbox().ClaimReward(id));
+    EXPECT_FALSE(Inbox().Holds("gold"));
     EXPECT_FALSE(Inbox().ClaimReward(id));
     EXPECT_EQ(Owned("gold"), gold + 50);
     EXPECT_EQ(SavedPlayer()["resources"].AsDic().GetValue("gold"), gold + 50);

@@ -69,6 +69,21 @@ TEST_F(CatalogueTest, ARunningOfferTakesItsSlot) {
     EXPECT_TRUE(Listed().starts_with("601 201 202 ")) << Listed();
 }
 
+TEST_F(CatalogueTest, WhatIsNeededOnceIsNotSoldAgainWhileItWaitsInTheInbox) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    const auto& products = Service<IGameProductProvider>();
+    for (const auto& [product, itemId] : {std::pair("tile_opal", 501), std::pair("no_ads", 301)}) {
+        EXPECT_TRUE(products.Find(itemId));
+        FakePurchases::Grant(product, product);
+        EXPECT_FALSE(products.Find(itemId));
+    }
+    FakePurchases::Grant("coins_1", "coins");
+    EXPECT_TRUE(products.Find(101));
+    Player().Resources().Set("tile_opal", 1);
+    EXPECT_TRUE(products.Find(501)) << "the collection shows what is sold";
+}
+
 TEST_F(CatalogueTest, ARepeatedItemIsRefused) {
     Load();
     EXPECT_THROW(Service<StoreModel>().Parse(Json(R"({"store_v11": {"items": [

@@ -78,8 +78,12 @@ struct ClosedStore : Object, Purchase::IPlatformPurchaseService {
 struct FakeInbox : Object, IInbox {
     void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override {
         Messages.push_back(message.SubcategoryTrack + " " + message.Rewards.ToString() + " " + tags.at(0));
+        Rewards.Add(message.Rewards);
     }
+    bool Holds(std::string_view resource) const override { return Rewards.Get(resource) > 0; }
+
     std::vector<std::string> Messages;
+    ResourcePool Rewards;
 };
 
 struct StoreFakes {
