@@ -47,6 +47,11 @@ bool EventSystem::Tap(const SceneObject& object) {
     return module && module->Tap(object);
 }
 
+bool EventSystem::IsSecondHalf(const SceneObject& target, Vector2 position) const {
+    const InputModule* module = Module();
+    return module && module->IsSecondHalf(target, position);
+}
+
 void EventSystem::Process(const InputFrame& input) {
     if (InputModule* module = Module())
         module->Process(input);

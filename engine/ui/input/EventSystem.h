@@ -36,6 +36,9 @@ public:
     /// lies over it.
     bool Tap(const SceneObject& object);
 
+    /// `InputModule::IsSecondHalf`.
+    bool IsSecondHalf(const SceneObject& target, Vector2 position) const;
+
     /// Turns the frame's input into events.
     void Process(const InputFrame& input);
 

@@ -1,5 +1,7 @@
 #include "engine/ui/input/InputModule.h"
 
+#include "engine/base/Clock.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"
 
@@ -8,6 +10,23 @@
 namespace Engine {
 
 using namespace Events;
+
+namespace {
+
+constexpr double kDoubleTapSeconds = 0.4;
+/// How far apart its halves are, as a part of the screen's width.
+constexpr float kDoubleTapDistance = 0.1f;
+
+/// A screen switches all its input on and off, so the outermost group is one.
+const SceneObject* ScreenOf(const SceneObject& object) {
+    const SceneObject* screen = nullptr;
+    for (const SceneObject* above = &object; above; above = above->Parent())
+        if (above->Get<CanvasGroup>())
+            screen = above;
+    return screen;
+}
+
+} // namespace
 
 void InputModule::Process(const InputFrame& input) {
     if (std::exchange(_wasStopped, false))
@@ -150,6 +169,12 @@ RaycastResult InputModule::FindTop(Vector2 position) {
     return _hits.empty() ? RaycastResult{} : _hits.front();
 }
 
+bool InputModule::IsSecondHalf(const SceneObject& target, Vector2 position) const {
+    return _lastClick && Clock::Current().UnscaledTime() - _lastClick->time < kDoubleTapSeconds &&
+           (position - _lastClick->position).Length() < kDoubleTapDistance * Screen::Current().Width() &&
+           _lastClick->screen != ScreenOf(target);
+}
+
 void InputModule::MoveTo(PointerData& pointer, Vector2 position, const RaycastResult& top) {
     pointer.delta = position - pointer.position;
     pointer.position = position;
@@ -167,7 +192,8 @@ void InputModule::Press(PointerData& pointer) {
         System().SetSelected(nullptr, pointer);
 
     SceneObject* pressed = SendUp(kPointerDown, target, pointer);
-    pointer.clickTarget = FindHandler(kPointerClick, target);
+    const bool isMeant = target && !IsSecondHalf(*target, pointer.position);
+    pointer.clickTarget = isMeant ? FindHandler(kPointerClick, target) : nullptr;
     pointer.pressed = pressed ? pressed : pointer.clickTarget.Get();
     pointer.dragged = FindHandler(kDrag, target);
     if (pointer.dragged)
@@ -178,10 +204,12 @@ void InputModule::Release(PointerData& pointer) {
     SceneObject* target = pointer.raycast.object;
     Send(kPointerUp, pointer.pressed, pointer);
     const bool isDropped = pointer.dragged && pointer.isDragging;
-    if (pointer.isClickable && pointer.clickTarget && FindHandler(kPointerClick, target) == pointer.clickTarget)
+    if (pointer.isClickable && pointer.clickTarget && FindHandler(kPointerClick, target) == pointer.clickTarget) {
+        _lastClick = {ScreenOf(*target), pointer.position, Clock::Current().UnscaledTime()};
         Send(kPointerClick, pointer.clickTarget, pointer);
-    else if (isDropped)
+    } else if (isDropped) {
         SendUp(kDrop, target, pointer);
+    }
     if (isDropped)
         Send(kEndDrag, pointer.dragged, pointer);
     pointer.isClickable = false;

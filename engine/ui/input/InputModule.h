@@ -7,6 +7,7 @@
 #include "engine/ui/input/InputFrame.h"
 
 #include <map>
+#include <optional>
 
 namespace Engine {
 
@@ -19,6 +20,10 @@ public:
 
     /// `EventSystem::Tap`.
     bool Tap(const SceneObject& object);
+
+    /// Whether a tap there is the second half of a double one, whose first half was meant for another screen: it clicks
+    /// nothing that has come up, or to light, since.
+    bool IsSecondHalf(const SceneObject& target, Vector2 position) const;
 
     void OnDisable() override { _wasStopped = true; }
 
@@ -50,7 +55,14 @@ private:
     void Release(PointerData& pointer);
     static void Hover(PointerData& pointer, SceneObject* target);
 
+    struct Click {
+        Ref<const SceneObject> screen;
+        Vector2 position;
+        double time;
+    };
+
     std::map<int, PointerData> _pointers;
+    std::optional<Click> _lastClick;
     bool _wasStopped = false;
     std::vector<RaycastResult> _hits;
 };

@@ -65,6 +65,7 @@ protected:
 
     /// What a tap at (50, 50) reaches.
     std::string Tapped() {
+        clock.Advance(1); // no double tap
         Tap({50, 50});
         return Trace();
     }
@@ -219,6 +220,31 @@ TEST_F(InputTest, KeysGoToTheSelectedObject) {
     Press({500, 500});
     EXPECT_EQ(Trace(), "second:deselect ");
     EXPECT_FALSE(Input::WentDown(Key::Escape));
+}
+
+TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
+    const auto addScreen = [&](const std::string& name) -> SceneObject& {
+        SceneObject& screen = Box(name, root, {0, 0, 500, 500}).Object();
+        screen.Add<CanvasGroup>();
+        screen.Add<Presser>();
+        return screen;
+    };
+    addScreen("shop");
+    Tap({50, 50});
+    SceneObject& question = addScreen("question");
+    trace.clear();
+    Tap({60, 50});
+    EXPECT_EQ(trace, "question:down question:up ");
+    trace.clear();
+    Tap({400, 50});
+    EXPECT_EQ(trace, "question:down question:up question:click ") << "it is meant for what lies elsewhere";
+    question.Destroy();
+    for (int i = 0; i < 4; ++i)
+        Frame();
+    trace.clear();
+    Tap({400, 50});
+    Tap({400, 50});
+    EXPECT_EQ(trace, "shop:down shop:up shop:click shop:down shop:up shop:click ");
 }
 
 TEST_F(InputTest, AKeyOfTheComputerPressesOneOnTheScreenUnlessSomethingLiesOverIt) {
