@@ -110,7 +110,8 @@ std::string ObstacleTo(const SceneObject& object, Gesture gesture) {
     if (hits.empty())
         return "nothing takes taps there";
     const SceneObject& top = *hits.front().object;
-    if (gesture == Gesture::Tap && EventSystem::Current()->IsSecondHalf(top, pointer.position))
+    const EventSystem* events = EventSystem::Current();
+    if (gesture == Gesture::Tap && events && events->IsSecondHalf(top, pointer.position))
         return "the last tap there was meant for another screen, and this one would be its second half";
     if (&top == &object || top.IsDescendantOf(object) || (gesture == Gesture::Swipe && LiesUnder(top, object)))
         return "";
