@@ -2,8 +2,9 @@
 
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
+#include "game/contracts/social/IInbox.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/resources/ResourceType.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -20,6 +21,12 @@ namespace {
 ResourcePool& Owned() { return Service<PlayerModel>().Resources(); }
 std::int64_t SecondsLeft() { return Owned().Get(ResourceType::TIMED_NO_ADS); }
 bool IsFreeForGood() { return Owned().Get(ResourceType::NO_ADS) > 0; }
+
+/// It is paid for, and the player has yet to open the letter.
+bool WillBeFreeForGood() {
+    const auto* inbox = FindService<IInbox>();
+    return inbox && inbox->Holds(LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS));
+}
 
 } // namespace
 
@@ -41,7 +48,9 @@ void NoAdsTimerWidget::VisitFields(FieldVisitor& fields) {
     fields.Operation<&NoAdsTimerWidget::OnAppear>("OnAppear", this);
 }
 
-bool TimedNoAdsButtonController::IsGameTypeActive() const { return !IsFreeForGood() && SecondsLeft() > 0; }
+bool TimedNoAdsButtonController::IsGameTypeActive() const {
+    return !IsFreeForGood() && SecondsLeft() > 0 && !WillBeFreeForGood();
+}
 
 void TimedNoAdsButtonController::InitImpl() {
     if (IsFreeForGood())
@@ -82,6 +91,8 @@ void TimedNoAdsButtonController::OnClickImpl() {
     auto* reminder = FindService<IRemoveAdsReminder>();
     if (!reminder || IsSessionOffline())
         return;
+    if (WillBeFreeForGood()) // the letter came while the button was there
+        return UpdateVisualState();
     reminder->ShowPopup(TrackingOpenSource::OfferPopup_TimedNoAdsSagaMap);
     Audio::Play("btn_close");
     Audio::Play("btn_shop");

@@ -1,6 +1,7 @@
 #include "tests/game/map/MenusTest.h"
 
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
+#include "game/contracts/social/IInbox.h"
 
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/RawImage.h"
@@ -11,6 +12,12 @@ namespace {
 struct Reminder : Object, IRemoveAdsReminder {
     void ShowPopup(TrackingOpenSource, ScreenCallback) override { ++Shown; }
     int Shown = 0;
+};
+
+struct Inbox : Object, IInbox {
+    void SendToSelf(const RewardInboxMessage&, const std::vector<std::string>&) override {}
+    bool Holds(std::string_view) const override { return HasLetter; }
+    bool HasLetter = false;
 };
 
 class MainMenuTest : public MenusTest {
@@ -26,6 +33,7 @@ protected:
     }
 
     Reminder reminder;
+    Inbox inbox;
     Tests::FakeSession session;
 };
 
@@ -53,6 +61,7 @@ TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
 
 TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
     GiveService<IRemoveAdsReminder>(reminder);
+    GiveService<IInbox>(inbox);
     GiveService<Connectivity::ISessionWatcher>(session);
     OpenMainMenu(12);
     Play("wait MainMenu\nhidden no_ads");
@@ -67,8 +76,14 @@ TEST_F(MainMenuTest, TheNoAdsWidgetsShowWhileThereIsTime) {
     Play("tap TimedNoAdsButton\nframes 2");
     session.Mode = Connectivity::SessionMode::Offline;
     Play("tap TimedNoAdsButton\nframes 2");
-    EXPECT_EQ(reminder.Shown, 1);
+    session.Mode = Connectivity::SessionMode::Online;
+    inbox.HasLetter = true;
+    Play("tap TimedNoAdsButton\nhidden TimedNoAdsButton/countdown");
+    EXPECT_EQ(reminder.Shown, 1) << "what is paid for isn't sold again";
 
+    inbox.HasLetter = false;
+    Player().Resources().Add(ResourcePool(ResourceType::TIMED_NO_ADS, 60));
+    Play("wait TimedNoAdsButton/countdown");
     Player().Resources().Add(ResourcePool(ResourceType::NO_ADS, 1));
     Play("hidden TimedNoAdsButton/countdown");
 }
