@@ -32,18 +32,21 @@ TEST_F(PeopleTest, TwoGamesSeeTheSameMatch) {
         second = std::async(std::launch::async, [] { return OwnProcess::Run("second"); });
     Launch();
     OpenLobby();
-    const auto note = [this](const char* name) { return server.Folder() / name; };
-    if (isSecond)
-        Engine::WriteWholeFile(note("ready"), "");
-    for (int seconds = 0; seconds < 180 && !std::filesystem::exists(note("ready")); ++seconds)
-        std::this_thread::sleep_for(std::chrono::seconds(1));
+    const auto note = [this](const std::string& name) { return server.Folder() / name; };
+    const auto meet = [&](const std::string& occasion) {
+        Engine::WriteWholeFile(note(occasion + (isSecond ? " 2" : " 1")), "");
+        for (int i = 0; i < 18'000 && !std::filesystem::exists(note(occasion + (isSecond ? " 1" : " 2"))); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    };
 
+    meet("lobby");
     Play("tap random");
     WaitForBoard();
     SwipeOnly(isSecond ? "TOP" : "STOP");
     PlayUntil([] { return Scores()[0] > 0 && Scores()[1] > 0; });
     PlayFor(2);
-    SwipeOnly("POT"); // both at once
+    meet("last word");
+    Board()->Board().WordValidation().Validate("POT", true); // neither has heard of the other's
     Play("wait EndOfMatch/collect");
     const auto [own, others] = Scores();
     if (isSecond)
