@@ -2,14 +2,13 @@
 
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/tutorials/progress/TutorialProgress.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
-#include "framework/core/attributes/AttrDic.h"
-#include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/tutorials/ITutorial.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include <cstdio>
 
@@ -25,16 +24,11 @@ bool IsPopup(std::string_view screen) {
     return std::ranges::none_of(kOthers, [&](std::string_view it) { return screen.starts_with(it); });
 }
 
-/// But for those of what players open themselves, and the second half of the bomb's.
-std::vector<std::string> TutorialsSeenBy(const PlayerModel& player) {
-    AttrDic menu;
-    player.Get<TutorialPlayerModel>().Serialize(menu);
-    auto names = menu["tutorial"].AsDic()["finished_tutorials"].AsList().ToList<std::string>();
-    std::ranges::copy(player.TriggeredTutorialsCompleted, std::back_inserter(names));
-    for (const char* other : {"FIRST_DAILY_PUZZLE", "achievements_popup_intro_tutorial",
-                              "dailygoal_complete_open_popup_tutorial", "BOMB_DISSOLVE_FAILED"})
-        std::erase(names, other);
-    return names;
+/// What players open themselves, and the second half of the bomb's.
+bool IsWanted(const std::string& tutorial) {
+    constexpr std::string_view kWanted[] = {"FIRST_DAILY_PUZZLE", "achievements_popup_intro_tutorial",
+                                            "dailygoal_complete_open_popup_tutorial", "BOMB_DISSOLVE_FAILED"};
+    return std::ranges::count(kWanted, tutorial) > 0;
 }
 
 void CountIn(auto& counts, size_t count) { ++counts[std::min(count, counts.size() - 1)]; }
@@ -81,17 +75,21 @@ void Interruptions::WatchFrame() {
 }
 
 void Interruptions::OnGameLoaded(const PlayerModel& player) {
-    _tutorials = TutorialsSeenBy(player);
+    _boardTutorials = player.TriggeredTutorialsCompleted;
+    _menuTutorials.clear();
+    Service<Tutorial::ITutorialManager>().AddObserver(this);
     _levelEnded = Service<TutorialLimiterManager>().LimitedTutorialUnblocked.Subscribe(
         [this, &player](auto) { CountTutorials(player); });
 }
 
+void Interruptions::OnTriggered(Tutorial::ITutorial& tutorial) { _menuTutorials.push_back(tutorial.Name()); }
+
 void Interruptions::CountTutorials(const PlayerModel& player) {
-    const std::vector<std::string> seen = TutorialsSeenBy(player);
-    std::vector<std::string> added;
-    std::ranges::copy_if(seen, std::back_inserter(added),
-                         [this](const std::string& name) { return std::ranges::count(_tutorials, name) == 0; });
-    _tutorials = seen;
+    std::vector<std::string> added = std::exchange(_menuTutorials, {});
+    std::ranges::copy_if(player.TriggeredTutorialsCompleted, std::back_inserter(added),
+                         [this](const std::string& name) { return std::ranges::count(_boardTutorials, name) == 0; });
+    _boardTutorials = player.TriggeredTutorialsCompleted;
+    std::erase_if(added, IsWanted);
     CountIn(_record.Tutorials, added.size());
     if (added.size() > kMostTutorials)
         Complain(added, "tutorials", "in level " + std::to_string(player.CurrentLevel() - 1));

@@ -2,9 +2,11 @@
 
 // Counts what nobody asked for: popups at a day's first start and between two levels, and the tutorials of each level.
 
+#include "framework/ui/tutorials/ITutorialObserver.h"
+#include "game/model/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
-#include "game/model/Forward.h"
 
 #include <string>
 #include <vector>
@@ -18,7 +20,7 @@ namespace Lexmoor::Autoplay {
 struct Record;
 enum class Pause;
 
-class Interruptions {
+class Interruptions : private Tutorial::ITutorialObserver {
 public:
     explicit Interruptions(Record& record) : _record(record) {}
 
@@ -34,6 +36,8 @@ public:
     void OnGameLoaded(const PlayerModel& player);
 
 private:
+    /// One of the menu, which isn't spared.
+    void OnTriggered(Tutorial::ITutorial& tutorial) override;
     /// Of one level, of whatever mode, and of the pause before it.
     void CountTutorials(const PlayerModel& player);
 
@@ -44,8 +48,8 @@ private:
     std::vector<std::string> _popups;
     bool _isExpecting = false;
     std::vector<Ref<UI::UIScreen>> _seen;
-    /// Those that the player had seen when the last level ended.
-    std::vector<std::string> _tutorials;
+    /// The board's that the player had seen when the last level ended, and the menu's since then.
+    std::vector<std::string> _boardTutorials, _menuTutorials;
     Subscription _levelEnded;
 };
 

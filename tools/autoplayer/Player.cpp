@@ -138,7 +138,8 @@ void Player::PlayBoard(BoardSceneController& board) {
         Swipe(way);
     else if (Sight::TargetNamed("send"))
         TypeAnswer(board);
-    else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty()) // or a tile is to be picked
+    else if (board.IsTutorialRunning() || !FindByPath("lifted_tiles/1").empty() || // or a tile is to be picked
+             Sight::TargetNamed("DemoVideo/collect"))                              // mischief may have asked for one
         FindWayOn();
 }
 
