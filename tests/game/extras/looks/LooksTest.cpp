@@ -11,6 +11,7 @@
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/assets/Template.h"
+#include "engine/host/ObjectPath.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
@@ -101,6 +102,19 @@ TEST_F(LooksTest, WhoLacksCoinsSeesTheShopAndPaysNothing) {
     Play("wait ConfirmationImagePopup_VanityVariant\nframes 20\ntap pay\nwait StoreScreen");
     EXPECT_EQ(Owned("gold"), 499);
     EXPECT_FALSE(Cosmetics().IsUnlocked(&Item("tile_toast")));
+}
+
+TEST_F(LooksTest, ADoubleTapOnALookThatLiesUnderThePriceBuysNothing) {
+    OpenLooksAt(30);
+    Tap("tile_toast");
+    Play("wait pay\nframes 30");
+    const Vector2 price = CentreOf(*FindByPath("pay").at(0));
+    const std::string tap = "tap " + std::to_string(price.x) + " " + std::to_string(price.y) + "\n";
+    Play("tap ConfirmationImagePopup_VanityVariant/close\ngone ConfirmationImagePopup_VanityVariant\nframes 30\n" +
+         tap + "wait ConfirmationImagePopup_VanityVariant\n" + tap + "frames 30");
+    EXPECT_EQ(Owned("gold"), 1500);
+    Play(tap + "gone ConfirmationImagePopup_VanityVariant");
+    EXPECT_LT(Owned("gold"), 1500);
 }
 
 /// The cell that was tapped may show another item by then.
