@@ -11,7 +11,6 @@
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/assets/Template.h"
-#include "engine/host/ObjectPath.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
