@@ -45,6 +45,15 @@ protected:
         Service<Lexmoor::ILinkingManager>().TryLinking(); // as the map does behind its popups
     }
 
+    /// Which has taken over the first one's account. What the player owns then.
+    std::int64_t BuyCoinsOnTheSecondDevice() {
+        LinkBothDevices();
+        Choose("Change");
+        PlayUntil([this] { return Loads() == 2; });
+        PlayFor(2);
+        Player().Resources().Add("gold", 500);
+        return Owned("gold");
+    }
     void Choose(const std::string& caption) {
         Tap(caption);
         PlayUntil([this] { return server.Value("SELECT count(*) FROM link_decisions") == "0"; });
@@ -125,12 +134,7 @@ TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
 }
 
 TEST_F(AccountTest, WhatWasBoughtOnOneDeviceIsThereOnTheOther) {
-    LinkBothDevices();
-    Choose("Change");
-    PlayUntil([this] { return Loads() == 2; });
-    PlayFor(2);
-    const std::int64_t gold = Owned("gold") + 500;
-    Player().Resources().Add("gold", 500);
+    const std::int64_t gold = BuyCoinsOnTheSecondDevice();
 
     ChangeDevice("first");
     Launch();
@@ -141,12 +145,7 @@ TEST_F(AccountTest, WhatWasBoughtOnOneDeviceIsThereOnTheOther) {
 }
 
 TEST_F(AccountTest, ADeviceThatWasOnlyOpenedSinceTakesWhatWasBoughtOnTheOther) {
-    LinkBothDevices();
-    Choose("Change");
-    PlayUntil([this] { return Loads() == 2; });
-    PlayFor(2);
-    const std::int64_t gold = Owned("gold") + 500;
-    Player().Resources().Add("gold", 500);
+    const std::int64_t gold = BuyCoinsOnTheSecondDevice();
 
     ChangeDevice("first");
     LetDaysPass(1);
