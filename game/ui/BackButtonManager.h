@@ -42,8 +42,7 @@ public:
 
     static constexpr int kAllScreens = 0;
 
-    /// A locked screen closes only by itself. The screen is given by its `InstanceId`. One name locks a
-    /// screen once.
+    /// A locked screen closes only by itself. The screen is given by its `InstanceId`. One name locks a screen once.
     void AddLock(std::string_view locker, int screenId = kAllScreens);
     void RemoveLock(std::string_view locker, int screenId = kAllScreens);
 
