@@ -73,6 +73,7 @@ void RegisterGameUi(Registry& registry) {
     registry.Add<AutoDestroy>("AutoDestroy");
     registry.Add<ParentSwaper>("ParentSwaper");
     registry.Add<UIGrayscaleController>("UIGrayscaleController");
+    registry.Add<CardGlow>("CardGlow");
     registry.Add<ResetAlphaComponent>("ResetAlphaComponent");
     registry.Add<ResetScaleComponent>("ResetScaleComponent");
     registry.Add<AutoSortingLayerController>("AutoSortingLayerController");

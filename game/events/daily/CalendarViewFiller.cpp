@@ -6,7 +6,6 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
-#include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
@@ -43,21 +42,11 @@ void CalendarDayController::Setup(const DateTime& date, CalendarDayState state,
 
     _todayGround->SetActive(state == CalendarDayState::Selected);
     _inMonthGround->SetActive(state == CalendarDayState::Selectable);
-    _glow->SetActive(state == CalendarDayState::Selectable && has(&FinishedDailyPuzzleModel::Payed));
-    if (_glow->IsActive())
-        Glow();
+    _glow->SetGlow(state == CalendarDayState::Selectable && has(&FinishedDailyPuzzleModel::Payed));
     if (state == CalendarDayState::Selectable)
         Get<Button>()->clicked.Add(Bind<&CalendarDayController::Select>(this));
     else
         Get<Button>()->SetEnabled(false);
-}
-
-void CalendarDayController::Glow() {
-    Sequence(this)
-        .Append(Tween::ScaleTo(*_glow, 1.05f, 1))
-        .Append(Tween::ScaleTo(*_glow, 1, 1))
-        .SetLoops(kForever)
-        .SetId("DayGlowAnim");
 }
 
 void CalendarDayController::Select() {

@@ -11,6 +11,8 @@ class GridLayout;
 
 namespace Lexmoor {
 
+class CardGlow;
+
 enum class CalendarDayState { Selected, Selectable, UnSelectable };
 
 /// One day of the month: today, one that has passed and can be opened, or one to come.
@@ -27,13 +29,12 @@ public:
 
 private:
     void Select();
-    void Glow();
 
     Ref<Text> _dayNumberLabel;
     Ref<SceneObject> _playedMark;
     Ref<SceneObject> _todayGround;
     Ref<SceneObject> _inMonthGround;
-    Ref<SceneObject> _glow;
+    Ref<CardGlow> _glow;
     std::vector<Ref<SceneObject>> _stars;
     Color _todayColor;
     Color _sameMonthColor;

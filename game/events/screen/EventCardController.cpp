@@ -1,6 +1,7 @@
 #include "game/events/screen/EventCardController.h"
 
 #include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/time/CounterComponent.h"
 
 #include "engine/base/Fields.h"
@@ -12,25 +13,13 @@ namespace Lexmoor {
 void BackgroundTitleController::Init(const std::string& backgroundAsset, const std::string& titleTid, bool glow) {
     TextureLoadManager::LoadTexture(backgroundAsset, *_background);
     _title->SetTextKey(titleTid);
-    SetGlow(glow);
-}
-
-void BackgroundTitleController::SetGlow(bool active) {
-    _glow->Object().SetActive(active);
-    if (!active)
-        _glowing.Kill();
-    else if (!_glowing.IsActive())
-        _glowing = Tween::ScaleTo(_glow, _glowMaxScale, _glowAnimDuration / 2)
-                       .SetEase(Ease::InOutSine)
-                       .SetLoops(kForever, Loop::BackAndForth);
+    _glow->SetGlow(glow);
 }
 
 void BackgroundTitleController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("title", _title);
     fields.Required("glow", _glow);
-    fields.Field("glowMaxScale", _glowMaxScale);
-    fields.Field("glowAnimDuration", _glowAnimDuration);
 }
 
 void BaseEventCardController::Init(const EventCard& card) {

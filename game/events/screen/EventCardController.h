@@ -4,7 +4,6 @@
 
 #include "game/contracts/events/EventCards.h"
 
-#include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -16,24 +15,20 @@ class LocalizedTextBase;
 
 namespace Lexmoor {
 
+class CardGlow;
 class CounterComponent;
 
 /// The card's ground and title. It shines while the card wants attention.
 class BackgroundTitleController : public Component {
 public:
     void Init(const std::string& backgroundAsset, const std::string& titleTid, bool glow);
-    void SetGlow(bool active);
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnDestroy() override { _glowing.Kill(); }
 
 private:
     Ref<Image> _background;
     Ref<Locale::LocalizedTextBase> _title;
-    Ref<Image> _glow;
-    float _glowMaxScale = 1.05f;
-    float _glowAnimDuration = 2;
-    Tween _glowing;
+    Ref<CardGlow> _glow;
 };
 
 class BaseEventCardController : public Component {

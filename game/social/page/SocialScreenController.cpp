@@ -8,6 +8,7 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
@@ -26,7 +27,7 @@ void BaseSocialCellView::SetData(const SocialScreenCardModel& card) {
 
 void BaseSocialCellView::SetGlow(bool isActive) {
     if (_glow)
-        _glow->SetActive(isActive);
+        _glow->SetGlow(isActive);
 }
 
 void BaseSocialCellView::RefreshPage() { Object().GetInParents<SocialScreenListController>()->RefreshCells(); }

@@ -9,6 +9,7 @@
 
 namespace Lexmoor {
 
+class CardGlow;
 class SocialScreenListController;
 
 /// A card. It shines while there is something to collect.
@@ -25,7 +26,7 @@ protected:
 
 private:
     Ref<LocalizedTextBase> _titleText;
-    Ref<SceneObject> _glow;
+    Ref<CardGlow> _glow;
 };
 
 class SocialScreenListController : public RecyclingList {

@@ -58,6 +58,16 @@ void UIGrayscaleController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&UIGrayscaleController::SetChildrenGrayMaterialEnabled>("SetChildrenGrayMaterialEnabled", this);
 }
 
+void CardGlow::SetGlow(bool isOn) {
+    _glow->SetActive(isOn);
+    _shine->SetActive(isOn);
+}
+
+void CardGlow::VisitFields(FieldVisitor& fields) {
+    fields.Required("glow", _glow);
+    fields.Required("shine", _shine);
+}
+
 void ResetAlphaComponent::OnDisable() {
     if (auto* group = Get<CanvasGroup>())
         group->SetAlpha(_alphaToReset);

@@ -43,6 +43,18 @@ private:
     Ref<Image> _image;
 };
 
+/// Says that a card wants attention: something swells behind it, and a shine runs over it.
+class CardGlow : public Component {
+public:
+    void SetGlow(bool isOn);
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    Ref<SceneObject> _glow;
+    Ref<SceneObject> _shine;
+};
+
 /// Sets its canvas group's alpha whenever the object is switched off.
 class ResetAlphaComponent : public Component {
 public:
