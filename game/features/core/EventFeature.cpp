@@ -157,15 +157,16 @@ void EventFeature::UpdateCardState() {
 
 void EventFeature::SetInactiveState() {
     using enum FeatureCardState;
-    const FeatureCardState state = IsRewardToCollect()              ? CollectInactive
-                                   : Schedule.IsScheduleInPreview() ? Preview
-                                                                    : Finished;
-    // The card is the last run's while that has something left to collect, and then the next one's.
-    if (state == CollectInactive || _cardState == CollectInactive)
-        if (const FeatureSchedule* run = Schedule.TryGetScheduleWithHashId(
-                state == CollectInactive ? LastScheduleHashId : Schedule.CurrentScheduleHashId()))
+    const auto takeRun = [this](std::int32_t hash) {
+        if (const FeatureSchedule* run = Schedule.TryGetScheduleWithHashId(hash); run && !HasTaken(*run))
             TakeRun(*run);
-    SetState(state);
+    };
+    // The card is the last run's while that has something left to collect, by its own goals; then it is the next one's.
+    takeRun(LastScheduleHashId);
+    const bool isToCollect = IsRewardToCollect();
+    if (!isToCollect)
+        takeRun(Schedule.CurrentScheduleHashId());
+    SetState(isToCollect ? CollectInactive : Schedule.IsScheduleInPreview() ? Preview : Finished);
 }
 
 void EventFeature::SetState(FeatureCardState state) {

@@ -57,6 +57,7 @@ protected:
     virtual std::vector<SkeletalAssetData> RunFigures() const;
 
     void TakeRun(const FeatureSchedule& schedule);
+    bool HasTaken(const FeatureSchedule& schedule) const { return _run == schedule.FullData; }
     AssetBundlesClient::AssetBundleManager& Assets() const { return *_assets; }
 
 private:
