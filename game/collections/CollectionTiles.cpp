@@ -1,11 +1,11 @@
 #include "game/collections/CollectionTiles.h"
 
+#include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/LevelModel.h"
-#include "game/model/player/PlayerModel.h"
+#include "game/modes/EventModeHandlers.h"
 
 #include "framework/core/utils/SeededRandom.h"
-#include "framework/dependency/Service.h"
 
 #include <cmath>
 
@@ -16,12 +16,13 @@ int CollectionTilesModifier::GetCollectibleAmount(size_t allTiles, size_t freeTi
     return std::min(std::max(wanted, atLeast), static_cast<int>(freeTiles));
 }
 
-bool CollectionTilesModifier::CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>&, GameType gameType,
+bool CollectionTilesModifier::CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>& tiles, GameType gameType,
                                                         const LevelModel& levelModel) {
-    // A level that was won before would give its items again and again.
-    const bool isReplay =
-        gameType == GameType::SAGA_MAP && levelModel.Level != Service<PlayerModel>().HighestLevelNotCompleted();
-    return NeedsItems() && !isReplay;
+    if (tiles.empty() || !NeedsItems())
+        return false;
+    // A level that was won before would give its items again and again. An excursion counts its own.
+    return gameType != GameType::SAGA_MAP ||
+           levelModel.Level == tiles.front()->Board().Handlers().LevelProvider->NextLevel();
 }
 
 void CollectionTilesModifier::ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) {

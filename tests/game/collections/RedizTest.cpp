@@ -1,6 +1,8 @@
+#include "game/board/level/BaseBoardController.h"
 #include "game/collections/CollectionTiles.h"
 #include "game/collections/feed_the_cat/RedizPopupController.h"
 #include "game/cosmetics/items/VanityItem.h"
+#include "game/events/levels/EventLaunchManager.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
@@ -171,6 +173,38 @@ TEST_F(CatTest, GivesTheTileThatItsCardHasPromisedWhenItHasGone) {
     }
     EXPECT_EQ(Cat().CardState(), FeatureCardState::Preview);
     EXPECT_FALSE(Cat().CollectionModeIsActive()) << "the next one's";
+}
+
+/// The week of the tiles has gone, whose first meal takes less than the next one's.
+TEST_F(CatTest, KeepsItsPrizeAlsoBeforeAWeekWithHigherGoals) {
+    GiveConfig(R"({"rediz_feature": {"milestones": [
+        {"id": "meal_1", "goal": 30, "reward_visual_id": "1", "reward": {"gold": 10}},
+        {"id": "tile_1", "goal": 9, "reward_visual_id": "1", "reward": {"tile_mackerel": 1, "gold": 20}}]}})");
+    SetDate("2027-01-20T12:00");
+    Begin();
+    ASSERT_TRUE(Cat().CollectionModeIsActive());
+    Cat().Milestones.MilestonePoints = 9;
+    SetDate("2027-01-21T00:00");
+    PlayFor(1);
+    EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
+    Cat().OnPressCard();
+    EXPECT_EQ(Owned("tile_mackerel"), 1);
+    EXPECT_EQ(Cat().Milestones.NextMilestone()->Goal, 30) << "the next one's";
+}
+
+/// Its levels have numbers of their own, which the campaign has left behind.
+TEST_F(CatTest, IsFedOnceInEachLevelOfAnExcursion) {
+    SetDate("2026-12-30T12:00");
+    Begin();
+    CloseIntroduction();
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200\ntap EventMap/play");
+    WaitForWheel();
+    EXPECT_GT(Cat().TilesModified, 0);
+    Scene().Board().LevelWin();
+    Play("wait next_button");
+    Scene().ReplayCurrentLevel();
+    EXPECT_EQ(Cat().TilesModified, 0);
 }
 
 TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
