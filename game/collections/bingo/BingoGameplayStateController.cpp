@@ -28,7 +28,7 @@ BingoFeature& Bingo() { return Service<BingoFeature>(); }
 
 } // namespace
 
-bool Gameplay::TryPlayBingo() {
+bool Gameplay::TryPlayBingo(const Callback<>& onPaid) {
     auto& bingo = Bingo();
     bool& canRepeat = bingo.Progress().CanRepeat;
     if (!canRepeat && bingo.Balls.IsWatchAdToPlay()) {
@@ -41,7 +41,11 @@ bool Gameplay::TryPlayBingo() {
                              .IdleAnimationId = {}},
              .PayCost = bingo.Balls.RepetitionCost(),
              .Schedule = &bingo.Schedule},
-            [] { Bingo().Progress().CanRepeat = true; }, {});
+            [onPaid] {
+                Bingo().Progress().CanRepeat = true;
+                onPaid();
+            },
+            {});
         return false;
     }
     return canRepeat = true;

@@ -24,7 +24,7 @@ public:
     Event<> RewardGiven;
 
     /// False when the next bingo takes something first: the player is asked for it.
-    bool TryPlayBingo();
+    bool TryPlayBingo(const Callback<>& onPaid);
     void StartBingo();
     void ConsumeNextBall();
     bool CountdownFinished() const { return _countdownFinished; }

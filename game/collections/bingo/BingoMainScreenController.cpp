@@ -131,7 +131,7 @@ void Screen::OnInfoPressed() {
 void Screen::GoToPuzzle() { SagaMapPage::PlayNextLevel(Bind<&Screen::Close>(this), Bind<&Screen::Leave>(this)); }
 
 void Screen::StartBingo() {
-    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo())
+    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo(Bind<&Screen::StartBingo>(this)))
         return;
     Audio::Play("btn_main");
     _paidExtraBalls = 0;

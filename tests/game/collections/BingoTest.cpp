@@ -7,6 +7,7 @@
 #include "tests/game/map/MapTest.h"
 
 #include "engine/scene/World.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include <gmock/gmock.h>
@@ -114,6 +115,7 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\ntap selection/play");
     EXPECT_EQ(Owned("gold"), 475);
 
+    PlayFor(30); // all balls take a minute
     std::int64_t paid = 0;
     for (int offers = 0; offers < 2 && !Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard(); ++offers) {
         PlayUntil(
@@ -225,6 +227,19 @@ TEST_F(BingoTest, SellsNoBallsOnceAnotherWeekHasBegun) {
         EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
         EXPECT_FALSE(IsShown("BingoPayOrVideoPopup")) << moment;
     }
+}
+
+TEST_F(BingoTest, BeginsARoundWithItsPayment) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().Progress().AmountOfBingoIterationsDone = 2;
+    Bingo().Progress().CanRepeat = false;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\nwait FeatureRepeatPopup\nframes 30");
+    FindByPath("FeatureRepeatPopup/buy").at(0)->Get<Button>()->clicked();
+    Play("gone FeatureRepeatPopup\ntap first/select\ntap selection/play");
+    EXPECT_EQ(Owned("gold"), 450);
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
 }
 
 TEST_F(BingoTest, GoesOnAfterARestart) {
