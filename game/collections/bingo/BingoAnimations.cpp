@@ -13,6 +13,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {
@@ -44,6 +45,14 @@ void BingoGameplayAnimationDirector::ResumeSequences() {
 void BingoGameplayAnimationDirector::CleanSequences() {
     for (const Sequence& sequence : std::exchange(_sequences, {}))
         sequence.Kill();
+}
+
+void ThrowSparks(ParticleEmitter& sparks, const Color& color) {
+    if (!Service<PlayerModel>().Settings.VisualEffectsEnabled)
+        return;
+    sparks.Settings().palette = {color};
+    sparks.Object().SetActive(true);
+    sparks.Play();
 }
 
 // --- Flying balls ----------------------------------------------------------------------------------------------------

@@ -11,6 +11,10 @@
 #include <memory>
 #include <vector>
 
+namespace Engine {
+class ParticleEmitter;
+}
+
 namespace Lexmoor {
 
 /// Sequences that pause together while something covers the screen.
@@ -25,6 +29,9 @@ public:
 private:
     std::vector<Sequence> _sequences;
 };
+
+/// Unless the player has switched effects off.
+void ThrowSparks(ParticleEmitter& sparks, const Color& color);
 
 /// Sends balls from an icon to somewhere else.
 class TravelingBallsController : public Component {

@@ -2,7 +2,6 @@
 
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/contracts/store/Store.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
@@ -13,6 +12,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
@@ -45,7 +45,7 @@ void BingoCardNumberController::Init(int number) {
     TextureLoadManager::LoadTexture(look.SquareSelectedAsset, *_selected);
     _active->Object().SetActive(false);
     _selected->Object().SetActive(false);
-    _sparks->SetActive(false);
+    _sparks->Object().SetActive(false);
     _button->SetInteractable(false);
     _button->clicked.RemoveAll();
     _button->clicked.Add(Bind<&BingoCardNumberController::OnTap>(this));
@@ -59,7 +59,7 @@ void BingoCardNumberController::Light() {
         .Wait(kSparksDelay)
         .Call([this] {
             Audio::Play("btn_stars");
-            _sparks->SetActive(Service<PlayerModel>().Settings.VisualEffectsEnabled);
+            ThrowSparks(*_sparks, Bingo().Run().ColorOf(_num));
         })
         .Wait(kButtonDelay)
         .Call([this] { _button->SetInteractable(true); });
@@ -72,7 +72,7 @@ void BingoCardNumberController::Mark(bool silent) {
         image->Object().SetActive(false);
     _largeText->Object().SetActive(false);
     _selected->Object().SetActive(true);
-    _sparks->SetActive(false);
+    _sparks->Object().SetActive(false);
     _button->SetInteractable(false);
     Tween::ScaleTo(this, 1, 0.2f).From(Vector3{0.8f, 0.8f, 1}).SetEase(Ease::OutBack);
     if (silent)

@@ -13,7 +13,8 @@
 
 namespace Engine {
 class GridLayout;
-}
+class ParticleEmitter;
+} // namespace Engine
 
 namespace Lexmoor {
 
@@ -42,7 +43,7 @@ private:
     Ref<Button> _button;
     Ref<Image> _idle, _active, _selected;
     Ref<Text> _largeText, _smallText;
-    Ref<SceneObject> _sparks;
+    Ref<ParticleEmitter> _sparks;
 
     int _num = 0;
     bool _isSelected = false;

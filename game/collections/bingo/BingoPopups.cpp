@@ -11,6 +11,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {
@@ -74,6 +75,7 @@ void BingoPayOrVideoPopupController::CloseWithDecision(Decision decision) {
             .Wait(static_cast<float>(i) * kBetweenBalls)
             .Call([this] {
                 _travelingBalls->Animate(Bingo().Run().VFXMainColor, {}, _nextBall->Object());
+                ThrowSparks(*_ballSparks, Bingo().Run().VFXMainColor);
                 Bounce(_ball);
             })
             .Wait(kFlightSeconds)
@@ -86,6 +88,7 @@ void BingoPayOrVideoPopupController::CloseWithDecision(Decision decision) {
 void BingoPayOrVideoPopupController::AddBall() {
     Audio::Play("btn_stars");
     _counterText->SetText(std::to_string(++_ballsGivenCount));
+    ThrowSparks(*_counterSparks, Bingo().Run().VFXMainColor);
     Bounce(_counter);
 }
 
@@ -98,6 +101,8 @@ void BingoPayOrVideoPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("counterText", _counterText);
     fields.Required("nextBall", _nextBall);
     fields.Required("counterBackground", _counterBackground);
+    fields.Required("ballSparks", _ballSparks);
+    fields.Required("counterSparks", _counterSparks);
     fields.Required("travelingBalls", _travelingBalls);
 }
 

@@ -5,6 +5,10 @@
 
 #include <vector>
 
+namespace Engine {
+class ParticleEmitter;
+}
+
 namespace Lexmoor {
 
 class BingoCardGameplayController;
@@ -33,6 +37,8 @@ private:
     Ref<Text> _counterText;
     Ref<Image> _nextBall;
     Ref<Image> _counterBackground;
+    Ref<ParticleEmitter> _ballSparks;
+    Ref<ParticleEmitter> _counterSparks;
     Ref<TravelingBallsController> _travelingBalls;
 
     bool _isPaid = false;
