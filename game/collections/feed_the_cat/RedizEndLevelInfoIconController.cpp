@@ -26,7 +26,6 @@ void Icon::OnCreate() {
             *_catIcon);
     TextureLoadManager::LoadTexture(event.CurrencyIcon64, *_foodIcon);
     UpdateProgress();
-    _alertIcon->SetActive(false);
     _food = _feature->TilesModified;
     _bar->SetValue(std::clamp(_currentAmount - _food, 0, _activeMilestoneGoal));
 }
@@ -47,10 +46,7 @@ Routine Icon::PlayAnimation() {
         co_return;
     }
     const bool isReached = _currentAmount >= _activeMilestoneGoal;
-    Sequence slide = SlideIn();
-    if (isReached)
-        slide.Call([this] { _alertIcon->SetActive(true); });
-    co_await WaitFor(slide);
+    co_await WaitFor(SlideIn());
     if (_food > 0 && _currentAmount - _food < _activeMilestoneGoal) {
         _bar->SetValueAnimated(std::min(_activeMilestoneGoal, _currentAmount), {}, kBarSeconds);
         co_await Seconds(kBarSeconds);
