@@ -1,6 +1,5 @@
 #include "game/minigames/bonus_games/DailyGrammarChallenge.h"
 
-#include "game/map/page/SagaMapPage.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"
 #include "game/model/dates/WallClock.h"
@@ -197,11 +196,8 @@ void Popup::PlayChallenge(int day) {
 }
 
 void Popup::AfterPlayFlow() {
-    if (IsDying()) // the game was closed after the last answer
-        return;
-    UpdateVisuals();
-    if (const DailyGrammarStreak streak = Streak(); streak.FinishedToday() && !streak.ReadyToClaim())
-        SagaMapPage::PlayNextLevel();
+    if (!IsDying()) // the game was closed after the last answer
+        UpdateVisuals();
 }
 
 void Popup::ClaimGoalReward() {

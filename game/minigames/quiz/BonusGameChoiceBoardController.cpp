@@ -116,6 +116,10 @@ void BonusGameChoiceBoardController::ShowEndLevelPopup(BoardResult result) {
     NormalBoardController::ShowEndLevelPopup(result);
 }
 
+bool BonusGameChoiceBoardController::HasMissedTheDay() const {
+    return _hasRunOutOfTime && !IsLastQuestion() && Run().FlowData.Type == BonusGameFeaturePlacementType::DAILY;
+}
+
 void BonusGameChoiceBoardController::ShowReplayTimePopup(Callback<>, Callback<>) {
     _hasRunOutOfTime = true;
     FinishRun();
@@ -124,7 +128,7 @@ void BonusGameChoiceBoardController::ShowReplayTimePopup(Callback<>, Callback<>)
     PushPopup<BonusGameChoiceTimeoutPopupController>(
         BonusGameChoiceTimeoutPopupController::kTemplate,
         Bind(this, [this](BonusGameChoiceTimeoutPopupController& popup) {
-            popup.Init(_runTimer->Object(), Bind<&BonusGameChoiceBoardController::FailLevel>(this));
+            popup.Init(_runTimer->Object(), HasMissedTheDay(), Bind<&BonusGameChoiceBoardController::FailLevel>(this));
         }));
 }
 

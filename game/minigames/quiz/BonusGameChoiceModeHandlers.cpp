@@ -74,8 +74,8 @@ void BonusGameChoiceEndLevelPopupHandler::ShowPopup(BaseBoardController& board, 
     if (!quiz.Reward())
         return leave();
     RewardsAnimationConfig config = *quiz.Reward();
-    config.TidTitle = "grammar_reward_title";
-    config.TidDescription = "grammar_reward_desc";
+    config.TidTitle = quiz.HasMissedTheDay() ? "bonus_game_time_up" : "grammar_reward_title";
+    config.TidDescription = quiz.HasMissedTheDay() ? "daily_challenge_time_up_desc" : "grammar_reward_desc";
     config.BonusGameAnswers = quiz.Answers;
     config.BonusReward = quiz.Run().Placement().BonusReward.Get(ResourceType::GOLD);
     config.DoubleRewardConfig = {AdsSource::DoubleRewardBonusGameChoice};

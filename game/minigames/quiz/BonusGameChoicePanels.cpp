@@ -126,7 +126,8 @@ void BonusGameChoicePanelController::VisitFields(FieldVisitor& fields) {
 
 // --- The end of the time ---------------------------------------------------------------------------------------------
 
-void BonusGameChoiceTimeoutPopupController::Init(SceneObject& timer, Callback<> onClose) {
+void BonusGameChoiceTimeoutPopupController::Init(SceneObject& timer, bool hasMissedTheDay, Callback<> onClose) {
+    _missedDay->SetActive(hasMissedTheDay);
     timer.SetParent(_timerContainer, Placement::KeepWorld);
     _message->GetTransform().SetLocalScale(0);
     Sequence(this).Append(Tween::ScaleTo(_message, 1, 0.5f).SetEase(Ease::OutBack)).Wait(1.5f).Call([onClose] {
@@ -137,6 +138,7 @@ void BonusGameChoiceTimeoutPopupController::Init(SceneObject& timer, Callback<> 
 void BonusGameChoiceTimeoutPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("timerContainer", _timerContainer);
     fields.Required("message", _message);
+    fields.Required("missedDay", _missedDay);
 }
 
 } // namespace Lexmoor

@@ -78,7 +78,7 @@ public:
     static constexpr const char* kTemplate = "BonusGameChoice/TimeoutPopup";
 
     /// `timer` moves onto the popup.
-    void Init(SceneObject& timer, Callback<> onClose);
+    void Init(SceneObject& timer, bool hasMissedTheDay, Callback<> onClose);
 
     void OnCreate() override { _backKey.Take(*this); }
     void VisitFields(FieldVisitor& fields) override;
@@ -86,6 +86,7 @@ public:
 private:
     Ref<SceneObject> _timerContainer;
     Ref<SceneObject> _message;
+    Ref<SceneObject> _missedDay;
     BackButtonLock _backKey;
 };
 

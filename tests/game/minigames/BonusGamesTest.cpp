@@ -175,13 +175,14 @@ TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {
     EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
 }
 
-TEST_F(BonusGamesTest, TheDailyQuizIsPlayedAndTheNextLevelFollows) {
+TEST_F(BonusGamesTest, TheDailyQuizLeadsBackToItsPage) {
     OpenMapAt(65);
     PlayFor(1);
     Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
     PlayQuiz();
     EXPECT_EQ(Feature().DailyGoalProgress(), 1);
-    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 65; });
+    Play("wait DailyGrammarChallengePopup\nframes 120\ntap DailyGrammarChallengePopup/play");
+    WaitForMap(); // and no level has begun
 }
 
 TEST_F(BonusGamesTest, TheFirstRunOfADaysQuizPaysAlsoWhenItsTimeRunsOut) {
@@ -189,7 +190,7 @@ TEST_F(BonusGamesTest, TheFirstRunOfADaysQuizPaysAlsoWhenItsTimeRunsOut) {
     PlayFor(1);
     const std::int64_t gold = Owned("gold");
     Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
-    Play("frames 3000\nwait TimeoutPopup");
+    Play("frames 3000\nwait TimeoutPopup/missed_day");
     TakeReward();
     const std::int64_t paid = Owned("gold");
     EXPECT_GT(paid, gold);
@@ -199,7 +200,7 @@ TEST_F(BonusGamesTest, TheFirstRunOfADaysQuizPaysAlsoWhenItsTimeRunsOut) {
     PlayFor(1);
     Play("tap DailyGrammarChallengePopup/play");
     AnswerQuiz();
-    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 65; });
+    Play("wait DailyGrammarChallengePopup");
     EXPECT_EQ(Owned("gold"), paid);
     EXPECT_EQ(Feature().DailyGoalProgress(), 1);
 }
