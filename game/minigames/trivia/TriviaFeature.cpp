@@ -56,7 +56,7 @@ void TriviaFeature::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&TriviaFeature::Listen>(this);
 }
 
-void TriviaFeature::Listen() { _questions.Register(*_levels); }
+void TriviaFeature::Listen() { _questions.Register(*_levels, Assets()); }
 
 // --- Its table and its runs ------------------------------------------------------------------------------------------
 

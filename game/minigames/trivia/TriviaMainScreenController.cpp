@@ -265,7 +265,13 @@ Routine Screen::PlayInterstitial() {
 
 // --- Its other buttons -----------------------------------------------------------------------------------------------
 
-void Screen::ShowInfo() { _trivia->ShowTutorial(); }
+/// In place of what it explains.
+void Screen::ShowInfo() {
+    _trivia->ShowTutorial(Bind(this, [this](UIScreen& tutorial) {
+        _container->SetAlpha(0);
+        tutorial.Hide.Add(Bind(this, [this](UIScreen&) { _container->SetAlpha(1); }));
+    }));
+}
 
 void Screen::Close() {
     if (_isBusy || std::exchange(_isLeaving, true))
@@ -275,6 +281,7 @@ void Screen::Close() {
 }
 
 void Screen::VisitFields(FieldVisitor& fields) {
+    fields.Required("container", _container);
     fields.Required("timeLeft", _timeLeft);
     fields.Required("title", _title);
     fields.Required("description", _description);

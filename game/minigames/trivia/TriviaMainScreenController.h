@@ -58,6 +58,8 @@ private:
     bool IsOver() const;
     bool IsDone() const;
 
+    /// All but the background.
+    Ref<CanvasGroup> _container;
     Ref<CounterComponent> _timeLeft;
     Ref<LocalizedTextBase> _title;
     Ref<LocalizedTextBase> _description;

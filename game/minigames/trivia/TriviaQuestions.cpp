@@ -1,5 +1,6 @@
 #include "game/minigames/trivia/TriviaQuestions.h"
 
+#include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/collections/ListExtensions.h"
@@ -31,13 +32,15 @@ TriviaLevelModel::TriviaLevelModel(const AttrDic& row, int index)
     GapsIndex = extra["gap_index"].AsList().ToList<int>();
 }
 
-void TriviaLevelModelCollection::Register(LevelManager& levels) {
-    _tab.Register(levels, LevelManager::LevelType::Trivia, [this](const AttrList& rows) {
+void TriviaLevelModelCollection::Register(LevelManager& levels, AssetBundlesClient::AssetBundleManager& assets) {
+    _tab.Register(levels, LevelManager::LevelType::Trivia, [this, &assets](const AttrList& rows) {
         _questions.clear();
         int index = 0;
         for (const Attr& row : rows) {
             auto question = std::make_shared<TriviaLevelModel>(row.AsDic(), index++);
             _questions[question->Kind].push_back(question);
+            if (question->Kind.Type == TriviaType::IDENTIFY_PICTURE)
+                assets.DownloadPngAsyncRequestAndForget(question->PictureBundle);
         }
     });
     _extraTab.Register(levels, LevelManager::LevelType::TriviaExtraQuestion, [this](const AttrList& rows) {

@@ -12,6 +12,10 @@
 #include <map>
 #include <tuple>
 
+namespace Brindle::AssetBundlesClient {
+class AssetBundleManager;
+}
+
 namespace Lexmoor {
 
 enum class TriviaType { NORMAL, IDENTIFY_PICTURE, FILL_THE_GAPS, FIND_WORD_COMMON, FIX_MISSPELLED_WORD };
@@ -55,7 +59,8 @@ using TriviaLevelPtr = std::shared_ptr<TriviaLevelModel>;
 
 class TriviaLevelModelCollection {
 public:
-    void Register(LevelManager& levels);
+    /// Fetches the questions' pictures ahead.
+    void Register(LevelManager& levels, AssetBundlesClient::AssetBundleManager& assets);
 
     int Count(TriviaKind kind) const;
     /// By its place in the order that the seed gives its kind; none behind the last one. A kind that the content lacks
