@@ -38,8 +38,7 @@ protected:
         PlayFor(seconds);
     }
     void TakeReward() {
-        Play("wait RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/open\ntap "
-             "RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
+        Play("tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView");
         PlayFor(8);
     }
     void Bonus(BonusGameFeaturePlacement placement) {

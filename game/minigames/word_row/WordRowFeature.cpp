@@ -191,9 +191,11 @@ int WordRowFeature::MilestonesProgress() {
 
 WordRowWin WordRowFeature::WinLevel() {
     WordRowWin win;
-    if (const auto prize = _wheel->GetWheelData(_baseSpinningWheelReward, kWheelSlots).Get())
+    if (const auto prize = _wheel->GetWheelData(_baseSpinningWheelReward, kWheelSlots).Get()) {
         win.Reward = Grant(prize->Reward(), prize->Special() ? _baseSpecialRewardVisualId : _baseNormalRewardVisualId,
                            "level_base_reward");
+        win.Reward->OpenBoxAutomatically = true;
+    }
     const auto& milestones = _event.Milestones;
     const auto milestone = std::ranges::find(milestones, MilestonesProgress() + 1, &LevelRewardModel::Level);
     LanguageProgress().FinishCurrentLevel(true, Schedule.ScheduleTimestamp());

@@ -78,6 +78,7 @@ TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
     EXPECT_GT(Owned("gold"), gold);
     EXPECT_EQ(Feature().LanguageProgress().MilestoneProgress, 1);
     const std::int64_t paid = Owned("gold");
+    Play("wait RewardsAnimationPopupView/collect"); // its box opens by itself
     WaitForButtons();
     EXPECT_EQ(Owned("gold"), paid);
     EXPECT_EQ(Feature().AmountLevelsAvailable(), 1);
