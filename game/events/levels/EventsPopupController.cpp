@@ -7,6 +7,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -68,13 +69,25 @@ void EventsPopupController::ShowCurrentEvent() {
     for (const LocalizedTextBase* label : {_bannerText.Get(), _description.Get(), _timeText.Get()})
         label->Object().SetActive(event != nullptr);
     _countdown->Object().SetActive(event != nullptr);
+    _eventImage->Object().SetActive(event != nullptr);
+    _comingSoon->SetActive(!event);
     if (!event)
         return;
     _bannerText->SetTextKey(event->EventBannerText);
     _description->SetTextKey(event->DescriptionTid);
     _timeText->SetTextKey(isRunning ? "event_time_left" : "event_next_in");
     _countdown->SetUp(NextChangeOf(*event), true, CounterComponent::DisplayType::SHORT);
-    TextureLoadManager::LoadTexture(event->EventBanner, *_eventImage);
+    ShowPicture(event->EventBanner);
+}
+
+/// Over the one that stands there until then.
+void EventsPopupController::ShowPicture(const std::string& name) {
+    constexpr float kFadeSeconds = 0.5f;
+    _eventImage->SetEnabled(false);
+    TextureLoadManager::LoadTexture(name, *_eventImage, {.OnSuccess = Bind(this, [this] {
+                                                             _eventImage->SetEnabled(true);
+                                                             Tween::FadeTo(_eventImage, 1, kFadeSeconds).From(0);
+                                                         })});
 }
 
 void EventsPopupController::LaunchEvent() {
@@ -90,6 +103,7 @@ void EventsPopupController::Close() {
 
 void EventsPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("bannerText", _bannerText);
+    fields.Required("comingSoon", _comingSoon);
     fields.Required("description", _description);
     fields.Required("status", _status);
     fields.Required("timeText", _timeText);

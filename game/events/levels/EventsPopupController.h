@@ -44,8 +44,10 @@ public:
 
 private:
     void ShowCurrentEvent();
+    void ShowPicture(const std::string& name);
 
     Ref<LocalizedTextBase> _bannerText;
+    Ref<SceneObject> _comingSoon;
     Ref<LocalizedTextBase> _description;
     Ref<LocalizedTextBase> _status;
     Ref<LocalizedTextBase> _timeText;

@@ -7,18 +7,24 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/parts/ColorParser.h"
 
+#include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 
+#include <set>
+
 namespace Lexmoor {
 namespace {
 
-/// What begins later is read at a later start of the game: the table reaches decades ahead.
+/// Most of what begins later is read at a later start of the game: the table reaches decades ahead.
 constexpr std::int64_t kHorizon = 100 * 86'400;
 
 std::string TextOf(const AttrDic& row, std::string_view key) { return row.GetValue(key).ToString(); }
+
+bool IsBluePrint(const AttrDic& row) { return row.GetValue("blue_print").ToBool(); }
+std::int64_t StartOf(const Attr& row) { return row.AsDic().GetValue("starting_timestamp").ToLong(); }
 
 EventModel::Type TypeOf(const AttrDic& row) {
     const std::string name = ToUpper(TextOf(row, "type"));
@@ -131,29 +137,54 @@ void EventsModel::Parse(const AttrDic& config) {
     _bluePrints.clear();
     const AttrDic tables = config["events"].AsDic();
     const std::int64_t now = DateUtils::NowServerTimestamp();
+    std::vector<Attr> later;
     ForEachRow("events/events", tables["events"], [&](const AttrDic& row) {
         const EventModel::Type type = TypeOf(row);
-        const bool isBluePrint = row.GetValue("blue_print").ToBool();
-        const std::int64_t start = row.GetValue("starting_timestamp").ToLong();
-        const bool isOfNow = now <= start + row.GetValue("duration").ToLong() && start < now + kHorizon;
-        if (type == EventModel::Type::FOR_OTHER_VERSION || !(isBluePrint || isOfNow))
-            return;
-        if (!IsForThisVersion(row)) {
-            const auto event = std::make_shared<EventModel>();
-            ReadCommon(row, *event);
-            Insert(event);
-        } else if (type == EventModel::Type::TOURNAMENT) {
-            if (const auto event = MakeTournament(config, row)) {
-                ReadCommon(row, *event);
-                isBluePrint ? _bluePrints.push_back(event) : Insert(event);
-            }
-        } else if (const auto event = MakeLevelEvent(config, row)) {
-            ReadCommon(row, *event);
-            if (!isBluePrint && !HasEventStored(event->EventId))
-                Insert(event);
-        }
+        const std::int64_t start = StartOf(row);
+        if (IsBluePrint(row))
+            ReadRow(config, row, type);
+        else if (start >= now + kHorizon)
+            later.push_back(row);
+        else if (now <= start + row.GetValue("duration").ToLong())
+            ReadRow(config, row, type);
+    });
+
+    // The next one of each kind is known, however far it is.
+    std::ranges::sort(later, {}, StartOf);
+    std::set<EventModel::Type> known;
+    ForEachRow("events/events", AttrList(std::move(later)), [&](const AttrDic& row) {
+        const EventModel::Type type = TypeOf(row);
+        if (!known.contains(type) && ReadRow(config, row, type))
+            known.insert(type);
     });
     ParseRewards(tables["rewards_events"]);
+}
+
+bool EventsModel::ReadRow(const AttrDic& config, const AttrDic& row, EventModel::Type type) {
+    if (type == EventModel::Type::FOR_OTHER_VERSION)
+        return false;
+    if (!IsForThisVersion(row)) {
+        const auto event = std::make_shared<EventModel>();
+        ReadCommon(row, *event);
+        Insert(event);
+        return true;
+    }
+    if (type == EventModel::Type::TOURNAMENT) {
+        const auto event = MakeTournament(config, row);
+        if (!event)
+            return false;
+        ReadCommon(row, *event);
+        IsBluePrint(row) ? _bluePrints.push_back(event) : Insert(event);
+        return true;
+    }
+    const auto event = IsBluePrint(row) ? nullptr : MakeLevelEvent(config, row);
+    if (!event)
+        return false;
+    ReadCommon(row, *event);
+    if (HasEventStored(event->EventId))
+        return false;
+    Insert(event);
+    return true;
 }
 
 void EventsModel::ParseRewards(const Attr& rows) {

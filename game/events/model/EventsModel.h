@@ -50,6 +50,8 @@ private:
     using EventPtr = std::shared_ptr<const EventModel>;
 
     EventPtr Running(bool checkPlayerLevel) const;
+    /// Whether it has brought an event, or the look of one.
+    bool ReadRow(const AttrDic& config, const AttrDic& row, EventModel::Type type);
     void Insert(EventPtr event);
     void ParseRewards(const Attr& rows);
 

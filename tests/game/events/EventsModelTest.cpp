@@ -60,6 +60,12 @@ TEST_F(EventsModelTest, AnEventRunsFromItsStartUpToItsEnd) {
     }
 }
 
+TEST_F(EventsModelTest, TheNextEventIsKnownHoweverFarItIs) {
+    SetTime(-1'000 * 86'400LL);
+    Read();
+    EXPECT_EQ(State(), "first next");
+}
+
 TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
     SetTime(0);
     Read();
