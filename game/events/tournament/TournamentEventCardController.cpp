@@ -11,7 +11,7 @@
 #include "game/ui/time/CounterComponent.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
+#include "engine/ui/canvas/Graphic.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -86,8 +86,8 @@ void Card::UpdateVisualState() {
                               : _record                     ? _record->RibbonText
                                                             : _event->RibbonText;
     _backgroundTitle->Init(background.empty() ? "event_tournament_default_bg" : background, title, HasAlert());
-    for (const Ref<Text>& text : _tinted)
-        text->SetColor(_record ? _record->ColorElements : _event->ColorElements);
+    for (const Ref<Graphic>& part : _tinted)
+        part->SetTint(_record ? _record->ColorElements : _event->ColorElements);
     _countdown->Object().SetActive(TimeLeft() > 0);
     if (TimeLeft() > 0)
         _countdown->SetUpWithDuration(TimeLeft(), true, CounterComponent::DisplayType::SHORT);

@@ -47,7 +47,7 @@ private:
     /// The player's row of the ranking.
     Ref<EventsRankingCellController> _rank;
     /// In the event's colour.
-    std::vector<Ref<Text>> _tinted;
+    std::vector<Ref<Graphic>> _tinted;
 
     State _state = State::Inactive;
     bool _wasUndiscovered = false;
