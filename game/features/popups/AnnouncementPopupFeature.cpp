@@ -63,6 +63,7 @@ void AnnouncementPopupFeature::InjectMembers(Dependency::Injector& injector) {
 }
 
 void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"popup_visuals", "announcements"});
     const auto displays = PopupDisplayData::ReadAll(featureConfig);
     _announcements.clear();
     ForEachRow(ConfigTableName(), featureConfig["announcements"], [&](const AttrDic& row) {

@@ -31,6 +31,7 @@ void RewardPopupSpotFeature::InjectMembers(Dependency::Injector& injector) {
 }
 
 void RewardPopupSpotFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"popup_visuals", "rewards"});
     const auto displays = PopupDisplayData::ReadAll(featureConfig);
     _rewards.clear();
     ForEachRow(ConfigTableName(), featureConfig["rewards"], [&](const AttrDic& row) {
