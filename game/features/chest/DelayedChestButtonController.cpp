@@ -6,6 +6,7 @@
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/engagement/Engagement.h"
 #include "game/model/dates/WallClock.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/box/RewardsVisuals.h"
@@ -155,6 +156,7 @@ void Button::ShowTutorial() {
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
                 popup.Get<UIScreen>()->Shown.Add(Bind<&Button::StandIn>(this));
+                Service<IInGameNotificationManager>().PauseVisualNotifications(); // the word may have brought one, too
                 onCreated(*popup.Get<UIScreen>());
             }));
         return true;

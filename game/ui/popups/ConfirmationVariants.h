@@ -2,6 +2,7 @@
 
 // The dialog with something more on it. Call a variant's own setters first: the others return the plain dialog.
 
+#include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/core/logging/Error.h"
@@ -50,8 +51,8 @@ protected:
     Ref<Image> _image;
 };
 
-/// With a reward box and a countdown.
-class ConfirmationRewardPopupController : public ConfirmationPopupController {
+/// With a reward box and a countdown. It stands where banners come.
+class ConfirmationRewardPopupController : public ConfirmationPopupController, public IBannerGate {
 public:
     static std::shared_ptr<Engine::Template> LoadTemplate();
     static std::shared_ptr<Engine::Template> LoadAdTemplate();
@@ -63,6 +64,7 @@ public:
     /// In seconds. `closeOnEnd` closes it as if cancelled.
     ConfirmationRewardPopupController& SetupTimerWithDuration(std::int64_t duration, bool closeOnEnd);
     SceneObject& Panel() const { return *_panel; }
+    bool AllowsBanners() const override { return false; }
 
     void VisitFields(FieldVisitor& fields) override;
 
