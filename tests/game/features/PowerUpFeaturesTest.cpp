@@ -1,6 +1,7 @@
 // What comes to the help of a player on the board.
 
 #include "framework/runtime/lifecycle/IRestarter.h"
+#include "game/board/level/BaseBoardController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/features/bubble/HintBubbleController.h"
@@ -8,6 +9,7 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
@@ -145,6 +147,23 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     Service<AppEvents::IRestarter>().RestartGame();
     PlayFor(1);
     EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
+}
+
+/// The word that brings it may bring an achievement, too.
+TEST_F(PowerUpFeatures, ShowTheFirstChestWithoutABannerOverIt) {
+    GiveService<IRewardedAdsManager>(Videos);
+    SwitchOn("feature_delayed_chest");
+    OpenMapAt(70);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(1);
+    while (Service<DelayedChestFeature>().GetChestState() == DelayedChestFeature::ChestState::NoChest)
+        Scene().Board().OnWordFoundSignal(*Scene().Board().OpenWords().front());
+    ShowBanner();
+    Play("wait ConfirmationRewardPopup\nframes 60");
+    EXPECT_FALSE(IsShown(kBanner));
+    Play("tap ConfirmationRewardPopup/confirm\ngone ConfirmationRewardPopup");
+    PlayUntil([] { return IsShown(kBanner); });
 }
 
 /// A chest that is still locked.
