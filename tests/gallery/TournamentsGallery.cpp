@@ -5,6 +5,7 @@
 #include "tests/game/tutorials/TutorialTest.h"
 
 #include "game/events/levels/EventLaunchManager.h"
+#include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/screen/EventsScreenManager.h"
@@ -87,6 +88,15 @@ TEST_F(Tournaments, OnThePage) {
     SetDate("2027-01-10T12:00");
     Play("wait RewardsAnimationPopupView");
     Look("prize", 3);
+}
+
+TEST_F(Tournaments, Locked) {
+    GiveGlobals(R"({"event_player_minimum_level": 60})");
+    OpenMapAt(50);
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    Service<EventsModel>().AddEvent(kId, now, now + kDay, "shells", "default");
+    Play("tap events_tab\nwait TournamentEventCard");
+    Look("locked", 1);
 }
 
 TEST_F(Tournaments, WithoutAPrize) {
@@ -178,6 +188,13 @@ TEST_F(Excursions, FromTheCardToTheMap) {
     Play("tap play");
     WaitForWheel();
     Look("level", 1);
+}
+
+TEST_F(Excursions, None) {
+    GiveConfig(R"({"events": {"events": []}})");
+    OpenMapAt(50);
+    PushPopup(EventsPopupController::kTemplate);
+    Look("none", 1);
 }
 
 TEST_F(Excursions, Trophy) {
