@@ -64,6 +64,7 @@ void UIScreen::OnAnimationInEnd() {
 }
 
 void UIScreen::Deactivate(bool skipAnimation) {
+    _transitioningIn = false; // an unfinished show animation ends unreported
     _transitioningOut = true;
     SetInteractionsEnabled(false);
     Raise(Hide);
@@ -74,6 +75,13 @@ void UIScreen::OnAnimationOutEnd() {
     Object().SetActive(false);
     _transitioningOut = false;
     Raise(Hidden);
+}
+
+void UIScreen::Restore(bool isActive) {
+    const bool comesBack = isActive && !Object().IsActive();
+    Object().SetActive(isActive);
+    if (comesBack)
+        _screenAnimator->SkipAnimationIn(); // its hide animation has left it faded or elsewhere
 }
 
 void UIScreen::OnCovered() { Raise(Covered); }

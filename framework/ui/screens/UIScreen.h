@@ -66,13 +66,15 @@ public:
     /// Whether the current screen goes on taking input when this one is pushed.
     bool AllowPreviousScreenInteractions() const { return _allowPreviousScreenInteractions; }
     bool CanBeClosedWithBackButton() const { return _canBeClosedWithBackButton; }
-    /// Calls that the template binds take the place of closing the screen.
-    const BoundEvent<>& BackButtonPressed() const { return _backButtonPressed; }
+    /// Calls that the template binds take the place of closing the screen; only then do listeners hear of the key.
+    BoundEvent<>& BackButtonPressed() { return _backButtonPressed; }
 
     // For the screen manager.
     void Initialize(UIScreenManager& manager, const Callback<UIScreen&>& onCreated);
     void Activate(bool skipAnimation);
     void Deactivate(bool skipAnimation);
+    /// Shows or hides it without animation and events.
+    void Restore(bool isActive);
     void OnCovered();
     void OnUncovered();
 

@@ -5,8 +5,8 @@
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/UIScreen.h"
 #include "framework/ui/screens/UIScreenManagerHistory.h"
-#include "framework/ui/screens/canvas/CanvasExtruder.h"
 #include "framework/ui/screens/canvas/IBackButtonInputService.h"
+#include "framework/ui/screens/canvas/ICanvasExtruder.h"
 #include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
@@ -219,8 +219,11 @@ Routine UIScreenManager::RunOperations() {
         }
         while (!IsReady())
             co_await EndOfFrame();
-        if (_screenOperations.RunNext() && StackIsEmpty())
-            Guard([this] { _stackEmpty.Raise(); });
+        if (_screenOperations.RunNext()) {
+            UpdateCurrentScreen(); // the history brings screens back without events
+            if (StackIsEmpty())
+                Guard([this] { _stackEmpty.Raise(); });
+        }
         co_await EndOfFrame();
     }
 }
@@ -270,7 +273,7 @@ void UIScreenManager::ShowNow(const Ref<UIScreen>& shown, bool skipAnim) {
     if (screen->IsActiveAndEnabled())
         return;
     screen->Activate(skipAnim);
-    if (_canvas->CanvasExtruder().Enabled) {
+    if (_canvas->CanvasExtruder().Enabled()) {
         StartRoutine(ExtrudeInTwoFrames());
         StartRoutine(ExtrudeWhenSettled());
     }
@@ -363,14 +366,21 @@ void UIScreenManager::UpdateCurrentScreen() {
     const std::vector<UIScreen*> screens = ScreenStack();
     const auto current = std::ranges::find_if(screens, &UIScreen::IsActiveAndEnabled);
     const Ref<UIScreen> previous = std::exchange(_currentScreen, current == screens.end() ? nullptr : *current);
-    if (!previous || !_currentScreen || previous == _currentScreen)
+    if (!_currentScreen || previous == _currentScreen)
         return;
     // One that has gone may have been behind the next already.
-    const bool hasGone = previous->IsDying() || !previous->IsActiveAndEnabled();
-    if (hasGone || _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex())
+    const auto isUncovered = [&] {
+        return previous->IsDying() || !previous->IsActiveAndEnabled() ||
+               _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex();
+    };
+    if (previous && isUncovered()) {
         _currentScreen->OnUncovered();
-    else
-        previous->OnCovered();
+    } else {
+        if (previous)
+            previous->OnCovered();
+        if (!_currentScreen->IsTransitioning()) // the history has brought it back
+            _currentScreen->SetInteractionsEnabled(true);
+    }
     SilenceCurrentScreen();
 }
 

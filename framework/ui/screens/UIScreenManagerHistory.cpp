@@ -28,7 +28,7 @@ void UIScreenManagerStackHistory::Restore() {
     const std::vector<UIScreen*> stack = _manager->ScreenStack();
     for (const UIScreenState& state : states)
         if (state.Screen && Collections::ContainsReference(stack, state.Screen.Get()))
-            state.Screen->Object().SetActive(state.Active);
+            state.Screen->Restore(state.Active);
 }
 
 } // namespace Brindle::UI

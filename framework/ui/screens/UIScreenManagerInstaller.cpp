@@ -18,10 +18,10 @@ void UIScreenManagerInstaller::InstallBindings(Dependency::IBindingContainer& co
     container.Bind<IDisposable>().ToInstance(this);
     container.Bind<UIScreenManagerCanvas>().ToMethod([this] { return GetOrCreateCanvas(); });
     container.Bind<IUIScreenManagerHandler>().ToLookup<UIScreenManagerCanvas>();
-    container.Bind<CanvasExtruder>().ToSingle<CanvasExtruder>([this](auto&, CanvasExtruder& extruder) {
-        extruder.Enabled = Settings.Enable3DSupport;
-        extruder.ZDistanceBetween3DElements = Settings.ZDistanceBetween3DElements;
-        extruder.ApplyToFirstScreen = Settings.ApplyToFirstScreen;
+    container.BindDefault<ICanvasExtruder>().ToSingle<CanvasExtruder>([this](auto&, CanvasExtruder& extruder) {
+        extruder.SetEnabled(Settings.Enable3DSupport);
+        extruder.SetZDistanceBetween3DElements(Settings.ZDistanceBetween3DElements);
+        extruder.SetApplyToFirstScreen(Settings.ApplyToFirstScreen);
     });
     InstallMode(container);
     if (Settings.ProcessBackButtonPresses)

@@ -14,6 +14,11 @@ void ScreenAnimator::OnAnimationOut(bool skip) {
     Run(_animationOut, skip, AnimationOutEnd);
 }
 
+void ScreenAnimator::SkipAnimationIn() {
+    if (_animationIn)
+        _animationIn->SkipAnimation({});
+}
+
 void ScreenAnimator::Run(AnimableScreen* animation, bool skip, const Callback<>& onEnd) {
     if (!animation)
         onEnd();

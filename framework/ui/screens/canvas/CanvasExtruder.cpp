@@ -5,15 +5,15 @@
 
 namespace Brindle::UI {
 
-void CanvasExtruder::ExtrudeCanvasUIScreens(const SceneObject& root) const {
-    if (!Enabled)
+void CanvasExtruder::ExtrudeCanvasUIScreens(const SceneObject& root) {
+    if (!_isEnabled)
         return;
-    int depth = ApplyToFirstScreen ? -ZDistanceBetween3DElements : 0;
+    int depth = _applyToFirstScreen ? -_zDistance : 0;
     for (const auto& child : root.Children()) {
         if (!child->Get<UIScreen>() && !child->Get<UI3DTag>())
             continue;
         EngineExtensions::TransformExtension::SetLocalPositionZ(child->GetTransform(), static_cast<float>(depth));
-        depth -= ZDistanceBetween3DElements;
+        depth -= _zDistance;
     }
 }
 

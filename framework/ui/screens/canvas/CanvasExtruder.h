@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Forward.h"
+#include "framework/ui/screens/canvas/ICanvasExtruder.h"
 
 #include "engine/scene/Component.h"
 
@@ -9,15 +9,21 @@ namespace Brindle::UI {
 /// Marks an object between the screens that takes a place in the depth like one of them.
 class UI3DTag : public Component {};
 
-/// Spaces the screens apart in depth, so that what sticks out of one doesn't reach into the next.
-class CanvasExtruder : public Engine::Object {
+class CanvasExtruder : public Engine::Object, public ICanvasExtruder {
 public:
-    bool Enabled = true;
-    bool ApplyToFirstScreen = false;
-    int ZDistanceBetween3DElements = 500;
+    bool Enabled() const override { return _isEnabled; }
+    void SetEnabled(bool isEnabled) override { _isEnabled = isEnabled; }
+    bool ApplyToFirstScreen() const override { return _applyToFirstScreen; }
+    void SetApplyToFirstScreen(bool isApplied) override { _applyToFirstScreen = isApplied; }
+    int ZDistanceBetween3DElements() const override { return _zDistance; }
+    void SetZDistanceBetween3DElements(int distance) override { _zDistance = distance; }
 
-    /// Places the screens right below `root`.
-    void ExtrudeCanvasUIScreens(const SceneObject& root) const;
+    void ExtrudeCanvasUIScreens(const SceneObject& root) override;
+
+private:
+    bool _isEnabled = true;
+    bool _applyToFirstScreen = false;
+    int _zDistance = 500;
 };
 
 } // namespace Brindle::UI

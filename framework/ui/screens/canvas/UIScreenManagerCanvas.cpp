@@ -3,7 +3,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/UIScreenManager.h"
-#include "framework/ui/screens/canvas/CanvasExtruder.h"
+#include "framework/ui/screens/canvas/ICanvasExtruder.h"
 
 #include <algorithm>
 

@@ -9,8 +9,8 @@
 
 namespace Brindle::UI {
 
-class CanvasExtruder;
 class IBackButtonDelegate;
+class ICanvasExtruder;
 class UIScreenManager;
 
 /// The canvas under which the screen managers of all scenes hang. It lives as long as the program.
@@ -28,12 +28,12 @@ public:
     /// False when any delegate says so.
     bool IsBackButtonAllowed() const;
 
-    UI::CanvasExtruder& CanvasExtruder() const { return *_canvasExtruder; }
+    ICanvasExtruder& CanvasExtruder() const { return *_canvasExtruder; }
 
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    UI::CanvasExtruder* _canvasExtruder = nullptr;
+    ICanvasExtruder* _canvasExtruder = nullptr;
     Ref<UI::UIScreenManager> _screenManager;
     Event<> _managerChanged;
     std::vector<IBackButtonDelegate*> _backButtonDelegates;

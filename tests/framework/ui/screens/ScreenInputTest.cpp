@@ -5,6 +5,7 @@
 #include "framework/ui/screens/BaseUIScreenAction.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/canvas/IBackButtonInputService.h"
+#include "framework/ui/screens/canvas/ICanvasExtruder.h"
 #include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
@@ -30,7 +31,8 @@ private:
 TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
     ShowNow(Screen("map", "canBeClosedWithBackButton: false"));
     UIScreen& form = ShowNow(Screen("form", "backButtonPressed: note.SetActive true", "object note { active: false }"));
-    ShowNow(AnimatedScreen("popup"));
+    form.BackButtonPressed().Add([&] { Note("told form"); });
+    ShowNow(AnimatedScreen("popup")).BackButtonPressed().Add([&] { Note("told popup"); });
     std::string heard;
     Service<IBackButtonInputService>().BackButtonPressed().Add(
         [&] { heard += As<UIScreenManager>(_manager.Get())->BackButtonTriggeredThisFrame() ? "heard " : "ignored "; });
@@ -45,10 +47,12 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
     EXPECT_EQ(heard, "ignored heard ignored ");
     Frames(10);
     EXPECT_EQ(Stack(), "form map");
+    EXPECT_EQ(TakeEvents(), "hide popup, hidden popup, removed popup") << "its template binds nothing";
 
     PressBack();
     Frames(4);
     EXPECT_EQ(Stack(), "form map");
+    EXPECT_EQ(TakeEvents(), "told form");
     EXPECT_TRUE(form.Object().Find("note")->IsActive());
 
     _manager->Pop();
@@ -119,4 +123,7 @@ TEST_F(ScreenInputTest, ScreensAreSpacedApartInDepth) {
     UIScreen& menu = ShowNow(Screen("menu"));
     EXPECT_EQ(map.GetTransform().LocalPosition().z, 0);
     EXPECT_EQ(menu.GetTransform().LocalPosition().z, -500);
+    Service<ICanvasExtruder>().SetApplyToFirstScreen(true);
+    ShowNow(Screen("popup"));
+    EXPECT_EQ(map.GetTransform().LocalPosition().z, -500);
 }

@@ -1,5 +1,7 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
+#include "engine/ui/canvas/CanvasGroup.h"
+
 using namespace Tests;
 
 namespace {
@@ -24,14 +26,39 @@ TEST_F(StackModeTest, RefusesWhatBreaksTheStackAndQueuesNothing) {
 
 TEST_F(StackModeTest, ScreensUnderARemovedOneAreAsTheyWereWhenItCame) {
     const ExpectedLog refusal("only removing top screen is allowed"); // a removed screen reports its end, too
-    ShowNow(Screen("map"));
-    ShowNow(Screen("menu"));
+    UIScreen& map = ShowNow(Screen("map"));
+    UIScreen& menu = ShowNow(AnimatedScreen("menu"));
     _manager->PushAndShowHideAll(Screen("game"));
-    Frames(16);
+    Frames(20);
     EXPECT_EQ(Stack(), "game (menu) (map)");
     TakeEvents();
     _manager->Pop();
     Frames(4);
     EXPECT_EQ(Stack(), "menu map");
     EXPECT_EQ(TakeEvents(), "removed game");
+    EXPECT_EQ(menu.Get<CanvasGroup>()->Alpha(), 1);
+    EXPECT_EQ(_manager->CurrentScreen(), &menu);
+    EXPECT_TRUE(menu.InteractionsEnabled());
+    EXPECT_FALSE(map.InteractionsEnabled());
+
+    _manager->HideTop(false, true);
+    Frames(12);
+    EXPECT_EQ(_manager->CurrentScreen(), &map);
+    EXPECT_TRUE(map.InteractionsEnabled());
+}
+
+TEST_F(StackModeTest, AScreenThatComesBackTakesNoInputWhileTheNextIsOnItsWay) {
+    const ExpectedLog refusal("only removing top screen is allowed");
+    UIScreen& map = ShowNow(Screen("map"));
+    _manager->PushAndShowHideAll(Screen("game"));
+    Frames(12);
+    _manager->Pop();
+    while (_manager->StackSize() > 1)
+        Frames(1);
+    _manager->PushAndShow(Screen("shop"));
+    while (_manager->UpdatingStack()) {
+        Frames(1);
+        EXPECT_FALSE(map.InteractionsEnabled());
+    }
+    EXPECT_EQ(Stack(), "shop map");
 }
