@@ -4,14 +4,14 @@ namespace Brindle::Alert {
 namespace {
 
 struct OpenAlert {
-    std::unique_ptr<IAlertView> View;
+    std::shared_ptr<IAlertView> View;
     TaskCompletion<int> Answer = {};
     Subscription Cancellation = {};
 };
 
 } // namespace
 
-Task<int> AlertViewExtensions::ShowAsync(std::unique_ptr<IAlertView> view, const CancellationToken& token) {
+Task<int> AlertViewExtensions::ShowAsync(std::shared_ptr<IAlertView> view, const CancellationToken& token) {
     if (token.IsCancelled())
         return Task<int>::FromCancelled();
     const auto alert = std::make_shared<OpenAlert>(std::move(view));
@@ -22,7 +22,7 @@ Task<int> AlertViewExtensions::ShowAsync(std::unique_ptr<IAlertView> view, const
     const Task<int> task = alert->Answer.GetTask();
     alert->Cancellation = token.Register([open = std::weak_ptr(alert)] {
         if (const auto alert = open.lock(); alert && alert->Answer.TrySetCanceled())
-            alert->View = nullptr;
+            alert->View->Hide();
     });
     return task;
 }

@@ -9,7 +9,8 @@ namespace Brindle::Alert {
 class AlertViewExtensions {
 public:
     /// Shows the dialog until it is answered with one of its buttons. Cancelling the token closes it.
-    static Task<int> ShowAsync(std::unique_ptr<IAlertView> view, const CancellationToken& token = {});
+    /// Whoever keeps the view can ask it for the typed text then.
+    static Task<int> ShowAsync(std::shared_ptr<IAlertView> view, const CancellationToken& token = {});
 };
 
 class AlertViewFactoryExtension {

@@ -7,7 +7,7 @@
 namespace Brindle::Alert {
 
 void AndroidAlertView::Show(std::function<void(int button)> callback) {
-    if (_buttons.empty())
+    if (Buttons().empty())
         throw ArgumentException("No buttons defined.");
     Hide();
     _callback = std::move(callback);
@@ -19,7 +19,7 @@ void AndroidAlertView::Show(std::function<void(int button)> callback) {
 
 void AndroidAlertView::CreateDialog() {
     _dialog = JavaClass::Find(AndroidBridge)
-                  .Call<JavaObjectPtr>("show", _title, _message, _signature, _buttons, _input, MakeListener());
+                  .Call<JavaObjectPtr>("show", Title(), Message(), Signature(), Buttons(), Input(), MakeListener());
 }
 
 JavaObjectPtr AndroidAlertView::MakeListener() {
@@ -43,7 +43,7 @@ void AndroidAlertView::OnClick(int which, const std::string& input) {
 }
 
 void AndroidAlertView::Hide() {
-    _callback = nullptr;
+    const auto forgotten = std::exchange(_callback, nullptr); // may hold the view itself
     if (const JavaObjectPtr dialog = std::exchange(_dialog, nullptr))
         dialog->Call("dismiss");
 }

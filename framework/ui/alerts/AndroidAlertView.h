@@ -14,26 +14,16 @@ public:
 
     ~AndroidAlertView() override { Hide(); }
 
-    void SetTitle(std::string title) override { _title = std::move(title); }
-    void SetMessage(std::string message) override { _message = std::move(message); }
-    void SetSignature(std::string signature) override { _signature = std::move(signature); }
-    void SetButtons(std::vector<std::string> buttons) override { _buttons = std::move(buttons); }
-    void SetInput(bool input) override { _input = input; }
     std::string InputText() const override { return _inputText; }
     void Show(std::function<void(int button)> callback) override;
+    void Hide() override;
 
 private:
     void CreateDialog();
     /// What the plugin calls when a button was pressed.
     JavaObjectPtr MakeListener();
     void OnClick(int which, const std::string& input);
-    void Hide();
 
-    std::string _title;
-    std::string _message;
-    std::string _signature;
-    std::vector<std::string> _buttons;
-    bool _input = false;
     std::string _inputText;
     std::function<void(int button)> _callback;
     JavaObjectPtr _dialog;

@@ -34,6 +34,7 @@ void EngineAlertView::Show(std::function<void(int button)> callback) {
 void EngineAlertView::OnControllerResult(int button) {
     const Ref self(this);
     const Ref answered = _controller;
+    _inputText = InputText();
     if (const auto callback = std::exchange(_callback, nullptr))
         callback(button);
     if (self && _controller == answered) // the callback may have destroyed the view, or shown it again
@@ -41,12 +42,12 @@ void EngineAlertView::OnControllerResult(int button) {
 }
 
 void EngineAlertView::Hide() {
-    _callback = nullptr;
+    const auto forgotten = std::exchange(_callback, nullptr); // may hold the view itself
     if (_controller)
         _controller->Remove();
     _controller = nullptr;
 }
 
-std::string EngineAlertView::InputText() const { return _controller ? _controller->InputText() : std::string(); }
+std::string EngineAlertView::InputText() const { return _controller ? _controller->InputText() : _inputText; }
 
 } // namespace Brindle::Alert

@@ -93,7 +93,7 @@ TEST_F(ContentDownloadsTest, ThePlayerIsAskedOnlyAboveTheThreshold) {
     EXPECT_EQ(Download({"b"}, true)->heard, "started ");
     Config().PromptUserBeforeBlockingDownload = true;
     EXPECT_EQ(Download({"b"}, true)->heard, "started paused ");
-    EXPECT_THAT(_around.dialog->message, HasSubstr("(5.00 MB)"));
+    EXPECT_THAT(_around.dialog->Message(), HasSubstr("(5.00 MB)"));
 }
 
 TEST_F(ContentDownloadsTest, WhatIsThereNeedsNoNetworkAndWhatIsUnknownFails) {

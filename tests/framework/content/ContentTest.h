@@ -67,15 +67,11 @@ struct Surroundings : Object,
         explicit Dialog(Dialog*& open) : open(open) { open = this; }
         ~Dialog() override { open = nullptr; }
 
-        void SetTitle(std::string) override {}
-        void SetMessage(std::string text) override { message = std::move(text); }
-        void SetSignature(std::string) override {}
-        void SetButtons(std::vector<std::string>) override {}
         void Show(std::function<void(int)> callback) override { answer = std::move(callback); }
+        void Hide() override { answer = nullptr; }
         void Press() { std::exchange(answer, nullptr)(0); }
 
         Dialog*& open;
-        std::string message;
         std::function<void(int)> answer;
     };
 

@@ -11,11 +11,11 @@ using namespace Tests;
 struct Alerts : Object, Alert::IAlertViewFactory {
     struct View : Alert::IAlertView {
         explicit View(Alerts& alerts) : alerts(alerts) {}
-        void SetTitle(std::string) override {}
-        void SetMessage(std::string message) override { alerts.message = std::move(message); }
-        void SetSignature(std::string) override {}
-        void SetButtons(std::vector<std::string>) override {}
-        void Show(std::function<void(int)> callback) override { alerts.press = std::move(callback); }
+        void Show(std::function<void(int)> callback) override {
+            alerts.message = Message();
+            alerts.press = std::move(callback);
+        }
+        void Hide() override {}
         Alerts& alerts;
     };
 

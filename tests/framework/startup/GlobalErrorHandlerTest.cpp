@@ -32,11 +32,13 @@ class GlobalErrorHandlerTest : public testing::Test, public Alert::IAlertViewFac
 protected:
     struct View : Alert::IAlertView {
         explicit View(GlobalErrorHandlerTest& test) : test(test) {}
-        void SetTitle(std::string text) override { test.alert = text; }
-        void SetMessage(std::string text) override { test.alert += "|" + text; }
-        void SetSignature(std::string text) override { test.signature = text; }
-        void SetButtons(std::vector<std::string> texts) override { test.buttons = texts; }
-        void Show(std::function<void(int)> callback) override { test.press = callback; }
+        void Show(std::function<void(int)> callback) override {
+            test.alert = Title() + "|" + Message();
+            test.signature = Signature();
+            test.buttons = Buttons();
+            test.press = callback;
+        }
+        void Hide() override {}
         GlobalErrorHandlerTest& test;
     };
 

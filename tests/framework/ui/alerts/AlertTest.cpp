@@ -145,6 +145,14 @@ TEST_F(AlertTest, AnAwaitedAlertEndsWithItsAnswerOrItsToken) {
     EXPECT_EQ(answered.Result(), 1);
     Frames(1);
     EXPECT_FALSE(IsDialogOpen());
+
+    const std::shared_ptr<IAlertView> view = MakeView();
+    view->SetInput(true);
+    const Task<int> typed = AlertViewExtensions::ShowAsync(view);
+    Find("input")->Get<InputField>()->SetText("Rose");
+    Press(0);
+    EXPECT_EQ(typed.Result(), 0);
+    EXPECT_EQ(view->InputText(), "Rose") << "also when the dialog is gone";
 }
 
 TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
