@@ -26,8 +26,9 @@ void EventTrackerTutorialObserver::OnCheckpointReached(ITutorial& tutorial, cons
 }
 
 void EventTrackerTutorialObserver::OnStepStarted(ITutorial& tutorial, ITutorialStep& step) {
-    if (const auto* data = As<TrackingDataTutorialComponent>(step.Action()))
-        _currentAdditionalDataSource = data->AdditionalTrackingDataSource();
+    if (const auto* data = As<ITrackingDataTutorialComponent>(step.Action()))
+        _currentAdditionalDataSource =
+            data->ClearAdditionalTrackingData() ? nullptr : data->AdditionalTrackingDataSource();
     Track(&Source::OnStepStarted, tutorial, step);
 }
 

@@ -139,17 +139,24 @@ TEST_F(TutorialTest, AStepChangesWhatIsTrackedToTheEnd) {
                 action: TrackingDataTutorialComponent {
                     dataSource: StringAdditionalDataSource {
                         onStepStarted: { step: "own" }
-                        onCompleted: { data: { keyData: ["from"], valueData: ["step"] } }
+                        onStepCompleted: { data: { keyData: ["from"], valueData: ["step"] } }
                     }
+                }
+            }
+            {
+                name: "clear"
+                action: TrackingDataTutorialComponent {
+                    clearAdditionalTrackingData: true
+                    dataSource: StringAdditionalDataSource { onStepStarted: { step: "never" } }
                 }
             }
         ]
     })");
     Play(1);
     EXPECT_EQ(std::exchange(game.tracked, ""), "tutorial_triggered{} checkpoint_reached{} step_started{} ");
-    Play(1);
-    EXPECT_EQ(std::exchange(game.tracked, ""),
-              "step_completed{} own{} step_completed{} tutorial_completed{\"from\":\"step\"} ");
+    Play(1.5);
+    EXPECT_EQ(std::exchange(game.tracked, ""), "step_completed{} own{} step_completed{\"from\":\"step\"} "
+                                               "step_started{} step_completed{} tutorial_completed{} ");
     Play(1.5);
     EXPECT_EQ(std::exchange(game.tracked, ""), "tutorial_triggered{} checkpoint_reached{} step_started{} ");
 }
