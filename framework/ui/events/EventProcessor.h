@@ -10,7 +10,12 @@
 //
 // What is registered or removed while an event is processed counts from the next event on that comes from outside.
 // A handler is removed by giving an equal one, and one that its type of event has already is not added again.
+//
+// Handlers and validators may also be objects (IEventHandler.h), given by their address. A processor is one itself:
+//
+//     events.RegisterHandler<Purchase>(&_storeEvents);
 
+#include "framework/ui/events/EventAdapters.h"
 #include "framework/ui/events/EventTable.h"
 
 #include "engine/base/Event.h"
@@ -25,7 +30,7 @@ class EventProcessor;
 
 /// `S` is a state that is handed through, `T` the base of all events, `R` what validators find out for the handlers.
 template <class S, class T, class R>
-class EventProcessor<S, T, R> {
+class EventProcessor<S, T, R> : public IEventHandler<T>, public IStateEventHandler<S, T> {
 public:
     using Result = std::optional<R>;
 
@@ -42,54 +47,62 @@ public:
     bool Process(S state, const T& ev);
     bool Process(const T& ev) { return Process(S(), ev); }
 
-    // Handlers run when all validators have agreed, failure handlers when one has refused. A result handler only runs
-    // when there is a result.
+    void Handle(const T& ev) override { Process(ev); }
+    void Handle(S state, const T& ev) override { Process(state, ev); }
 
-    template <class K>
-    void RegisterHandler(Callback<const K&> handler) {
-        AddHandler<K>(std::move(handler), true);
+    // Handlers run when all validators have agreed, failure handlers when one has refused, and those that are told of
+    // it in both cases. Who takes a result only runs when there is one.
+
+    /// For functions of (event), (state, event, result) and (state, event, success, result), and for objects.
+    template <class K, class H>
+    void RegisterHandler(const H& handler) {
+        AddHandler<K>(Adapters<K>::HandlerOf(handler), true);
     }
-    template <class K>
-    void RegisterFailureHandler(Callback<const K&> handler) {
-        AddHandler<K>(std::move(handler), false);
+    template <class K, class H>
+    void RegisterFailureHandler(const H& handler) {
+        AddHandler<K>(Adapters<K>::HandlerOf(handler), false);
     }
     template <class K>
     void RegisterStateHandler(Callback<S, const K&> handler) {
-        AddStateHandler<K>(std::move(handler), true);
+        AddHandler<K>(std::move(handler), true);
     }
     template <class K>
     void RegisterFailureStateHandler(Callback<S, const K&> handler) {
-        AddStateHandler<K>(std::move(handler), false);
+        AddHandler<K>(std::move(handler), false);
     }
-    template <class K>
-    void RegisterResultHandler(Callback<const K&, const R&> handler) {
-        AddResultHandler<K>(std::move(handler), true);
+    /// For functions of (event, result) and (event, success, result).
+    template <class K, class H>
+    void RegisterResultHandler(const H& handler) {
+        AddHandler<K>(Adapters<K>::ResultHandlerOf(handler), true);
     }
     template <class K>
     void RegisterFailureResultHandler(Callback<const K&, const R&> handler) {
-        AddResultHandler<K>(std::move(handler), false);
+        AddHandler<K>(std::move(handler), false);
     }
 
     // Each returns whether the handler was there.
 
-    template <class K>
-    bool UnregisterHandler(const Callback<const K&>& handler) {
-        return DoUnregisterHandler<K>(handler);
+    template <class K, class H>
+    bool UnregisterHandler(const H& handler) {
+        return DoUnregisterHandler<K>(Adapters<K>::HandlerOf(handler));
     }
     template <class K>
     bool UnregisterStateHandler(const Callback<S, const K&>& handler) {
         return DoUnregisterHandler<K>(handler);
     }
-    template <class K>
-    bool UnregisterResultHandler(const Callback<const K&, const R&>& handler) {
-        return DoUnregisterHandler<K>(handler);
+    template <class K, class H>
+    bool UnregisterResultHandler(const H& handler) {
+        return DoUnregisterHandler<K>(Adapters<K>::ResultHandlerOf(handler));
     }
 
-    template <class K>
-    void RegisterValidator(Delegate<bool(const K&)> validator);
-    template <class K>
-    bool UnregisterValidator(const Delegate<bool(const K&)>& validator) {
-        return DoUnregisterValidator<K>(validator);
+    /// For functions of (event) and (state, event), either with a result to fill behind them, and for objects.
+    template <class K, class V>
+    void RegisterValidator(const V& validator) {
+        AddValidator<K>(Adapters<K>::ValidatorOf(validator));
+    }
+    template <class K, class V>
+    bool UnregisterValidator(const V& validator) {
+        return DoUnregisterValidator<K>(Adapters<K>::ValidatorOf(validator));
     }
 
     // Whole types of events.
@@ -129,14 +142,15 @@ private:
     using Validators = EventTable<T, Validator<T>>;
 
     template <class K>
-    void AddHandler(Callback<const K&> handler, bool outcome);
-    template <class K>
-    void AddStateHandler(Callback<S, const K&> handler, bool outcome);
-    template <class K>
-    void AddResultHandler(Callback<const K&, const R&> handler, bool outcome);
+    using Adapters = EventAdapters<S, K, R>;
+
+    template <class K, class... Args>
+    void AddHandler(Callback<Args...> handler, bool outcome);
+    template <class K, class... Args>
+    void AddValidator(Delegate<bool(Args...)> validator);
 
     bool Validate(S state, const T& ev, Result& result) const;
-    bool Handle(S state, const T& ev, bool success, const Result& result) const;
+    bool RunHandlers(S state, const T& ev, bool success, const Result& result) const;
     template <class Set>
     bool IsFor(const Set& set, const T& ev) const {
         return DerivedEventSupport ? set.IsInstance(ev) : set.Type == typeid(ev);
@@ -175,7 +189,7 @@ bool EventProcessor<S, T, R>::Process(S state, const T& ev, Result& result) {
         ~Depth() { --Value; }
     } const depth(_depth);
     const bool success = Validate(state, ev, result);
-    return Handle(state, ev, success, result);
+    return RunHandlers(state, ev, success, result);
 }
 
 template <class S, class T, class R>
@@ -201,7 +215,7 @@ bool EventProcessor<S, T, R>::Validate(S state, const T& ev, Result& result) con
 }
 
 template <class S, class T, class R>
-bool EventProcessor<S, T, R>::Handle(S state, const T& ev, bool success, const Result& result) const {
+bool EventProcessor<S, T, R>::RunHandlers(S state, const T& ev, bool success, const Result& result) const {
     bool isHandled = false;
     for (const auto handlers = _iterHandlers; const auto& set : handlers) {
         if (!IsFor(set, ev))
@@ -223,40 +237,21 @@ void EventProcessor<S, T, R>::Dispose() {
 }
 
 template <class S, class T, class R>
-template <class K>
-void EventProcessor<S, T, R>::AddHandler(Callback<const K&> handler, bool outcome) {
+template <class K, class... Args>
+void EventProcessor<S, T, R>::AddHandler(Callback<Args...> handler, bool outcome) {
     if (handler)
-        DoRegisterHandler<K>(handler, [=](S, const K& ev, bool success, const Result&) {
-            if (success == outcome)
-                handler(ev);
+        DoRegisterHandler<K>(handler, [=](S state, const K& ev, bool success, const Result& result) {
+            Adapters<K>::Call(handler, outcome, {state, ev, success, result});
         });
 }
 
 template <class S, class T, class R>
-template <class K>
-void EventProcessor<S, T, R>::AddStateHandler(Callback<S, const K&> handler, bool outcome) {
-    if (handler)
-        DoRegisterHandler<K>(handler, [=](S state, const K& ev, bool success, const Result&) {
-            if (success == outcome)
-                handler(state, ev);
-        });
-}
-
-template <class S, class T, class R>
-template <class K>
-void EventProcessor<S, T, R>::AddResultHandler(Callback<const K&, const R&> handler, bool outcome) {
-    if (handler)
-        DoRegisterHandler<K>(handler, [=](S, const K& ev, bool success, const Result& result) {
-            if (success == outcome && result)
-                handler(ev, *result);
-        });
-}
-
-template <class S, class T, class R>
-template <class K>
-void EventProcessor<S, T, R>::RegisterValidator(Delegate<bool(const K&)> validator) {
+template <class K, class... Args>
+void EventProcessor<S, T, R>::AddValidator(Delegate<bool(Args...)> validator) {
     if (validator)
-        DoRegisterValidator<K>(validator, [=](S, const K& ev, Result&) { return validator(ev); });
+        DoRegisterValidator<K>(validator, [=](S state, const K& ev, Result& result) {
+            return Adapters<K>::Ask(validator, state, ev, result);
+        });
 }
 
 template <class S, class T, class R>

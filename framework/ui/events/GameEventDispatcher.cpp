@@ -31,19 +31,19 @@ Subscription GameEventDispatcher::Register(std::type_index eventClass, GameEvent
     });
 }
 
+Subscription GameEventDispatcher::Register(const std::string& eventName, GameEventListener listener) {
+    const auto sample = DataAssetRegistry::Current().Make(eventName);
+    if (const auto* event = As<IGameEvent>(sample.get()))
+        return Register(typeid(*event), std::move(listener));
+    Log::e("Could not register event '" + eventName + "'");
+    return {};
+}
+
 void GameEventDispatcher::RegisterAssets() {
     for (const GameEventsGroup* group : _eventsGroups)
         for (const auto& asset : group->EventAssets)
             if (asset)
-                RegisterAsset(*asset);
-}
-
-void GameEventDispatcher::RegisterAsset(GameEventAsset& asset) {
-    const auto sample = DataAssetRegistry::Current().Make(asset.EventName);
-    if (const auto* event = As<IGameEvent>(sample.get()))
-        _assets.push_back(Register(typeid(*event), Bind<&Event<const IGameEvent&>::Raise>(&asset.Raised)));
-    else
-        Log::e("Could not register event '" + asset.EventName + "'");
+                _assets.push_back(Register(asset->EventName, Bind<&Event<const IGameEvent&>::Raise>(&asset->Raised)));
 }
 
 void GameEventDispatcher::Report(const std::exception_ptr& error) const {

@@ -15,7 +15,6 @@ class IExceptionReporter;
 
 namespace Brindle::GameEvent {
 
-class GameEventAsset;
 class GameEventsGroup;
 
 class GameEventDispatcher : public Object, public IGameEventDispatcher, public Dependency::IInjectable {
@@ -25,10 +24,12 @@ public:
     void Raise(const IGameEvent& event) override;
     using IGameEventDispatcher::Register;
     Subscription Register(std::type_index eventClass, GameEventListener listener) override;
+    /// By the name under which the event's class is registered as a data asset. An unknown one is logged, and its
+    /// listener hears nothing.
+    [[nodiscard]] Subscription Register(const std::string& eventName, GameEventListener listener);
 
 private:
     void RegisterAssets();
-    void RegisterAsset(GameEventAsset& asset);
     void Report(const std::exception_ptr& error) const;
 
     std::unordered_map<std::type_index, Event<const IGameEvent&>> _listeners;

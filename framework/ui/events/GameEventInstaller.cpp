@@ -12,7 +12,8 @@ void GameEventInstaller::InstallBindings(Dependency::IBindingContainer& containe
     for (const auto& group : Settings.EventsGroups)
         if (group)
             container.Bind<GameEventsGroup>().ToInstance(group);
-    container.Bind<IGameEventDispatcher>().ToSingle<GameEventDispatcher>();
+    container.Bind<GameEventDispatcher>().ToSingle();
+    container.Bind<IGameEventDispatcher>().ToLookup<GameEventDispatcher>();
 }
 
 void GameEventInstaller::Initialize(Dependency::IResolutionContainer& container) {

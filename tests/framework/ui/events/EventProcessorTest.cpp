@@ -124,4 +124,53 @@ TEST_F(EventProcessorTest, HandsStateAndResultThrough) {
     EXPECT_FALSE(result) << "the last validator decides";
 }
 
+TEST_F(EventProcessorTest, EverybodyTakesWhatTheyWantToKnow) {
+    using Events = EventProcessor<int, std::string, int>;
+    struct Table : IStateValidatedEventHandler<int, std::string, int>, IStateEventValidator<int, std::string, int> {
+        std::string& trace;
+        explicit Table(std::string& text) : trace(text) {}
+        bool Validate(int width, const std::string& word, Events::Result& space) override {
+            space = width - static_cast<int>(word.size());
+            return *space >= 0;
+        }
+        void Handle(int width, const std::string& word, bool fits, const int& space) override {
+            trace += word + (fits ? " fits " : " is too long for ") + std::to_string(width) + " by " +
+                     std::to_string(space) + ", ";
+        }
+    } table(_trace);
+    Events events;
+    events.RegisterHandler<std::string>(&table);
+    events.RegisterHandler<std::string>([&](int width, const std::string&, int space) {
+        _trace += std::to_string(width) + ">" + std::to_string(space) + " ";
+    });
+    const Callback<const std::string&, bool, const int&> note = [&](const std::string&, bool fits, int) {
+        _trace += fits ? "yes " : "no ";
+    };
+    events.RegisterResultHandler<std::string>(note);
+    events.Process(5, "moor");
+    EXPECT_EQ(TakeTrace(), "") << "nobody has found anything out yet";
+    events.RegisterValidator<std::string>(&table);
+    events.Process(5, "moor");
+    events.Process(5, "heather");
+    EXPECT_EQ(TakeTrace(), "moor fits 5 by 1, 5>1 yes heather is too long for 5 by -2, no ");
+
+    EXPECT_TRUE(events.UnregisterHandler<std::string>(&table));
+    EXPECT_TRUE(events.UnregisterValidator<std::string>(&table));
+    EXPECT_TRUE(events.UnregisterResultHandler<std::string>(note));
+    events.RegisterValidator<std::string>([](int width, const std::string&) { return width > 0; });
+    events.RegisterFailureHandler<std::string>([&](const std::string&) { _trace += "flat "; });
+    events.Process(0, "moor");
+    EXPECT_EQ(TakeTrace(), "flat ");
+}
+
+TEST_F(EventProcessorTest, OneProcessorHandlesTheEventsOfAnother) {
+    EventProcessor<> game;
+    game.RegisterHandler<Move>(&_events);
+    _events.RegisterHandler<Move>(Says<Move>("go"));
+    game.Process(Move(1));
+    EXPECT_EQ(TakeTrace(), "go ");
+    EXPECT_TRUE(game.UnregisterHandler<Move>(&_events));
+    EXPECT_FALSE(game.Process(Move(1)));
+}
+
 } // namespace
