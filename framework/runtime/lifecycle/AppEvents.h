@@ -38,7 +38,7 @@ private:
     Scheduler::PriorityAction<> _willGoBackground;
     Scheduler::PriorityAction<> _wasOnBackground;
     Scheduler::PriorityAction<> _gameWasLoaded;
-    Scheduler::PriorityRoutineAction _afterGameWasLoaded;
+    Scheduler::PriorityRoutineAction<> _afterGameWasLoaded;
     Scheduler::PriorityAction<> _mainTutorialFinished;
     Scheduler::PriorityAction<> _gameWillRestart;
     Scheduler::PriorityAction<> _receivedMemoryWarning;

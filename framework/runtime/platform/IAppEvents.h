@@ -14,7 +14,7 @@ namespace Brindle::AppEvents {
 class IAppEvents {
 public:
     using Event = Scheduler::PriorityAction<>::Handler;
-    using RoutineEvent = Scheduler::PriorityRoutineAction::Handler;
+    using RoutineEvent = Scheduler::PriorityRoutineAction<>::Handler;
     using SourceEvent = Scheduler::PriorityAction<int, const AppSource&>::Handler;
 
     virtual ~IAppEvents() = default;

@@ -39,6 +39,11 @@ public:
     void Clear() { _entries = std::make_shared<Entries>(); }
 
     size_t Count() const { return _entries->size(); }
+    /// In the order of the queue, as the values.
+    std::vector<TPriority> Priorities() const;
+    std::vector<TValue> Values() const;
+    /// Negative when `p1` comes before `p2`, 0 when they are equal.
+    int Compare(const TPriority& p1, const TPriority& p2) const { return _less(p1, p2) - _less(p2, p1); }
 
     Iterator begin() const { return Iterator(_entries); }
     std::default_sentinel_t end() const { return {}; }
@@ -104,6 +109,22 @@ bool PriorityQueue<TPriority, TValue, Less>::Remove(const TValue& value) {
         return false;
     entries.erase(found);
     return true;
+}
+
+template <class TPriority, class TValue, class Less>
+std::vector<TPriority> PriorityQueue<TPriority, TValue, Less>::Priorities() const {
+    std::vector<TPriority> priorities;
+    for (const Entry& entry : *_entries)
+        priorities.push_back(entry.Priority);
+    return priorities;
+}
+
+template <class TPriority, class TValue, class Less>
+std::vector<TValue> PriorityQueue<TPriority, TValue, Less>::Values() const {
+    std::vector<TValue> values;
+    for (const Entry& entry : *_entries)
+        values.push_back(entry.Value);
+    return values;
 }
 
 /// The entries for changing them: a copy when somebody is walking them.

@@ -13,7 +13,7 @@ public:
     Brindle::Scheduler::PriorityAction<> willGoBackground;
     Brindle::Scheduler::PriorityAction<> wasOnBackground;
     Brindle::Scheduler::PriorityAction<> gameWasLoaded;
-    Brindle::Scheduler::PriorityRoutineAction afterGameWasLoaded;
+    Brindle::Scheduler::PriorityRoutineAction<> afterGameWasLoaded;
     Brindle::Scheduler::PriorityAction<> mainTutorialFinished;
     Brindle::Scheduler::PriorityAction<> gameWillRestart;
     Brindle::Scheduler::PriorityAction<> receivedMemoryWarning;

@@ -39,6 +39,9 @@ TEST(PriorityQueue, HigherFirstThenInOrderOfArrival) {
     EXPECT_TRUE(queue.Remove("b"));
     EXPECT_FALSE(queue.Remove("x"));
     EXPECT_EQ(Join(queue), "acbde");
+    EXPECT_EQ(queue.Values(), (std::vector<std::string>{"a", "c", "b", "d", "e"}));
+    EXPECT_EQ(queue.Priorities(), (std::vector{10, 5, 5, 0, -1}));
+    EXPECT_LT(queue.Compare(10, 5), 0);
     EXPECT_EQ(queue.Remove(), "a");
     queue.Clear();
     EXPECT_EQ(queue.Remove(), "");
@@ -98,7 +101,7 @@ protected:
     ManualClock clock;
     RoutineRunner runner;
     std::string trace;
-    PriorityRoutineAction action{this};
+    PriorityRoutineAction<> action{this};
 };
 
 } // namespace
