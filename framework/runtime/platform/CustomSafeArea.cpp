@@ -17,6 +17,13 @@ constexpr const char* kHeight = "CustomSafeAreaHeight";
 
 } // namespace
 
+Rect CustomSafeArea::Current() { return Hardware::DeviceScreen::SafeArea(); }
+
+Rect CustomSafeArea::MinSafeAreaSize() {
+    const Vector2 smallest = Hardware::DeviceScreen::Size() / 2;
+    return {0, 0, smallest.x, smallest.y};
+}
+
 bool CustomSafeArea::Enabled() const { return _storage && LoadValue(*_storage, kEnabled, false); }
 
 void CustomSafeArea::SetEnabled(bool isEnabled) {
@@ -25,7 +32,7 @@ void CustomSafeArea::SetEnabled(bool isEnabled) {
 }
 
 Rect CustomSafeArea::Custom() const {
-    const Rect device = Hardware::DeviceScreen::SafeArea();
+    const Rect device = Current();
     return {Load(kX, device.x), Load(kY, device.y), Load(kWidth, device.width), Load(kHeight, device.height)};
 }
 
@@ -34,11 +41,11 @@ float CustomSafeArea::Load(const char* key, float deviceValue) const {
 }
 
 void CustomSafeArea::Save(float x, float y, float width, float height) {
-    const Vector2 smallest = Hardware::DeviceScreen::Size() / 2;
+    const Rect smallest = MinSafeAreaSize();
     Save(kX, x, 0);
     Save(kY, y, 0);
-    Save(kWidth, width, smallest.x);
-    Save(kHeight, height, smallest.y);
+    Save(kWidth, width, smallest.width);
+    Save(kHeight, height, smallest.height);
 }
 
 void CustomSafeArea::Save(const char* key, float value, float minimum) {

@@ -3,11 +3,10 @@
 #include "framework/core/storage/IJsonStorage.h"
 #include "framework/core/storage/StorageTags.h"
 #include "framework/dependency/Service.h"
-#include "framework/runtime/platform/DeviceScreen.h"
 
 namespace Brindle::SafeArea {
 
-Rect CustomSafeAreaHandler::Current() const { return Hardware::DeviceScreen::SafeArea(); }
+Rect CustomSafeAreaHandler::Current() const { return SafeArea::CustomSafeArea::Current(); }
 
 SafeArea::CustomSafeArea& CustomSafeAreaHandler::CustomSafeArea() {
     if (!_customSafeArea)

@@ -21,8 +21,9 @@ public:
     static void Apply();
     static void Apply(const Rect& area);
 
-    /// The rectangle has been fitted at least once.
+    /// The rectangle has been fitted, at least once since somebody last said that it isn't.
     bool IsSafeAreaUpdated() const { return _isSafeAreaUpdated; }
+    void SetIsSafeAreaUpdated(bool isUpdated) { _isSafeAreaUpdated = isUpdated; }
     /// Raised after each fit.
     Event<>& Updated() { return _updated; }
 

@@ -19,6 +19,13 @@ void LoadAtOnce(const SceneGroup& group) {
         Engine::SceneLoader::Load(scene.SceneName(), SceneMode::Additive);
 }
 
+Routine Finish(SceneOperation operation, bool allowSceneActivation, bool waitForDone) {
+    operation.AllowActivation(allowSceneActivation);
+    co_await SceneLoader::WaitForSceneLoading({operation});
+    if (waitForDone)
+        co_await operation;
+}
+
 /// An empty scene stands in while the old ones go and the new ones come.
 Routine LoadInSteps(std::shared_ptr<SceneGroup> group) {
     const auto oldScenes = SceneLoader::GetLoadedSceneNames();
@@ -102,11 +109,16 @@ Routine SceneLoader::LoadLoadingSceneGroup(std::shared_ptr<LoadingSceneGroup> gr
     _finishedLoading.Raise();
 }
 
+std::vector<Scene*> SceneLoader::GetLoadedScenes() {
+    std::vector<Scene*> scenes = World::Current().Scenes();
+    scenes.erase(scenes.begin()); // outlives scene loads
+    return scenes;
+}
+
 SceneLoader::SceneNames SceneLoader::GetLoadedSceneNames() {
-    const auto scenes = World::Current().Scenes();
     SceneNames names;
-    for (size_t i = 1; i < scenes.size(); ++i) // the first one outlives scene loads
-        names.push_back(scenes[i]->Name());
+    for (const Scene* scene : GetLoadedScenes())
+        names.push_back(scene->Name());
     return names;
 }
 
@@ -121,11 +133,11 @@ void SceneLoader::SetSceneActive(const std::string& name) {
 }
 
 Routine SceneLoader::LoadSceneAsync(std::string name, SceneMode mode, bool allowSceneActivation, bool waitForDone) {
-    const SceneOperation load = Engine::SceneLoader::LoadAsync(name, mode);
-    load.AllowActivation(allowSceneActivation);
-    co_await WaitForSceneLoading({load});
-    if (waitForDone)
-        co_await load;
+    co_await Finish(Engine::SceneLoader::LoadAsync(name, mode), allowSceneActivation, waitForDone);
+}
+
+Routine SceneLoader::UnloadSceneAsync(std::string name, bool allowSceneActivation, bool waitForDone) {
+    co_await Finish(Engine::SceneLoader::Unload(name), allowSceneActivation, waitForDone);
 }
 
 Routine SceneLoader::LoadScenesAsync(SceneNames names) {
@@ -155,12 +167,13 @@ Routine SceneLoader::FinishSceneLoading(std::vector<SceneOperation> loads) {
     }
 }
 
-Routine SceneLoader::UnloadScenesAsync(SceneNames names) {
+Routine SceneLoader::UnloadScenesAsync(SceneNames names, bool waitForDone) {
     std::vector<SceneOperation> unloads;
     for (const std::string& name : names)
         unloads.push_back(Engine::SceneLoader::Unload(name));
-    for (const SceneOperation& unload : unloads)
-        co_await unload;
+    if (waitForDone)
+        for (const SceneOperation& unload : unloads)
+            co_await unload;
 }
 
 } // namespace Brindle::ScenesManagement

@@ -37,6 +37,8 @@ public:
 
     // For routines that load scenes of their own. A scene that can't be found is logged and left out.
 
+    /// In the engine's order, without the one that outlives scene loads.
+    static std::vector<Scene*> GetLoadedScenes();
     static SceneNames GetLoadedSceneNames();
     /// Does nothing when no such scene is loaded.
     static void SetSceneActive(const std::string& name);
@@ -48,7 +50,8 @@ public:
     static std::vector<SceneOperation> StartLoadingScenes(const SceneNames& names);
     static Routine WaitForSceneLoading(std::vector<SceneOperation> loads);
     static Routine FinishSceneLoading(std::vector<SceneOperation> loads);
-    static Routine UnloadScenesAsync(SceneNames names);
+    static Routine UnloadSceneAsync(std::string name, bool allowSceneActivation, bool waitForDone);
+    static Routine UnloadScenesAsync(SceneNames names, bool waitForDone = true);
 
 private:
     Routine LoadSceneGroup(std::shared_ptr<SceneGroup> group);

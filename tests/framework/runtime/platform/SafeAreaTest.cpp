@@ -95,6 +95,7 @@ TEST_F(SafeAreaTest, DevelopersMayKeepAnotherOne) {
     SafeArea::CustomSafeArea& area = handler.CustomSafeArea();
     const Rect device{100, 50, 840, 1900};
     EXPECT_EQ(area.Custom(), device);
+    EXPECT_EQ(area.MinSafeAreaSize(), (Rect{0, 0, 500, 1000}));
     area.Save(10.5f, -1, 100, 1500);
     area.SetEnabled(true);
     EXPECT_EQ(SafeArea::CustomSafeAreaHandler().CustomSafeArea().Custom(), (Rect{10.5f, 50, 500, 1500}));

@@ -66,6 +66,14 @@ TEST_F(SceneLoading, AGroupReplacesAllScenesAtOnce) {
     EXPECT_EQ(_world.ActiveScene().Name(), "map");
 }
 
+TEST_F(SceneLoading, OneSceneGoesByItself) {
+    using ScenesManagement::SceneLoader;
+    ASSERT_EQ(SceneLoader::GetLoadedScenes().size(), 2u);
+    _world.StartRoutine(SceneLoader::UnloadSceneAsync("music", true, true));
+    Frames();
+    EXPECT_THAT(SceneLoader::GetLoadedSceneNames(), ElementsAre("start"));
+}
+
 TEST_F(SceneLoading, AGroupLoadsOverSeveralFramesAndLeavesOutWhatIsMissing) {
     const Tests::ExpectedLog log("no scene 'nowhere'");
     const auto group = std::make_shared<SceneGroup>("map", std::vector<SceneField>{"nowhere", "menu"});
