@@ -69,6 +69,7 @@ void Services::SetUp(const std::shared_ptr<const IServiceInitializer>& initializ
         Install(*_container, initializer->Installers());
     } else {
         _globalInitializer = initializer;
+        BeforeSetup(*_container);
         initializer->SetupTools(*_container, *_initializables);
 
         ChangePhase(InstallationPhase::Load);

@@ -36,6 +36,8 @@ public:
         return Container().ResolveList<T>(std::move(tag));
     }
 
+    /// Gets the container at the start of a first set-up, before anything is in it.
+    static inline Callback<DependencyContainer&> BeforeSetup;
     /// Runs a set-up; all but the first one only add installers and initialize what is new.
     void Initialize(const std::shared_ptr<const IServiceInitializer>& initializer);
     /// Disposes all services; the next set-up is a first one again.

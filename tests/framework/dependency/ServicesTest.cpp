@@ -69,6 +69,10 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
     private:
         std::shared_ptr<Installer> _installer;
     };
+    Services::BeforeSetup = [this](DependencyContainer& container) {
+        _log.push_back("before");
+        container.Bind<int>().ToInstance(7);
+    };
     ServicesConfigurer::Create(InitializerMode::Override)
         .WithGlobal([this] { return std::make_shared<Global>(Make("global")); })
         .WithLocal({Make("local")})
@@ -76,9 +80,10 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
             container.AddPhaseListener(std::make_shared<PhaseLog>(_log));
         })
         .Configure();
-    EXPECT_THAT(_log, ElementsAre("< Load", "Load >", "< Override", "install local", "Override >", "< Global",
+    EXPECT_THAT(_log, ElementsAre("before", "< Load", "Load >", "< Override", "install local", "Override >", "< Global",
                                   "Global >", "< Initialization", "initialize local", "Initialization >"));
     EXPECT_EQ(*Services::Resolve<std::string>(), "local");
+    EXPECT_EQ(*Services::Resolve<int>(), 7);
 
     _log.clear();
     ServicesConfigurer::Create(InitializerMode::Append)
@@ -87,6 +92,7 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
         .Configure();
     EXPECT_THAT(_log, ElementsAre("< Install", "install new", "Install >", "< Initialization", "initialize new",
                                   "Initialization >"));
+    Services::BeforeSetup = nullptr;
     EXPECT_THROW(ServicesConfigurer::Create(InitializerMode::New).Configure(), ServicesAlreadyConfiguredException);
 }
 
