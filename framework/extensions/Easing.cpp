@@ -9,14 +9,15 @@ namespace Brindle::Utils {
 namespace {
 
 template <size_t... Types>
-constexpr std::array<Easing::Function, sizeof...(Types)> FunctionsOf(std::index_sequence<Types...>) {
-    return {Easing::At<static_cast<EaseType>(Types)>...};
+constexpr std::array<Easing::Function, sizeof...(Types) + 1> FunctionsOf(std::index_sequence<Types...>) {
+    return {Easing::At<static_cast<Ease>(Types)>..., Easing::OutVarenBounce};
 }
 
 } // namespace
 
 Easing::Function Easing::ToFunction(EaseType type) {
-    static constexpr auto kFunctions = FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::Flash)>());
+    static constexpr auto kFunctions =
+        FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::OutVarenBounce)>());
     const auto index = static_cast<size_t>(type);
     return index < kFunctions.size() ? kFunctions[index] : nullptr;
 }

@@ -7,13 +7,52 @@
 #include "framework/Forward.h"
 
 #include "engine/animation/Ease.h"
+#include "engine/base/Enum.h"
 
 #include <cmath>
 #include <vector>
 
 namespace Brindle::Utils {
 
-using EaseType = Ease;
+/// The engine's curves by their numbers, and one more.
+enum class EaseType {
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InQuint,
+    OutQuint,
+    InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InCirc,
+    OutCirc,
+    InOutCirc,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    InBack,
+    OutBack,
+    InOutBack,
+    InBounce,
+    OutBounce,
+    InOutBounce,
+    OutVarenBounce,
+};
+ENUM_NAMES(EaseType, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+           InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc,
+           InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce,
+           OutVarenBounce)
 
 class Easing {
 public:
@@ -22,7 +61,7 @@ public:
     /// `t` seconds after the start at `b`, on the way to `b + c`, which is reached after `d` seconds.
     using Function = float (*)(float t, float b, float c, float d);
 
-    /// None for `Flash`, which ends where it began, and for what is no type.
+    /// None for what is no type.
     static Function ToFunction(EaseType type);
 
     template <Ease E>

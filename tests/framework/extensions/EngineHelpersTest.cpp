@@ -17,12 +17,13 @@ TEST(Easing, GoesFromStartToEnd) {
     EXPECT_NEAR(Easing::ElasticEaseIn(0.5f, 0, 1, 1), -0.015625f, 1e-6f);
     EXPECT_FLOAT_EQ(Easing::OutVarenBounce(0.5f, 0, 1, 1), 1.5f);
     EXPECT_EQ(Easing::ExpoEaseIn(0.00005f, 3, 10, 1), 3);
-    for (int type = 0; type < 31; ++type) {
+    for (int type = 0; type < 32; ++type) {
         const Easing::Function curve = Easing::ToFunction(static_cast<EaseType>(type));
         EXPECT_NEAR(curve(0, 3, 10, 2), 3, 1e-5f) << type;
         EXPECT_NEAR(curve(2, 3, 10, 2), 13, 1e-5f) << type;
     }
     EXPECT_EQ(Easing::ToFunction(EaseType::InOutBounce), Easing::BounceEaseInOut);
+    EXPECT_EQ(Easing::ToFunction(EaseType::OutVarenBounce), Easing::OutVarenBounce);
     EXPECT_EQ(Easing::ToFunction(static_cast<EaseType>(32)), nullptr);
 }
 
