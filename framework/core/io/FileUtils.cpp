@@ -2,6 +2,7 @@
 
 #include "framework/core/io/WebRequest.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/StringUtils.h"
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
@@ -257,7 +258,9 @@ std::string FileUtils::MakeRelativePath(const std::string& fromPath, const std::
     const size_t server = ServerLength(fromPath);
     if (fromPath.substr(0, server) != toPath.substr(0, ServerLength(toPath)))
         return toPath;
-    return fs::path(toPath.substr(server)).lexically_relative(fs::path(fromPath.substr(server)).parent_path());
+    const fs::path from = fs::path(fromPath.substr(server)).parent_path();
+    const std::string relative = fs::path(toPath.substr(server)).lexically_relative(from);
+    return server > 0 ? StringUtils::UnescapeUriData(relative) : relative;
 }
 
 } // namespace Brindle::IO

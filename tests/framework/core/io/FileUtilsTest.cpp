@@ -127,7 +127,9 @@ TEST_F(FileUtilsTest, HandlesPathTexts) {
     EXPECT_EQ(FileUtils::SetDefaultFileName(Path("g"), "f"), Path("g"));
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/c/d.txt"), "c/d.txt");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/x", "/a/c"), "../c");
+    EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/50%25"), "50%25");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "http://x/y"), "http://x/y");
+    EXPECT_EQ(FileUtils::MakeRelativePath("http://x/a/", "http://x/a/b%20c.txt"), "b c.txt");
     EXPECT_THROW(FileUtils::MakeRelativePath("", "/a"), ArgumentNullException);
 }
 
