@@ -9,6 +9,7 @@
 
 #include "engine/base/Exception.h"
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <typeinfo>
@@ -39,25 +40,51 @@ private:
     void (*_clear)(void* tagged);
 };
 
+/// What "type" says of a class, as JSON text: without a token of its own, the class's name.
+class TypeToken {
+public:
+    TypeToken(const std::type_info& type, const std::string& name);
+    /// One that holds nothing is none.
+    TypeToken(const std::type_info& type, const JsonToken& token);
+
+    const std::string& Text() const { return _text; }
+    bool Matches(const std::string& text) const;
+
+private:
+    std::string _text;
+    std::string _fullName; // of a class without a token of its own, which may be called so, too
+};
+
 class TypeJsonConverterSetup {
 public:
     template <class Base>
     struct Subtype {
-        /// Empty for the class's own name, short or full.
-        std::string Token;
+        TypeToken Token;
         const std::type_info& Type;
         std::unique_ptr<Base> (*Make)();
         void (*VisitValue)(Base& value, FieldVisitor& fields);
-
-        const std::string& Name() const { return Token.empty() ? ShortTypeName(Type) : Token; }
-        bool Matches(const std::string& name) const {
-            return name == Name() || (Token.empty() && name == TypeName(Type));
-        }
     };
 
-    /// `token` is what "type" says.
+    /// `name` is what "type" says, in place of the class's own name.
     template <class Base, class Sub>
-    static void Register(std::string token = {}) {
+    static void Register(const std::string& name = {}) {
+        Register<Base, Sub>(TypeToken(typeid(Sub), name));
+    }
+    /// The same for JSON of any kind.
+    template <class Base, class Sub, std::same_as<JsonToken> Token>
+    static void Register(const Token& token) {
+        Register<Base, Sub>(TypeToken(typeid(Sub), token));
+    }
+
+    template <class Base>
+    static std::vector<Subtype<Base>>& Subtypes() {
+        static std::vector<Subtype<Base>> subtypes;
+        return subtypes;
+    }
+
+private:
+    template <class Base, class Sub>
+    static void Register(TypeToken token) {
         static_assert(std::is_base_of_v<Base, Sub>);
         if (Subtypes<Base>().empty())
             JsonSerializer::AddDefaultConverter(*new TypeJsonConverter(
@@ -68,12 +95,6 @@ public:
         Subtypes<Base>().push_back(
             {std::move(token), typeid(Sub), []() -> std::unique_ptr<Base> { return std::make_unique<Sub>(); },
              [](Base& value, FieldVisitor& fields) { fields.Field("value", static_cast<Sub&>(value)); }});
-    }
-
-    template <class Base>
-    static std::vector<Subtype<Base>>& Subtypes() {
-        static std::vector<Subtype<Base>> subtypes;
-        return subtypes;
     }
 };
 
@@ -87,16 +108,16 @@ public:
     Base* operator->() const { return _value.get(); }
     explicit operator bool() const { return _value != nullptr; }
 
-    /// Whatever stands first in the JSON, "type" is read first.
+    /// For the converter, which gives "type" as JSON text and first, wherever it stands.
     void VisitFields(FieldVisitor& fields) {
         const auto* subtype = Find([&](const auto& known) { return _value && known.Type == typeid(*_value); });
         if (_value && !subtype)
             throw SerializationException(ShortTypeName(typeid(*_value)) + " is no registered " + ShortTypeName<Base>());
-        const std::string before = subtype ? subtype->Name() : "";
+        const std::string before = subtype ? subtype->Token.Text() : "";
         std::string token = before;
         fields.Field("type", token);
-        if (token != before && !(subtype && subtype->Matches(token))) {
-            subtype = Find([&](const auto& known) { return known.Matches(token); });
+        if (token != before && !(subtype && subtype->Token.Matches(token))) {
+            subtype = Find([&](const auto& known) { return known.Token.Matches(token); });
             if (!subtype && !token.empty())
                 throw SerializationException("could not find " + ShortTypeName<Base>() + " subtype " + token);
             _value = subtype ? subtype->Make() : nullptr;

@@ -1,3 +1,4 @@
+#include "framework/core/json/setup/FixedTypeJsonConverter.h"
 #include "framework/core/json/setup/JsonInstaller.h"
 #include "framework/core/json/setup/Tagged.h"
 #include "framework/dependency/DependencyContainer.h"
@@ -19,6 +20,9 @@ struct Circle : Shape {
     void VisitFields(FieldVisitor& fields) override { fields.Field("radius", Radius); }
 };
 struct Square : Shape {
+    void VisitFields(FieldVisitor&) override {}
+};
+struct Line : Shape {
     void VisitFields(FieldVisitor&) override {}
 };
 struct Picture {
@@ -67,4 +71,31 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     EXPECT_THROW(read("[]"), JsonException);
     EXPECT_FALSE(read("null"));
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)), R"({"outline":null})");
+
+    TypeJsonConverterSetup::Register<Shape, Line>(ParseToken(R"({"kind":"line","version":2})"));
+    EXPECT_TRUE(dynamic_cast<Line*>(read(R"({"type":{"version":2,"kind":"line"},"value":{}})")));
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)),
+              R"({"outline":{"type":{"kind":"line","version":2},"value":{}}})");
+}
+
+TEST(FixedTypeJsonConverter, GivesAnInterfaceOneClass) {
+    struct Button {
+        std::shared_ptr<Shape> Area;
+        void VisitFields(FieldVisitor& fields) { fields.Field("area", Area); }
+    };
+    const FixedTypeJsonConverter<Shape, Circle> circles;
+    JsonSerializer serializer;
+    serializer.AddConverter(circles);
+    auto button = serializer.DeserializeText<Button>(R"({"area":{"radius":5}})");
+    const Shape* area = button.Area.get();
+    serializer.Populate(ParseToken(R"({"area":{}})"), button);
+    EXPECT_EQ(button.Area.get(), area) << "filled in place";
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(button)), R"({"area":{"radius":5}})");
+
+    button.Area = std::make_shared<Square>();
+    EXPECT_THROW(serializer.SerializeToToken(button), SerializationException);
+    serializer.Populate(ParseToken(R"({"area":{}})"), button);
+    EXPECT_TRUE(dynamic_cast<Circle*>(button.Area.get()));
+    serializer.Populate(ParseToken(R"({"area":null})"), button);
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(button)), R"({"area":null})");
 }

@@ -1,0 +1,28 @@
+#include "framework/core/json/setup/FixedTypeJsonConverter.h"
+
+#include "engine/base/Exception.h"
+#include "engine/base/TypeName.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Brindle::Json {
+
+void BaseFixedTypeJsonConverter::ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const {
+    if (token.is_null())
+        return Clear(value);
+    if (void* const existing = Find(value))
+        serializer.Read(token, existing, _type);
+    else
+        serializer.ReadNew(token, Make(value), _type);
+}
+
+JsonToken BaseFixedTypeJsonConverter::WriteJson(const void* value, const JsonSerializer& serializer) const {
+    if (_fieldType.isEmpty(value))
+        return nullptr;
+    const void* const existing = Find(value);
+    if (!existing)
+        throw SerializationException("What is written is no " + ShortTypeName(_type.type));
+    return serializer.Write(existing, _type);
+}
+
+} // namespace Brindle::Json

@@ -1,0 +1,56 @@
+#pragma once
+
+// Reads and writes what a field holds through its interface or base `T` always as a `K`, without naming the class:
+//
+//     container.Bind<JsonConverter>().ToSingle<FixedTypeJsonConverter<IReward, Coins>>();
+//     std::shared_ptr<IReward> Reward;                        // fields.Field("reward", Reward)
+
+#include "framework/core/json/JsonSerializer.h"
+
+#include "engine/base/Object.h"
+
+#include <concepts>
+#include <memory>
+
+namespace Brindle::Json {
+
+class BaseFixedTypeJsonConverter : public Object, public JsonConverter {
+public:
+    bool CanConvert(const std::type_info& type) const override { return type == _fieldType.type; }
+    /// Fills the `K` that is there, and makes one where none is. Null is none.
+    void ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const override;
+    JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const override;
+
+protected:
+    BaseFixedTypeJsonConverter(const FieldType& fieldType, const FieldType& type)
+        : _fieldType(fieldType), _type(type) {}
+
+    /// None when the field holds no `K`.
+    virtual void* Find(const void* field) const = 0;
+    virtual void* Make(void* field) const = 0;
+    virtual void Clear(void* field) const = 0;
+
+private:
+    const FieldType& _fieldType;
+    const FieldType& _type;
+};
+
+template <class T, std::derived_from<T> K>
+class FixedTypeJsonConverter : public BaseFixedTypeJsonConverter {
+public:
+    FixedTypeJsonConverter() : BaseFixedTypeJsonConverter(FieldTypeOf<Field>(), FieldTypeOf<K>()) {}
+
+protected:
+    using Field = std::shared_ptr<T>;
+
+    void* Find(const void* field) const override { return As<K>(static_cast<const Field*>(field)->get()); }
+    void* Make(void* field) const override {
+        auto made = std::make_shared<K>();
+        K* const value = made.get();
+        *static_cast<Field*>(field) = std::move(made);
+        return value;
+    }
+    void Clear(void* field) const override { static_cast<Field*>(field)->reset(); }
+};
+
+} // namespace Brindle::Json
