@@ -14,15 +14,30 @@
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 
 namespace Engine {
 namespace {
+
+using Params = std::map<std::string, std::string>;
 
 struct Notice {
     double due = 0;
     std::string title;
     std::string text;
+    std::string picture; // a file
+    Params params;
 };
+
+Params ReadMap(const JavaObjectPtr& map) {
+    Params params;
+    const JavaObjectPtr keys = map ? map->Call<JavaObjectPtr>("keySet") : nullptr;
+    for (int i = 0; keys && i < keys->Call<int>("size"); ++i) {
+        const auto key = keys->Call<std::string>("get", i);
+        params[key] = map->Call<std::string>("get", key);
+    }
+    return params;
+}
 
 double Now() { return static_cast<double>(Clock::Current().UtcTicks()) / 1e7; }
 
@@ -46,10 +61,11 @@ public:
     /// The number to close it by; none when the desktop didn't take it.
     static std::optional<guint32> Show(const Notice& notice) {
         constexpr const char* kTap[] = {"default", "", nullptr};
+        const std::string icon = notice.picture.empty() ? "" : "file://" + notice.picture;
         GVariant* answer =
             Call(kNotifications, "Notify",
-                 g_variant_new("(susss^asa{sv}i)", Application::Current().name.c_str(), 0U, "", notice.title.c_str(),
-                               EscapeMarkup(notice.text).c_str(), kTap, nullptr, -1));
+                 g_variant_new("(susss^asa{sv}i)", Application::Current().name.c_str(), 0U, icon.c_str(),
+                               notice.title.c_str(), EscapeMarkup(notice.text).c_str(), kTap, nullptr, -1));
         if (!answer)
             return std::nullopt;
         guint32 id = 0;
@@ -136,15 +152,15 @@ public:
     void Add(Notice notice) { _pending.push_back(std::move(notice)); }
     void CancelPending() { _pending.clear(); }
     void ClearReceived() {
-        for (const guint32 id : _shown)
+        for (const auto& [id, params] : _shown)
             Desktop::Close(id);
         _shown.clear();
     }
 
     /// In the background this is called whenever something has happened.
     std::optional<double> ShowWhatIsDue() {
-        if (std::ranges::count(_shown, Desktop::TakeTapped()) > 0) {
-            LaunchSources::Add(R"({"origin":"local_notification","opened":true})");
+        if (const auto tapped = _shown.find(Desktop::TakeTapped()); tapped != _shown.end()) {
+            LaunchSources::Add("local_notification", tapped->second);
             Desktop::BringProgramBack();
         }
         std::ranges::sort(_pending, {}, &Notice::due);
@@ -154,14 +170,14 @@ public:
             Console::Info("Notification: " + notice.title + " - " + notice.text);
             if (Desktop::IsThere())
                 if (const auto id = Desktop::Show(notice))
-                    _shown.push_back(*id);
+                    _shown[*id] = notice.params;
         }
         return _pending.empty() ? std::nullopt : std::optional(_pending.front().due - Now());
     }
 
 private:
     std::vector<Notice> _pending;
-    std::vector<guint32> _shown;
+    std::map<guint32, Params> _shown;
 };
 
 } // namespace
@@ -174,8 +190,8 @@ void AddHostNotifications(HostRuntime& runtime) {
                                     const std::vector<std::string>&) {})
         .Method("schedule",
                 [schedule](std::int32_t, std::int64_t delay, const std::string& title, const std::string& text,
-                           const std::string&, const std::string&, const JavaObjectPtr&) {
-                    schedule->Add({Now() + static_cast<double>(delay), title, text});
+                           const std::string& picture, const std::string&, const JavaObjectPtr& params) {
+                    schedule->Add({Now() + static_cast<double>(delay), title, text, picture, ReadMap(params)});
                     BackgroundWork::Set([schedule] { return schedule->ShowWhatIsDue(); });
                 })
         .Method("clearReceived", [schedule] { schedule->ClearReceived(); })

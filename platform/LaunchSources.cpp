@@ -12,13 +12,16 @@ std::string& Waiting() {
     return sources;
 }
 
-/// Quotes the text for JSON; addresses hold no control characters.
+/// Quotes the text for JSON.
 std::string Quote(const std::string& text) {
+    constexpr const char* kDigits = "0123456789abcdef";
     std::string quoted = "\"";
     for (const char c : text) {
         if (c == '"' || c == '\\')
-            quoted += '\\';
-        if (static_cast<unsigned char>(c) >= ' ')
+            quoted.append(1, '\\').append(1, c);
+        else if (static_cast<unsigned char>(c) < ' ')
+            quoted.append("\\u00").append(1, kDigits[c >> 4]).append(1, kDigits[c & 15]);
+        else
             quoted += c;
     }
     return quoted + '"';
@@ -29,6 +32,13 @@ std::string Quote(const std::string& text) {
 void LaunchSources::Add(std::string json) {
     std::string& waiting = Waiting();
     waiting.append(waiting.empty() ? "" : ",").append(json);
+}
+
+void LaunchSources::Add(const std::string& origin, const std::map<std::string, std::string>& params) {
+    std::string members;
+    for (const auto& [key, value] : params)
+        members += (members.empty() ? "" : ",") + Quote(key) + ":" + Quote(value);
+    Add(R"({"origin":)" + Quote(origin) + R"(,"opened":true,"params":{)" + members + "}}");
 }
 
 std::string LaunchSources::Collect() {

@@ -3,6 +3,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/AndroidContext.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/steps/IGameLoadingService.h"
 
@@ -11,6 +12,8 @@
 
 namespace Brindle::Notifications {
 namespace {
+
+std::int32_t defaultMaxOffset = 7200;
 
 constexpr char kPermission[] = "android.permission.POST_NOTIFICATIONS";
 
@@ -30,11 +33,44 @@ JavaClass& Bridge() { return JavaClass::Find(AndroidNotificationServices::Androi
 
 } // namespace
 
-Notification::Notification() : Id(RandomUtils::GenerateUint()) {}
+Notification::Notification(std::int64_t fireDelay, OffsetType offsetType)
+    : _fireDelay(fireDelay), _offsetType(offsetType) {
+    SetMaxOffset(defaultMaxOffset);
+}
+
+void Notification::SetDefaultMaxOffset(std::int32_t maxOffset) { defaultMaxOffset = maxOffset; }
+
+std::uint32_t Notification::GenerateId() { return RandomUtils::GenerateUint(); }
+
+void Notification::SetMaxOffset(std::int32_t maxOffset) {
+    if (_offsetType != OffsetType::None)
+        _offset = RandomUtils::Range(0, maxOffset + 1);
+}
+
+std::int64_t Notification::FireDelay() const {
+    return _offsetType == OffsetType::Negative ? _fireDelay - _offset : _fireDelay + _offset;
+}
 
 std::string Notification::ToString() const {
+    std::string params;
+    for (const auto& [key, value] : Params)
+        params += (params.empty() ? "" : ", ") + key + "=" + value;
     return "[Notification Id=" + std::to_string(Id) + " Title=" + Title + " Message=" + Message +
-           " FireDelay=" + std::to_string(FireDelay) + " Channel=" + ChannelID + "]";
+           " FireDelay=" + std::to_string(FireDelay()) + " Channel=" + ChannelID + "] Params={" + params + "}";
+}
+
+void BaseNotificationProvider::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_appEvents);
+    injector.Initializer<&BaseNotificationProvider::ConnectAppEvents>(this);
+}
+
+void BaseNotificationProvider::ConnectAppEvents() {
+    _appEvents->GameWasLoaded().Add([this] { _isGameLoaded = true; });
+    _appEvents->GameWillRestart().Add([this] { _isGameLoaded = false; });
+}
+
+std::vector<Notification> BaseNotificationProvider::Notifications() {
+    return _isGameLoaded ? CreateNotifications() : std::vector<Notification>();
 }
 
 void NotificationChannel::VisitFields(FieldVisitor& fields) {
@@ -103,8 +139,10 @@ void AndroidNotificationServices::SetupChannels() const {
 }
 
 void AndroidNotificationServices::Schedule(const Notification& notification) {
-    Bridge().Call("schedule", static_cast<std::int32_t>(notification.Id), notification.FireDelay, notification.Title,
-                  notification.Message, std::string(), notification.ChannelID, JavaValue());
+    const auto& params = notification.Params;
+    Bridge().Call("schedule", static_cast<std::int32_t>(notification.Id), notification.FireDelay(), notification.Title,
+                  notification.Message, notification.ImagePath, notification.ChannelID,
+                  params.empty() ? nullptr : Platform::AndroidJavaExtensions::ConvertDictionaryToJavaMap(params));
 }
 
 void AndroidNotificationServices::ClearReceived() { Bridge().Call("clearReceived"); }

@@ -68,6 +68,24 @@ private:
     std::optional<TaskCompletion<>> _request;
 };
 
+/// A provider that has nothing to remind of while no game is loaded.
+class BaseNotificationProvider : public Object, public INotificationProvider, public Dependency::IInjectable {
+public:
+    std::vector<Notification> Notifications() final;
+
+    void InjectMembers(Dependency::Injector& injector) override;
+
+protected:
+    virtual std::vector<Notification> CreateNotifications() = 0;
+
+    AppEvents::IAppEvents* _appEvents = nullptr;
+
+private:
+    void ConnectAppEvents();
+
+    bool _isGameLoaded = false;
+};
+
 class NotificationManager : public Object, public Dependency::IInjectable {
 public:
     void ScheduleNotifications();

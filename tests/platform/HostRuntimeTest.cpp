@@ -75,6 +75,9 @@ TEST(LaunchSources, GivesEachOutOnce) {
     EXPECT_EQ(LaunchSources::Collect(), R"([{"origin":"url","opened":true,"url":"https://lexmoor.example/?a=\"b\""},)"
                                         R"({"origin":"shortcut"}])");
     EXPECT_EQ(LaunchSources::Collect(), "[]");
+    LaunchSources::Add("local_notification", {{"goal", "two\nlines"}});
+    EXPECT_EQ(LaunchSources::Collect(),
+              R"([{"origin":"local_notification","opened":true,"params":{"goal":"two\u000alines"}}])");
     Application::Current().launchUrl.clear();
 }
 

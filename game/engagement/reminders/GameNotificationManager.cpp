@@ -55,18 +55,16 @@ void GameNotificationManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_dailyPuzzle);
     injector.Required(_localization);
     injector.Required(_eventTracker);
-    injector.Required(_appEvents);
     injector.OptionalList(_sources);
     injector.Initializer<&GameNotificationManager::Init>(this);
+    BaseNotificationProvider::InjectMembers(injector);
 }
 
 void GameNotificationManager::Init() {
     _appEvents->GameWasLoaded().Add([this] { OnGameLoaded(); });
-    _appEvents->GameWillRestart().Add([this] { _isLoaded = false; });
 }
 
 void GameNotificationManager::OnGameLoaded() {
-    _isLoaded = true;
     if (!_config->GetGlobal<bool>("notification_popup_enabled")) // nobody else asks the player
         _services->RequestPermissions().Forget();
     _eventTracker->Track("notification.status", {{"notification", {{"enabled", AreNotificationsEnabled()}}}});
@@ -77,9 +75,9 @@ bool GameNotificationManager::AreNotificationsEnabled() const {
            _services->AuthorizationStatus() == Notifications::AuthorizationStatusType::Authorized;
 }
 
-std::vector<Notification> GameNotificationManager::Notifications() {
+std::vector<Notification> GameNotificationManager::CreateNotifications() {
     _notifications.clear();
-    if (_isLoaded && AreNotificationsEnabled()) {
+    if (AreNotificationsEnabled()) {
         AddLevelHint();
         AddDailyChallenge();
         AddEndOfNoAds();
@@ -198,12 +196,12 @@ void GameNotificationManager::Add(GameNotificationType type, const DateTime& tim
         return;
     const Locale::ILocalization& texts = *_localization->Localization();
     const std::vector<std::string>& messages = _table->Find(type)->Messages;
-    Notification notification;
+    Notification notification(std::max(delay, kShortestDelay), Notification::OffsetType::Positive);
+    notification.SetMaxOffset(_table->MaxOffsetSeconds);
     notification.Title = texts.Get(_table->Title);
     notification.Message = Format(
         texts.Get(messages[static_cast<size_t>(RandomUtils::Range(0, static_cast<int>(messages.size())))]), word);
     notification.ChannelID = ChannelOf(type);
-    notification.FireDelay = std::max(delay, kShortestDelay) + RandomUtils::Range(0, _table->MaxOffsetSeconds + 1);
     if (notification.Message.empty())
         return Log::e("Trying to send an empty local notification on channel " + notification.ChannelID);
     _notifications.push_back(std::move(notification));

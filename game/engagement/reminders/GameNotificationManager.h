@@ -4,13 +4,8 @@
 #include "game/contracts/engagement/IReminderSource.h"
 
 #include "framework/core/utils/DateTime.h"
-#include "framework/dependency/IInjectable.h"
+#include "framework/notifications/NotificationManager.h"
 
-#include "engine/base/Object.h"
-
-namespace Brindle::AppEvents {
-class IAppEvents;
-}
 namespace Brindle::Locale {
 class ILocalizationManager;
 }
@@ -28,13 +23,12 @@ class PlayerModel;
 class ReminderTable;
 
 /// Collects what the player is reminded of while the game is in the background.
-class GameNotificationManager : public Object,
-                                public Notifications::INotificationProvider,
-                                public Dependency::IInjectable {
+class GameNotificationManager : public Notifications::BaseNotificationProvider {
 public:
-    std::vector<Notifications::Notification> Notifications() override;
-
     void InjectMembers(Dependency::Injector& injector) override;
+
+protected:
+    std::vector<Notifications::Notification> CreateNotifications() override;
 
 private:
     void Init();
@@ -63,10 +57,8 @@ private:
     IDailyPuzzle* _dailyPuzzle = nullptr;
     Locale::ILocalizationManager* _localization = nullptr;
     ServerEvents::IEventTracker* _eventTracker = nullptr;
-    AppEvents::IAppEvents* _appEvents = nullptr;
     std::vector<IReminderSource*> _sources;
 
-    bool _isLoaded = false;
     std::vector<Notifications::Notification> _notifications;
 };
 

@@ -11,15 +11,15 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace Brindle;
 
 namespace {
 
-struct InAMinute : Engine::Object, Notifications::INotificationProvider {
-    std::vector<Notifications::Notification> Notifications() override {
-        Notifications::Notification reminder;
-        reminder.FireDelay = 60;
-        return {reminder};
+struct InAMinute : Notifications::BaseNotificationProvider {
+    std::vector<Notifications::Notification> CreateNotifications() override {
+        return {Notifications::Notification(60)};
     }
 };
 
@@ -43,9 +43,25 @@ private:
 TEST_F(NotificationInstallerTest, WhoIsBackIsRemindedOfNothing) {
     Service<Notifications::NotificationManager>();
     appEvents.TriggerWillGoBackground();
+    EXPECT_FALSE(Engine::BackgroundWork::Run()) << "no game is loaded yet";
+    appEvents.TriggerGameWasLoaded();
+    appEvents.TriggerWillGoBackground();
     EXPECT_TRUE(Engine::BackgroundWork::Run()) << "something is due";
     appEvents.TriggerWasOnBackground();
     EXPECT_FALSE(Engine::BackgroundWork::Run());
+}
+
+TEST(Notification, MayComeSomewhatSoonerOrLater) {
+    using Notifications::Notification;
+    for (int i = 0; i < 100; ++i) {
+        Notification later(100, Notification::OffsetType::Positive);
+        EXPECT_EQ(later.FireDelay(), std::clamp<std::int64_t>(later.FireDelay(), 100, 7300));
+        later.SetMaxOffset(2);
+        later.SetFireDelay(200);
+        EXPECT_EQ(later.FireDelay(), std::clamp<std::int64_t>(later.FireDelay(), 200, 202));
+        EXPECT_LE(Notification(100, Notification::OffsetType::Negative).FireDelay(), 100);
+    }
+    EXPECT_EQ(Notification(100).FireDelay(), 100);
 }
 
 TEST_F(NotificationInstallerTest, TheStartWaitsForThePlayersAnswer) {

@@ -40,7 +40,7 @@ TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWee
     const auto reminders = Service<GameNotificationManager>().Notifications();
     ASSERT_FALSE(reminders.empty());
     constexpr std::int64_t kDay = 86'400;
-    EXPECT_GT(std::ranges::max(reminders, {}, &Notifications::Notification::FireDelay).FireDelay, 6 * kDay);
+    EXPECT_GT(std::ranges::max(reminders, {}, &Notifications::Notification::FireDelay).FireDelay(), 6 * kDay);
     for (const auto& reminder : reminders) // offline there are no videos to remind of
         EXPECT_TRUE(reminder.Message != "Spins for a video are back." &&
                     reminder.Message != "The wheel has new spins for you.");
