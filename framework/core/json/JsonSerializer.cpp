@@ -40,12 +40,6 @@ private:
     const JsonSerializer& _serializer;
 };
 
-std::string KindName(const JsonToken& token) {
-    std::string name = token.is_number_integer() ? "integer" : token.is_number() ? "float" : token.type_name();
-    name.front() = static_cast<char>(std::toupper(name.front()));
-    return name;
-}
-
 /// References mean something in this process only: they read as none and are written as null.
 class TokenReader : public FieldReader {
 public:

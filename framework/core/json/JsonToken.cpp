@@ -97,6 +97,12 @@ JsonToken ParseToken(std::string_view text) {
     return token;
 }
 
+std::string KindName(const JsonToken& token) {
+    std::string name = token.is_number_integer() ? "integer" : token.is_number() ? "float" : token.type_name();
+    name.front() = static_cast<char>(std::toupper(name.front()));
+    return name;
+}
+
 std::string WriteToken(const JsonToken& token, JsonLayout layout) {
     std::string text;
     JsonWriter writer(text, layout);

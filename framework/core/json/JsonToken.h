@@ -19,6 +19,9 @@ using JsonToken = nlohmann::ordered_json;
 /// One JSON value; a `JsonException` names the place of what is malformed.
 JsonToken ParseToken(std::string_view text);
 
+/// "Object", "Array", "String", "Integer", "Float", "Boolean" or "Null", for messages.
+std::string KindName(const JsonToken& token);
+
 std::string WriteToken(const JsonToken& token, JsonLayout layout = JsonLayout::Compact);
 
 } // namespace Brindle::Json

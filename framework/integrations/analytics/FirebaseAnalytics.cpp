@@ -64,8 +64,8 @@ AnalyticsParameter MakeParameter(const std::string& eventName, const std::string
         return {name, value.get<std::int64_t>()};
     if (value.is_number_float())
         return {name, value.get<double>()};
-    Logging::Log::e("FirebaseAnalytics",
-                    Format("Unsupported type {0} for parameter {1} in event {2}", value.type_name(), name, eventName));
+    Logging::Log::e("FirebaseAnalytics", Format("Unsupported type {0} for parameter {1} in event {2}",
+                                                Json::KindName(value), name, eventName));
     return {name, "INVALID_PARAM_FOUND"};
 }
 

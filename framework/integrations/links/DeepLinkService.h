@@ -31,6 +31,14 @@ public:
     void AddRecoverer(IDeepLinkInternalAppSourceRecoverer* recoverer);
     void AddHandler(IDeepLinkHandler* handler);
 
+    // All that take part, in the order in which they are asked.
+    std::vector<IDeepLinkInternalGenerator*> DeepLinkGenerators() const { return _generators.Values(); }
+    const std::vector<IDeepLinkInternalRecoverer*>& DeepLinkRecoverers() const { return _internalRecoverers; }
+    std::vector<IDeepLinkInternalAppSourceRecoverer*> DeepLinkAppSourceRecoverers() const {
+        return _appSourceRecoverers.Values();
+    }
+    const std::vector<IDeepLinkHandler*>& DeepLinkHandlers() const { return _handlers; }
+
     Task<std::string> GenerateDeepLink(DeepLinkData data, CancellationToken cancellation) override;
 
     /// Short, and still UTF-8 when its escapes are resolved.

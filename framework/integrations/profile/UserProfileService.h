@@ -2,6 +2,7 @@
 
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
+#include "framework/integrations/IUserProfile.h"
 
 #include "engine/base/Task.h"
 
@@ -10,18 +11,12 @@
 #include <memory>
 #include <string>
 
-namespace br::rpc::userprofile {
-class UserProfile;
-}
 namespace Brindle::GRPC {
 class IGRPCBasicRequestContext;
 class RpcException;
 } // namespace Brindle::GRPC
 
 namespace Brindle::UserProfile {
-
-using ProfileMessage = br::rpc::userprofile::UserProfile;
-using ProfilePtr = std::shared_ptr<const ProfileMessage>;
 
 class UserProfileServiceClient;
 

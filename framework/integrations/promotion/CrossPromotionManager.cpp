@@ -101,8 +101,12 @@ void CrossPromotionManager::OnNewGenericData(const Login::GenericData& data) {
         banners.DeleteSubrange(kMaxBanners, banners.size() - kMaxBanners);
 }
 
+bool CrossPromotionManager::CanStart() const {
+    return _data && _sessionWatcher->Session() != Connectivity::SessionMode::Offline;
+}
+
 void CrossPromotionManager::OnGameLoaded() {
-    if (!_data || _sessionWatcher->Session() == Connectivity::SessionMode::Offline)
+    if (!CanStart())
         return;
     _loginTime = TimeUtils::Timestamp();
     JsonToken data = BasicData();
@@ -113,6 +117,8 @@ void CrossPromotionManager::OnGameLoaded() {
 }
 
 Task<> CrossPromotionManager::Start() {
+    if (!CanStart())
+        co_return;
     _startTime = TimeUtils::Timestamp();
     _mayAutoOpen = MayOpenByItself();
     const CancellationToken cancellation = _downloads.Token();

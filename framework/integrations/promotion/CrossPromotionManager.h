@@ -146,6 +146,9 @@ public:
     bool IsAutoOpened() const { return _isAutoOpened; }
 
     void OnNewGenericData(const Login::GenericData& data) override;
+    /// Fetches the campaign's pictures, then shows the button and maybe the popup. Without a campaign, and offline,
+    /// nothing happens.
+    Task<> Start();
 
     void TryOpenPopup() override;
     void OpenApp(const Banner& banner) override;
@@ -167,7 +170,7 @@ private:
     void Init();
     void OnGameLoaded();
     void Reset();
-    Task<> Start();
+    bool CanStart() const;
     bool MayOpenByItself() const;
     bool IsTooLate() const;
     Task<> TryAutoOpen(CancellationToken cancellation);

@@ -39,8 +39,11 @@ std::string TextOf(ContactMode mode) {
 
 } // namespace
 
+HelpshiftCustomer::HelpshiftCustomer(std::string userId)
+    : UserId(std::move(userId)), CustomMetaData(std::make_shared<JsonToken>(JsonToken::object())) {}
+
 HelpshiftCustomer* EmptyHelpshift::UserData() {
-    static HelpshiftCustomer nobody{"0"};
+    static HelpshiftCustomer nobody("0");
     return &nobody;
 }
 
@@ -101,16 +104,16 @@ void EngineHelpshift::UpdateMetaData() {
     JsonToken metaData = JsonToken::object();
     if (!_userData->CustomerTags.empty())
         metaData["hs-tags"] = _userData->CustomerTags;
-    _userData->CustomMetaData.Set("ifda", _deviceInfo->AdvertisingId());
-    for (const auto& [key, value] : _userData->CustomMetaData)
-        metaData[key] = value;
+    (*_userData->CustomMetaData)["ifda"] = _deviceInfo->AdvertisingId();
+    metaData.update(*_userData->CustomMetaData);
     (*_apiOptions)["hs-custom-metadata"] = metaData;
 }
 
 void EngineHelpshift::OnNewGenericData(const Login::GenericData& data) {
     if (!_isEnabled)
         return;
-    _userData = HelpshiftCustomer{std::to_string(data.user().user_id()), {TagOf(data.user().user_importance())}};
+    _userData.emplace(std::to_string(data.user().user_id()));
+    _userData->CustomerTags = {TagOf(data.user().user_importance())};
     Prepare();
 }
 
@@ -128,12 +131,9 @@ void EngineHelpshift::ShowConversation() {
         _desk->ShowConversation(*_apiOptions);
 }
 
-void EngineHelpshift::OpenFromPush(const TextDictionary& pushNotificationData) {
-    JsonToken data = JsonToken::object();
-    for (const auto& [key, value] : pushNotificationData)
-        data[key] = value;
+void EngineHelpshift::OpenFromPush(const JsonToken& pushNotificationData) {
     if (_isEnabled)
-        _desk->HandlePush(data);
+        _desk->HandlePush(pushNotificationData);
 }
 
 int EngineHelpshift::PendingNotificationsCount() {

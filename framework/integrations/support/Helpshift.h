@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/json/JsonToken.h"
-#include "framework/core/utils/TextDictionary.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 #include "framework/login/LoginListeners.h"
@@ -26,9 +25,12 @@ namespace Brindle::Helpshift {
 
 /// Who asks for help.
 struct HelpshiftCustomer {
+    explicit HelpshiftCustomer(std::string userId);
+
     std::string UserId;
-    std::vector<std::string> CustomerTags = {};
-    TextDictionary CustomMetaData = {};
+    std::vector<std::string> CustomerTags;
+    /// An object; its members may be of any kind.
+    std::shared_ptr<Json::JsonToken> CustomMetaData;
 };
 
 /// The customer support desk.
@@ -43,7 +45,8 @@ public:
     virtual void ShowFAQ(const std::string& sectionId) = 0;
     void ShowFAQ() override { ShowFAQ({}); }
     virtual void ShowConversation() = 0;
-    virtual void OpenFromPush(const TextDictionary& pushNotificationData) = 0;
+    /// An object, as it came.
+    virtual void OpenFromPush(const Json::JsonToken& pushNotificationData) = 0;
     /// Answers that the player hasn't read, as of the last time somebody asked.
     virtual int PendingNotificationsCount() = 0;
     /// What "contact us" offers: a list of objects.
@@ -59,7 +62,7 @@ public:
     void Enable() override {}
     void ShowFAQ(const std::string&) override {}
     void ShowConversation() override {}
-    void OpenFromPush(const TextDictionary&) override {}
+    void OpenFromPush(const Json::JsonToken&) override {}
     int PendingNotificationsCount() override { return 0; }
     void AddFlows(const Json::JsonToken&) override {}
 };
@@ -116,7 +119,7 @@ public:
     void Enable() override;
     void ShowFAQ(const std::string& sectionId) override;
     void ShowConversation() override;
-    void OpenFromPush(const TextDictionary& pushNotificationData) override;
+    void OpenFromPush(const Json::JsonToken& pushNotificationData) override;
     int PendingNotificationsCount() override;
     void AddFlows(const Json::JsonToken& flows) override;
 

@@ -132,7 +132,7 @@ TEST_F(AnalyticsTest, AnEventThatBreaksTheRulesIsDroppedAlone) {
     }
     EXPECT_THAT(client.events, IsEmpty());
 
-    const Tests::ExpectedLog log("Unsupported type object for parameter b in event a");
+    const Tests::ExpectedLog log("Unsupported type Object for parameter b in event a");
     Log("a", {{"b", JsonToken::object()}});
     EXPECT_THAT(client.events, ElementsAre(R"(a b="INVALID_PARAM_FOUND")"));
 }

@@ -41,9 +41,21 @@ protected:
     };
 
     struct Profile : Object, UserProfile::IUserProfileProvider, UserProfile::IUserProfile {
-        const IUserProfile* OwnUserProfile() const override { return this; }
+        IUserProfile* OwnUserProfile() override { return this; }
+        void UpdateOwnUserProfile(const IUserProfile&) override {}
+        Event<>& OwnUserProfileCreated() override { return changed; }
+        Event<>& OwnUserProfileUpdated() override { return changed; }
+
+        std::uint64_t UserId() const override { return 1; }
         std::string Name() const override { return "Ann"; }
+        void SetName(std::string) override {}
         std::string PortraitId() const override { return "fox"; }
+        void SetPortraitId(std::string) override {}
+        std::int64_t Trophies() const override { return 0; }
+        void SetTrophies(std::int64_t) override {}
+        UserProfile::ProfilePtr ToGrpc() const override { return nullptr; }
+
+        Event<> changed;
     };
 
     DeepLinkServiceTest() { Install({std::make_shared<DeepLinkInstaller>()}); }

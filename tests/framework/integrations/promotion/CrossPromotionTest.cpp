@@ -72,6 +72,7 @@ protected:
         End();
         Install({});
         manager.emplace();
+        manager->AutoStart = startsByItself;
         Dependency::DependencyContainer container;
         container.Bind<AppEvents::IAppEvents>().ToInstance(&*app);
         container.Bind<ServerEvents::IEventTracker>().ToInstance(&tracker);
@@ -101,6 +102,7 @@ protected:
         bool isFree = true;
     };
 
+    bool startsByItself = true;
     Login::GenericData login;
     Server server;
     SessionWatcher session;
@@ -126,6 +128,17 @@ TEST_F(CrossPromotionTest, TheCampaignOpensByItselfNowAndThen) {
     login.mutable_cross_promotion()->mutable_popup()->set_timeout(0);
     EXPECT_EQ(Start(), "icon ");
     EXPECT_EQ(TakeEvents().back(), R"(cross.failed {"error":2})");
+}
+
+TEST_F(CrossPromotionTest, AGameMayStartItAtItsOwnMoment) {
+    startsByItself = false;
+    EXPECT_EQ(Start(), "");
+    session.mode = Connectivity::SessionMode::Offline;
+    manager->Start().Forget();
+    EXPECT_EQ(shown, "");
+    session.mode = Connectivity::SessionMode::Online;
+    manager->Start().Forget();
+    EXPECT_EQ(shown, "icon auto ");
 }
 
 TEST_F(CrossPromotionTest, ItWaitsUntilThePlayerIsFreeButNotForLong) {

@@ -79,12 +79,14 @@ TEST_F(HelpshiftTest, TheDeskKnowsWhoAsks) {
     Service<Login::ILoginDataListener>().OnNewGenericData(data);
     auto& helpshift = Service<IHelpshift>();
     helpshift.UserData()->CustomerTags.push_back("newgameuser");
+    (*helpshift.UserData()->CustomMetaData)["level"] = 12;
     helpshift.ShowFAQ("play");
     EXPECT_EQ(desk.user, "42");
     EXPECT_EQ(desk.lastOptions["hs-custom-metadata"]["hs-tags"].dump(), R"(["killerwhale","newgameuser"])");
+    EXPECT_EQ(desk.lastOptions["hs-custom-metadata"]["level"], 12);
     helpshift.ShowConversation();
-    helpshift.OpenFromPush({{"a", "1"}});
-    EXPECT_THAT(desk.shown, ElementsAre("faqs", "play", "conversation", R"(push {"a":"1"})"));
+    helpshift.OpenFromPush({{"a", 1}});
+    EXPECT_THAT(desk.shown, ElementsAre("faqs", "play", "conversation", R"(push {"a":1})"));
 }
 
 TEST_F(HelpshiftTest, UnreadAnswersAreCounted) {
