@@ -262,6 +262,7 @@ std::shared_ptr<Template> TriviaFeature::MapWidget() const {
 }
 
 void TriviaFeature::OpenMainPopupImpl(bool isFirst) {
+    _questions.Read(); // the next run's pictures are on their way then
     PushAlone(TriviaMainScreenController::TemplateId,
               UI::WithComponent<TriviaMainScreenController>(
                   [isFirst](TriviaMainScreenController& screen) { screen.Init(isFirst); }));

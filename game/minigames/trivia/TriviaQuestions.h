@@ -59,8 +59,9 @@ using TriviaLevelPtr = std::shared_ptr<TriviaLevelModel>;
 
 class TriviaLevelModelCollection {
 public:
-    /// Fetches the questions' pictures ahead.
     void Register(LevelManager& levels, AssetBundlesClient::AssetBundleManager& assets);
+    /// Fetches the questions' pictures, too. Whoever asks for a question reads them first; earlier is better.
+    void Read() const { _tab.Read(); }
 
     int Count(TriviaKind kind) const;
     /// By its place in the order that the seed gives its kind; none behind the last one. A kind that the content lacks

@@ -7,6 +7,7 @@
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+#include "game/minigames/trivia/TriviaFeature.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/OnlineTest.h"
@@ -108,6 +109,20 @@ TEST_F(BundleDownloadsTest, ADamagedOrCutDownloadShowsTheDefaultAndRecovers) {
     EXPECT_EQ(ContentCache().Size(), 0u);
     server.SetFaults("[]");
     EXPECT_EQ(show(), "winter");
+}
+
+TEST_F(BundleDownloadsTest, TheQuestionsPicturesAreThereBeforeTheirRun) {
+    const std::string picture = "questions/monkey";
+    Serve("basegame/android_etc/2/" + picture + "_png", Picture(picture, 333));
+    Announce(picture + "_png");
+    SetDate("2027-03-03T12:00");
+    GivePlayerAtLevel(80);
+    SaveGivenPlayer();
+    Launch();
+    const auto& bundles = Service<AssetBundleManager>();
+    EXPECT_FALSE(bundles.IsPngDownloaded(picture));
+    Service<TriviaFeature>().OpenMainPopup("test");
+    PlayUntil([&] { return bundles.IsPngDownloaded(picture); });
 }
 
 TEST_F(BundleDownloadsTest, ALandscapeThatDoesNotComeLeavesTheGamePlayable) {
