@@ -199,8 +199,10 @@ void PurchaseService::UpdateProductState(const ProductId& productId, const Produ
 void PurchaseService::SetConsumedProductState(const ProductId& productId) {
     if (productId.ProductType == PurchaseProductType::Consumable)
         return UpdateProductState(productId, {ProductStateType::Available});
-    if (StateOf(productId) == ProductStateType::Owned)
-        return; // the store lists it again at each look
+    if (StateOf(productId) == ProductStateType::Owned) { // the store lists it again at each look
+        _lastTellings[productId] = ++_tellings;
+        return;
+    }
     const Product* product = PurchaseProductProviderExtensions::GetProduct(this, productId);
     const auto duration = product ? product->Duration() : std::nullopt;
     UpdateProductState(

@@ -181,10 +181,10 @@ TEST_F(PurchaseTest, ASubscriptionIsRewardedOnceAndStaysOwned) {
     Validate(ValidationResponse::VALID_NOT_SYNCED);
     Confirm();
     EXPECT_EQ(buyer.TakeDiary(), "club:Pending validates got:club club:Owned settled");
-    auto& active = *subscriptions.add_active_subscriptions();
-    active.set_id("club");
 
-    for (int i = 0; i < 2; ++i) {
+    for (int look = 0; look < 5; ++look) {
+        if (look == 3) // until then only the store lists it
+            subscriptions.add_active_subscriptions()->set_id("club");
         app->TriggerWasOnBackground();
         Settle();
         Validate(ValidationResponse::VALID_DUPLICATED);
