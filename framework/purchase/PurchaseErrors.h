@@ -12,6 +12,8 @@ ENGINE_EXCEPTION(PurchaseInProgressException, Exception);
 ENGINE_EXCEPTION(PlatformUnavailableException, Exception);
 /// The product can't be bought now.
 ENGINE_EXCEPTION(ProductUnavailableException, Exception);
+/// An earlier order of the product waits for its payment.
+ENGINE_EXCEPTION(ProductPendingException, ProductUnavailableException);
 /// A paid order that the backend did not validate, or that the game could not grant. It stays open and comes again.
 ENGINE_EXCEPTION(PurchaseValidationException, Exception);
 /// Worth another try later.

@@ -296,6 +296,8 @@ Task<DetailedPurchaseResult> PurchaseService::Purchase(ProductId productId, Purc
     if (!_storage && context)
         throw ArgumentException("not context storage found");
     co_await WaitForLastPurchase(productId);
+    if (StateOf(productId) == ProductStateType::Pending)
+        throw ProductPendingException("product not available");
     if (StateOf(productId) != ProductStateType::Available)
         throw ProductUnavailableException("product not available");
 

@@ -13,6 +13,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/purchase/PurchaseErrors.h"
 #include "framework/purchase/PurchaseExtensions.h"
 
 #include <nlohmann/json.hpp>
@@ -72,10 +73,11 @@ void GameStorePurchaseHandler::Buy(const StoreItem& item, GameStoreTrackingSourc
 Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) {
     using enum Purchase::PurchaseResultState;
     const StoreItem& item = purchase->Item;
-    bool hasFailed = false;
+    bool hasFailed = false, isUnpaid = false;
     try {
         const auto result = co_await _purchases->Purchase(
             StoreModel::ProductIdOf(item), std::make_shared<const nlohmann::ordered_json>(purchase->Source));
+        isUnpaid = result.State == Deferred && result.IsEarlierOrder;
         if (result.State != Finished) {
             OnPurchaseCancel(item, purchase->Source);
             Track("purchase.cancel", item, purchase->Source);
@@ -83,6 +85,7 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
     } catch (const Exception& error) { // also when the store's connection was cut off
         Log::b(std::string("A purchase failed: ") + error.what());
         hasFailed = true;
+        isUnpaid = dynamic_cast<const Purchase::ProductPendingException*>(&error);
     }
     if (_started == purchase)
         _started = nullptr;
@@ -91,10 +94,9 @@ Task<> GameStorePurchaseHandler::Run(std::shared_ptr<StartedPurchase> purchase) 
     if (hasFailed) {
         OnPurchaseFailure(item, purchase->Source);
         Track("purchase.failure", item, purchase->Source);
-        purchase->Feedback.OnFailed();
-    } else {
-        purchase->Feedback.OnNothing();
     }
+    const auto& [onGranted, onFailed, onUnpaid, onNothing] = purchase->Feedback;
+    (isUnpaid ? onUnpaid : hasFailed ? onFailed : onNothing)();
 }
 
 Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::ProductId productId, std::string orderId,

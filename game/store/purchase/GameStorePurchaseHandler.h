@@ -43,6 +43,8 @@ public:
         /// The player has the reward of this item.
         Callback<const StoreItem&> OnGranted;
         Callback<> OnFailed;
+        /// An earlier order of the same goods waits for its payment: nothing was bought now.
+        Callback<> OnUnpaid;
         /// Cancelled, to be paid later, or given before.
         Callback<> OnNothing;
     };

@@ -20,7 +20,8 @@ void PurchaseBlockerController::Init(GameStorePurchaseHandler& handler, const St
             return;
         handler.Buy(item, source,
                     {.OnGranted = Bind<&PurchaseBlockerController::OnGranted>(this),
-                     .OnFailed = Bind<&PurchaseBlockerController::OnFailed>(this),
+                     .OnFailed = Bind(this, [this] { Fail("shop_error_title", "shop_error_message"); }),
+                     .OnUnpaid = Bind(this, [this] { Fail("store.unpaid_title", "store.unpaid_message"); }),
                      .OnNothing = Bind<&PurchaseBlockerController::Close>(this)});
     }));
     screen.Hidden.Add(Bind(this, [this](UIScreen&) { _callbacks.OnFinish(); }));
@@ -48,8 +49,8 @@ void PurchaseBlockerController::OnGranted(const StoreItem& item) {
     Close();
 }
 
-void PurchaseBlockerController::OnFailed() {
-    ConfirmationPopupController::SpawnNotice("shop_error_title", "shop_error_message", "shop_error_ok");
+void PurchaseBlockerController::Fail(const std::string& title, const std::string& message) {
+    ConfirmationPopupController::SpawnNotice(title, message, "shop_error_ok");
     _callbacks.OnFailure();
     Close();
 }

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnGranted(const StoreItem& item);
-    void OnFailed();
+    void Fail(const std::string& title, const std::string& message);
     void Close();
 
     PurchaseCallbacks _callbacks;

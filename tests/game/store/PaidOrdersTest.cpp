@@ -151,7 +151,17 @@ TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
     ChooseCoins();
     Play("tap payment/panel/buttons/pay_later\ngone PurchaseBlocker");
     EXPECT_EQ(AllGold(), 100);
+    const auto buyAgain = [this] {
+        Service<IGameStorePurchaseHandler>().StartPurchase(Service<IGameProductProvider>().Find(kCoins)->Item,
+                                                           GameStoreTrackingSource::StorePopup);
+        Play("wait ConfirmationPopup\nframes 30");
+        EXPECT_EQ(TextOf("ConfirmationPopup/title"), "Your order is on its way");
+        Play("tap ConfirmationPopup/confirm\ngone ConfirmationPopup");
+    };
+    buyAgain();
     Launch();
+    PlayUntil([] { return Service<IGameProductProvider>().Find(kCoins) != nullptr; });
+    buyAgain(); // only the store remembers it now
     PlayFor(Engine::SandboxStore::kSecondsToPayLater + 1);
     PlayUntil([] { return AllGold() == 100 + kCoinsReward; });
 }
