@@ -34,6 +34,8 @@ constexpr char kPiggyBankGroup[] = "piggybank"; // of the analytics events
 
 constexpr float kScheduleInterval = 0.25f;
 
+std::string Today() { return DateUtils::DateId(DateUtils::NowLocal()); }
+
 } // namespace
 
 // --- The bank --------------------------------------------------------------------------------------------------------
@@ -226,8 +228,7 @@ bool PiggyBankManager::HasElapsedPopupDisplayTime() const {
 void PiggyBankManager::OnPopupShown() { _popupTimestamp = DateUtils::NowLocalTimestamp(); }
 
 void PiggyBankManager::AfterInit(PlayerModel&) {
-    const std::string today = DateUtils::DateId(DateUtils::NowLocal());
-    _daySession = std::exchange(_sessionDate, today) == today ? _daySession + 1 : 1;
+    _daySession = _savedOn == Today() ? _daySession + 1 : 1;
     _schedule->Start();
 }
 
@@ -235,7 +236,7 @@ void PiggyBankManager::Parse(const AttrDic& document) {
     const AttrDic saved = document[kPiggyBank].AsDic();
     _bank = {_model->FillMaxAmount, ResourcePoolParser::Parse(saved[kCurrentResources])};
     _banksEmptiedAmount = saved.GetValue(kLastBanksEmptiedAmount).ToInt();
-    _sessionDate = saved.GetValue(kLastSessionDate).ToString();
+    _savedOn = saved.GetValue(kLastSessionDate).ToString();
     _daySession = saved.GetValue(kLastSessionNumber).ToInt();
     _popupTimestamp = saved.GetValue(kLastPopupTimestamp).ToLong();
     _levelAmount = 0;
@@ -244,7 +245,7 @@ void PiggyBankManager::Parse(const AttrDic& document) {
 void PiggyBankManager::Serialize(AttrDic& document) const {
     AttrDic saved;
     saved.Set(kCurrentResources, ResourcePoolParser::Serialize(_bank.Content()));
-    saved.SetValue(kLastSessionDate, _sessionDate);
+    saved.SetValue(kLastSessionDate, Today()); // a session that plays on past midnight is the new day's, too
     saved.SetValue(kLastSessionNumber, _daySession);
     saved.SetValue(kLastPopupTimestamp, _popupTimestamp);
     saved.SetValue(kLastBanksEmptiedAmount, _banksEmptiedAmount);

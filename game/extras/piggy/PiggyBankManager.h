@@ -138,7 +138,7 @@ private:
     PiggyBank _bank;
     int _banksEmptiedAmount = 0;
     std::int64_t _levelAmount = 0;
-    std::string _sessionDate;
+    std::string _savedOn;
     int _daySession = 0;
     std::int64_t _popupTimestamp = 0; // local seconds
 };

@@ -78,8 +78,9 @@ void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
 // --- The piggy -------------------------------------------------------------------------------------------------------
 
 void Animation::Load() {
-    const SkeletalAssetData usual = SkeletalAssetData::Named("piggy");
     const auto& skins = Service<IEventsSkinsModel>();
+    const SkeletalAssetData& between = *skins.DefaultSkinData().PiggyAssetData;
+    const SkeletalAssetData usual = between.Textures.empty() ? SkeletalAssetData::Named("piggy") : between;
     auto& cosmetics = Service<VanityManager>();
     const EventSkinData skin = skins.CurrentSkinData();
     const bool wearsCostume =

@@ -119,6 +119,10 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     const char* category = _piggyBank->IsPiggyBankPurchase(*found) ? "piggy_bank" : kCategory;
     std::string subcategory = awaited ? found->IapId : found->TrackingInfo;
     const StoreItem item = PrepareClone(*found, subcategory, awaited != nullptr);
+    if (item.Reward->IsEmpty() && !item.IsSubscription) {
+        Log::e("The paid order of " + productId.Name + " brings nothing yet; it stays open");
+        co_return Failed;
+    }
     if (awaited)
         LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, category, subcategory);
     else

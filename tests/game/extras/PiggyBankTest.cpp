@@ -154,8 +154,18 @@ TEST_F(PiggyBankTest, WithoutItsTableTheBankIsOffButKept) {
     OpenMapAt(24);
     EXPECT_FALSE(Bank().Active());
     EXPECT_FALSE(IsShown("piggy_button"));
+    const Tests::ExpectedLog open("stays open"); // it was paid, so it waits for the table
+    EXPECT_EQ(FakePurchases::Grant("piggy_bank", "late").Result(), Purchase::GrantResult::Failed);
     Play("background 1");
     EXPECT_EQ(SavedPlayer()["piggy_bank"].AsDic()["current_resources"].AsDic().GetValue("gold").ToInt(), 700);
+}
+
+TEST_F(PiggyBankTest, WhoPlaysPastMidnightHasBegunTheNewDay) {
+    OpenMapAt(24);
+    EXPECT_EQ(Bank().CurrentDaySession(), 1);
+    SetDate("2027-03-03T00:10");
+    Reopen();
+    EXPECT_EQ(Bank().CurrentDaySession(), 2);
 }
 
 TEST_F(PiggyBankTest, AWonLevelFillsItOnceHoweverItEnds) {
