@@ -17,7 +17,7 @@ protected:
 };
 
 TEST_F(Store, Shop) {
-    OpenMapAt(30);
+    OpenMapAt(80); // from then on it sells everything
     FakePurchases::ReportProducts();
     Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
     Look("button-on-map");
@@ -27,8 +27,8 @@ TEST_F(Store, Shop) {
     Look("all", 1);
     Play("scroll view -14\nframes 40");
     Look("packs");
-    Play("scroll view -40\nframes 40");
-    Look("the-rest");
+    Play("scroll view -90\nframes 40");
+    Look("the-rest", 1);
     Service<IShop>().Open(TrackingOpenSource::Shop_ButtonPowerUp);
     Play("wait StoreScreen\nframes 30");
     Look("over-the-game");

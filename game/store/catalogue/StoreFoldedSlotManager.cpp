@@ -3,6 +3,7 @@
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/rewards/wheel/SpinningWheelManager.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
@@ -80,6 +81,10 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::PlayerStoreProducts() 
 bool StoreFoldedSlotManager::IsPointless(const StoreItem& item) const {
     if (!_products->Find(item.ItemId))
         return true;
+    const bool isForGoldenWheel =
+        item.Reward && item.Reward->Count() == 1 && item.Reward->Get(ResourceType::VIP_SPINNING_WHEEL_TICKET) > 0;
+    if (isForGoldenWheel && !_wheel->IsPremiumWheelUnlocked())
+        return true;
     const auto* reminder = FindService<IRemoveAdsReminder>();
     return reminder && item.ItemId == reminder->ShopOfferItemId() &&
            LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0;
@@ -92,6 +97,7 @@ void StoreFoldedSlotManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_products);
     injector.Required(_offers);
     injector.Required(_subscriptions);
+    injector.Required(_wheel);
 }
 
 } // namespace Lexmoor

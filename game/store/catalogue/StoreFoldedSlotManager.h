@@ -6,6 +6,7 @@
 namespace Lexmoor {
 
 class OfferManager;
+class SpinningWheelManager;
 class SubscriptionsManager;
 
 /// Which products the shop lists: all, or the few of its short form.
@@ -22,7 +23,7 @@ public:
 
 private:
     std::optional<StoreItemProductData> Fill(const StoreSlotData& slot, const std::vector<int>& excludeItems) const;
-    /// Adverts are gone already, or what it brings waits in the inbox.
+    /// Adverts are gone already, what it brings waits in the inbox, or its wheel hasn't opened.
     bool IsPointless(const StoreItem& item) const;
 
     PlayerModel* _player = nullptr;
@@ -31,6 +32,7 @@ private:
     IGameProductProvider* _products = nullptr;
     OfferManager* _offers = nullptr;
     SubscriptionsManager* _subscriptions = nullptr;
+    SpinningWheelManager* _wheel = nullptr;
 };
 
 } // namespace Lexmoor

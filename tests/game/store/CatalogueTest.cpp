@@ -4,6 +4,8 @@
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/offers/OfferManager.h"
 
+#include <gmock/gmock.h>
+
 namespace Lexmoor {
 namespace {
 
@@ -59,7 +61,15 @@ TEST_F(CatalogueTest, TheShortFormFillsItsSlotsByTheirCriteria) {
     OpenMapAt(20); // too early for offers: the extra slot makes up for theirs
     FakePurchases::ReportProducts();
     EXPECT_EQ(Folded(), "202 201 101 103 105 ");
-    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 106 211 212 213 303 401 402 403 ");
+    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 106 211 212 213 401 402 403 ");
+}
+
+TEST_F(CatalogueTest, GoldenTicketsAreSoldFromTheLevelOfTheirWheel) {
+    OpenMapAt(79);
+    FakePurchases::ReportProducts();
+    EXPECT_THAT(Listed(), testing::Not(testing::HasSubstr("303")));
+    Player().SetHighestLevelNotCompleted(80);
+    EXPECT_THAT(Listed(), testing::HasSubstr("303"));
 }
 
 TEST_F(CatalogueTest, ARunningOfferTakesItsSlot) {
