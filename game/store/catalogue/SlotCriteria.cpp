@@ -5,6 +5,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/Format.h"
 #include "framework/core/utils/RandomUtils.h"
 
 #include <algorithm>
@@ -35,10 +36,7 @@ E ReadWord(const std::string& what, const std::string& word) {
 
 bool Contains(const Excluded& items, int itemId) { return std::ranges::count(items, itemId) > 0; }
 
-Product ProductOf(const ShopContents& shop, int itemId) {
-    const StoreItemProductData* product = shop.Products.Find(itemId);
-    return product ? Product(*product) : std::nullopt;
-}
+Product ProductOf(const ShopContents& shop, int itemId) { return GetItemGivenId(shop.Products, itemId); }
 
 /// The first item of the catalogue that can be bought and suits.
 Product FirstOf(const ShopContents& shop, const Excluded& excluded,
@@ -188,7 +186,8 @@ std::shared_ptr<const ISlotCriteria> ParseCriteria(const AttrDic& row) {
         });
     if (type == "item_id")
         return picks([itemId = row.GetValue("config").ToInt()](const ShopContents& shop, const Excluded& excluded) {
-            return Contains(excluded, itemId) || !shop.IsOnSale(itemId) ? Product() : ProductOf(shop, itemId);
+            const bool isThere = !Contains(excluded, itemId) && shop.IsOnSale(itemId) && shop.Products.Find(itemId);
+            return isThere ? ProductOf(shop, itemId) : Product();
         });
     if (type == "contains")
         return picks([config, onlyEvents = row.GetValue("event").ToBool()](const ShopContents& shop,
@@ -218,6 +217,14 @@ std::shared_ptr<const ISlotCriteria> ParseCriteria(const AttrDic& row) {
 }
 
 } // namespace
+
+std::optional<StoreItemProductData> GetItemGivenId(const IGameProductProvider& products, int itemId) {
+    const auto hasId = [itemId](const StoreItemProductData& product) { return product.Item.ItemId == itemId; };
+    if (products.HasAnyProducts() && std::ranges::none_of(products.ProductData(), hasId))
+        Log::e(Format("Couldn't find any product data with ID {0}", itemId));
+    const StoreItemProductData* product = products.Find(itemId);
+    return product ? Product(*product) : std::nullopt;
+}
 
 double PriceOf(const StoreItemProductData& product) {
     return product.IapProduct ? product.IapProduct->Price.To<double>() : std::numeric_limits<double>::max();

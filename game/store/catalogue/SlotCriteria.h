@@ -48,6 +48,9 @@ struct ShopContents {
     bool IsOnSale(int itemId) const;
 };
 
+/// What the configuration sells, but the platform's store doesn't know, is an error in the log.
+std::optional<StoreItemProductData> GetItemGivenId(const IGameProductProvider& products, int itemId);
+
 /// One without a price counts as the dearest.
 double PriceOf(const StoreItemProductData& product);
 

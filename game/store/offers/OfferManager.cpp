@@ -259,10 +259,7 @@ std::optional<StoreItemProductData> OfferManager::GetCurrentProductDataInOfferIt
     const std::vector<int>& itemIds = running->Offer->ItemIds;
     const int shown = _history->GetHistory(offerItemId).Shown;
     const int itemId = itemIds[static_cast<size_t>(std::max(shown - 1, 0)) % itemIds.size()];
-    const StoreItemProductData* product = _products->Find(itemId);
-    if (!product)
-        Log::e(Format("Couldn't find any product data with ID {0}", itemId));
-    return product ? std::optional(*product) : std::nullopt;
+    return GetItemGivenId(*_products, itemId);
 }
 
 std::optional<StoreItemProductData> OfferManager::GetLatestTriggeredOfferProductData() const {

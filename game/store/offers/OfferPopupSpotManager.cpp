@@ -206,10 +206,13 @@ std::vector<int> OfferPopupSpotManager::GetExcludeList() const {
     return excludeItems;
 }
 
-const RunningOfferData* OfferPopupSpotManager::GetOfferButtonProductData() const {
+const RunningOfferData* OfferPopupSpotManager::GetOfferButtonProductData(int shownItemId) const {
     if (!_offers->IsReady() || _offers->RunningOffersList().empty())
         return nullptr;
     const std::vector<int> excludeItems = GetExcludeList();
+    if (const RunningOfferData* shown = _offers->FindRunning(shownItemId);
+        shown && std::ranges::count(excludeItems, shownItemId) == 0)
+        return shown;
     for (const auto& criteria : _store->Offers.OfferButtonCriteria) {
         const auto product = criteria->GetProduct(_slots->Contents(), excludeItems);
         const RunningOfferData* running = product ? _offers->FindRunning(product->Item.ItemId) : nullptr;

@@ -44,8 +44,8 @@ public:
     bool IsPopupAvailable(OfferPopupSpotType type) override;
     std::int64_t SessionStart() const override;
 
-    /// The offer that the buttons on map and board show.
-    const RunningOfferData* GetOfferButtonProductData() const;
+    /// The offer for a button on map or board: the one that it shows, for as long as that may be offered.
+    const RunningOfferData* GetOfferButtonProductData(int shownItemId) const;
 
     void Parse(const AttrDic& config) override;
     void InjectMembers(Dependency::Injector& injector) override;

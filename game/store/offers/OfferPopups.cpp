@@ -105,7 +105,7 @@ void TimedOfferPopup::OnStart() {
     _timer->Object().SetActive(end > 0);
     _timer->OnTimeEnded.Add(Bind(this, [this] { PopPopup(*this); }));
     if (end > 0)
-        _timer->SetUp(static_cast<double>(end), false, CounterComponent::DisplayType::OFFERS);
+        _timer->SetUp(static_cast<double>(end), true, CounterComponent::DisplayType::OFFERS);
     if (!visuals->Background.empty())
         TextureLoadManager::LoadTexture(visuals->Background, *_background);
     ShowItem(*visuals);

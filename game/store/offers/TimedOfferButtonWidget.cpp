@@ -6,6 +6,8 @@
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/OfferPopups.h"
+#include "game/store/purchase/GameStorePurchaseHandler.h"
+#include "game/ui/effects/Fx.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -22,24 +24,30 @@ namespace Lexmoor {
 
 void TimedOfferButtonWidget::OnCreate() {
     Service<OfferManager>().OnRunningOffersChanged.Add(Bind<&TimedOfferButtonWidget::Refresh>(this));
+    Service<GameStorePurchaseHandler>().OnPurchaseSuccess.Add(Bind(this, [this](const StoreItem&, const std::string&) {
+        _offer.reset();
+        Refresh();
+    }));
     _timer->OnTimeEnded.Add(Bind<&TimedOfferButtonWidget::Refresh>(this));
     Refresh();
 }
 
 void TimedOfferButtonWidget::Refresh() {
-    const RunningOfferData* running = Service<OfferPopupSpotManager>().GetOfferButtonProductData();
     const int shown = _offer ? _offer->Item.ItemId : StoreItem::InvalidItemId;
+    const RunningOfferData* running = Service<OfferPopupSpotManager>().GetOfferButtonProductData(shown);
     _offer = running ? std::optional(running->ProductData) : std::nullopt;
     Object().SetActive(running != nullptr);
     if (!_offer || shown == _offer->Item.ItemId)
         return;
+    if (!_effect)
+        _effect = TransformFxExtension::InstantiateFx(_effectContainer, _effectTemplate);
     const BasicStoreDisplayData& display = *_offer->DisplayData;
     if (_banner && _offer->Template)
         ApplyGradient(*_banner, _offer->Template->TopBackgroundColor);
     TextureLoadManager::LoadTexture(display.MapImageName, *_icon, {.Spinner = ShowSpinner::TRUE});
     _timer->Object().SetActive(display.EndTimeStamp() > 0);
     if (display.EndTimeStamp() > 0)
-        _timer->SetUp(static_cast<double>(display.EndTimeStamp()), false, CounterComponent::DisplayType::SHORT);
+        _timer->SetUp(static_cast<double>(display.EndTimeStamp()), true, CounterComponent::DisplayType::SHORT);
 }
 
 void TimedOfferButtonWidget::OnClick() {
@@ -53,6 +61,8 @@ void TimedOfferButtonWidget::OnClick() {
 void TimedOfferButtonWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
     fields.Field("banner", _banner);
+    fields.Required("effectContainer", _effectContainer);
+    fields.Required("effect", _effectTemplate);
     fields.Required("timer", _timer);
     fields.Field("openSource", _openSource);
     fields.Operation<&TimedOfferButtonWidget::OnClick>("Open", this);

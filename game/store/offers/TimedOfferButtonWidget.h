@@ -28,6 +28,9 @@ private:
     Ref<Image> _icon;
     /// Takes the colours of the offer's cell in the shop.
     Ref<Graphic> _banner;
+    Ref<SceneObject> _effectContainer;
+    std::shared_ptr<Template> _effectTemplate;
+    Ref<SceneObject> _effect;
     Ref<CounterComponent> _timer;
     /// The text of a `TrackingOpenSource`.
     std::string _openSource;

@@ -124,7 +124,7 @@ void BaseStoreCellView::ShowTimer(const StoreTemplateData& visuals) {
     _timeEnded.Reset();
     if (Place(_timerAsset, end > 0 ? visuals.TimerAsset : std::nullopt)) {
         _timeEnded = _timer->OnTimeEnded.Subscribe(Bind(this, [this] { _onPurchaseDisabled(); }));
-        _timer->SetUp(static_cast<double>(end), false, CounterComponent::DisplayType::OFFERS);
+        _timer->SetUp(static_cast<double>(end), true, CounterComponent::DisplayType::OFFERS);
     }
 }
 

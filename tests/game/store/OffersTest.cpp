@@ -106,6 +106,28 @@ TEST_F(OffersTest, TheMapsButtonShowsARestoredOfferWhoseProductsComeLate) {
     EXPECT_TRUE(IsShown("offer/timer"));
 }
 
+TEST_F(OffersTest, TheMapsButtonKeepsItsOfferUntilSomethingIsBought) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [], "offers_globals": [{"key": "max_offers", "value": 2},
+        {"key": "enabled_groups", "value": [1, 2]}, {"key": "offer_button_criteria", "value": [
+            {"type": "item_id", "config": 602}, {"type": "item_id", "config": 601}]}],
+        "offers_config": [{"item_id": 601, "group": 1, "duration": 3600},
+            {"item_id": 602, "group": 2, "duration": 3600, "rules": [{"resource": {"relation": "<", "value": 50, "type": "gold"}}]}]}})");
+    OpenAt(20);
+    const auto offered = [this] {
+        Menu().Object().GetInChildren<TimedOfferButtonWidget>()->OnClick();
+        Play("wait OfferPopup\nframes 30");
+        const std::string title = TextOf("OfferPopup/panel/title");
+        Play("key Escape\ngone OfferPopup");
+        return title;
+    };
+    Player().Resources().Set("gold", 10);
+    Pass(1);
+    EXPECT_EQ(Running(), "601 602 ");
+    EXPECT_EQ(offered(), "Welcome present");
+    FakePurchases::Grant("coins_1", "order");
+    EXPECT_EQ(offered(), "Coins in need");
+}
+
 TEST_F(OffersTest, ARestartBringsBackWhatTheHistoryKnows) {
     OpenAt(30);
     EXPECT_EQ(Running(), "601 ");
