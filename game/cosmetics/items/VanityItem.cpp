@@ -25,7 +25,7 @@ Attr VanityItem::UnlockDicValue() const {
 bool VanityItem::IsActive() const {
     if (UnlockType == UnlockTypes::UnlockBySubscription)
         return Service<ISubscriptions>().IsEnabled();
-    if (UnlockType != UnlockTypes::UnlockByIap)
+    if (UnlockType != UnlockTypes::UnlockByIap || Service<IPlayerResources>().Resources()[Id] > 0)
         return true;
     const StoreItem* item = Service<IStoreModel>().FindStoreItem(UnlockIntValue());
     return item && item->Reward && item->Reward->Get(Id) > 0 && GetProductData();

@@ -57,7 +57,7 @@ public:
     std::string UnlockStringValue() const;
     Attr UnlockDicValue() const;
 
-    /// On offer in this build and store.
+    /// On offer in this build and store. What was paid for needs no product any more.
     bool IsActive() const;
     bool IsGroupMember() const { return !Groups.empty(); }
     bool IsInActiveGroup() const;

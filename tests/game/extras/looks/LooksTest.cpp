@@ -191,6 +191,14 @@ TEST_F(LooksTest, MoneyBuysATileAtTheStoresPrice) {
     EXPECT_EQ(Owned("tile_opal"), 1);
 }
 
+TEST_F(LooksTest, WhatWasPaidForIsWornAlsoWithoutTheStore) {
+    OpenMapAt(30);
+    const auto collection = [] { return Describe(VanityShopRows(Cosmetics()).Collection(VanityMenuSection::Tiles)); };
+    EXPECT_THAT(collection(), Not(HasSubstr("tile_opal")));
+    Player().Resources().Set("tile_opal", 1);
+    EXPECT_THAT(collection(), HasSubstr("tile_opal"));
+}
+
 TEST_F(LooksTest, EachSeasonHasItsTiles) {
     OpenMapAt(30);
     const VanityShopRows rows(Cosmetics());
