@@ -27,9 +27,15 @@ std::shared_ptr<const SkeletalAssetData> FigureOf(const AttrDic& row, std::strin
     return row.ContainsKey(key) ? std::make_shared<SkeletalAssetData>(row[key].AsDic()) : nullptr;
 }
 
+/// A price of nothing is one, too, but an amount that can't be read isn't nothing.
 bool HasReadablePrice(const VanityItem& item) {
+    if (item.UnlockValue.IsNullOrEmpty())
+        return true;
     try {
-        return item.UnlockValue.IsNullOrEmpty() || !ResourcePoolParser::Parse(item.UnlockDicValue()).IsEmpty();
+        const Attr price = item.UnlockDicValue();
+        const auto isZero = [](const auto& amount) { return amount.Node.AsValue() == "0"; };
+        return price.IsDic() &&
+               (std::ranges::all_of(price.AsDic(), isZero) || !ResourcePoolParser::Parse(price).IsEmpty());
     } catch (const Exception&) {
         return false;
     }

@@ -1,5 +1,6 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
@@ -70,10 +71,16 @@ TEST_F(VanityTest, ALookWithoutAReadablePriceIsNotForSaleAndStaysItsOwners) {
         {"id": "tile_a", "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": -500}},
         {"id": "tile_b", "unlock_type": "unlock_by_purchase", "unlock_value": "cheap"},
         {"id": "tile_c", "unlock_type": "unlock_by_purchase", "unlock_value": 500},
-        {"id": "tile_free", "unlock_type": "unlock_by_purchase"}]})"));
-    for (const char* id : {"tile_a", "tile_b", "tile_c"})
-        EXPECT_EQ(config.Tiles.Find(id)->UnlockType, VanityItem::UnlockTypes::UnlockByReward) << id;
-    EXPECT_EQ(config.Tiles.Find("tile_free")->UnlockType, VanityItem::UnlockTypes::UnlockByPurchase);
+        {"id": "tile_d", "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": "cheap"}},
+        {"id": "tile_free_a", "unlock_type": "unlock_by_purchase"},
+        {"id": "tile_free_b", "unlock_type": "unlock_by_purchase", "unlock_value": {}},
+        {"id": "tile_free_c", "unlock_type": "unlock_by_purchase", "unlock_value": "{}"},
+        {"id": "tile_free_d", "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": 0}}]})"));
+    for (const auto& tile : config.Tiles)
+        EXPECT_EQ(tile->UnlockType, tile->Id.starts_with("tile_free") ? VanityItem::UnlockTypes::UnlockByPurchase
+                                                                      : VanityItem::UnlockTypes::UnlockByReward)
+            << tile->Id;
+    EXPECT_TRUE(Cosmetics().GetPurchaseCost(*config.Tiles.Find("tile_free_d"))->CostPool.IsEmpty());
 }
 
 TEST_F(VanityTest, WhatIsBoughtCanBeWornAndStaysOn) {
