@@ -336,7 +336,7 @@ void Popup::GiveRewardFromAd() {
 // --- Ways out --------------------------------------------------------------------------------------------------------
 
 void Popup::CloseScreen() {
-    if (!IsIdle())
+    if (_wheel->TryCollect() || !IsIdle())
         return;
     if (!_fastPlay)
         return CloseWithSound();

@@ -10,11 +10,11 @@
 
 #include "game/rewards/wheel/SpinningWheelParts.h"
 #include "game/rewards/wheel/SpinningWheelPlayerModel.h"
+#include "game/rewards/wheel/SpinningWheelRewardController.h"
 
 namespace Lexmoor {
 
 class LockController;
-class SpinningWheelRewardController;
 class UIGrayscaleController;
 
 class SpinningWheelController : public Component {
@@ -35,6 +35,8 @@ public:
     bool IsBusy() const { return _rewardToGive != nullptr; }
     bool IsAnimating() const { return _wheelController->IsAnimating(); }
     bool IsShowingReward() const;
+    /// For other keys than the reward's own button: false while that isn't there.
+    bool TryCollect() { return _rewardController->TryCollect(); }
 
     void SetLocked(bool locked);
     LockController* Lock() const { return _lockController; }

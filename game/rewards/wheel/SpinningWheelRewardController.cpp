@@ -99,6 +99,13 @@ void Self::Collect() {
     std::exchange(_onCollect, {})();
 }
 
+bool Self::TryCollect() {
+    const bool isOffered = _buttonCollect->IsActiveInHierarchy();
+    if (isOffered)
+        Collect();
+    return isOffered;
+}
+
 void Self::Hide() { _rewardContainer->SetActive(false); }
 
 bool Self::IsActive() const { return _rewardContainer->IsActive(); }

@@ -29,6 +29,8 @@ public:
     };
 
     void ShowReward(Prize prize, Callback<> onCollect);
+    /// As its button does, once that is there; else false.
+    bool TryCollect();
     void Hide();
     bool IsActive() const;
 

@@ -82,9 +82,8 @@ TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
     Play("frames 5");
     EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "VideoAd");
     Ads.IsCapped = true;
-    Play("key Escape\nframes 420\nkey Escape\nframes 20"); // neither while it turns nor before the prize is collected
-    EXPECT_TRUE(IsShown("SpinningWheelPopup"));
-    Play("tap prize/buttons/collect\nwait wait/time");
+    // Nothing while it turns; then it collects the prize, and only the next one would close.
+    Play("key Escape\nwait prize/buttons/collect\nframes 20\nkey Escape\nwait wait/time");
     SetDate("2027-03-03T10:01");
     PlayUntil([] { return Owned("ticket") == 1; });
 }
