@@ -132,13 +132,7 @@ std::string AdPartnersButtonController::Url(const ConfigModel& config) const {
 
 // --- The account -----------------------------------------------------------------------------------------------------
 
-void RestorePurchasesButtonController::OnStart() {
-    const bool canRestore = Service<ISubscriptions>().IsEnabled();
-    Get<Button>()->SetInteractable(canRestore);
-    _lock->SetActive(!canRestore);
-    if (canRestore)
-        SettingButtonController::OnStart();
-}
+bool RestorePurchasesButtonController::IsOffered() const { return Service<ISubscriptions>().IsEnabled(); }
 
 void RestorePurchasesButtonController::OnPressed() {
     LoadingBlockerController::StartLoading(
@@ -151,8 +145,6 @@ void RestorePurchasesButtonController::OnPressed() {
         },
         kRestoringTimeOut);
 }
-
-void RestorePurchasesButtonController::VisitFields(FieldVisitor& fields) { fields.Required("lock", _lock); }
 
 bool DeleteAccountButtonController::IsOffered() const { return Service<Login::IAccountDeleter>().Enabled(); }
 

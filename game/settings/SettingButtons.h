@@ -97,16 +97,10 @@ class AdPartnersButtonController : public LinkButtonController {
 
 // --- The account
 
-/// Locked while the game sells no subscriptions.
+/// Only subscriptions can be restored: what else was bought is in the player's document.
 class RestorePurchasesButtonController : public SettingButtonController {
-public:
-    void VisitFields(FieldVisitor& fields) override;
-    void OnStart() override;
-
-private:
+    bool IsOffered() const override;
     void OnPressed() override;
-
-    Ref<SceneObject> _lock;
 };
 
 class DeleteAccountButtonController : public SettingButtonController {

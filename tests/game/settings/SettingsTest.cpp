@@ -112,9 +112,9 @@ TEST_F(SettingsTest, WhatLeadsNowhereIsHiddenOrLocked) {
     GiveGlobals(R"({"hint_first_letters_active": false, "cmp_enabled": false, "r5_privacy_policy_url": "",
                     "r5_term_of_service_url": "", "r5_dont_sell_my_info_url": "", "brindle_ad_partners_url": ""})");
     OpenSettings();
-    for (const char* name : {"first_letters", "ad_consent", "privacy", "terms", "do_not_sell", "ad_partners"})
+    for (const char* name :
+         {"first_letters", "ad_consent", "restore", "privacy", "terms", "do_not_sell", "ad_partners"})
         Play(std::string("hidden SettingsPopup/") + name);
-    EXPECT_FALSE(FindByPath("restore").at(0)->Get<Button>()->Interactable());
 }
 
 TEST_F(SettingsTest, TheTermsLinkToNoPagesWhileThereAreNone) {
