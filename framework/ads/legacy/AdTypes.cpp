@@ -49,6 +49,14 @@ AdPlacement* BaseLegacyAdType::FindAdPlacement(const std::string& tag) {
     return found == _placements.end() ? nullptr : &found->second;
 }
 
+BaseLegacyAdType::Placements::node_type BaseLegacyAdType::DestroyAdPlacement(const std::string& tag) {
+    const AdPlacement* placement = FindAdPlacement(tag);
+    if (placement && (placement == _shown || placement == _reported))
+        throw InvalidOperationException("placement is in use");
+    std::erase_if(_lastUsed, [placement](const auto& used) { return used.second == placement; });
+    return _placements.extract(tag);
+}
+
 AdPlacement* BaseLegacyAdType::PlacementOf(const AdData& ad) {
     if (AdPlacement* placement = FindAdPlacement(ad.PlacementKey))
         return placement;

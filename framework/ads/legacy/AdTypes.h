@@ -22,6 +22,8 @@ namespace Brindle::Ads::Legacy {
 
 class BaseLegacyAdType : public EngineObject, public IAdProviderListener, public Dependency::IInjectable {
 public:
+    using Placements = std::map<std::string, AdPlacement>;
+
     AdTypeState State() const { return _state; }
     /// Idle from now on; does nothing while the network isn't ready.
     void Initialize();
@@ -30,7 +32,10 @@ public:
     AdPlacement& CreateAdPlacement(const std::string& tag, const std::string& id);
     /// None when there is none.
     AdPlacement* FindAdPlacement(const std::string& tag);
-    const std::map<std::string, AdPlacement>& AvailablePlacements() const { return _placements; }
+    /// Frees the tag, and hands the placement over: an empty node when there is none. Not while its advert shows, nor
+    /// from its own events.
+    Placements::node_type DestroyAdPlacement(const std::string& tag);
+    const Placements& AvailablePlacements() const { return _placements; }
 
     void LoadPlacement(AdPlacement& placement);
     /// The network is asked whatever the states say.
@@ -78,7 +83,7 @@ private:
 
     const AdType _type;
     AdTypeState _state = AdTypeState::Uninitialized;
-    std::map<std::string, AdPlacement> _placements;
+    Placements _placements;
     std::map<std::string, AdPlacement*> _lastUsed;
 
     /// Of the show that is under way, if any.

@@ -45,7 +45,18 @@ void LegacyAdsInstaller::VisitFields(FieldVisitor& fields) {
     Installer::VisitFields(fields);
 }
 
-void LegacyAdsManager::InjectMembers(Dependency::Injector& injector) { injector.RequiredList(_adTypes); }
+void LegacyAdsManager::InjectMembers(Dependency::Injector& injector) {
+    injector.RequiredList(_adTypes);
+    injector.Initializer<&LegacyAdsManager::ListenToTypes>(this);
+}
+
+void LegacyAdsManager::ListenToTypes() {
+    for (BaseLegacyAdType* type : _adTypes) {
+        type->OnShowStarted.Add([this](AdPlacement&) { AdStarted(); });
+        type->OnShowFinished.Add([this](AdPlacement&) { AdFinished(); });
+        type->OnShowError.Add([this](AdPlacement&, const std::string&) { AdFinished(); });
+    }
+}
 
 void LegacyAdsManager::Initialize() {
     for (BaseLegacyAdType* type : _adTypes)

@@ -8,12 +8,18 @@ namespace Brindle::Ads::Legacy {
 
 class LegacyAdsManager : public Object, public Dependency::IInjectable {
 public:
+    // Of any type. A show that fails is finished, too.
+    Event<> AdStarted;
+    Event<> AdFinished;
+
     /// Brings every type to work whose network is ready. The others follow when theirs is.
     void Initialize();
 
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void ListenToTypes();
+
     std::vector<BaseLegacyAdType*> _adTypes;
 };
 

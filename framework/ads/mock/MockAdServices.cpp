@@ -11,9 +11,6 @@
 namespace Brindle::Ads {
 namespace {
 
-/// Between a wall that was seen and its reward.
-constexpr double kRewardDelay = 2;
-
 Task<> Wait(double seconds, CancellationToken token) {
     return Platform::CancellationTokenUtils::Delay(seconds, std::move(token));
 }
@@ -125,9 +122,18 @@ Task<> MockAdService<AdService, Listener>::ShowWall(std::string placementKey, Ca
 
 template <class AdService, class Listener>
 Task<> MockAdService<AdService, Listener>::TriggerReward(std::string placementKey, RewardReport rewarded) {
-    co_await Wait(kRewardDelay, {});
-    this->Tell(rewarded, Ad(placementKey), Reward,
-               Reward ? AdError() : std::make_exception_ptr(Exception("mock reward is null")));
+    co_await Wait(RewardDelay, {});
+    const AdError fault = FaultOfReward();
+    this->Tell(rewarded, Ad(placementKey), fault ? nullptr : Reward, fault);
+}
+
+template <class AdService, class Listener>
+AdError MockAdService<AdService, Listener>::FaultOfReward() const {
+    if (RewardException)
+        return RewardException;
+    if (RewardFail)
+        return std::make_exception_ptr(Exception("reward failed"));
+    return Reward ? nullptr : std::make_exception_ptr(Exception("mock reward is null"));
 }
 
 // --- Videos ----------------------------------------------------------------------------------------------------------

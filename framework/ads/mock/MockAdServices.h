@@ -70,6 +70,11 @@ public:
     /// With what every load fails.
     AdError LoadException;
     AdReward Reward = MakeAdReward("mock", 1);
+    // Of walls: theirs comes after they have closed.
+    float RewardDelay = 2;
+    bool RewardFail = false;
+    /// With what every reward fails.
+    AdError RewardException;
 
     std::string ProviderName() const override { return MockAdsManager::kProviderName; }
     bool ServiceReady() const override { return _manager->ServiceReady; }
@@ -103,6 +108,8 @@ protected:
 
 private:
     Task<> TriggerReward(std::string placementKey, RewardReport rewarded);
+    /// None when the player gets the reward.
+    AdError FaultOfReward() const;
 };
 
 class MockRewardedAdService : public MockAdService<IRewardedAdService, IRewardedAdListener> {
@@ -152,7 +159,8 @@ private:
 class MockAudioAdService : public MockAdService<IAudioAdService, IAudioAdListener> {
 public:
     Ads::AudioAdState AudioAdState() const override;
-    bool DeviceVolumeAcceptable() const override { return true; }
+    bool DeviceVolumeAcceptable() const override { return _isDeviceLoudEnough; }
+    void SetDeviceVolumeAcceptable(bool isAcceptable) { _isDeviceLoudEnough = isAcceptable; }
     void PauseAudioAd() override;
     void ResumeAudioAd() override;
     void StopAudioAd() override;
@@ -161,6 +169,7 @@ public:
 private:
     std::string _played;
     bool _isPaused = false;
+    bool _isDeviceLoudEnough = true;
 };
 
 } // namespace Brindle::Ads

@@ -29,6 +29,18 @@ const AdPlacementConfig* AdRouter::Find(AdType type, const std::string& placemen
     return found == all.end() ? nullptr : &*found;
 }
 
+AudioAdParams AdRouter::AudioParamsOf(const std::string& placementKey) const {
+    const AdPlacementConfig* placement = Find(AdType::AudioAd, placementKey);
+    return placement ? placement->Audio : AudioAdParams();
+}
+
+Task<bool> AdRouter::PlayAudioAd(AudioAdParams parms, std::string placementKey, CancellationToken token) {
+    IAudioAdService* service = GetService<IAudioAdService>(placementKey);
+    if (!service)
+        throw Exception("could not find any service");
+    co_return co_await service->PlayAudioAd(parms, placementKey, token);
+}
+
 AdType AdRouter::GetPlacementType(const std::string& placementKey) const {
     const auto type = std::ranges::find_if(kRoutedTypes, [&](AdType each) { return Find(each, placementKey); });
     return type == std::end(kRoutedTypes) ? AdType::Unknown : *type;
@@ -75,7 +87,7 @@ bool AdRouter::IsAdLoaded(const std::string& placementKey) const {
 Task<bool> AdRouter::ShowAd(std::string placementKey, CancellationToken token) {
     co_return co_await Ask(placementKey, [&]<class AdService>(AdService& service) {
         if constexpr (std::is_same_v<AdService, IAudioAdService>)
-            return WasShown(service, placementKey, token, Find(AdType::AudioAd, placementKey)->Audio);
+            return WasShown(service, placementKey, token, AudioParamsOf(placementKey));
         else
             return WasShown(service, placementKey, token);
     });

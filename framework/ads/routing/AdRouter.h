@@ -59,6 +59,9 @@ public:
     auto Show(std::string placementKey, CancellationToken token = {})
         -> decltype(Ads::ShowAd(std::declval<AdService&>(), placementKey, token));
 
+    /// `Show` plays an audio advert as its placement is configured, this as the caller wants it.
+    Task<bool> PlayAudioAd(AudioAdParams parms, std::string placementKey, CancellationToken token = {});
+
     // Of the type that its configuration names. What isn't configured fails; banners aren't shown this way.
 
     bool IsAdSupported(const std::string& placementKey) const override;
@@ -79,6 +82,7 @@ public:
 private:
     template <class AdService>
     static constexpr AdType TypeOf();
+    AudioAdParams AudioParamsOf(const std::string& placementKey) const;
     /// None when it isn't configured.
     const AdPlacementConfig* Find(AdType type, const std::string& placementKey) const;
     AdType GetPlacementType(const std::string& placementKey) const;
@@ -144,7 +148,10 @@ auto AdRouter::Show(std::string placementKey, CancellationToken token)
     AdService* service = GetService<AdService>(placementKey);
     if (!service)
         throw Exception("could not find any service");
-    co_return co_await Ads::ShowAd(*service, placementKey, token);
+    if constexpr (std::is_same_v<AdService, IAudioAdService>)
+        co_return co_await Ads::ShowAd(*service, placementKey, token, AudioParamsOf(placementKey));
+    else
+        co_return co_await Ads::ShowAd(*service, placementKey, token);
 }
 
 } // namespace Brindle::Ads

@@ -28,12 +28,16 @@ struct Display : Object, IAdDisplay {
     void ShowSurvey(std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
     void ShowBanner() override { hasBanner = true; }
     void HideBanner() override { hasBanner = false; }
-    void PlayAudio(bool, std::function<void(AudioEnd)> onEnd) override { endAudio = std::move(onEnd); }
+    void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) override {
+        canSkipAudio = isSkippable;
+        endAudio = std::move(onEnd);
+    }
     void SetAudioPaused(bool) override {}
     void StopAudio() override { endAudio(AudioEnd::Stopped); }
 
     bool isOnline = true;
     bool hasBanner = false;
+    bool canSkipAudio = false;
     std::function<void(bool)> close;
     std::function<void(AudioEnd)> endAudio;
 };
@@ -135,6 +139,25 @@ TEST_F(AdsTest, AWatchedVideoPaysAndASkippedOneComesToRest) {
     EXPECT_THAT(Heard(), ElementsAre("video failed"));
     EXPECT_EQ(videos.State(), AdTypeState::Idle);
     EXPECT_EQ(video->State(), PlacementState::Ready);
+}
+
+TEST_F(AdsTest, TheManagerHearsOfEveryAdvertAndAPlaceCanBeGivenUp) {
+    Begin();
+    auto& manager = Service<LegacyAdsManager>();
+    manager.AdStarted.Add([this] { heard.push_back("started"); });
+    manager.AdFinished.Add([this] { heard.push_back("over"); });
+    auto& surveys = Service<LegacySurveyWallAdType>();
+    surveys.ShowPlacement(surveys.CreateAdPlacement("popup", "wall"));
+    Frame();
+    display.close(true);
+    EXPECT_THAT(Heard(), ElementsAre("started", "survey pays 1", "over", "survey finished"));
+
+    EXPECT_EQ(surveys.DestroyAdPlacement("popup").mapped().Id, "wall");
+    EXPECT_TRUE(surveys.DestroyAdPlacement("popup").empty());
+    surveys.ShowPlacement(surveys.CreateAdPlacement("popup", "wall"));
+    Frame();
+    display.close(true);
+    EXPECT_THAT(Heard(), ElementsAre("started", "survey pays 1", "over", "survey finished"));
 }
 
 TEST_F(AdsTest, ARewardMayComeALittleLateButNotAfterTheWait) {
@@ -322,6 +345,20 @@ TEST_F(AdsTest, APlacementFindsItsNetwork) {
     display.close(true);
     Frame();
     EXPECT_TRUE(shown.Result());
+}
+
+TEST_F(AdsTest, AnAudioAdvertPlaysAsItsPlacementOrItsCallerSays) {
+    places.all = {{AdType::AudioAd, "gift", "", {}, {.Skippable = true}}};
+    Begin();
+    auto& ads = Service<AdRouter>();
+    for (const bool decidesCaller : {false, true}) {
+        const Task<bool> heardOut = decidesCaller ? ads.PlayAudioAd({}, "gift") : ads.Show<IAudioAdService>("gift");
+        Frame();
+        EXPECT_EQ(display.canSkipAudio, !decidesCaller);
+        display.endAudio(IAdDisplay::AudioEnd::Finished);
+        Frames(2);
+        EXPECT_TRUE(heardOut.Result());
+    }
 }
 
 TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
