@@ -59,13 +59,16 @@ void GachaPoolEntryController::UpdateView(const GachaPoolEntryData& data, int it
     using enum ResourceType;
     const bool isOwned = data.ResourceType != GACHA;
     _background->SetAlpha(itemIndex % 2 ? 0.6f : 0.4f);
-    _amount->SetText(std::to_string(data.ResourceAmmount));
     _chance->SetText(data.EntryChancePctString);
     LXResourcesUtils::ShowResourceInImage(*_item, VANITY_ITEM, data.VanityId, LXResourcesUtils::ResourceIconSize::Small,
                                           true);
-    LXResourcesUtils::ShowResourceInImage(*_resource, isOwned ? data.ResourceType : VANITY_ITEM_PIECE,
-                                          data.ResourceName, LXResourcesUtils::ResourceIconSize::Small, true);
-    _owned->SetActive(isOwned);
+    for (SceneObject* part : {&*_owned, &_resource->Object(), &_amount->Object()})
+        part->SetActive(isOwned);
+    if (!isOwned)
+        return; // a piece of the item, which is shown already
+    _amount->SetText(std::to_string(data.ResourceAmmount));
+    LXResourcesUtils::ShowResourceInImage(*_resource, data.ResourceType, data.ResourceName,
+                                          LXResourcesUtils::ResourceIconSize::Small, true);
 }
 
 void GachaPoolEntryController::VisitFields(FieldVisitor& fields) {
