@@ -85,9 +85,11 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         } else if (name == "--help") {
             options.wantsHelp = true;
         } else if (const auto option = withValue.find(name); option != withValue.end()) {
-            if (equals == std::string::npos && ++i == argc)
+            const bool hasOwn = equals != std::string::npos;
+            const std::string value = hasOwn ? argument.substr(equals + 1) : ++i < argc ? argv[i] : "";
+            if (value.empty() || (!hasOwn && value.starts_with("--")))
                 throw ArgumentException(name + " needs a value.");
-            option->second(equals == std::string::npos ? argv[i] : argument.substr(equals + 1));
+            option->second(value);
         } else {
             throw ArgumentException("Unknown option '" + argument + "'.");
         }

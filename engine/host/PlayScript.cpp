@@ -116,7 +116,7 @@ const PlayScript::Verb* PlayScript::FindVerb(const std::string& name) {
          }},
         {"type", 1, kAny,
          [](PlayScript& script, const Words& words) {
-             script.AddFrame(script._pointer).text = Join(words);
+             script.AddFrame(script._pointer).keys.push_back({.key = Key::Text, .text = Join(words)});
              return Hindrance();
          }},
         {"frames", 1, 1,

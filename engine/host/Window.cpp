@@ -5,10 +5,13 @@
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/host/DesktopScale.h"
+#include "engine/ui/input/Clipboard.h"
 
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -18,8 +21,15 @@ namespace {
 
 constexpr int kLeastSide = 240;
 
-std::optional<Key> KeyOf(SDL_Keycode code) {
-    switch (code) {
+/// A layout without Latin letters has their shortcuts in the same places as the others.
+SDL_Keycode LatinOf(const SDL_Keysym& pressed) {
+    const bool isForeignLetter = pressed.sym > 0x7F && (pressed.sym & SDLK_SCANCODE_MASK) == 0;
+    const bool isLettersPlace = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+    return isForeignLetter && isLettersPlace ? SDLK_a + (pressed.scancode - SDL_SCANCODE_A) : pressed.sym;
+}
+
+std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+    switch (LatinOf(pressed)) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
         return Key::Escape;
@@ -93,11 +103,35 @@ void RaiseWindowEvent(const SDL_WindowEvent& event) {
         Application::Current().focused.Raise(false);
 }
 
+Clipboard DesktopClipboard() {
+    return {[] {
+                const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+                return std::string(text.get());
+            },
+            [](const std::string& text) { SDL_SetClipboardText(text.c_str()); }};
+}
+
+/// SDL ends the game on SIGTERM. A closed terminal does the same, unless the game was told to outlive it.
+void EndWithTerminal() {
+    struct sigaction action{};
+    sigaction(SIGHUP, nullptr, &action);
+    if (action.sa_handler != SIG_IGN)
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+}
+
+/// Such an event is the last one of its frame, or it would be lost or be told in another place.
+bool IsPressOrRelease(const SDL_Event& event) {
+    return event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP || event.type == SDL_FINGERDOWN ||
+           event.type == SDL_FINGERUP;
+}
+
 } // namespace
 
 struct Window::State {
     SDL_Window* window = nullptr;
+    Clipboard ownClipboard; // the program's, without a window
     InputFrame input;
+    bool isTypingShortcut = false;
     bool isMinimized = false;
     bool wishesRepaint = false;
 
@@ -122,14 +156,13 @@ struct Window::State {
             return;
         }
         known->position = position;
-        if (known == input.touches.begin() && known->phase != Touch::Phase::Began)
+        known->phase = phase;
+        if (known == input.touches.begin())
             input.way.push_back(position);
-        if (known->phase != Touch::Phase::Began)
-            known->phase = phase;
     }
 
     void AddKey(const SDL_KeyboardEvent& event) {
-        if (const auto key = KeyOf(event.keysym.sym))
+        if (const auto key = KeyOf(event.keysym))
             input.keys.push_back({.key = *key,
                                   .isRepeat = event.repeat != 0,
                                   .hasShift = (event.keysym.mod & KMOD_SHIFT) != 0,
@@ -146,6 +179,8 @@ struct Window::State {
             break;
         case SDL_WINDOWEVENT:
             isMinimized = IsMinimizedAfter(event.window, isMinimized);
+            if (isMinimized)
+                LetGo();
             wishesRepaint |= LosesPicture(event.window);
             RaiseWindowEvent(event.window);
             break;
@@ -176,13 +211,23 @@ struct Window::State {
             break;
         case SDL_KEYDOWN:
             AddKey(event.key);
+            [[fallthrough]];
+        case SDL_KEYUP:
+            isTypingShortcut = (event.key.keysym.mod & KMOD_CTRL) != 0;
             break;
         case SDL_TEXTINPUT:
-            input.text += event.text.text;
+            if (!isTypingShortcut) // layouts without Latin letters send theirs all the same
+                input.keys.push_back({.key = Key::Text, .text = event.text.text});
             break;
         default:
             break;
         }
+    }
+
+    /// Nobody tells what is let go outside the window.
+    void LetGo() {
+        input.buttons = {};
+        input.touches.clear();
     }
 
     /// What lasts over frames stays; what happened once is forgotten.
@@ -190,7 +235,6 @@ struct Window::State {
         input.scroll = {};
         input.way.clear();
         input.keys.clear();
-        input.text.clear();
         std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
         for (Touch& touch : input.touches)
             touch.phase = Touch::Phase::Moved;
@@ -211,9 +255,12 @@ Window::Window(const std::string& title, int width, int height) : _state(std::ma
     if (!_state->window)
         FailToOpen(SDL_GetError());
     SDL_SetWindowMinimumSize(_state->window, std::min(width, kLeastSide), std::min(height, kLeastSide));
+    _state->ownClipboard = std::exchange(Clipboard::Current(), DesktopClipboard());
+    EndWithTerminal();
 }
 
 Window::~Window() {
+    Clipboard::Current() = _state->ownClipboard;
     SDL_DestroyWindow(_state->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -237,7 +284,7 @@ void Window::FitDesktop() {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     SDL_GetWindowSize(window, &width, &height);
     space = {space.x + left, space.y + top, space.w - left - right, space.h - top - bottom};
-    const double scale = std::min({1.0, double(space.w) / width, double(space.h) / height});
+    const double scale = std::min({DesktopScale(window), double(space.w) / width, double(space.h) / height});
     width = static_cast<int>(width * scale);
     height = static_cast<int>(height * scale);
     SDL_SetWindowSize(window, width, height);
@@ -266,12 +313,11 @@ void Window::WaitWhileMinimized() {
 
 InputFrame Window::ReadInput() {
     _state->BeginFrame();
+    SDL_PumpEvents();
     SDL_Event event;
-    while (SDL_PollEvent(&event)) {
-        const bool wasHeld = _state->input.buttons[InputFrame::Left];
+    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0) {
         Guard([&] { _state->Handle(event); });
-        // A press or a release is the last thing of its frame, or it would be lost or be told in another place.
-        if ((event.type == SDL_MOUSEBUTTONDOWN && !wasHeld) || event.type == SDL_MOUSEBUTTONUP)
+        if (IsPressOrRelease(event))
             break;
     }
     return _state->input;

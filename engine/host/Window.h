@@ -23,7 +23,8 @@ public:
     /// The window's handle for the renderer.
     void* Handle() const;
     void SetIcon(const Bitmap& icon);
-    /// Where the desktop's free space doesn't hold it with its frame, it becomes smaller in the same shape.
+    /// Follows the desktop's scale. Where the free space doesn't hold it with its frame, it is smaller in the same
+    /// shape.
     void FitDesktop();
     float Dpi() const;
     bool IsMinimized() const;

@@ -74,6 +74,29 @@ void TestWindow::Touch(int finger, Vector2 point, Engine::Touch::Phase phase) {
     SDL_PushEvent(&event);
 }
 
+void TestWindow::PressKey(char32_t letter, char place, bool hasControl) {
+    for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+        SDL_Event event{type};
+        event.key.keysym.scancode = SDL_GetScancodeFromKey(place);
+        event.key.keysym.sym = static_cast<SDL_Keycode>(letter);
+        event.key.keysym.mod = hasControl ? KMOD_LCTRL : KMOD_NONE;
+        SDL_PushEvent(&event);
+    }
+}
+
+void TestWindow::Type(const std::string& text) {
+    SDL_Event event{SDL_TEXTINPUT};
+    text.copy(event.text.text, sizeof event.text.text - 1);
+    SDL_PushEvent(&event);
+}
+
+std::string TestWindow::Clipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text.get();
+}
+
+void TestWindow::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void TestWindow::Resize(int width, int height) { SDL_SetWindowSize(_window, width, height); }
 
 void TestWindow::Minimize() { Tell(SDL_WINDOWEVENT_MINIMIZED); }

@@ -16,6 +16,7 @@
 #include "tests/support/TemporaryFolder.h"
 
 #include <optional>
+#include <string>
 
 struct SDL_Window;
 
@@ -36,10 +37,17 @@ public:
     void Press(Engine::Vector2 point);
     void Release(Engine::Vector2 point);
     void Touch(int finger, Engine::Vector2 point, Engine::Touch::Phase phase);
+    /// The key with this letter, which lies where an American keyboard has `place`. '\b' is backspace.
+    void PressKey(char32_t letter, char place, bool hasControl = false);
+    void Type(const std::string& text);
 
     void Resize(int width, int height);
     void Minimize();
     void Restore();
+
+    /// The desktop's clipboard, as other programs see it.
+    static std::string Clipboard();
+    static void SetClipboard(const std::string& text);
 
 private:
     void Click(unsigned type, Engine::Vector2 point);

@@ -94,7 +94,7 @@ void Phone::Press(Key key) {
 }
 
 void Phone::Type(const std::string& text) {
-    _input.text = text;
+    _input.keys.push_back({.key = Key::Text, .text = text});
     Frame();
 }
 
@@ -119,7 +119,6 @@ void Phone::Frame() {
     NoteTime(SecondsOn(CLOCK_THREAD_CPUTIME_ID) - processorStart, SecondsOn(CLOCK_MONOTONIC) - start);
     GameLoop::WaitForOthers(1.0 / 60);
     _input.keys.clear();
-    _input.text.clear();
     _input.scroll = {};
     if (!_options.Screenshots.empty() && !_options.IsHurried)
         PictureNewScreen();

@@ -164,19 +164,17 @@ void InputField::OnUpdateSelected(EventData& event) {
     if (!IsTyping())
         return;
     event.isUsed = true;
-    const InputFrame& input = Input::Frame();
-    if (input.keys.empty() && input.text.empty())
+    const std::vector<KeyPress>& keys = Input::Frame().keys;
+    if (keys.empty())
         return;
     const std::string before = GetText();
-    if (!input.text.empty())
-        _editor.Insert(input.text);
-    for (const KeyPress& press : input.keys)
-        Press(press);
+    const auto ends = [this](const KeyPress& press) { return press.key == Key::Enter && !_hasLines; };
+    const auto end = std::find_if(keys.begin(), keys.end(), ends);
+    std::for_each(keys.begin(), end, [this](const KeyPress& press) { Press(press); });
     Show();
     if (GetText() != before)
         changed(GetText());
-    const auto isEnter = [](const KeyPress& press) { return press.key == Key::Enter; };
-    if (!_hasLines && std::any_of(input.keys.begin(), input.keys.end(), isEnter)) {
+    if (end != keys.end()) {
         EndTyping();
         submitted();
     }
@@ -191,6 +189,8 @@ void InputField::Press(const KeyPress& press) {
         return PlaceAt(box.Center() + Vector2{0, box.height * lines});
     };
     switch (press.key) {
+    case Key::Text:
+        return _editor.Insert(press.text);
     case Key::Backspace:
         return _editor.EraseBefore();
     case Key::Delete:
@@ -208,9 +208,7 @@ void InputField::Press(const KeyPress& press) {
     case Key::End:
         return _editor.MoveTo(GetText().size(), press.hasShift);
     case Key::Enter:
-        if (_hasLines)
-            _editor.Insert("\n");
-        return;
+        return _editor.Insert("\n");
     default:
         return;
     }
@@ -226,9 +224,9 @@ void InputField::PressShortcut(Key key) {
         _editor.EraseBefore();
     if (key == Key::V) {
         std::string text = clipboard.read();
-        if (!_hasLines)
-            std::erase_if(text, [](char letter) { return letter == '\n' || letter == '\r'; });
-        _editor.Insert(text);
+        std::erase_if(text, [this](char letter) { return letter == '\r' || (letter == '\n' && !_hasLines); });
+        if (!text.empty())
+            _editor.Insert(text);
     }
 }
 

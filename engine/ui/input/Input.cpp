@@ -33,7 +33,7 @@ const Touch* FindTouch(const T& touches, int id) {
 
 bool IsUse(const InputFrame& now, const InputFrame& before) {
     return now.mouse != before.mouse || now.buttons != decltype(now.buttons)() || now.scroll != Vector2() ||
-           !now.touches.empty() || !now.keys.empty() || !now.text.empty();
+           !now.touches.empty() || !now.keys.empty();
 }
 
 /// Follows the first finger until it is lifted; without fingers, the mouse.

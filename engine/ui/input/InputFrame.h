@@ -29,14 +29,16 @@ enum class Key {
     C,
     V,
     X,
+    Text, // whatever was typed
 };
-ENUM_NAMES(Key, Escape, Enter, Tab, Space, Backspace, Delete, Left, Right, Up, Down, Home, End, A, C, V, X)
+ENUM_NAMES(Key, Escape, Enter, Tab, Space, Backspace, Delete, Left, Right, Up, Down, Home, End, A, C, V, X, Text)
 
 struct KeyPress {
     Key key;
     bool isRepeat = false; // held down, and not new in this frame
     bool hasShift = false;
     bool hasControl = false;
+    std::string text = {}; // of `Key::Text`
 };
 
 struct Touch {
@@ -59,8 +61,7 @@ struct InputFrame {
     Vector2 scroll;                // wheel steps; positive is up and right
     std::vector<Touch> touches;
     std::vector<Vector2> way;   // where the held mouse or the first finger came by; may be empty
-    std::vector<KeyPress> keys; // in the order they were pressed
-    std::string text;           // typed characters
+    std::vector<KeyPress> keys; // with what was typed, in the order it came
 };
 
 } // namespace Engine

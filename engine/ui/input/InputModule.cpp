@@ -32,6 +32,8 @@ void InputModule::Process(const InputFrame& input) {
     if (std::exchange(_wasStopped, false))
         _pointers.clear();
     ProcessKeys(input);
+    for (const Touch& touch : LostFingers(input.touches))
+        ProcessTouch(touch);
     for (const Touch& touch : input.touches)
         ProcessTouch(touch);
     if (input.touches.empty() && input.hasMouse)
@@ -147,6 +149,18 @@ void InputModule::ProcessTouch(const Touch& touch) {
     _pointers.erase(touch.id);
 }
 
+std::vector<Touch> InputModule::LostFingers(const std::vector<Touch>& touches) {
+    std::vector<Touch> lost;
+    for (auto& [id, finger] : _pointers) {
+        const auto isIt = [id](const Touch& touch) { return touch.id == id; };
+        if (id < 0 || std::any_of(touches.begin(), touches.end(), isIt))
+            continue;
+        finger.isClickable = false;
+        lost.push_back({.id = id, .position = finger.position, .phase = Touch::Phase::Ended});
+    }
+    return lost;
+}
+
 bool InputModule::Tap(const SceneObject& object) {
     PointerData finger(0);
     const Transform& transform = object.GetTransform();
@@ -170,7 +184,7 @@ RaycastResult InputModule::FindTop(Vector2 position) {
 }
 
 bool InputModule::IsSecondHalf(const SceneObject& target, Vector2 position) const {
-    return _lastClick && Clock::Current().UnscaledTime() - _lastClick->time < kDoubleTapSeconds &&
+    return _lastClick && Clock::Current().RealTimeSinceStart() - _lastClick->time < kDoubleTapSeconds &&
            (position - _lastClick->position).Length() < kDoubleTapDistance * Screen::Current().Width() &&
            _lastClick->screen != ScreenOf(target);
 }
@@ -205,7 +219,7 @@ void InputModule::Release(PointerData& pointer) {
     Send(kPointerUp, pointer.pressed, pointer);
     const bool isDropped = pointer.dragged && pointer.isDragging;
     if (pointer.isClickable && pointer.clickTarget && FindHandler(kPointerClick, target) == pointer.clickTarget) {
-        _lastClick = {ScreenOf(*target), pointer.position, Clock::Current().UnscaledTime()};
+        _lastClick = {ScreenOf(*target), pointer.position, Clock::Current().RealTimeSinceStart()};
         Send(kPointerClick, pointer.clickTarget, pointer);
     } else if (isDropped) {
         SendUp(kDrop, target, pointer);

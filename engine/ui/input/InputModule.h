@@ -48,6 +48,8 @@ private:
     void ProcessKeys(const InputFrame& input);
     void ProcessMouse(const InputFrame& input);
     void ProcessTouch(const Touch& touch);
+    /// Those that were lifted where nobody saw it, as behind another window. They tap nothing.
+    std::vector<Touch> LostFingers(const std::vector<Touch>& touches);
     RaycastResult FindTop(Vector2 position);
     static void MoveTo(PointerData& pointer, Vector2 position, const RaycastResult& top);
     float DragThreshold(const PointerData& pointer) const;

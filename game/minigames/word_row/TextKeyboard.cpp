@@ -108,12 +108,13 @@ void TextKeyboard::OnCreate() {
 }
 
 void TextKeyboard::OnUpdate() {
-    for (const std::string& letter : SplitCharacters(ToUpper(Input::Frame().text)))
-        _waiting.push_back(letter);
-    if (Input::WentDown(Key::Backspace))
-        _waiting.push_back("backspace");
-    if (Input::WentDown(Key::Enter))
-        _waiting.push_back("send");
+    for (const KeyPress& press : Input::Frame().keys) {
+        std::ranges::copy(SplitCharacters(ToUpper(press.text)), std::back_inserter(_waiting));
+        if (press.key == Key::Backspace)
+            _waiting.push_back("backspace");
+        if (press.key == Key::Enter && !press.isRepeat)
+            _waiting.push_back("send");
+    }
     while (!_waiting.empty() && !(_preview && _preview->IsInAnimation())) {
         Press(_waiting.front());
         _waiting.pop_front();

@@ -30,6 +30,8 @@ TEST(LaunchOptions, NamesWhatItDoesNotUnderstand) {
     EXPECT_THROW(Parse({"--frmaes", "30"}), ArgumentException);
     EXPECT_THROW(Parse({"--frames", "many"}), ArgumentException);
     EXPECT_THROW(Parse({"--frames"}), ArgumentException);
+    EXPECT_THROW(Parse({"--data", "--offline"}), ArgumentException);
+    EXPECT_THROW(Parse({"--data="}), ArgumentException);
     EXPECT_THROW(Parse({"--size", "700"}), ArgumentException);
     EXPECT_THROW(Parse({"--date", "2027-03-02"}), ArgumentException);
     EXPECT_THROW(Parse({"--date", "2027-13-02T10:00"}), ArgumentException);

@@ -100,7 +100,7 @@ TEST_F(PlayScriptTest, SwipesThroughRepeatedNamesInOnePress) {
 
 TEST_F(PlayScriptTest, TypesAllWordsAndFailsWhenCutShort) {
     PlayScript script("type two words \"#1\"  # no more\nframes 1\n", {});
-    EXPECT_EQ(script.Next().text, "two words #1");
+    EXPECT_EQ(script.Next().keys.at(0).text, "two words #1");
     const Tests::ExpectedLog log("line 2 (frames 1): the program has ended");
     script.Stop();
     EXPECT_TRUE(script.HasFailed());

@@ -4,9 +4,11 @@
 #include "engine/host/Window.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/Input.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <gtest/gtest.h>
 
@@ -18,11 +20,7 @@ class WindowTest : public testing::Test {
 protected:
     /// A button in a list that can be scrolled, over the whole window.
     void ShowList() {
-        Template("events", "object events {\n EventSystem {\n dragThreshold: 0\n }\n InputModule\n}\n").Instantiate();
-        SceneObject& list = Template("list", R"(object canvas {
-            Canvas
-            CanvasScaler
-            GraphicRaycaster
+        SceneObject& list = Show(R"(
             object list {
                 anchor: stretch
                 Image
@@ -35,16 +33,37 @@ protected:
                     Button
                 }
             }
-        })")
-                                .Instantiate();
+        )");
         _clicked = list.GetInChildren<Button>()->clicked.Subscribe([this] { ++clicks; });
         window.Play();
+    }
+
+    InputField& ShowField() {
+        auto& field = *Show(R"(
+            object field {
+                InputField {
+                    label: field/label
+                }
+                object label {
+                    Text
+                }
+            }
+        )")
+                           .GetInChildren<InputField>();
+        field.StartTyping();
+        return field;
     }
 
     Tests::TestWindow window;
     int clicks = 0;
 
 private:
+    static SceneObject& Show(const std::string& content) {
+        Template("events", "object events {\n EventSystem {\n dragThreshold: 0\n }\n InputModule\n}\n").Instantiate();
+        return Template("canvas", "object canvas {\n Canvas\n CanvasScaler\n GraphicRaycaster\n" + content + "}\n")
+            .Instantiate();
+    }
+
     Subscription _clicked;
 };
 
@@ -85,7 +104,7 @@ TEST_F(WindowTest, TwoFingersAreToldApart) {
     ShowList();
     window.Touch(1, {200, 300}, Began);
     window.Touch(2, {300, 600}, Began);
-    window.Play();
+    window.Play(2);
     EXPECT_EQ(Input::Touches().size(), 2u);
     window.Touch(2, {300, 600}, Ended);
     window.Play();
@@ -95,6 +114,41 @@ TEST_F(WindowTest, TwoFingersAreToldApart) {
     window.Play(2);
     EXPECT_EQ(clicks, 2);
     EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(WindowTest, ATapWithinOneFrameEnds) {
+    using enum Touch::Phase;
+    ShowList();
+    window.Touch(1, {200, 300}, Began);
+    window.Touch(1, {200, 300}, Ended);
+    window.Play(3);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(Input::Touches().empty());
+    window.Press({200, 300});
+    window.Release({200, 300});
+    window.Play(3);
+    EXPECT_EQ(clicks, 2) << "the mouse is still there";
+}
+
+TEST_F(WindowTest, KeysKeepTheirOrderAndTheirPlaces) {
+    InputField& field = ShowField();
+    const auto typed = [&] {
+        window.Play();
+        return field.GetText();
+    };
+    window.Type("a");
+    window.Type("b");
+    window.PressKey('\b', '\b');
+    window.Type("c");
+    EXPECT_EQ(typed(), "ac");
+
+    window.PressKey(U'ф', 'a', true);
+    window.PressKey(U'с', 'c', true);
+    EXPECT_EQ(typed(), "ac");
+    EXPECT_EQ(window.Clipboard(), "ac");
+    window.SetClipboard("from elsewhere");
+    window.PressKey(U'м', 'v', true);
+    EXPECT_EQ(typed(), "from elsewhere");
 }
 
 TEST_F(WindowTest, ThePictureFollowsItsSize) {
@@ -113,6 +167,25 @@ TEST_F(WindowTest, AMinimizedGameStandsStill) {
     window.Minimize();
     window.Play(2);
     EXPECT_EQ(trace, "away back ");
+}
+
+TEST_F(WindowTest, WhatIsHeldWhileMinimizingIsLetGo) {
+    ShowList();
+    window.Press({200, 300});
+    window.Play();
+    const auto paused = Application::Current().paused.Subscribe([&](bool isPaused) {
+        if (isPaused)
+            window.Restore();
+    });
+    window.Minimize();
+    window.Play(3);
+    EXPECT_FALSE(Input::IsPointerHeld());
+}
+
+TEST_F(WindowTest, AClosedTerminalEndsTheGameInOrder) {
+    std::raise(SIGHUP);
+    window.Play();
+    EXPECT_TRUE(Application::Current().isQuitting);
 }
 
 TEST(Window, NeedsADisplay) {

@@ -88,8 +88,8 @@ TEST_F(ControlsTest, ControlsShowTheirState) {
     Graphic& face = *button.TargetGraphic();
     auto& group = root.Add<CanvasGroup>();
     Press(kOnControl);
-    Frame();
-    Frame();
+    MoveTo(kOnControl);
+    MoveTo(kOnControl);
     EXPECT_EQ(face.Tint(), button.Colors().pressed);
     Release(kOnControl);
     Frame();
@@ -111,8 +111,8 @@ TEST_F(ControlsTest, ControlsShowTheirState) {
     button.SetTransition(Transition::Scale);
     button.GetTransform().SetLocalScale(2);
     Press(kOnControl);
-    Frame();
-    Frame();
+    MoveTo(kOnControl);
+    MoveTo(kOnControl);
     EXPECT_FLOAT_EQ(button.GetTransform().LocalScale().x, 1.9f);
     button.Object().SetActive(false);
     EXPECT_EQ(button.GetTransform().LocalScale().x, 2);

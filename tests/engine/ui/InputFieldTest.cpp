@@ -29,8 +29,9 @@ object field {
     void Type(const std::string& text, std::vector<KeyPress> keys = {}) {
         InputFrame input;
         input.hasMouse = false;
-        input.text = text;
         input.keys = std::move(keys);
+        if (!text.empty())
+            input.keys.insert(input.keys.begin(), {.key = Key::Text, .text = text});
         Frame(input);
     }
 
@@ -99,10 +100,22 @@ TEST_F(InputFieldTest, KeysMoveSelectAndCopy) {
         {"o", {{.key = Key::V, .hasControl = true}}, "one two"},
         {"", {{.key = Key::A, .hasControl = true}, {.key = Key::X, .hasControl = true}}, ""},
         {"", {{.key = Key::V, .hasControl = true}, {.key = Key::V, .hasControl = true}}, "one twoon"},
+        {"", {{.key = Key::A, .hasControl = true}, {.key = Key::Text, .text = "a"}, {Key::Backspace}}, ""},
+        {"ab", {{Key::Backspace}, {.key = Key::Text, .text = "cd"}}, "acd"},
     };
     for (const Case& each : cases) {
         Type(each.typed, each.keys);
         EXPECT_EQ(field.GetText(), each.text);
+    }
+}
+
+TEST_F(InputFieldTest, AnEmptyClipboardPastesNothing) {
+    InputField& field = MakeField(", text: \"kept\"");
+    field.StartTyping();
+    for (const std::string empty : {"", "\r\n"}) {
+        Clipboard::Current().write(empty);
+        Type("", {{.key = Key::A, .hasControl = true}, {.key = Key::V, .hasControl = true}});
+        EXPECT_EQ(field.GetText(), "kept");
     }
 }
 

@@ -247,6 +247,17 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
     EXPECT_EQ(trace, "shop:down shop:up shop:click shop:down shop:up shop:click ");
 }
 
+TEST_F(InputTest, ATapLongAfterAnotherIsNoSecondHalfOnASlowComputerEither) {
+    Box("shop", root, {0, 0, 500, 500}).Object().Add<CanvasGroup>();
+    Tap({50, 50});
+    SceneObject& question = Box("question", root, {0, 0, 500, 500}).Object();
+    question.Add<CanvasGroup>();
+    question.Add<Presser>();
+    clock.PassOutsideFrames(2); // its pictures had to be read
+    Tap({50, 50});
+    EXPECT_EQ(trace, "question:down question:up question:click ");
+}
+
 TEST_F(InputTest, AKeyOfTheComputerPressesOneOnTheScreenUnlessSomethingLiesOverIt) {
     SceneObject& key = Box("key", root, {0, 0, 100, 100}).Object();
     key.Add<Presser>();
@@ -276,6 +287,13 @@ TEST_F(InputTest, FingersAreToldApart) {
     input.touches = {{.id = 3, .position = {60, 50}, .phase = Touch::Phase::Ended}};
     Frame(input);
     EXPECT_FALSE(Input::IsPointerHeld());
+}
+
+TEST_F(InputTest, AFingerThatIsGoneLetsGoWithoutATap) {
+    Box("button", root, {0, 0, 100, 100}).Object().Add<Presser>();
+    Press({50, 50});
+    Frame();
+    EXPECT_EQ(Trace(), "button:down button:up ");
 }
 
 TEST_F(InputTest, ModulesCanRefuseAndWatchEvents) {

@@ -64,7 +64,7 @@ TEST_F(RotateDraggingControllerTest, AQuickDragScrollsTheParent) {
     EXPECT_EQ(EventRecorder::Take(), "list:PointerUp list:PointerClick list:EndDrag list:PointerExit ");
 
     Press({50, 50});
-    Frame();
+    MoveTo({50, 50});
     EventRecorder::Take();
     MoveTo({70, 50});
     EXPECT_EQ(EventRecorder::Take(), "list:BeginDrag ");
