@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/EventKind.h"
 
 namespace Engine {
 
@@ -58,6 +59,16 @@ void Slider::Follow(const PointerData& pointer) {
 void Slider::OnPointerDown(PointerData& pointer) {
     Selectable::OnPointerDown(pointer);
     Follow(pointer);
+}
+
+/// A progress bar leaves the drag to the list in which it lies.
+void Slider::OnInitializePotentialDrag(PointerData& pointer) {
+    if (IsInteractable()) {
+        pointer.usesDragThreshold = false;
+        return;
+    }
+    pointer.dragged = Events::kDrag.FindHandler(Object().Parent());
+    Events::kInitializePotentialDrag.Send(pointer.dragged, pointer);
 }
 
 void Slider::OnDrag(PointerData& pointer) { Follow(pointer); }

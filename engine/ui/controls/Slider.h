@@ -23,7 +23,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override { ShowValue(); }
     void OnPointerDown(PointerData& pointer) override;
-    void OnInitializePotentialDrag(PointerData& pointer) override { pointer.usesDragThreshold = false; }
+    void OnInitializePotentialDrag(PointerData& pointer) override;
     void OnDrag(PointerData& pointer) override;
     void OnMove(MoveData& move) override;
 

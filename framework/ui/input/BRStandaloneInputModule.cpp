@@ -25,9 +25,9 @@ void BRStandaloneInputModule::OnCreate() {
 
 // --- Sending ---------------------------------------------------------------------------------------------------------
 
-bool BRStandaloneInputModule::Accepts(const SceneObject& object, const EventKind&) const {
-    const auto* restriction = object.Get<Utils::IRestrictEventHandler>();
-    return !restriction || !restriction->RestrictsEvents();
+bool BRStandaloneInputModule::Accepts(const SceneObject& object, const EventKind& kind) const {
+    return std::ranges::none_of(object.GetAll<Utils::IRestrictEventHandler>(),
+                                [&](const auto* restriction) { return restriction->RestrictsEvent(kind.Type()); });
 }
 
 void BRStandaloneInputModule::Drag(PointerData& pointer) {
@@ -35,11 +35,13 @@ void BRStandaloneInputModule::Drag(PointerData& pointer) {
 }
 
 void BRStandaloneInputModule::ProcessScroll(PointerData& mouse) {
-    // One pass scrolls, the next one tells that it is over, whatever the wheel does by then.
+    // One pass scrolls, the next one tells that it is over. What the wheel does by then comes with the one after it.
+    _steps += mouse.scroll;
     if (std::exchange(_scrolling, false)) {
         SendUp(Events::kEndScroll, mouse.raycast.object, mouse);
         return;
     }
+    mouse.scroll = std::exchange(_steps, {});
     _scrolling = mouse.scroll != Vector2{};
     InputModule::ProcessScroll(mouse);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // The game's input module. Beyond the engine's one, it asks an object's `IRestrictEventHandler` before it sends
-// anything there, tells when scrolling stops, and copies pointer events to whoever registered, wherever the pointer is:
+// an event there, tells when scrolling stops, and copies pointer events to whoever registered, wherever the pointer is:
 //
 //     module.RegisterEventReceiver(EventType::PointerDown, Object(), "menu");     // not from objects tagged "menu"
 
@@ -64,6 +64,7 @@ private:
     void SetFocus(bool hasFocus) { _hasFocus = hasFocus; }
 
     std::map<EventType, std::vector<Receiver>> _registeredEvents;
+    Vector2 _steps; // of the wheel, which no scroll has told yet
     bool _scrolling = false;
     bool _hasFocus = true;
     Subscription _focusChanged;

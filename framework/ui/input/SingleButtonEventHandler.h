@@ -3,15 +3,15 @@
 #include "framework/Forward.h"
 
 #include "engine/scene/Component.h"
-#include "engine/ui/input/Handlers.h"
+#include "engine/ui/input/EventKind.h"
 
 namespace Brindle::Utils {
 
-/// Can keep every event from its object.
+/// Can keep events from its object, which then go to the nearest one above it.
 class IRestrictEventHandler {
 public:
     virtual ~IRestrictEventHandler() = default;
-    virtual bool RestrictsEvents() const = 0;
+    virtual bool RestrictsEvent(EventType type) const = 0;
 };
 
 /// While one button with this component is held, the other ones get no events.
@@ -20,7 +20,7 @@ class SingleButtonEventHandler : public Component,
                                  public IPointerDownHandler,
                                  public IPointerUpHandler {
 public:
-    bool RestrictsEvents() const override { return Current() && Current() != this; }
+    bool RestrictsEvent(EventType) const override { return Current() && Current() != this; }
     void OnPointerDown(PointerData& pointer) override;
     void OnPointerUp(PointerData& pointer) override;
     void OnDisable() override;

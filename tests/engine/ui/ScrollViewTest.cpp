@@ -1,4 +1,5 @@
 #include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/controls/Slider.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "tests/engine/ui/UiTest.h"
@@ -104,14 +105,25 @@ TEST_F(ScrollViewTest, ADragGoesToTheInnermostViewThatCanFollow) {
     EXPECT_FALSE(pages.IsDragging());
 }
 
+TEST_F(ScrollViewTest, ADragMayBeginOnAProgressBar) {
+    ScrollView& list = MakeView(root, {0, 0, 400, 400}, {400, 2000});
+    auto& bar = Box("bar", *list.Content(), {0, 1600, 400, 400}).Object().Add<Slider>();
+    for (const bool isSlider : {true, false}) {
+        bar.SetInteractable(isSlider);
+        Press({200, 200});
+        MoveTo({200, 250});
+        EXPECT_EQ(list.IsDragging(), !isSlider);
+        Release({200, 250});
+    }
+}
+
 TEST_F(ScrollViewTest, TheWheelScrollsWithinTheContent) {
     ScrollView& view = MakeView(root, {0, 0, 200, 200}, {200, 250});
     InputFrame wheel;
     wheel.mouse = {100, 100};
-    wheel.scroll = {0, -0.5f};
+    wheel.scroll = {0, -0.25f};
     Frame(wheel);
-    Tests::ExpectNear(Scrolled(view), {0, 30});
-    Frame(wheel);
+    Tests::ExpectNear(Scrolled(view), {0, 45});
     Frame(wheel);
     Tests::ExpectNear(Scrolled(view), {0, 50});
 }

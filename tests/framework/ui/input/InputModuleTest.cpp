@@ -60,9 +60,20 @@ TEST_F(InputModuleTest, WhileOneSingleButtonIsHeldOthersPassTheirEventsUp) {
     Frame(input);
     EXPECT_EQ(EventRecorder::Take(), "right:PointerEnter panel:PointerEnter " // hovering is never refused
                                      "panel:PointerDown panel:InitializePotentialDrag ");
-    input.touches = {{.id = 0, .position = {50, 50}, .phase = Touch::Phase::Ended}};
+    input.touches[0].phase = Touch::Phase::Ended;
     Frame(input);
     EXPECT_EQ(EventRecorder::Take(), "left:PointerUp left:PointerClick left:PointerExit panel:PointerExit ");
+}
+
+TEST_F(InputModuleTest, AnObjectMayRefuseSomeKindsOfEvents) {
+    class Untouchable : public Component, public Brindle::Utils::IRestrictEventHandler {
+        bool RestrictsEvent(EventType type) const override { return type == EventType::PointerClick; }
+    };
+    Use<BRStandaloneInputModule>();
+    SceneObject& panel = Recorder("panel", root, {0, 0, 500, 500});
+    Recorder("box", panel).Add<Untouchable>();
+    EXPECT_EQ(Tapped(), "panel:PointerEnter box:PointerDown box:InitializePotentialDrag "
+                        "box:PointerUp panel:PointerClick box:PointerExit panel:PointerExit ");
 }
 
 TEST_F(InputModuleTest, TheModulesObjectHearsWhatOthersAreSent) {
@@ -99,6 +110,19 @@ TEST_F(InputModuleTest, OnlyTheGamesModuleTellsOfDragsAndScrollsThatEnd) {
         module.Destroy();
         Frame();
     }
+}
+
+TEST_F(InputModuleTest, NoStepOfAQuickWheelIsLost) {
+    class Counter : public Component, public IScrollHandler {
+    public:
+        void OnScroll(PointerData& pointer) override { steps += pointer.scroll.y; }
+        float steps = 0;
+    };
+    Use<BRStandaloneInputModule>();
+    auto& list = Box("list", root, {0, 0, 100, 100}).Object().Add<Counter>();
+    for (const float steps : {1.0f, 2.0f, 3.0f, 4.0f, 0.0f, 0.0f, 0.0f})
+        Scroll({0, steps});
+    EXPECT_EQ(list.steps, 10);
 }
 
 TEST_F(InputModuleTest, ReceiversGetCopiesUnlessTheyIgnoreTheTarget) {

@@ -17,12 +17,12 @@ TEST(SingleButtonEventHandler, OnlyOneButtonIsHeld) {
     PointerData pointer(0);
     a.OnPointerDown(pointer);
     b.OnPointerDown(pointer);
-    EXPECT_TRUE(b.RestrictsEvents());
-    EXPECT_FALSE(a.RestrictsEvents());
+    EXPECT_TRUE(b.RestrictsEvent(EventType::PointerDown));
+    EXPECT_FALSE(a.RestrictsEvent(EventType::PointerDown));
     b.OnPointerUp(pointer);
-    EXPECT_TRUE(b.RestrictsEvents());
+    EXPECT_TRUE(b.RestrictsEvent(EventType::PointerDown));
     a.Object().SetActive(false);
-    EXPECT_FALSE(b.RestrictsEvents());
+    EXPECT_FALSE(b.RestrictsEvent(EventType::PointerDown));
 }
 
 TEST(PixelDragThresholdCorrector, FitsTheThresholdToTheScreen) {
