@@ -140,13 +140,21 @@ void Motion::Interrupt() {
 
 // --- Time ------------------------------------------------------------------------------------------------------------
 
-void Motion::Advance(Ticks elapsed) {
+void Motion::Advance(Ticks elapsed, bool isLeftAlone) {
     if (IsOrphaned())
         return Discard();
     if (!IsPlaying())
         return;
+    if (isLeftAlone && restsWhenLeftAlone)
+        elapsed = std::min(elapsed, LeftOfRound());
     Walk walk;
     WalkTo(_time + elapsed, walk);
+}
+
+/// Until everything is where it began; none when it is there.
+Ticks Motion::LeftOfRound() const {
+    const Ticks round = _loop == Loop::BackAndForth ? 2 * _duration : _duration;
+    return _time > 0 && round > 0 ? (round - _time % round) % round : 0;
 }
 
 /// The way of a motion that nobody leads.

@@ -48,6 +48,7 @@ public:
     Ref<EngineObject> target; // what it moves
     Ref<EngineObject> owner;  // whom its callbacks use
     bool isUnscaled = false;
+    bool restsWhenLeftAlone = false;
     bool isKept = false;
 
     void SetDelay(Ticks delay);
@@ -75,7 +76,7 @@ public:
     Ticks Length() const;
 
     /// For the runner: a frame has passed.
-    void Advance(Ticks elapsed);
+    void Advance(Ticks elapsed, bool isLeftAlone);
 
     // For sequences. Times count from the beginning, after the delay.
     void Join(Motion& leader) { _leader = &leader; }
@@ -103,6 +104,7 @@ private:
     bool CanControl() const { return _isAlive && !_leader; }
     void Interrupt();
     void GoBack();
+    Ticks LeftOfRound() const;
     void WalkTo(Ticks time, Walk& walk);
     void MoveOn(Ticks time, Walk& walk);
     void Call(Moment moment, const Walk& walk);

@@ -11,6 +11,8 @@ Tween& TweenAnimation::GetTween() {
         _tween = Make();
         _tween.SetDelay(_delay).SetLoops(_loops, _loop).SetOwner(this).Keep().Pause();
         _tween.OnComplete([this] { finished.Raise(); });
+        if (_restsWhenLeftAlone)
+            _tween.RestWhenLeftAlone();
         if (_curve.Keys().empty())
             _tween.SetEase(_ease);
         else
@@ -58,6 +60,7 @@ void TweenAnimation::VisitFields(FieldVisitor& fields) {
     fields.Field("ease", _ease);
     fields.Field("curve", _curve);
     fields.Field("playsOnEnable", _playsOnEnable);
+    fields.Field("restsWhenLeftAlone", _restsWhenLeftAlone);
     fields.Field("finished", finished);
     fields.Operation<&TweenAnimation::Play>("Play", this);
     fields.Operation<&TweenAnimation::Pause>("Pause", this);

@@ -5,6 +5,7 @@
 //     TweenAnimation { value: Scale, to: { number: 1.1 }, duration: 0.5, loops: -1, loop: BackAndForth }
 //     TweenAnimation { value: Position, from: true, relative: true, to: { point: 0 -200 }, ease: OutBack }
 //
+// An endless one that only pleases says `restsWhenLeftAlone: true`, so that a game that nobody touches costs nothing.
 // With `from`, the value given is where it begins, and it ends where the template puts the object.
 
 #include "engine/animation/AnimatedValue.h"
@@ -58,6 +59,7 @@ private:
     Ease _ease = Ease::OutQuad;
     AnimationCurve _curve;
     bool _playsOnEnable = true;
+    bool _restsWhenLeftAlone = false;
     Tween _tween;
 };
 

@@ -83,6 +83,10 @@ public:
     Self& SetUnscaled() {
         return With([](Motion& motion) { motion.isUnscaled = true; });
     }
+    /// For an endless one that only pleases: stops between two rounds while nobody has touched the game for a while.
+    Self& RestWhenLeftAlone() {
+        return With([](Motion& motion) { motion.restsWhenLeftAlone = true; });
+    }
     /// Stays after its end, to be restarted, until it is killed or nobody holds it.
     Self& Keep() {
         return With([](Motion& motion) { motion.isKept = true; });

@@ -26,13 +26,13 @@ TweenRunner& TweenRunner::Current() {
     return *current;
 }
 
-void TweenRunner::Update(float deltaTime, float unscaledDeltaTime) {
+void TweenRunner::Update(float deltaTime, float unscaledDeltaTime, bool isLeftAlone) {
     const Ticks scaled = _scaled.Pass(deltaTime), unscaled = _unscaled.Pass(unscaledDeltaTime);
     const size_t count = _motions.size();
     for (size_t i = 0; i < count; ++i) {
         Motion& motion = *_motions[i];
         if (!motion.IsLed())
-            motion.Advance(motion.isUnscaled ? unscaled : scaled);
+            motion.Advance(motion.isUnscaled ? unscaled : scaled, isLeftAlone);
     }
     std::erase_if(_motions, [](const std::shared_ptr<Motion>& motion) {
         const bool isAbandoned = !motion->IsPlaying() && motion.use_count() == 1; // nobody is left to start it again

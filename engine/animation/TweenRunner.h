@@ -21,7 +21,7 @@ public:
     static TweenRunner& Current();
 
     /// A frame has passed; tweens made meanwhile have their first step in the next one.
-    void Update(float deltaTime, float unscaledDeltaTime);
+    void Update(float deltaTime, float unscaledDeltaTime, bool isLeftAlone = false);
 
     /// Ends every tween where it is.
     void KillAll();

@@ -9,6 +9,7 @@
 #include "engine/base/Network.h"
 #include "engine/host/Modules.h"
 #include "engine/ui/UiSystem.h"
+#include "engine/ui/input/Input.h"
 
 namespace Engine {
 
@@ -27,7 +28,7 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
     _world.RunStarts();
     _world.RunUpdates();
     _world.RunRoutines();
-    _tweens.Update(clock.DeltaTime(), clock.UnscaledDeltaTime());
+    _tweens.Update(clock.DeltaTime(), clock.UnscaledDeltaTime(), Input::IsLeftAlone());
     _world.RunLateUpdates();
     Audio::Update(clock.DeltaTime());
     Guard(UiSystem::Layout);

@@ -365,6 +365,7 @@ void SaleFlagWidget::OnEnable() {
                      .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))
                      .Wait(_waitDuration)
                      .SetLoops(kForever)
+                     .RestWhenLeftAlone()
                      .SetId("SaleFlag");
     _shake.Play();
 }

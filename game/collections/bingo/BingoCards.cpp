@@ -260,7 +260,8 @@ void BingoCardGameplayController::ShowGlow() {
     _glow->SetActive(true);
     Tween::ScaleTo(_glow, _glowMaxScale, _glowAnimDuration / 2)
         .SetEase(Ease::InOutSine)
-        .SetLoops(kForever, Loop::BackAndForth);
+        .SetLoops(kForever, Loop::BackAndForth)
+        .RestWhenLeftAlone();
 }
 
 void BingoCardGameplayController::StepBack(float side) {

@@ -49,6 +49,7 @@ void StickerController::PlayReadyAnimation() {
                           .Wait(1)
                           .Append(Tween::ShakePosition(_picture, {10, 10}, 1))
                           .SetLoops(kForever)
+                          .RestWhenLeftAlone()
                           .SetId("StickerReadyToClaim");
 }
 

@@ -107,7 +107,7 @@ void PiggyBankFreeController::UpdateData(bool canBuy) {
     _pulse.Kill();
     _buyButton->GetTransform().SetLocalScale(1);
     if (isFree && canBuy)
-        _pulse = Tween::ScaleTo(_buyButton, kPulse, 1).SetLoops(kForever, Loop::BackAndForth);
+        _pulse = Tween::ScaleTo(_buyButton, kPulse, 1).SetLoops(kForever, Loop::BackAndForth).RestWhenLeftAlone();
 }
 
 void PiggyBankFreeController::PlayStampAnimation() {

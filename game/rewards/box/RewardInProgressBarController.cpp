@@ -78,7 +78,8 @@ void RewardInProgressBarController::ReadyToClaim() {
     _button->SetInteractable(true);
     if (!_claimed && !_isClaiming && !_pulse.IsActive())
         _pulse = Tween::ScaleTo(_imageReward->Object(), kClaimLoopScale, kDurationClaimLoop)
-                     .SetLoops(kForever, Loop::BackAndForth);
+                     .SetLoops(kForever, Loop::BackAndForth)
+                     .RestWhenLeftAlone();
 }
 
 void RewardInProgressBarController::StopPulse() {

@@ -194,6 +194,19 @@ TEST_F(TweenTest, UnscaledTweensIgnoreThePause) {
     EXPECT_TRUE(IsAt({0, 1}));
 }
 
+TEST_F(TweenTest, WhatOnlyPleasesEndsItsRoundWhenTheGameIsLeftAlone) {
+    Tween::MoveTo(object, {1, 0}, 1).SetEase(Ease::Linear).SetLoops(kForever, Loop::BackAndForth).RestWhenLeftAlone();
+    Pass(0.5f);
+    runner.Update(1, 1, true);
+    EXPECT_TRUE(IsAt({0.5f, 0}));
+    for (int frame = 0; frame < 3; ++frame) {
+        runner.Update(1, 1, true);
+        EXPECT_TRUE(IsAt({0, 0}));
+    }
+    Pass(0.5f);
+    EXPECT_TRUE(IsAt({0.5f, 0}));
+}
+
 TEST_F(TweenTest, WholeNumbersAreRounded) {
     std::int64_t coins = 10;
     Tween::Value([&] { return coins; }, [&](std::int64_t value) { coins = value; }, 15, 1).SetEase(Ease::Linear);
