@@ -76,7 +76,7 @@ TEST_F(Menus, All) {
     Play("tap DictionaryView/next");
     LookAndLeave("hidden-word");
 
-    Play("tap settings\nwait SettingsPopup\nframes 2\ntap vibration");
+    Play("tap settings\nwait SettingsPopup\nframes 2\ntap sounds");
     Look("settings");
     Play("tap delete_account\nwait ConfirmationPopup");
     LookAndLeave("delete");

@@ -65,7 +65,7 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndSurviveARestart) {
     OpenSettings();
     EXPECT_TRUE(analytics.NamesStartingWith("settings.").empty());
     EXPECT_EQ(TextOf("SettingsPopup/user_id"), "Player ID: " + Service<IPlayerData>().Id());
-    Play("tap music\ntap sounds\ntap vibration\ntap switches/effects\ntap first_letters\ntap battery\nframes 2");
+    Play("tap music\ntap sounds\ntap switches/effects\ntap first_letters\ntap battery\nframes 2");
     EXPECT_TRUE(Audio::ArePlaylistsMuted());
     EXPECT_EQ(FrameRate(), 30);
     EXPECT_EQ(analytics.Last("settings.battery").dump(),
@@ -76,7 +76,7 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndSurviveARestart) {
     Relaunch();
     EXPECT_TRUE(Audio::ArePlaylistsMuted());
     EXPECT_EQ(FrameRate(), 30);
-    Play("tap settings\nwait music/off\nwait sounds/off\nwait vibration/off\nwait effects/off\nwait first_letters/off\n"
+    Play("tap settings\nwait music/off\nwait sounds/off\nwait effects/off\nwait first_letters/off\n"
          "wait battery/on\ntap music\ntap sounds\ntap battery\nwait battery/off");
     EXPECT_FALSE(Audio::ArePlaylistsMuted());
     EXPECT_EQ(FrameRate(), 60);
