@@ -53,11 +53,15 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
 
     std::optional<int> httpPort;
     for (size_t i = 0; i < arguments.size(); ++i) {
-        const std::string option = arguments[i];
+        const std::string argument = arguments[i];
+        const size_t equals = argument.find('=');
+        const std::string option = argument.substr(0, equals);
         const auto value = [&] {
+            if (equals != std::string::npos)
+                return argument.substr(equals + 1);
             if (++i == arguments.size())
                 throw std::invalid_argument(option + " needs a value.");
-            return arguments[i];
+            return std::string(arguments[i]);
         };
         if (option == "--data")
             settings.Data = value();
