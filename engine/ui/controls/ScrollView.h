@@ -91,7 +91,7 @@ private:
     float _elasticity = 0.1f; // seconds that springing back takes, roughly
     bool _hasInertia = true;
     float _deceleration = 0.135f; // share of the speed that is left after a second
-    float _wheelStep = 180;       // about a row of a list
+    float _wheelStep = 210;       // about a row of a list
     Ref<Scrollbar> _horizontalBar;
     Ref<Scrollbar> _verticalBar;
 

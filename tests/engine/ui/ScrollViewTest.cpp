@@ -121,9 +121,9 @@ TEST_F(ScrollViewTest, TheWheelScrollsWithinTheContent) {
     ScrollView& view = MakeView(root, {0, 0, 200, 200}, {200, 250});
     InputFrame wheel;
     wheel.mouse = {100, 100};
-    wheel.scroll = {0, -0.25f};
+    wheel.scroll = {0, -0.2f};
     Frame(wheel);
-    Tests::ExpectNear(Scrolled(view), {0, 45});
+    Tests::ExpectNear(Scrolled(view), {0, 42});
     Frame(wheel);
     Tests::ExpectNear(Scrolled(view), {0, 50});
 }
