@@ -35,6 +35,26 @@ bool IsFileName(const std::string& name) {
 
 } // namespace
 
+std::optional<rpc::Config> ConfigCacheExtensions::GetConfig(IConfigCache& cache, const Metadata& config) {
+    const auto found = cache.GetConfigs({config});
+    return found.empty() ? std::nullopt : std::optional(found.front());
+}
+
+void ConfigCacheExtensions::Add(IConfigCache& cache, const std::vector<rpc::Config>& configs) {
+    for (const rpc::Config& config : configs)
+        cache.Add(config);
+}
+
+void ConfigCacheExtensions::Clear(IConfigCache& cache, const std::vector<Metadata>& configs) {
+    for (const Metadata& config : configs)
+        cache.Clear(config);
+}
+
+void ConfigCacheExtensions::Clear(IConfigCache& cache, const std::vector<rpc::Config>& configs) {
+    for (const rpc::Config& config : configs)
+        cache.Clear(config.metadata());
+}
+
 void ConfigCache::InjectMembers(Dependency::Injector& injector) { injector.Required(_userService); }
 
 rpc::ConfigCatalog& ConfigCache::Catalog() {

@@ -6,6 +6,7 @@
 #include "framework/dependency/IInjectable.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,14 @@ public:
     virtual void Clear(const Metadata& config) = 0;
     /// Clears all that the catalog doesn't list.
     virtual void ClearAllBut(const rpc::ConfigCatalog& catalog) = 0;
+};
+
+struct ConfigCacheExtensions {
+    /// None when it isn't there, or is damaged.
+    static std::optional<rpc::Config> GetConfig(IConfigCache& cache, const Metadata& config);
+    static void Add(IConfigCache& cache, const std::vector<rpc::Config>& configs);
+    static void Clear(IConfigCache& cache, const std::vector<Metadata>& configs);
+    static void Clear(IConfigCache& cache, const std::vector<rpc::Config>& configs);
 };
 
 class ConfigCache : public Object, public IConfigCache, public Dependency::IInjectable {

@@ -32,6 +32,12 @@ void ThrowIf(const GRPC::PlatformError& error, const std::string& rpcName) {
 
 } // namespace
 
+Task<std::optional<rpc::Config>> ConfigServiceExtensions::GetConfig(IConfigService& service, Metadata config,
+                                                                    CancellationToken cancellation) {
+    const auto found = co_await service.GetConfigs({config}, cancellation);
+    co_return found.empty() ? std::nullopt : std::optional(found.front());
+}
+
 void ConfigService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
     injector.Required(_configCache);
@@ -52,8 +58,8 @@ Task<std::vector<rpc::Config>> ConfigService::GetConfigs(std::vector<Metadata> c
     std::vector<rpc::Config> found;
     rpc::GetConfigsRequest request;
     for (const Metadata& config : configs) {
-        if (auto cached = _configCache->GetConfigs({config}); !cached.empty())
-            found.push_back(std::move(cached.front()));
+        if (auto cached = ConfigCacheExtensions::GetConfig(*_configCache, config))
+            found.push_back(std::move(*cached));
         else
             request.add_requested_configs(config.name());
     }
@@ -62,10 +68,9 @@ Task<std::vector<rpc::Config>> ConfigService::GetConfigs(std::vector<Metadata> c
     try {
         const auto response =
             co_await _client->GetConfigsAsync(request, {.Timeout = kTimeout, .Cancellation = cancellation});
-        for (const rpc::Config& config : response.configs()) {
-            _configCache->Add(config);
-            found.push_back(config);
-        }
+        const std::vector<rpc::Config> fetched(response.configs().begin(), response.configs().end());
+        ConfigCacheExtensions::Add(*_configCache, fetched);
+        found.insert(found.end(), fetched.begin(), fetched.end());
         co_return found;
     } catch (const GRPC::RpcException& failure) {
         ThrowException(failure, "GetConfigsAsync");

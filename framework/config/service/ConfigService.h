@@ -9,6 +9,7 @@
 #include "framework/config/service/Catalog.h"
 #include "framework/dependency/IInjectable.h"
 
+#include <optional>
 #include <vector>
 
 namespace Brindle::Config {
@@ -38,6 +39,12 @@ public:
     /// First those that are on the device, then those that had to be fetched, which stay there.
     virtual Task<std::vector<rpc::Config>> GetConfigs(std::vector<Metadata> configs,
                                                       CancellationToken cancellation) = 0;
+};
+
+struct ConfigServiceExtensions {
+    /// None when the service has no such config.
+    static Task<std::optional<rpc::Config>> GetConfig(IConfigService& service, Metadata config,
+                                                      CancellationToken cancellation = {});
 };
 
 class ConfigService : public Object, public IConfigService, public Dependency::IInjectable {

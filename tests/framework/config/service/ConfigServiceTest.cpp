@@ -92,7 +92,7 @@ TEST_F(ConfigServiceTest, FetchesOnlyWhatIsNotOnTheDevice) {
     *response.add_configs() = Make("b");
     call->Answer(response);
     EXPECT_THAT(NamesOf(all.Result()), ElementsAre("a", "c", "b"));
-    EXPECT_THAT(NamesOf(Get({Make("b")}).Result()), ElementsAre("b"));
+    EXPECT_EQ(ConfigServiceExtensions::GetConfig(*service, Make("b").metadata()).Result()->metadata().name(), "b");
     EXPECT_EQ(backend.Count("GetConfigs"), 0);
 }
 
