@@ -64,9 +64,8 @@ void GameDataLoader::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_storage, Storage::VolatileTag);
 }
 
-std::unique_ptr<Monitoring::ITrace> GameDataLoader::TraceComponent(const IGameDataLoadComponent& component,
+std::unique_ptr<Monitoring::ITrace> GameDataLoader::TraceComponent(const std::string& name,
                                                                    const std::string& step) const {
-    const std::string name = ShortTypeName(typeid(component));
     return TraceExtensions::CreateAndStart(*_traceService, "GameDataLoadComponent: " + name + " " + step);
 }
 
@@ -155,7 +154,7 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
     ConfigCatalog catalog = co_await LoadCatalog(cancellation);
     GameDataParseResult result = GameDataParseResult::Success;
     for (const auto& [priority, component] : _loadComponents) {
-        const auto loading = TraceComponent(*component, "Load Remote");
+        const auto loading = TraceComponent(ShortTypeName(typeid(*component)), "Load Remote");
         result = co_await component->LoadRemote(&catalog, cancellation);
         if (result != GameDataParseResult::Success)
             break;
@@ -181,14 +180,21 @@ Task<ConfigCatalog> GameDataLoader::LoadCatalog(CancellationToken cancellation) 
 
 Task<GameDataParseResult> GameDataLoader::LoadLocal(CancellationToken cancellation) {
     const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Local");
+    co_return co_await DoLoadLocal(cancellation);
+}
+
+Task<GameDataParseResult> GameDataLoader::DoLoadLocal(CancellationToken cancellation) {
     Init();
     LoadModel(nullptr, false);
-    // Another version of the program may not understand what this one has fetched.
     ConfigCatalog catalog;
-    if (LoadValue<std::string>(*_storage, kVersionKey, "") == _appInfo->ShortVersion())
-        catalog = _configCache->CachedCatalog();
+    {
+        const auto reading = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Config");
+        // Another version of the program may not understand what this one has fetched.
+        if (LoadValue<std::string>(*_storage, kVersionKey, "") == _appInfo->ShortVersion())
+            catalog = _configCache->CachedCatalog();
+    }
     for (const auto& [priority, component] : _loadComponents) {
-        const auto loading = TraceComponent(*component, "Load Local");
+        const auto loading = TraceComponent(TypeName(typeid(*component)), "Load Local");
         const auto result = co_await component->LoadLocal(&catalog, cancellation);
         if (result != GameDataParseResult::Success)
             co_return result;
@@ -198,7 +204,8 @@ Task<GameDataParseResult> GameDataLoader::LoadLocal(CancellationToken cancellati
 }
 
 void GameDataLoader::LoadLocalGameData() {
-    const auto load = LoadLocal({});
+    const auto trace = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Local Game Data");
+    const auto load = DoLoadLocal({});
     if (!load.IsOver() || load.Result() != GameDataParseResult::Success)
         throw InvalidOperationException("Failed to load");
 }
@@ -223,14 +230,15 @@ void GameDataLoader::CopyCurrentModelToTemplate() const {
         Log::e("GameDataLoader", "Trying to copy model to template but current model is empty");
 }
 
-std::string GameDataLoader::SaveModelLocally() const {
+std::string GameDataLoader::SerializeModelToJson(const std::string& path, bool prettyPrint) const {
     if (!_gameModel)
         return {};
-    const std::string json = WriteFieldJson(*_gameModel);
+    const std::string json =
+        WriteFieldJson(*_gameModel, prettyPrint ? Engine::JsonLayout::Indented : Engine::JsonLayout::Compact);
     if (AllowLocalModel)
-        FileUtils::WriteAllText(ModelFilePath(), json);
+        FileUtils::WriteAllText(path, json);
     else
-        FileUtils::DeleteFile(ModelFilePath());
+        FileUtils::DeleteFile(path);
     return json;
 }
 

@@ -76,7 +76,9 @@ public:
     void AddLoadComponent(IGameDataLoadComponent* component);
 
     /// The model as JSON, which is also written to the device. Empty without a model.
-    std::string SaveModelLocally() const;
+    std::string SaveModelLocally() const { return SerializeModelToJson(ModelFilePath()); }
+    /// The same with another file.
+    std::string SerializeModelToJson(const std::string& path, bool prettyPrint = false) const;
 
     // For developers: states to play on from, and the way to make one.
     /// The model becomes a copy; false without a state.
@@ -101,8 +103,8 @@ private:
     void LoadModel(const Json::JsonToken* modelData, bool forceRemote);
     std::shared_ptr<BaseGameModel> ReadLocalModel() const;
     Task<ConfigCatalog> LoadCatalog(CancellationToken cancellation);
-    std::unique_ptr<Monitoring::ITrace> TraceComponent(const IGameDataLoadComponent& component,
-                                                       const std::string& step) const;
+    Task<Login::GameDataParseResult> DoLoadLocal(CancellationToken cancellation);
+    std::unique_ptr<Monitoring::ITrace> TraceComponent(const std::string& name, const std::string& step) const;
     std::string ModelFilePath() const;
 
     Login::IUserService* _userService = nullptr;

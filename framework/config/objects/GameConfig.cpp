@@ -50,4 +50,10 @@ bool DataLoader::Load(GameConfig& config) const {
     }
 }
 
+std::unique_ptr<GameConfig> DataLoader::Create() const {
+    auto config = std::make_unique<GameConfig>();
+    Load(*config);
+    return config;
+}
+
 } // namespace Brindle::GameData

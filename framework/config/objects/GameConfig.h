@@ -9,6 +9,7 @@
 #include "framework/dependency/IBindingContainer.h"
 #include "framework/dependency/IInjectable.h"
 
+#include <memory>
 #include <typeindex>
 #include <vector>
 
@@ -83,6 +84,8 @@ public:
 
     /// What `config` held before is gone. A source that fails is logged and ends the load: false.
     bool Load(GameConfig& config) const;
+    /// A new one, loaded as far as it went.
+    std::unique_ptr<GameConfig> Create() const;
 
     void InjectMembers(Dependency::Injector& injector) override;
 
