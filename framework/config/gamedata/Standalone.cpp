@@ -67,7 +67,7 @@ void StandaloneStructuredDataConfigSource::Load(GameConfigBuilder& builder) {
 void StandaloneTabularDataConfigSource::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_configService);
     injector.Required(_jsonSerializerProvider);
-    injector.OptionalList(_memberFilters);
+    injector.Required(_mainLoader);
 }
 
 void StandaloneTabularDataConfigSource::Load(GameConfigBuilder& builder) {
@@ -76,7 +76,7 @@ void StandaloneTabularDataConfigSource::Load(GameConfigBuilder& builder) {
          _configService->GetConfigs(CatalogExtensions::GetTabularConfigs(_configService->GetCatalog())))
         documents[config.metadata().name()] = Json::ParseToken(config.data());
     for (const PlainObject& component : builder.Components()) {
-        const TabularData::ConfigDescriptor descriptor(component, _memberFilters);
+        const TabularData::ConfigDescriptor descriptor(component, *_mainLoader);
         TabularData::ConfigMappingOperation(component, descriptor, _jsonSerializerProvider->Serializer(), this)
             .UpdateConfig(documents, true);
     }
@@ -93,6 +93,7 @@ void StandaloneTabularDataConfigSource::OnError(const TabularData::TableDescript
 
 void GameDataStandaloneInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.BindDefault<IStandaloneSerializerService>().ToSingle<StandaloneSerializer>();
+    container.BindDefault<TabularData::MainLoader>().ToSingle();
     container.Bind<StandaloneConfigService>().ToSingle();
     container.Bind<StandaloneStructuredDataConfigSource>().ToSingle();
     container.Bind<StandaloneTabularDataConfigSource>().ToSingle();

@@ -61,7 +61,7 @@ private:
 
     StandaloneConfigService* _configService = nullptr;
     Json::IJsonSerializerProvider* _jsonSerializerProvider = nullptr;
-    TabularData::MemberFilters _memberFilters;
+    TabularData::MainLoader* _mainLoader = nullptr;
 };
 
 class GameDataStandaloneInstaller : public Dependency::SubInstaller {

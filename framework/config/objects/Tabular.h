@@ -265,14 +265,20 @@ struct Tabular {
     template <class T>
     static void Table(FieldVisitor& fields, std::string_view name, T& value, const TableMark& mark = {}) {
         if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
-            marks->VisitMember({.Name = name,
-                                .Address = &value,
-                                .Fields = &FieldTypeOf<T>(),
-                                .Table = &mark,
-                                .List = Detail::ListOf<T>::Type(),
-                                .Object = Detail::ObjectOf<T>::Type()});
+            marks->VisitMember(TableMember(name, value, mark));
         else
             fields.Field(name, value);
+    }
+
+    /// What a table's mark shows. It borrows the mark.
+    template <class T>
+    static Member TableMember(std::string_view name, T& value, const TableMark& mark) {
+        return {.Name = name,
+                .Address = &value,
+                .Fields = &FieldTypeOf<T>(),
+                .Table = &mark,
+                .List = Detail::ListOf<T>::Type(),
+                .Object = Detail::ObjectOf<T>::Type()};
     }
 
     /// The column by which rows find their elements.

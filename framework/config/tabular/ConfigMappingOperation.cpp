@@ -29,9 +29,9 @@ bool ConfigMappingOperation::Begin(const Job& job, bool forceSet) {
     if (mode == TableUpdateMode::Skip)
         return false;
     if (!job.Table->List)
-        return GlobalsMappingOperation(*job.Table, _config, _serializer, _delegate)
+        return GlobalsMappingOperation(*job.Table, _config, _serializer, _delegate, Comparers)
             .UpdateConfig(*job.Rows, mode, forceSet);
-    _operation = std::make_unique<TableMappingOperation>(*job.Table, _config, _serializer, _delegate);
+    _operation = std::make_unique<TableMappingOperation>(*job.Table, _config, _serializer, _delegate, Comparers);
     _operation->Begin(*job.Rows, mode, forceSet);
     return true;
 }
@@ -79,9 +79,11 @@ bool ConfigMappingOperation::UpdateJson(JsonToken& documents, bool replace) cons
             if (!rows.is_array())
                 rows = JsonToken::array();
             if (table->List)
-                TableMappingOperation(*table, _config, _serializer, _delegate).UpdateJson(rows, replace, UuidUpdater);
+                TableMappingOperation(*table, _config, _serializer, _delegate, Comparers)
+                    .UpdateJson(rows, replace, UuidUpdater);
             else
-                GlobalsMappingOperation(*table, _config, _serializer, _delegate).UpdateJson(rows);
+                GlobalsMappingOperation(*table, _config, _serializer, _delegate, Comparers)
+                    .UpdateJson(rows, replace, UuidUpdater);
         }
     return documents != before;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/config/tabular/TableMappingOperation.h"
+#include "framework/config/tabular/GlobalsMappingOperation.h"
 
 #include "engine/base/Task.h"
 
@@ -22,6 +22,8 @@ public:
     std::vector<std::string> SkipTables;
     /// Numbers the rows that are written; may be none.
     IUuidUpdater* UuidUpdater = nullptr;
+    /// Say what is equal; may be none.
+    const IComparerProvider* Comparers = nullptr;
 
     /// True when anything changed.
     bool UpdateConfig(const JsonToken& documents, bool forceSet = false);

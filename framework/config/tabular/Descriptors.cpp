@@ -2,6 +2,7 @@
 
 #include "framework/config/objects/FieldWalk.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Injector.h"
 
 #include "engine/assets/DataAssets.h"
 
@@ -33,10 +34,6 @@ private:
 /// Configs are tracked by these; tables have nothing to say about them.
 bool IsBookkeeping(std::string_view name) { return name == "_dateModified" || name == "_identifier"; }
 
-bool IsSkipped(const MemberFilters& filters, const std::type_info& owner, const Member& member) {
-    return std::ranges::any_of(filters, [&](const IMemberFilter* filter) { return filter->SkipMember(owner, member); });
-}
-
 std::string ColumnNameOf(std::string_view memberName) { return StringUtils::ToSnakeCase(memberName, true); }
 
 /// What a value's members are: of the object there, or of a new one.
@@ -56,16 +53,19 @@ struct Sample {
 } // namespace
 
 ObjectView::ObjectView(void* object, const ClassType& type)
-    : Type(type.Type), Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
+    : Type(type.Type), Address(object), Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
       New([&type] { return ObjectView(type); }) {}
 
-ObjectView::ObjectView(const ClassType& type)
-    : Type(type.Type),
-      Visit([object = type.Make(), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
+ObjectView::ObjectView(const ClassType& type) : ObjectView(type.Make(), type) {}
+
+ObjectView::ObjectView(std::shared_ptr<void> object, const ClassType& type)
+    : Type(type.Type), Address(object.get()),
+      Visit([object = std::move(object), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
       New([&type] { return ObjectView(type); }) {}
 
 ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
-    : Type(typeid(config)), Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }), New([&config] {
+    : Type(typeid(config)), Address(&config), Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }),
+      New([&config] {
           const auto& registry = DataAssetRegistry::Current();
           const auto made = registry.Make(registry.NameOf(config));
           if (!made)
@@ -76,9 +76,9 @@ ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
       }) {}
 
 ObjectView::ObjectView(const GameData::PlainObject& object)
-    : Type(object.Type()),
+    : Type(object.Type()), Address(object.Address()),
       Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
-      New([object] { return ObjectView(GameData::PlainClasses::Make(GameData::PlainClasses::NameOf(object))); }) {}
+      New([object] { return ObjectView(object.New()); }) {}
 
 std::vector<Member> ObjectView::Members() const {
     MemberWalk walk;
@@ -107,6 +107,8 @@ Member FindMember(const std::vector<Member>& members, const MemberPath& path, bo
         const Member member = *found;
         if (i + 1 == path.size())
             return member;
+        if (!member.Object)
+            return {};
         void* object = member.Object->Get(member.Address);
         if (!object && make && member.Object->SetNull) {
             member.Object->SetNull(member.Address, false);
@@ -119,25 +121,43 @@ Member FindMember(const std::vector<Member>& members, const MemberPath& path, bo
     }
 }
 
-RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MemberFilters& filters)
+RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MainLoader* loader)
     : _typeName(ShortTypeName(sample.Type)) {
     MemberAction addAll([&](const Member& member) {
         if (!member.Table && !(isConfig && IsBookkeeping(member.Name)))
-            AddColumns(member, greedy, {sample.Type, "", {}}, filters);
+            AddColumns(member, greedy, {sample.Type, "", {}}, loader);
     });
     sample.Visit(addAll);
+    FindId();
+}
+
+RowDescriptor::RowDescriptor(const std::type_info& type, const std::vector<ColumnDescriptor>& columns, bool greedy)
+    : _typeName(ShortTypeName(type)) {
+    AddGiven(columns, greedy);
+    FindId();
+}
+
+void RowDescriptor::AddGiven(const std::vector<ColumnDescriptor>& columns, bool greedy) {
+    for (const ColumnDescriptor& column : columns)
+        if (column.Mapping != ColumnMappingType::Discard && (greedy || column.Mapping != ColumnMappingType::None))
+            Add(column);
+}
+
+void RowDescriptor::FindId() {
     for (const char* name : {"id", "identifier"})
         for (size_t i = 0; i < _columns.size() && _id < 0; ++i)
             if (_columns[i].Name == name && _columns[i].Path.size() == 1 && !_columns[i].IsNullable)
                 _id = static_cast<int>(i);
 }
 
-void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MemberFilters& filters) {
+void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader) {
+    if (const auto given = loader && place.Path.empty() ? loader->LoadColumns(place.Owner, member) : std::nullopt)
+        return AddGiven(*given, greedy);
     // Inside an object it marks nothing.
     const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
     const bool isMarked = isId || member.Mapping == ColumnMappingType::Field;
     if (member.Mapping == ColumnMappingType::Discard || (!isMarked && !greedy) ||
-        IsSkipped(filters, place.Owner, member))
+        (loader && loader->SkipMember(place.Owner, member)))
         return;
     const std::string& prefix = place.Prefix;
     MemberPath path = place.Path;
@@ -157,6 +177,7 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
             refuse("ids cannot be null");
         Add({.Name = prefix + name,
              .Path = path,
+             .Type = &member.Fields->type,
              .Mapping = isId ? ColumnMappingType::Id : ColumnMappingType::Field,
              .IsNullable = canBeNull});
         return;
@@ -167,12 +188,13 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
     if (canBeNull)
         Add({.Name = prefix + (member.Column.Column.empty() ? name + "_is_null" : name),
              .Path = path,
+             .Type = &typeid(bool),
              .Mapping = ColumnMappingType::Field,
              .IsNullMarker = true});
     MemberAction addInner([&](const Member& inner) {
         if (!inner.Table)
             AddColumns(inner, greedy, {member.Object->Class->Type, prefix + ColumnNameOf(member.Name) + ".", path},
-                       filters);
+                       loader);
     });
     member.Object->Class->Visit(sample.Object, addInner);
 }
@@ -191,6 +213,36 @@ void RowDescriptor::Add(ColumnDescriptor column) {
 const ColumnDescriptor* RowDescriptor::GetColumn(std::string_view name) const {
     const auto found = std::ranges::find(_columns, name, &ColumnDescriptor::Name);
     return found == _columns.end() ? nullptr : &*found;
+}
+
+RowDescriptor MainLoader::LoadRow(const ObjectView& sample, bool isConfig, bool greedy) const {
+    for (const IRowDescriptorLoader* loader : RowLoaders)
+        if (auto row = loader->Load(sample, greedy))
+            return std::move(*row);
+    const bool isSkipped =
+        std::ranges::any_of(RowFilters, [&](const IRowFilter* filter) { return filter->SkipRow(sample.Type, greedy); });
+    return {sample, isConfig, greedy, isSkipped ? nullptr : this};
+}
+
+std::optional<std::vector<ColumnDescriptor>> MainLoader::LoadColumns(const std::type_info& owner,
+                                                                     const Member& member) const {
+    for (const IColumnDescriptorLoader* loader : ColumnLoaders)
+        if (auto columns = loader->Load(owner, member))
+            return columns;
+    return std::nullopt;
+}
+
+bool MainLoader::SkipMember(const std::type_info& owner, const Member& member) const {
+    return std::ranges::any_of(MemberFilters,
+                               [&](const IMemberFilter* filter) { return filter->SkipMember(owner, member); });
+}
+
+void MainLoader::InjectMembers(Dependency::Injector& injector) {
+    injector.OptionalList(RowLoaders);
+    injector.OptionalList(ColumnLoaders);
+    injector.OptionalList(MemberLoaders);
+    injector.OptionalList(RowFilters);
+    injector.OptionalList(MemberFilters);
 }
 
 const TableDescriptor* DocumentDescriptor::GetTable(std::string_view name) const {
@@ -253,12 +305,13 @@ struct ConfigDescriptor::Naming {
     }
 
     /// The member's own table, under these names. Its columns are those of `row`.
-    TableDescriptor Describe(const MemberPath& path, const TableDescriptor* parent, const ListType* list,
-                             const ObjectView& row, bool isConfig, const MemberFilters& filters,
+    TableDescriptor Describe(const MemberPath& path, const TableDescriptor* parent, const Member& member,
+                             const ObjectView& row, bool isConfig, const MainLoader& loader,
                              const std::vector<void (*)(void*)>& updated) const {
         const bool greedy = Greedy.value_or(false);
-        return {Document, Section, AssetsFolder, greedy,
-                path,     parent,  list,         RowDescriptor(row, isConfig, greedy, filters),
+        return {Document,    Section,       AssetsFolder,
+                greedy,      path,          parent,
+                member.List, member.Object, loader.LoadRow(row, isConfig, greedy),
                 updated};
     }
 };
@@ -273,12 +326,12 @@ struct ConfigDescriptor::Class {
 
 ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) const {
     struct Walk : MarkVisitor {
-        Walk(const std::type_info& type, const MemberFilters& filters) : Type(type), Filters(filters) {}
+        Walk(const std::type_info& type, const MainLoader& loader) : Type(type), Loader(loader) {}
         const std::type_info& Type;
-        const MemberFilters& Filters;
+        const MainLoader& Loader;
         Class Found;
         void VisitMember(const Member& member) override {
-            if (member.Table && !IsSkipped(Filters, Type, member))
+            if (member.Table && !Loader.SkipMember(Type, member))
                 Found.Tables.emplace_back(member, Naming(*member.Table));
         }
         void VisitOptions(const TableMark& mark) override {
@@ -286,19 +339,23 @@ ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) const {
             Found.HasOptions = true;
         }
         void VisitUpdated(void (*call)(void*), void*) override { Found.Updated.push_back(call); }
-    } walk(object.Type, _filters);
+    } walk(object.Type, *_loader);
+    for (const IMemberLoader* loader : _loader->MemberLoaders)
+        for (const Member& member : loader->Load(object))
+            walk.Found.Tables.emplace_back(member, member.Table ? Naming(*member.Table) : Naming());
     object.Visit(walk);
     return std::move(walk.Found);
 }
 
-ConfigDescriptor::ConfigDescriptor(const ObjectView& config, const MemberFilters& filters) : _filters(filters) {
+ConfigDescriptor::ConfigDescriptor(const ObjectView& config, const MainLoader& loader) : _loader(&loader) {
     const Class root = Look(config);
     if (root.HasOptions)
         TryAdd("config", [&] {
             return root.Options.ForTable("config", root.Options, nullptr)
-                .Describe({}, nullptr, nullptr, config, true, _filters, root.Updated);
+                .Describe({}, nullptr, {}, config, true, loader, root.Updated);
         });
     AddMembers(root, {}, root.Options, nullptr);
+    _loader = nullptr;
 }
 
 void ConfigDescriptor::AddMembers(const Class& type, const MemberPath& path, const Naming& options,
@@ -327,7 +384,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
             if (parent && !parent->Row.Id())
                 throw TableMappingException("parent table without id column");
             return names.ForTable(path.back(), options, parent)
-                .Describe(path, parent, member.List, view, element.IsConfig, _filters, type.Updated);
+                .Describe(path, parent, member, view, element.IsConfig, *_loader, type.Updated);
         });
         if (table) {
             Naming inner = own.ForChildren(path.back(), options);
@@ -347,7 +404,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
     names.Combine(type.Options);
     TryAdd(path.back(), [&] {
         return names.ForTable(path.back(), options, parent)
-            .Describe(path, parent, nullptr, view, inner.IsConfig, _filters, type.Updated);
+            .Describe(path, parent, member, view, inner.IsConfig, *_loader, type.Updated);
     });
     AddMembers(type, path, names.ForChildren(path.back(), options), parent);
 }

@@ -4,9 +4,11 @@
 
 #include "framework/config/objects/PlainObject.h"
 #include "framework/config/objects/Tabular.h"
+#include "framework/dependency/IInjectable.h"
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,17 +19,10 @@ public:
     using Exception::Exception;
 };
 
-/// Leaves members out of the tables, beside those that their marks leave out. Whoever has such a rule binds one.
-class IMemberFilter {
-public:
-    virtual ~IMemberFilter() = default;
-    virtual bool SkipMember(const std::type_info& owner, const Member& member) const = 0;
-};
-using MemberFilters = std::vector<IMemberFilter*>;
-
 /// An object whose members can be looked at.
 struct ObjectView {
     const std::type_info& Type;
+    void* Address;
     std::function<void(FieldVisitor& visitor)> Visit;
     /// Another object of its class.
     std::function<ObjectView()> New;
@@ -38,6 +33,7 @@ struct ObjectView {
     explicit ObjectView(const ClassType& type);
     ObjectView(GameData::BaseConfigsCollection& config);
     ObjectView(const GameData::PlainObject& object);
+    ObjectView(std::shared_ptr<void> object, const ClassType& type);
 
     /// In the order of the visit.
     std::vector<Member> Members() const;
@@ -54,16 +50,22 @@ Member FindMember(const std::vector<Member>& members, const MemberPath& path, bo
 struct ColumnDescriptor {
     std::string Name;
     MemberPath Path;
+    /// Of the value; none for one that a loader hasn't named.
+    const std::type_info* Type = nullptr;
     ColumnMappingType Mapping = ColumnMappingType::None;
     bool IsNullable = false;
     /// Holds whether the object at the path is missing.
     bool IsNullMarker = false;
 };
 
+class MainLoader;
+
 class RowDescriptor {
 public:
     /// The columns that `sample` has. Faulty marks raise a `TableMappingException`.
-    RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MemberFilters& filters = {});
+    RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MainLoader* loader = nullptr);
+    /// Without those that are no column, or only of a greedy table.
+    RowDescriptor(const std::type_info& type, const std::vector<ColumnDescriptor>& columns, bool greedy);
 
     const std::vector<ColumnDescriptor>& Columns() const { return _columns; }
     const ColumnDescriptor* GetColumn(std::string_view name) const;
@@ -77,12 +79,72 @@ private:
         std::string Prefix;
         MemberPath Path;
     };
-    void AddColumns(const Member& member, bool greedy, const Place& place, const MemberFilters& filters);
+    void AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader);
     void Add(ColumnDescriptor column);
+    /// Those that are columns of such a table.
+    void AddGiven(const std::vector<ColumnDescriptor>& columns, bool greedy);
+    void FindId();
 
     std::string _typeName;
     std::vector<ColumnDescriptor> _columns;
     int _id = -1;
+};
+
+// What takes part in reading the marks. Whoever has such a rule binds one.
+
+/// Leaves members out of the tables, beside those that their marks leave out.
+class IMemberFilter {
+public:
+    virtual ~IMemberFilter() = default;
+    virtual bool SkipMember(const std::type_info& owner, const Member& member) const = 0;
+};
+
+/// Keeps the columns of a class as its marks have them: no other rule sees its members.
+class IRowFilter {
+public:
+    virtual ~IRowFilter() = default;
+    virtual bool SkipRow(const std::type_info& type, bool greedy) const = 0;
+};
+
+/// Gives all columns of a class; none to pass.
+class IRowDescriptorLoader {
+public:
+    virtual ~IRowDescriptorLoader() = default;
+    virtual std::optional<RowDescriptor> Load(const ObjectView& sample, bool greedy) const = 0;
+};
+
+/// Gives the columns of one member; none to pass.
+class IColumnDescriptorLoader {
+public:
+    virtual ~IColumnDescriptorLoader() = default;
+    virtual std::optional<std::vector<ColumnDescriptor>> Load(const std::type_info& owner,
+                                                              const Member& member) const = 0;
+};
+
+/// Makes tables of fields that have no mark: lists, and objects without tables inside.
+///
+///     static constexpr TableMark kOffers{.Document = "shop"};
+///     return {Tabular::TableMember("_offers", static_cast<Shop*>(object.Address)->Offers, kOffers)};
+class IMemberLoader {
+public:
+    virtual ~IMemberLoader() = default;
+    virtual std::vector<Member> Load(const ObjectView& object) const = 0;
+};
+
+/// All of them, in the order in which they are asked.
+class MainLoader : public Object, public Dependency::IInjectable {
+public:
+    std::vector<IRowDescriptorLoader*> RowLoaders;
+    std::vector<IColumnDescriptorLoader*> ColumnLoaders;
+    std::vector<IMemberLoader*> MemberLoaders;
+    std::vector<IRowFilter*> RowFilters;
+    std::vector<IMemberFilter*> MemberFilters;
+
+    RowDescriptor LoadRow(const ObjectView& sample, bool isConfig, bool greedy) const;
+    std::optional<std::vector<ColumnDescriptor>> LoadColumns(const std::type_info& owner, const Member& member) const;
+    bool SkipMember(const std::type_info& owner, const Member& member) const;
+
+    void InjectMembers(Dependency::Injector& injector) override;
 };
 
 struct TableDescriptor {
@@ -95,6 +157,8 @@ struct TableDescriptor {
     const TableDescriptor* Parent = nullptr;
     /// None for a table of an object's members.
     const ListType* List = nullptr;
+    /// None for a list, and for the configuration itself.
+    const ObjectType* Object = nullptr;
     /// The columns of an element, or the members of the object.
     RowDescriptor Row;
     std::vector<void (*)(void* element)> Updated;
@@ -111,7 +175,7 @@ struct DocumentDescriptor {
 
 class ConfigDescriptor {
 public:
-    explicit ConfigDescriptor(const ObjectView& config, const MemberFilters& filters = {});
+    explicit ConfigDescriptor(const ObjectView& config, const MainLoader& loader = {});
 
     const std::vector<DocumentDescriptor>& Documents() const { return _documents; }
     const DocumentDescriptor* GetDocument(std::string_view name) const;
@@ -128,7 +192,7 @@ private:
     void AddMembers(const Class& type, const MemberPath& path, const Naming& options, const TableDescriptor* parent);
     const TableDescriptor* TryAdd(const std::string& name, const std::function<TableDescriptor()>& make);
 
-    MemberFilters _filters;
+    const MainLoader* _loader; // while the tables are being read off
     std::vector<DocumentDescriptor> _documents;
     std::vector<std::string> _refused;
 };

@@ -10,10 +10,6 @@
 namespace Brindle::TabularData {
 namespace {
 
-class SameReferences : public CloneMap {
-    EngineObject* Find(EngineObject* original) const override { return original; }
-};
-
 /// What a cell holds: the member itself, or what is in it. No address where nothing is.
 struct Value {
     void* Address = nullptr;
@@ -32,13 +28,9 @@ struct Value {
 
     void CopyFrom(const Value& other) const {
         if (other.Address)
-            Fields->copy(Address, other.Address, SameReferences());
+            Fields->copy(Address, other.Address, Json::SameReferences());
     }
 };
-
-bool HoldsList(const JsonToken& token) {
-    return token.is_array() || (token.is_object() && std::ranges::any_of(token, HoldsList));
-}
 
 } // namespace
 
@@ -77,17 +69,24 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
         _serializer.Read(cell, member.Address, *member.Fields); // sets only what it could read
     } else {
         const Value read(FindMember(_scratchMembers, column.Path, true), true);
-        const bool isFresh = cell.is_null() || HoldsList(cell);
         read.CopyFrom(Value(FindMember(_defaultMembers, column.Path, true), true));
-        if (!isFresh)
+        if (cell.is_array() || !(cell.is_null() || Json::HoldsArray(cell)))
             read.CopyFrom(Value(member));
-        _serializer.Read(cell, read.Address, *read.Fields);
+        if (cell.is_array())
+            _serializer.UpdateList(cell, read.Address, *read.Fields);
+        else
+            _serializer.Read(cell, read.Address, *read.Fields);
         Value(member, true).CopyFrom(read);
     }
     if (forceSet)
         return true;
     const JsonToken after = ReadColumn(column, members, _serializer);
-    return !Json::DeepEquivalent(&before, &after);
+    return !AreEqual(column, before, after);
+}
+
+bool RowMapping::AreEqual(const ColumnDescriptor& column, const JsonToken& a, const JsonToken& b) const {
+    const IColumnJsonComparer* comparer = _comparers ? _comparers->GetColumnJsonComparer(column) : nullptr;
+    return comparer ? comparer->Equals(a, b) : Json::DeepEquivalent(&a, &b);
 }
 
 JsonToken ReadColumn(const ColumnDescriptor& column, const std::vector<Member>& members,

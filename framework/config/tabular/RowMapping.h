@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/config/tabular/Descriptors.h"
+#include "framework/config/tabular/Comparers.h"
 #include "framework/config/tabular/RowUuids.h"
 #include "framework/core/json/JsonSerializer.h"
 
@@ -28,8 +28,9 @@ bool IsEmptyRow(const JsonToken& row);
 class RowMapping {
 public:
     /// New objects like `sample` give the values of empty cells.
-    RowMapping(const RowDescriptor& row, const JsonSerializer& serializer, const ObjectView& sample)
-        : _row(row), _serializer(serializer), _scratch(sample.New()), _defaults(sample.New()),
+    RowMapping(const RowDescriptor& row, const JsonSerializer& serializer, const ObjectView& sample,
+               const IComparerProvider* comparers = nullptr)
+        : _row(row), _serializer(serializer), _comparers(comparers), _scratch(sample.New()), _defaults(sample.New()),
           _scratchMembers(_scratch.Members()), _defaultMembers(_defaults.Members()) {}
 
     /// Cells that are missing leave their member alone; one that can't be read, too. With `forceSet` every cell that is
@@ -44,9 +45,11 @@ public:
 private:
     bool Write(const ColumnDescriptor& column, const JsonToken& cell, const std::vector<Member>& members,
                bool forceSet);
+    bool AreEqual(const ColumnDescriptor& column, const JsonToken& a, const JsonToken& b) const;
 
     const RowDescriptor& _row;
     const JsonSerializer& _serializer;
+    const IComparerProvider* _comparers;
     /// Each cell is read here first, so that a damaged one spoils nothing.
     ObjectView _scratch;
     ObjectView _defaults;

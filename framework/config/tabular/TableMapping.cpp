@@ -16,13 +16,26 @@ namespace Brindle::TabularData {
 using Config::CatalogExtensions;
 using Login::GameDataParseResult;
 
+void ConfigDescriptorProvider::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_baseGameConfigProvider);
+    injector.Required(_loader);
+}
+
+const ConfigDescriptor* ConfigDescriptorProvider::Config() {
+    GameData::BaseGameConfig* config = _baseGameConfigProvider->GameConfig();
+    if (!_config && config)
+        _config.emplace(*config, *_loader);
+    return _config ? &*_config : nullptr;
+}
+
 void TableMapping::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_configProvider);
     injector.Optional(_configLoadingSetup);
     injector.Required(_jsonSerializerProvider);
     injector.Required(_configService);
     injector.Required(_configCache);
-    injector.OptionalList(_memberFilters);
+    injector.Required(_configDescriptorProvider);
+    injector.Required(_comparers);
 }
 
 Task<GameDataParseResult> TableMapping::LoadRemote(GameData::ConfigCatalog* catalog, CancellationToken cancellation) {
@@ -43,24 +56,35 @@ Task<GameDataParseResult> TableMapping::LoadLocal(GameData::ConfigCatalog* catal
 
 Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                     CancellationToken cancellation) {
-    if (_configLoadingSetup && _configLoadingSetup->Mode() == GameData::ConfigLoadingModeEnum::DataAssets)
-        co_return GameDataParseResult::Success;
-    GameData::BaseGameConfig& root = *_configProvider->GameConfig();
-    ConfigMappingOperation operation(root, Descriptor(root), _jsonSerializerProvider->Serializer(), this);
-    for (const Config::rpc::Config& config : configs) {
-        const JsonToken document{{config.metadata().name(), Json::ParseToken(config.data())}};
-        if (EnableAsync)
-            co_await operation.UpdateConfigAsync(document, true, AsyncTableUpdateBatch, cancellation);
-        else
-            operation.UpdateConfig(document, true);
-    }
+    for (const Config::rpc::Config& config : configs)
+        co_await LoadConfig(
+            std::make_shared<JsonToken>(JsonToken{{config.metadata().name(), Json::ParseToken(config.data())}}),
+            cancellation);
     co_return GameDataParseResult::Success;
 }
 
-const ConfigDescriptor& TableMapping::Descriptor(GameData::BaseGameConfig& config) {
-    if (!_descriptor)
-        _descriptor = std::make_unique<ConfigDescriptor>(config, _memberFilters);
-    return *_descriptor;
+Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonToken> documents,
+                                                   CancellationToken cancellation) {
+    if (_configLoadingSetup && _configLoadingSetup->Mode() == GameData::ConfigLoadingModeEnum::DataAssets)
+        co_return GameDataParseResult::Success;
+    ConfigMappingOperation operation(*_configProvider->GameConfig(), *_configDescriptorProvider->Config(),
+                                     _jsonSerializerProvider->Serializer(), this);
+    operation.Comparers = _comparers;
+    if (EnableAsync)
+        co_await operation.UpdateConfigAsync(*documents, true, AsyncTableUpdateBatch, cancellation);
+    else
+        operation.UpdateConfig(*documents, true);
+    co_return GameDataParseResult::Success;
+}
+
+std::unique_ptr<TableMappingOperation> TableMapping::CreateTableMappingOperation(const std::string& docName,
+                                                                                 const std::string& tabName) {
+    const DocumentDescriptor* document = _configDescriptorProvider->Config()->GetDocument(docName);
+    const TableDescriptor* table = document ? document->GetTable(tabName) : nullptr;
+    return table && table->List
+               ? std::make_unique<TableMappingOperation>(*table, *_configProvider->GameConfig(),
+                                                         _jsonSerializerProvider->Serializer(), nullptr, _comparers)
+               : nullptr;
 }
 
 TableUpdateMode TableMapping::GetTableUpdateMode(const TableDescriptor& table) {
@@ -72,8 +96,8 @@ void TableMapping::OnError(const TableDescriptor& table, const std::string& mess
     Log::e("TableMapping", table.Name + ": " + message);
 }
 
-void TableMapping::OnException(const TableDescriptor& table, const ColumnDescriptor& column,
-                               const std::exception_ptr&) {
+void TableMapping::OnException(const TableDescriptor& table, const JsonToken&, const std::string&,
+                               const ColumnDescriptor& column, const std::exception_ptr&) {
     std::string name = table.Label() + ": " + column.Name;
     if (std::ranges::find(_columnsWithExceptions, name) == _columnsWithExceptions.end())
         _columnsWithExceptions.push_back(std::move(name));
@@ -96,6 +120,9 @@ void TabularDataInstaller::InstallBindings(Dependency::IBindingContainer& contai
         [fallback = Settings.TolerantJsonConverterFallback](auto&, Json::JsonSerializerProvider* provider) {
             provider->SetUnknownValueFallback(fallback);
         });
+    container.Bind<MainLoader>().ToSingle();
+    container.Bind<IComparerProvider>().ToSingle<ComparerProvider>();
+    container.Bind<IConfigDescriptorProvider>().ToSingle<ConfigDescriptorProvider>();
     container.Bind<TableMapping>().ToSingle([settings = Settings](auto&, TableMapping& mapping) {
         mapping.Mode = settings.TableMappingMode;
         mapping.EnableAsync = settings.AsyncTableMapping;

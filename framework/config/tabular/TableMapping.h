@@ -25,6 +25,28 @@ enum class TableMappingMode {
 };
 ENUM_NAMES(TableMappingMode, Smart, Replace, Update)
 
+/// The tables of the game's configuration.
+class IConfigDescriptorProvider {
+public:
+    virtual ~IConfigDescriptorProvider() = default;
+    /// Read off once; none while there is no configuration.
+    virtual const ConfigDescriptor* Config() = 0;
+    /// Has them read off again.
+    virtual void CleanCachedData() = 0;
+};
+
+class ConfigDescriptorProvider : public Object, public IConfigDescriptorProvider, public Dependency::IInjectable {
+public:
+    const ConfigDescriptor* Config() override;
+    void CleanCachedData() override { _config.reset(); }
+    void InjectMembers(Dependency::Injector& injector) override;
+
+private:
+    GameData::IBaseGameConfigProvider* _baseGameConfigProvider = nullptr;
+    MainLoader* _loader = nullptr;
+    std::optional<ConfigDescriptor> _config;
+};
+
 /// Brings the catalog's tables into the game's configuration.
 class TableMapping : public Object,
                      public GameData::IGameDataLoadComponent,
@@ -42,6 +64,13 @@ public:
     Task<Login::GameDataParseResult> LoadLocal(GameData::ConfigCatalog* catalog,
                                                CancellationToken cancellation) override;
 
+    /// Maps one set of documents, {"map_v3": {"map": [...]}}.
+    Task<Login::GameDataParseResult> LoadConfig(std::shared_ptr<const JsonToken> documents,
+                                                CancellationToken cancellation = {});
+    /// For one table; none for an unknown one, and for one of an object's members.
+    std::unique_ptr<TableMappingOperation> CreateTableMappingOperation(const std::string& docName,
+                                                                       const std::string& tabName);
+
     /// Cells that didn't fit, each column once: "map_v3.map: prize".
     const std::vector<std::string>& ColumnsWithExceptions() const { return _columnsWithExceptions; }
 
@@ -50,22 +79,19 @@ public:
 private:
     Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                  CancellationToken cancellation);
-    const ConfigDescriptor& Descriptor(GameData::BaseGameConfig& config);
-
     TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;
     void OnError(const TableDescriptor& table, const std::string& message) override;
-    void OnException(const TableDescriptor& table, const ColumnDescriptor& column,
-                     const std::exception_ptr& error) override;
+    void OnException(const TableDescriptor& table, const JsonToken& row, const std::string& id,
+                     const ColumnDescriptor& column, const std::exception_ptr& error) override;
 
     GameData::IBaseGameConfigProvider* _configProvider = nullptr;
     GameData::IGameConfigLoadingSetup* _configLoadingSetup = nullptr;
     Json::IJsonSerializerProvider* _jsonSerializerProvider = nullptr;
     Config::IConfigService* _configService = nullptr;
     Config::IConfigCache* _configCache = nullptr;
-    MemberFilters _memberFilters;
+    IConfigDescriptorProvider* _configDescriptorProvider = nullptr;
+    IComparerProvider* _comparers = nullptr;
 
-    /// Of the configuration's class, which stays the same.
-    std::unique_ptr<ConfigDescriptor> _descriptor;
     std::vector<std::string> _columnsWithExceptions;
 };
 

@@ -1,12 +1,11 @@
 #pragma once
 
-// Maps one table to the list or object that it fills. Rows and elements with the same id belong together.
+// Maps one table to the list that it fills. Rows and elements with the same id belong together.
 
-#include "framework/config/tabular/RowMapping.h"
 #include "framework/config/tabular/RowUuids.h"
+#include "framework/config/tabular/TableElements.h"
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -24,48 +23,32 @@ enum class TableUpdateMode {
     Skip
 };
 
-/// Follows a mapping. Without one the first error is a `TableMappingException`.
+/// Follows a mapping. Without one the first error is a `TableMappingException`. Ids are JSON.
 class ITableMappingDelegate {
 public:
     virtual ~ITableMappingDelegate() = default;
 
     virtual TableUpdateMode GetTableUpdateMode(const TableDescriptor&) { return TableUpdateMode::Apply; }
     virtual void OnError(const TableDescriptor&, const std::string&) {}
-    virtual void OnException(const TableDescriptor&, const ColumnDescriptor&, const std::exception_ptr&) {}
-    /// An object for a row that has no element yet; none for a new one. The id is JSON.
-    virtual std::shared_ptr<void> LoadElement(const TableDescriptor&, const std::string&) { return nullptr; }
+    virtual void OnException(const TableDescriptor&, const JsonToken& /*row*/, const std::string& /*id*/,
+                             const ColumnDescriptor&, const std::exception_ptr&) {}
+    /// An object for a row that has no element yet; none for a new one.
+    virtual std::shared_ptr<void> LoadElement(const TableDescriptor&, const std::string& /*id*/) { return nullptr; }
+    // The element of a table of members is a `GlobalEntry`.
     virtual void OnElementUpdated(const TableDescriptor&, void*) {}
     virtual void OnElementAdded(const TableDescriptor&, void*) {}
     virtual void OnElementRemoved(const TableDescriptor&, void*) {}
     virtual void OnTableUpdated(const TableDescriptor&) {}
 };
 
-struct TableElement {
-    std::shared_ptr<void> Value;
-    /// As JSON; empty in a table without a parent.
-    std::string ParentId;
-};
-
-/// The elements of a table, taken out of the configuration for as long as this lives.
-class TableElements {
-public:
-    TableElements(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer);
-    ~TableElements();
-    TableElements(const TableElements&) = delete;
-
-    std::vector<TableElement> Items;
-    bool HasOwner(const std::string& parentId) const { return _owners.contains(parentId); }
-    /// Adds a parent with that id. False where it would need a parent of its own.
-    bool MakeOwner(const std::string& parentId, const JsonSerializer& serializer);
-    /// Adds an element that has only its id. None where it would need a parent.
-    std::optional<ObjectView> AddNew(const std::string& id, const JsonSerializer& serializer);
-
-private:
-    void TakeFrom(const ObjectView& owner, const std::string& id);
-
-    const TableDescriptor& _table;
-    std::unique_ptr<TableElements> _parents;
-    std::unordered_map<std::string, void*> _owners;
+/// What a mapping may do to the list.
+struct UpdateOptions {
+    bool Remove = true;
+    bool Add = true;
+    /// Brings the elements into the order of the rows.
+    bool Reorder = false;
+    /// Every cell that is there counts as a change.
+    bool ForceSet = false;
 };
 
 class TableMappingOperation {
@@ -74,12 +57,15 @@ public:
     static constexpr int DefaultAsyncBatch = 500;
 
     TableMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
-                          ITableMappingDelegate* delegate = nullptr);
+                          ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr);
+    ~TableMappingOperation() { GiveBack(); }
+    TableMappingOperation(const TableMappingOperation&) = delete;
 
     /// Maps all rows at once. True when anything changed.
     bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
+    bool UpdateConfig(const JsonToken& rows, const UpdateOptions& options);
 
-    // The same in steps. The list is empty meanwhile.
+    // The same in steps. The list is empty meanwhile; whatever ends it early gives the elements back.
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet);
     /// False once all is done, which is a step of its own after a last full batch. A batch below 1 has no end.
     bool Step(int batch);
@@ -91,17 +77,28 @@ public:
 private:
     using Ids = std::vector<std::string>;
 
+    /// Compares ids as the table's comparer does.
+    struct SameId {
+        const IRowIdComparer* Comparer;
+        size_t operator()(const std::string& id) const { return Comparer->GetHashCode(Plain(id)); }
+        bool operator()(const std::string& a, const std::string& b) const {
+            return Comparer->Equals(Plain(a), Plain(b));
+        }
+    };
+
+    bool Run();
+    void Begin(const JsonToken& rows, const UpdateOptions& options, bool isByPlace);
+    void GiveBack();
+    void Index(const JsonToken& rows);
     void IndexElements();
     void IndexRows();
+    /// The same text for all ids that are equal.
+    std::string Known(std::string id);
     void CheckDuplicates(const Ids& ids, const char* what);
     void MapRow(size_t place);
-    bool UpdateRow(const std::shared_ptr<void>& element, const JsonToken& row);
-    struct RowIds {
-        std::string Own;
-        std::string Parent;
-    };
-    void AddFrom(const JsonToken& row, const RowIds& ids);
-    void Append(TableElement element, const std::string& id);
+    bool UpdateRow(const std::shared_ptr<void>& element, const JsonToken& row, const std::string& id);
+    void AddFrom(size_t place);
+    void Append(TableElement element);
     void Finish();
     void OnError(const std::string& message);
     ObjectView View(const std::shared_ptr<void>& element) const { return {element.get(), _table.List->Element}; }
@@ -111,10 +108,12 @@ private:
     const JsonSerializer& _serializer;
     ITableMappingDelegate* _delegate;
     RowMapping _mapping;
+    const IRowIdComparer* _idComparer;
+    std::unordered_set<std::string, SameId, SameId> _knownIds;
 
     const JsonToken* _rows = nullptr;
-    TableUpdateMode _mode = TableUpdateMode::Apply;
-    bool _forceSet = false;
+    UpdateOptions _options;
+    bool _isByPlace = false;
     bool _hasChanged = false;
     size_t _next = 0;
 
@@ -128,23 +127,27 @@ private:
     std::unordered_map<std::string, std::vector<size_t>> _elementPlaces;
 };
 
-/// The same for a table of an object's members.
-class GlobalsMappingOperation {
-public:
-    GlobalsMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
-                            ITableMappingDelegate* delegate = nullptr)
-        : _table(table), _config(config), _serializer(serializer), _delegate(delegate) {}
+/// Reports each id that several rows have.
+void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
+                       const std::function<void(const std::string& message)>& report);
 
-    bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
-    bool UpdateJson(JsonToken& rows);
+/// Writes rows anew. Each keeps its number, and without `replace` all that nobody writes.
+class RowsWriter {
+public:
+    /// `ids` are those of the present rows.
+    RowsWriter(JsonToken& rows, const std::vector<std::string>& ids, bool replace);
+
+    /// The next row of that id as it was; a new one when there is none.
+    JsonToken& Add(const std::string& id);
+    /// A table without rows gets one with its columns. True when anything changed.
+    bool Finish(const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater);
 
 private:
-    void OnError(const std::string& message);
-
-    const TableDescriptor& _table;
-    ObjectView _config;
-    const JsonSerializer& _serializer;
-    ITableMappingDelegate* _delegate;
+    JsonToken& _rows;
+    const std::unique_ptr<JsonToken> _before;
+    const bool _isReplaced;
+    std::unordered_map<std::string, std::vector<size_t>> _places; // the next is the last
+    std::vector<bool> _isUsed;
 };
 
 } // namespace Brindle::TabularData

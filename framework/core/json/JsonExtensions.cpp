@@ -61,6 +61,10 @@ bool DeepEquivalent(const JsonToken* a, const JsonToken* b) {
     return (!b || !b->is_structured()) && Equivalent(a, b);
 }
 
+bool HoldsArray(const JsonToken& token) {
+    return token.is_array() || (token.is_object() && std::ranges::any_of(token, HoldsArray));
+}
+
 bool IsNullOrEmpty(const JsonToken* token, EmptyContainers containers) {
     if (IsMissingOrNull(token))
         return true;

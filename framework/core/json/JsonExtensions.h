@@ -23,6 +23,9 @@ enum class EmptyContainers { AreEmpty, AreValues };
 /// Missing, null or an empty text; a container when all in it is empty.
 bool IsNullOrEmpty(const JsonToken* token, EmptyContainers containers = EmptyContainers::AreEmpty);
 
+/// Whether it is an array, or an object with one anywhere inside.
+bool HoldsArray(const JsonToken& token);
+
 /// Goes on to the value of the next member with one of the names; gives the name, none at the end of the object.
 std::optional<std::string> SkipToObjectPropertyValue(StreamReader& reader, std::span<const std::string_view> names);
 bool SkipToObjectPropertyValue(StreamReader& reader, std::string_view name);

@@ -1,5 +1,6 @@
 #include "framework/core/json/JsonSerializer.h"
 
+#include "framework/core/json/JsonExtensions.h"
 #include "framework/core/json/JsonValues.h"
 
 #include <nlohmann/json.hpp>
@@ -146,6 +147,82 @@ private:
     const JsonSerializer& _serializer;
 };
 
+/// Shows the element at a place to a writer.
+using ShowElement = std::function<void(size_t place, FieldWriter& writer)>;
+
+/// Copies the element that it is shown.
+class ElementCopy : public TokenWriter {
+public:
+    ElementCopy(void* to, const JsonSerializer& serializer) : TokenWriter(_unused, serializer), _to(to) {}
+    void WriteValue(const void* value, const FieldType& type) override { type.copy(_to, value, SameReferences()); }
+
+private:
+    void* _to;
+    JsonToken _unused;
+};
+
+/// Reads an item into a copy of the element that was at its place.
+class ItemReader : public TokenReader {
+public:
+    ItemReader(const JsonToken& item, const JsonSerializer& serializer, const std::function<void(void* to)>& copyOld)
+        : TokenReader(item, serializer), _item(item), _serializer(serializer), _copyOld(copyOld) {}
+    void ReadValue(void* value, const FieldType& type) override {
+        if (!_item.is_object() || HoldsArray(_item))
+            return TokenReader::ReadValue(value, type);
+        _copyOld(value);
+        _serializer.Read(_item, value, type);
+    }
+
+private:
+    const JsonToken& _item;
+    const JsonSerializer& _serializer;
+    const std::function<void(void* to)>& _copyOld;
+};
+
+class ItemsReader : public TokenReader {
+public:
+    ItemsReader(const JsonToken& items, const JsonSerializer& serializer, size_t count, const ShowElement& showOld)
+        : TokenReader(items, serializer), _items(items), _serializer(serializer), _count(count), _showOld(showOld) {}
+    void ReadList(const std::function<void(FieldReader&)>& item) override {
+        for (size_t i = 0; i < _items.size(); ++i) {
+            const std::function<void(void*)> copyOld = [&](void* to) {
+                ElementCopy copy(to, _serializer);
+                if (i < _count)
+                    _showOld(i, copy);
+            };
+            ItemReader reader(_items[i], _serializer, copyOld);
+            item(reader);
+        }
+    }
+
+private:
+    const JsonToken& _items;
+    const JsonSerializer& _serializer;
+    size_t _count;
+    const ShowElement& _showOld;
+};
+
+/// The list stays whole until all of its new elements are there.
+class ListUpdate : public TokenWriter {
+public:
+    ListUpdate(const JsonToken& items, void* list, const FieldType& type, const JsonSerializer& serializer)
+        : TokenWriter(_unused, serializer), _items(items), _list(list), _type(type), _serializer(serializer) {}
+    void WriteList(size_t count, const ShowElement& element) override {
+        ItemsReader reader(_items, _serializer, count, element);
+        _type.read(_list, reader);
+        IsList = true;
+    }
+
+    bool IsList = false;
+
+private:
+    const JsonToken& _items;
+    void* _list;
+    const FieldType& _type;
+    const JsonSerializer& _serializer;
+    JsonToken _unused;
+};
+
 using Converters = std::vector<const JsonConverter*>;
 
 Converters& DefaultConverters() {
@@ -184,6 +261,15 @@ void JsonSerializer::Read(const JsonToken& token, void* value, const FieldType& 
         TokenReader reader(token, *this);
         type.read(value, reader);
     }
+}
+
+void JsonSerializer::UpdateList(const JsonToken& items, void* list, const FieldType& type) const {
+    if (GetReadConverter(type.type))
+        return Read(items, list, type);
+    ListUpdate update(items, list, type, *this);
+    type.write(list, update);
+    if (!update.IsList) // vectors and the like are given as arrays, too
+        Read(items, list, type);
 }
 
 void JsonSerializer::ReadNew(const JsonToken& token, void* value, const FieldType& type) const {

@@ -29,6 +29,11 @@ public:
     virtual JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const = 0;
 };
 
+/// For copies of values in this process.
+class SameReferences : public CloneMap {
+    EngineObject* Find(EngineObject* original) const override { return original; }
+};
+
 class JsonSerializer {
 public:
     /// The member that unknown values of an enumeration become; the first one of enumerations without it.
@@ -65,6 +70,9 @@ public:
     }
 
     void Read(const JsonToken& token, void* value, const FieldType& type) const;
+    /// The same for a list, of which each object keeps what its item doesn't name. Items that hold arrays make new
+    /// ones.
+    void UpdateList(const JsonToken& items, void* list, const FieldType& type) const;
     /// For a value that was only made to be read: a colour then has no channels yet that could stay.
     void ReadNew(const JsonToken& token, void* value, const FieldType& type) const;
     void ReadNewText(std::string_view json, void* value, const FieldType& type) const;

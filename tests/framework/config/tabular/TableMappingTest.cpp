@@ -100,6 +100,7 @@ public:
     GameData::ListBaseConfig<Item> Items;
     std::vector<int> Numbers;
     std::vector<Level> Again;
+    std::vector<Reward> Unmarked;
     std::vector<GameData::PlainObject> Components() const override { return {}; }
     void VisitFields(FieldVisitor& fields) override {
         Tabular::Table(fields, "_levels", Levels, {.Section = "levels", .Document = "game", .Greedy = true});
@@ -107,6 +108,7 @@ public:
         Tabular::Table(fields, "_items", Items, {.Document = "shop"});
         Tabular::Table(fields, "_numbers", Numbers);
         Tabular::Table(fields, "_again", Again, {.Section = "levels", .Document = "game"});
+        fields.Field("_unmarked", Unmarked);
         BaseGameConfig::VisitFields(fields);
     }
 };
@@ -154,8 +156,27 @@ struct Log : ITableMappingDelegate {
     void OnError(const TableDescriptor& table, const std::string& message) override {
         lines.push_back(table.Name + ": " + message);
     }
-    void OnException(const TableDescriptor& table, const ColumnDescriptor& column, const std::exception_ptr&) override {
-        lines.push_back(table.Name + " cell " + column.Name);
+    void OnException(const TableDescriptor& table, const JsonToken& row, const std::string& id,
+                     const ColumnDescriptor& column, const std::exception_ptr&) override {
+        lines.push_back(table.Name + " " + id + " cell " + column.Name + ": " + row[column.Name].dump());
+    }
+};
+
+/// For tables of members: notes which have changed.
+struct Keys : ITableMappingDelegate {
+    std::string updated;
+    void OnElementUpdated(const TableDescriptor&, void* element) override {
+        updated += static_cast<GlobalEntry*>(element)->Key + " ";
+    }
+};
+
+struct Bag {
+    std::vector<Price> Prices;
+    std::optional<Settings> Rules = {};
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Options(fields, {.Document = "bag"});
+        Tabular::Column(fields, "prices", Prices);
+        Tabular::Table(fields, "_rules", Rules);
     }
 };
 
@@ -166,6 +187,11 @@ protected:
     bool Map(const std::string& json, bool forceSet = true) {
         const auto documents = Json::ParseToken(json);
         return ConfigMappingOperation(root, descriptor, serializer, &log).UpdateConfig(documents, forceSet);
+    }
+    void GiveLevels(int count) {
+        root.Levels.resize(static_cast<size_t>(count));
+        for (int i = 0; i < count; ++i)
+            root.Levels[static_cast<size_t>(i)].Number = i + 1;
     }
     std::string LevelNumbers() const {
         std::string numbers;
@@ -202,7 +228,9 @@ TEST_F(TableMappingTest, FiltersLeaveMembersOut) {
                    member.Name == "_rewards";
         }
     } filter;
-    const ConfigDescriptor filtered(ObjectView(root), {&filter});
+    MainLoader loader;
+    loader.MemberFilters = {&filter};
+    const ConfigDescriptor filtered(ObjectView(root), loader);
     EXPECT_EQ(filtered.GetDocument("shop")->Tables[0]->Row.Columns().size(), 1u);
     EXPECT_EQ(filtered.GetDocument("game")->Tables.size(), 1u);
     EXPECT_EQ(filtered.GetDocument("game")->Tables[0]->Row.GetColumn("cost.coins"), nullptr);
@@ -275,6 +303,44 @@ TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
     EXPECT_EQ(root.TheSettings.Lives, 7);
     EXPECT_EQ(root.TheSettings.Title, "old");
     EXPECT_EQ(root.TheSettings.Updates, 1) << "once for all its rows";
+
+    Keys keys;
+    ConfigMappingOperation(root, descriptor, serializer, &keys)
+        .UpdateConfig(Json::ParseToken(R"({"Settings": {"Settings": [{"key": "max_lives", "value": 7},
+            {"key": "title", "value": "new"}]}})"));
+    EXPECT_EQ(keys.updated, "title ");
+
+    Map(R"({"Settings": {"Settings": [{"key": "", "value": 1}, {"key": "title", "value": "a"}, {"key": "title"}]}})");
+    EXPECT_THAT(log.lines, ElementsAre("Settings: json tabular data row 0 with invalid id value '' in field 'Key'",
+                                       "Settings: json tabular data with duplicate id value 'title' in field 'Key' for "
+                                       "rows 1, 2"));
+}
+
+TEST_F(TableMappingTest, MembersAreWrittenLikeAnyList) {
+    const auto write = [this](bool replace) {
+        auto documents = Json::ParseToken(R"({"Settings": {"Settings": [
+            {"__bsid": "u", "key": "title", "value": "x", "note": "n"}, {"key": "unknown", "value": 1}]}})");
+        ConfigMappingOperation(root, descriptor, serializer).UpdateJson(documents, replace);
+        return documents["Settings"]["Settings"].dump();
+    };
+    EXPECT_EQ(write(true), R"([{"key":"max_lives","value":5},{"__bsid":"u","key":"title","value":"old"}])");
+    EXPECT_EQ(write(false), R"([{"key":"max_lives","value":5},{"__bsid":"u","key":"title","value":"old","note":"n"},)"
+                            R"({"key":"unknown","value":1}])");
+}
+
+TEST_F(TableMappingTest, TwoElementsOfOneIdAreToldAndDoNotShareARow) {
+    for (int price : {1, 2}) {
+        root.Items.Configs.push_back(std::make_shared<Item>());
+        root.Items.Configs.back()->Id = "a";
+        root.Items.Configs.back()->Price = price;
+    }
+    auto documents = Json::ParseToken(R"({"shop": {"Items": [{"__bsid": "u", "id": "a", "price": 0}]}})");
+    EXPECT_THROW(ConfigMappingOperation(root, descriptor, serializer).UpdateJson(documents, true),
+                 TableMappingException);
+    ConfigMappingOperation(root, descriptor, serializer, &log).UpdateJson(documents, true);
+    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"u","id":"a","price":1},{"id":"a","price":2}])");
+    EXPECT_THAT(log.lines,
+                ElementsAre("Items: config elements with duplicate id value 'a' in field '_id' for rows 0, 1"));
 }
 
 TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
@@ -314,7 +380,7 @@ TEST_F(TableMappingTest, APropertyIsAColumn) {
     EXPECT_EQ(root.Levels[1].Title(), "");
     Map(R"({"game": {"levels": [{"level_id": 1, "title": {}}, {"level_id": 2}]}})");
     EXPECT_EQ(root.Levels[0].Title(), "one");
-    EXPECT_THAT(log.lines, ElementsAre("levels cell title"));
+    EXPECT_THAT(log.lines, ElementsAre("levels 1 cell title: {}"));
 }
 
 TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
@@ -328,11 +394,125 @@ TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
     EXPECT_THAT(log.lines, ElementsAre("levels: json tabular data row 1 is not an object",
                                        "levels: json tabular data with duplicate id value '1' in field 'levelId' for "
                                        "rows 0, 2",
-                                       "levels cell words"));
+                                       "levels 1 cell words: [\"x\",{}]"));
+}
 
-    const auto documents = Json::ParseToken(R"({"game": {"levels": [{"level_id": 9}, 5]}})");
-    EXPECT_THROW(ConfigMappingOperation(root, descriptor, serializer).UpdateConfig(documents), TableMappingException);
-    EXPECT_EQ(root.Levels.size(), 2u);
+TEST_F(TableMappingTest, AnErrorGivesTheElementsBackAtOnce) {
+    GiveLevels(3);
+    ConfigMappingOperation operation(root, descriptor, serializer);
+    EXPECT_THROW(operation.UpdateConfig(Json::ParseToken(R"({"game": {"levels": [{"level_id": 9}, 5]}})")),
+                 TableMappingException);
+    EXPECT_EQ(LevelNumbers(), "1 2 3 ") << "as they were";
+    EXPECT_THROW(operation.UpdateConfig(Json::ParseToken(
+                     R"({"game": {"levels": [{"level_id": 3}, {"level_id": 1, "words": {}}, {"level_id": 2}]}})")),
+                 JsonException);
+    EXPECT_EQ(LevelNumbers(), "3 1 2 ");
+}
+
+TEST_F(TableMappingTest, AMappingMayOnlyUpdate) {
+    GiveLevels(2);
+    TableMappingOperation operation(*descriptor.GetDocument("game")->GetTable("levels"), root, serializer);
+    const auto rows = Json::ParseToken(R"([{"level_id": 3}, {"level_id": 2, "hint": "x"}])");
+    EXPECT_TRUE(operation.UpdateConfig(rows, {.Remove = false, .Add = false}));
+    EXPECT_EQ(LevelNumbers(), "1 2 ");
+    EXPECT_EQ(root.Levels[1].Hint, "x");
+    operation.UpdateConfig(rows, {.Remove = false, .Reorder = true});
+    EXPECT_EQ(LevelNumbers(), "3 2 1 ");
+}
+
+TEST_F(TableMappingTest, ObjectsInACellKeepWhatItDoesNotName) {
+    Bag bag{.Prices = {{1, 2}, {3, 4}, {5, 6}}};
+    const ObjectView view(&bag, TabularData::Detail::ClassOf<Bag>());
+    const RowDescriptor row(view, false, false);
+    RowMapping(row, serializer, view)
+        .UpdateConfig(Json::ParseToken(R"({"prices": [{"_gems": 9}, {"_coins": 7}]})"), view, true, {});
+    ASSERT_EQ(bag.Prices.size(), 2u);
+    EXPECT_EQ(bag.Prices[0].Coins, 1);
+    EXPECT_EQ(bag.Prices[0].Gems, 9);
+    EXPECT_EQ(bag.Prices[1].Coins, 7);
+    EXPECT_EQ(bag.Prices[1].Gems, 4);
+}
+
+TEST_F(TableMappingTest, AMissingObjectIsMadeByItsFirstRow) {
+    // Its class has no name among the plain ones.
+    const auto bag = std::make_shared<Bag>();
+    const GameData::PlainObject plain(bag);
+    const ConfigDescriptor described{ObjectView(plain)};
+    ConfigMappingOperation operation(plain, described, serializer);
+    JsonToken documents = JsonToken::object();
+    operation.UpdateJson(documents, true);
+    EXPECT_FALSE(bag->Rules);
+    EXPECT_EQ(documents["bag"]["Rules"].dump(), R"([{"key":"max_lives","value":null},{"key":"title","value":null}])");
+    operation.UpdateConfig(Json::ParseToken(R"({"bag": {"Rules": [{"key": "max_lives", "value": 3}]}})"));
+    ASSERT_TRUE(bag->Rules);
+    EXPECT_EQ(bag->Rules->Lives, 3);
+}
+
+TEST_F(TableMappingTest, AGameSaysWhatIsEqual) {
+    struct AnyCase : IRowIdComparer {
+        static std::string Small(std::string text) {
+            std::ranges::transform(text, text.begin(), [](char c) { return static_cast<char>(c | 32); });
+            return text;
+        }
+        bool CanCompare(const RowDescriptor& row) const override { return *row.Id()->Type == typeid(std::string); }
+        bool Equals(const std::string& a, const std::string& b) const override { return Small(a) == Small(b); }
+        size_t GetHashCode(const std::string& id) const override { return std::hash<std::string>()(Small(id)); }
+    } anyCase;
+    struct Tens : IColumnJsonComparer {
+        bool CanCompare(const ColumnDescriptor& column) const override { return column.Name == "price"; }
+        bool Equals(const JsonToken& a, const JsonToken& b) const override {
+            return a.get<int>() / 10 == b.get<int>() / 10;
+        }
+    } tens;
+    const ComparerProvider comparers({&tens}, {&anyCase});
+    Map(R"({"shop": {"Items": [{"id": "Sword", "price": 11}]}})");
+    ConfigMappingOperation operation(root, descriptor, serializer);
+    operation.Comparers = &comparers;
+    EXPECT_FALSE(operation.UpdateConfig(Json::ParseToken(R"({"shop": {"Items": [{"id": "Sword", "price": 12}]}})")));
+    EXPECT_TRUE(operation.UpdateConfig(Json::ParseToken(R"({"shop": {"Items": [{"id": "sword", "price": 31}]}})")));
+    ASSERT_EQ(root.Items.Count(), 1u);
+    EXPECT_EQ(root.Items.Configs[0]->Price, 31);
+}
+
+TEST_F(TableMappingTest, ServicesTakePartInReadingTheMarks) {
+    struct Loaders : IRowFilter, IRowDescriptorLoader, IColumnDescriptorLoader, IMemberLoader, IMemberFilter {
+        bool SkipRow(const std::type_info& type, bool) const override { return type == typeid(Settings); }
+        bool SkipMember(const std::type_info&, const Member& member) const override { return member.Name == "_title"; }
+        std::optional<RowDescriptor> Load(const ObjectView& sample, bool greedy) const override {
+            if (sample.Type != typeid(Reward))
+                return std::nullopt;
+            return RowDescriptor(sample.Type, {{.Name = "who", .Path = {"_name"}, .Mapping = ColumnMappingType::Id}},
+                                 greedy);
+        }
+        std::optional<std::vector<ColumnDescriptor>> Load(const std::type_info&, const Member& member) const override {
+            if (member.Name != "words")
+                return std::nullopt;
+            return std::vector<ColumnDescriptor>{
+                {.Name = "letters", .Path = {"words"}, .Mapping = ColumnMappingType::Field}};
+        }
+        std::vector<Member> Load(const ObjectView& object) const override {
+            static constexpr TableMark kMark{.Section = "extra", .Document = "game"};
+            if (object.Type != typeid(Root))
+                return {};
+            return {Tabular::TableMember("_unmarked", static_cast<Root*>(object.Address)->Unmarked, kMark)};
+        }
+    } rules;
+    MainLoader loader;
+    loader.RowFilters = {&rules};
+    loader.RowLoaders = {&rules};
+    loader.ColumnLoaders = {&rules};
+    loader.MemberLoaders = {&rules};
+    loader.MemberFilters = {&rules};
+    const ConfigDescriptor described(ObjectView(root), loader);
+    EXPECT_TRUE(described.GetDocument("Settings")->Tables[0]->Row.GetColumn("title")) << "its class is left alone";
+    ConfigMappingOperation(root, described, serializer, &log)
+        .UpdateConfig(Json::ParseToken(R"({"game": {"levels": [{"level_id": 1, "letters": ["a"]}],
+            "levels.Rewards": [{"parent_id": 1, "who": "x"}], "extra": [{"who": "y"}]}})"));
+    ASSERT_EQ(root.Levels.size(), 1u);
+    EXPECT_THAT(root.Levels[0].Words, ElementsAre("a"));
+    EXPECT_EQ(root.Levels[0].Rewards.at(0).Name, "x");
+    EXPECT_EQ(root.Unmarked.at(0).Name, "y");
+    EXPECT_THAT(log.lines, IsEmpty());
 }
 
 TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {

@@ -1,0 +1,48 @@
+#pragma once
+
+// Maps a table of an object's members, {"key": "max_lives", "value": 5}, to the object and back.
+
+#include "framework/config/tabular/TableMappingOperation.h"
+
+namespace Brindle::TabularData {
+
+/// One member, as delegates see it.
+struct GlobalEntry {
+    std::string Key;
+    /// The object.
+    void* Parent;
+};
+
+class GlobalsMappingOperation {
+public:
+    GlobalsMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
+                            ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr);
+
+    bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
+    /// With `replace` no other rows and cells stay.
+    bool UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater = nullptr);
+
+private:
+    /// What a row says of whom; without a key nothing.
+    struct Row {
+        std::string Key;
+        std::string ParentId;
+
+        std::string Id() const;
+    };
+
+    std::vector<Row> Index(const JsonToken& rows);
+    std::optional<ObjectView> Find(const ObjectView& owner, bool make) const;
+    bool Write(const ObjectView& object, const JsonToken& row, const Row& what, bool forceSet);
+    /// Gives it its default value.
+    bool Reset(const ObjectView& object, const std::string& key, bool forceSet);
+    void OnError(const std::string& message);
+
+    const TableDescriptor& _table;
+    ObjectView _config;
+    const JsonSerializer& _serializer;
+    ITableMappingDelegate* _delegate;
+    RowMapping _mapping;
+};
+
+} // namespace Brindle::TabularData

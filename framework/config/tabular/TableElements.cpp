@@ -1,0 +1,96 @@
+#include "framework/config/tabular/TableElements.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace Brindle::TabularData {
+
+TableOwners::TableOwners(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer) {
+    if (!table.Parent) {
+        All.push_back({"", config});
+        return;
+    }
+    _parents = std::make_unique<TableElements>(*table.Parent, config, serializer);
+    for (const TableElement& parent : _parents->Items) {
+        const ObjectView view(parent.Value.get(), table.Parent->List->Element);
+        All.push_back({ReadId(table.Parent->Row, view, serializer), view});
+    }
+}
+
+TableOwners::~TableOwners() = default;
+
+std::optional<ObjectView> TableOwners::Provide(const std::string& id) {
+    if (const auto known = std::ranges::find(All, id, &Owner::Id); known != All.end())
+        return known->Object;
+    const auto made = _parents ? _parents->AddNew(id) : std::nullopt;
+    if (made)
+        All.push_back({id, *made});
+    return made;
+}
+
+TableElements::TableElements(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer)
+    : _table(table), _serializer(serializer), _owners(table, config, serializer) {
+    for (const TableOwners::Owner& owner : _owners.All)
+        TakeFrom(owner.Object, owner.Id, false);
+}
+
+void TableElements::TakeFrom(const ObjectView& owner, const std::string& id, bool make) {
+    const Member member = FindMember(owner.Members(), _table.Path, make);
+    if (member.Address && _lists.try_emplace(id, member.Address).second)
+        for (auto& object : _table.List->Take(member.Address))
+            Items.push_back({std::move(object), id});
+}
+
+bool TableElements::Provide(const std::string& parentId) {
+    if (_lists.contains(parentId))
+        return true;
+    if (const auto owner = _owners.Provide(parentId))
+        TakeFrom(*owner, parentId, true);
+    return _lists.contains(parentId);
+}
+
+std::optional<ObjectView> TableElements::AddNew(const std::string& id) {
+    if (_table.Parent || id.empty() || !Provide(""))
+        return std::nullopt;
+    const std::shared_ptr<void>& made = Items.emplace_back(_table.List->Element.Make(), "").Value;
+    const ObjectView view(made.get(), _table.List->Element);
+    const JsonToken row{{_table.Row.Id()->Name, JsonToken::parse(id)}};
+    RowMapping(_table.Row, _serializer, view).UpdateConfig(row, view, true, {});
+    Identify(_table, made, id);
+    return view;
+}
+
+TableElements::~TableElements() {
+    std::unordered_map<std::string, Objects> lists;
+    for (TableElement& item : Items)
+        lists[item.ParentId].push_back(std::move(item.Value));
+    for (const auto& [id, list] : _lists)
+        _table.List->Put(list, std::move(lists[id]));
+}
+
+std::string Plain(const std::string& id) {
+    if (id.empty())
+        return id;
+    const JsonToken token = JsonToken::parse(id);
+    return token.is_string() ? token.get<std::string>() : id;
+}
+
+void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id) {
+    if (const std::string name = Plain(id); table.List->Identify && !name.empty())
+        table.List->Identify(element.get(), name, table.AssetsFolder + "/" + name);
+}
+
+ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& serializer) {
+    if (table.Parent) {
+        _idColumn = table.Parent->Row.Id()->Name;
+        _mapping.emplace(table.Parent->Row, serializer, ObjectView(table.Parent->List->Element));
+    }
+}
+
+std::string ParentIds::Of(const JsonToken& row) {
+    const auto cell = row.find(Column);
+    return !_mapping || cell == row.end() ? "" : _mapping->IdOf(JsonToken{{_idColumn, *cell}});
+}
+
+} // namespace Brindle::TabularData

@@ -1,0 +1,84 @@
+#pragma once
+
+// The objects that a table fills, wherever in the configuration they are.
+
+#include "framework/config/tabular/RowMapping.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace Brindle::TabularData {
+
+class TableElements;
+
+/// What holds the member that a table fills: the configuration, or each element of the parent table.
+class TableOwners {
+public:
+    struct Owner {
+        /// As JSON; empty in a table without a parent.
+        std::string Id;
+        ObjectView Object;
+    };
+
+    TableOwners(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer);
+    ~TableOwners();
+
+    std::vector<Owner> All;
+    /// The one with that id. A parent that is missing is made; none where it would need a parent of its own.
+    std::optional<ObjectView> Provide(const std::string& id);
+
+private:
+    std::unique_ptr<TableElements> _parents;
+};
+
+struct TableElement {
+    std::shared_ptr<void> Value;
+    /// As JSON; empty in a table without a parent.
+    std::string ParentId;
+};
+
+/// The elements of a table, taken out of the configuration for as long as this lives.
+class TableElements {
+public:
+    TableElements(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer);
+    ~TableElements();
+    TableElements(const TableElements&) = delete;
+
+    std::vector<TableElement> Items;
+    /// Makes the list of that parent where there is none yet, and the parent. False where that can't be.
+    bool Provide(const std::string& parentId);
+    /// Adds an element that has only its id. None where it would need a parent.
+    std::optional<ObjectView> AddNew(const std::string& id);
+
+private:
+    void TakeFrom(const ObjectView& owner, const std::string& id, bool make);
+
+    const TableDescriptor& _table;
+    const JsonSerializer& _serializer;
+    TableOwners _owners;
+    std::unordered_map<std::string, void*> _lists;
+};
+
+/// An id as people write it.
+std::string Plain(const std::string& id);
+
+/// Gives an element that is an asset its name.
+void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id);
+
+/// The id of a row's parent in the form that ids of elements have; empty for a table without a parent.
+class ParentIds {
+public:
+    static constexpr const char* Column = "parent_id";
+
+    ParentIds(const TableDescriptor& table, const JsonSerializer& serializer);
+    std::string Of(const JsonToken& row);
+
+private:
+    std::string _idColumn;
+    std::optional<RowMapping> _mapping;
+};
+
+} // namespace Brindle::TabularData
