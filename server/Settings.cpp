@@ -67,6 +67,8 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
             settings.Data = value();
         else if (option == "--assets")
             settings.Assets = value();
+        else if (option == "--package")
+            settings.Package = value();
         else if (option == "--port")
             settings.Port = ParsePort(value());
         else if (option == "--http-port")
@@ -101,6 +103,7 @@ const char* Settings::Help() {
 
   --data DIR            where it keeps accounts and events (~/.local/share/lexmoor/server)
   --assets DIR          the content that ships with the game
+  --package NAME        the game whose purchases are valid (com.lexmoor.game)
   --port N              for the game's calls (11001); 0 takes any that is free
   --http-port N         for files and the level editor (the next one)
   --certificate FILE    with --key FILE: the game's calls travel over TLS

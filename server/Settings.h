@@ -11,6 +11,8 @@ namespace Server {
 struct Settings {
     std::filesystem::path Data;
     std::filesystem::path Assets = "assets";
+    /// Whose purchases are valid here.
+    std::string Package = "com.lexmoor.game";
     /// 0 takes any that is free.
     int Port = 11001;
     int HttpPort = 11002;

@@ -25,11 +25,14 @@ struct AssetKind {
     /// Types that nobody has added are classes of data assets.
     static const AssetKind& Of(const std::type_info& type);
 
-    /// The file of a path; none when there is none or when the path leads out of the packaged folder.
-    std::optional<std::filesystem::path> FindFile(std::string_view path) const;
-    /// The whole path of the one file whose path ends with these names. When two do, that is logged, and it is none.
-    /// A file below a folder `bundled` comes last, and only by its whole path from there.
-    std::optional<std::string> Complete(std::string_view ending) const;
+    struct Place {
+        std::string path; // whole, without extension
+        std::filesystem::path file;
+    };
+    /// The game's file of that path, else the one whose path ends with these names, else the framework's, found the
+    /// same way. None when there is none, or when the path leads out of the folders. When two files of a game end so,
+    /// that is logged. A file below a folder `bundled` comes last, and only by its whole path from there.
+    std::optional<Place> Find(std::string_view path) const;
     /// The paths of all files of that name, in whatever folder, sorted.
     std::vector<std::string> Named(std::string_view fileName) const;
     /// Every path that has a file of this kind, sorted.

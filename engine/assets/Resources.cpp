@@ -22,8 +22,10 @@ public:
 
     static Cache& Current() {
         static auto& cache = *new Cache;
-        if (cache._folder != Application::Current().packagedFolder) {
-            cache._folder = Application::Current().packagedFolder;
+        const Application& application = Application::Current();
+        if (cache._game != application.packagedFolder || cache._framework != application.frameworkFolder) {
+            cache._game = application.packagedFolder;
+            cache._framework = application.frameworkFolder;
             cache.loaded.clear();
         }
         return cache;
@@ -40,7 +42,8 @@ public:
     std::map<Key, std::shared_ptr<Asset>> overrides;
 
 private:
-    std::filesystem::path _folder;
+    std::filesystem::path _game;
+    std::filesystem::path _framework;
 };
 
 std::shared_ptr<Asset> Keep(const Cache::Key& key, const std::filesystem::path& file, std::shared_ptr<Asset> asset) {
@@ -73,31 +76,35 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
     if (const auto source = AssetSource::Current())
         if (auto own = source->Find(type, path))
             return own;
-    const Cache::Key key{&AssetKind::Of(type), path};
+    Cache::Key key{&AssetKind::Of(type), path};
     if (auto known = Cache::Current().Find(key))
         return known;
-    if (const auto file = key.first->FindFile(path))
-        return key.first->makeUnread ? Keep(key, *file, key.first->makeUnread(*file))
-                                     : Make(key, *file, ReadWholeFile(*file));
-    const auto whole = key.first->Complete(path);
-    return whole ? Load(type, *whole) : nullptr;
+    const auto place = key.first->Find(path);
+    if (!place)
+        return nullptr;
+    key.second = place->path;
+    if (auto known = Cache::Current().Find(key))
+        return known;
+    return key.first->makeUnread ? Keep(key, place->file, key.first->makeUnread(place->file))
+                                 : Make(key, place->file, ReadWholeFile(place->file));
 }
 
 Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, std::string path) {
-    const Cache::Key key{&AssetKind::Of(type), path};
+    Cache::Key key{&AssetKind::Of(type), path};
     if (auto known = Cache::Current().Find(key))
         co_return known;
-    const auto file = key.first->FindFile(path);
-    if (!file) {
-        const auto whole = key.first->Complete(path);
-        co_return whole ? co_await LoadAsync(type, *whole) : nullptr;
-    }
-    auto bytes = co_await Background::Files().Run([file] { return ReadWholeFile(*file); });
+    const auto place = key.first->Find(path);
+    if (!place)
+        co_return nullptr;
+    key.second = place->path;
+    if (auto known = Cache::Current().Find(key))
+        co_return known;
+    auto bytes = co_await Background::Files().Run([file = place->file] { return ReadWholeFile(file); });
     if (auto known = Cache::Current().Find(key))
         co_return known;
     if (bytes && key.first->makeAsync)
-        co_return Keep(key, *file, co_await key.first->makeAsync(path, std::move(*bytes)));
-    co_return Make(key, *file, std::move(bytes));
+        co_return Keep(key, place->file, co_await key.first->makeAsync(place->path, std::move(*bytes)));
+    co_return Make(key, place->file, std::move(bytes));
 }
 
 void Resources::RaiseMissing(const std::type_info& type, std::string_view path) {

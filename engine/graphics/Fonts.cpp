@@ -27,16 +27,19 @@ constexpr const char* kRules = R"(<?xml version="1.0"?>
 void ReadFonts() {
     FcConfig* config = FcConfigCreate();
     FcConfigParseAndLoadFromMemory(config, reinterpret_cast<const FcChar8*>(kRules), FcTrue);
-    std::error_code error;
-    const auto folder = Application::Current().packagedFolder / "fonts";
     bool hasFonts = false;
-    for (const auto& file : std::filesystem::directory_iterator(folder, error))
-        if (file.path().extension() == ".ttf")
-            hasFonts |= FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(file.path().c_str())) != 0;
+    const Application& application = Application::Current();
+    for (const auto& content : {application.packagedFolder, application.frameworkFolder}) {
+        std::error_code missing;
+        for (const auto& file : std::filesystem::directory_iterator(content / "fonts", missing))
+            if (file.path().extension() == ".ttf")
+                hasFonts |= FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(file.path().c_str())) != 0;
+    }
     if (hasFonts)
         FcConfigSetCurrent(config);
     else
-        Console::Error("There are no fonts in '" + folder.string() + "': texts are shown in those of the system.");
+        Console::Error("There are no fonts in '" + application.packagedFolder.string() +
+                       "': texts are shown in those of the system.");
     FcConfigDestroy(config);
 }
 

@@ -32,19 +32,18 @@ constexpr double kHeadlessFrame = 1.0 / 60;
 /// What is sent on the way out has so long to arrive.
 constexpr double kLastSendSeconds = 0.5;
 constexpr double kLongestFrame = 1.0 / 20;
-constexpr const char* kIcon = "art/lexmoor";
 constexpr int kIconSize = 128;
-constexpr Color kBackground{0.18f, 0.15f, 0.31f, 1};
 
 std::filesystem::path DefaultDataFolder() {
+    const std::string& name = Application::Current().folderName;
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
-        return std::filesystem::path(data) / "lexmoor";
+        return std::filesystem::path(data) / name;
     const char* home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : ".") / ".local/share/lexmoor";
+    return std::filesystem::path(home ? home : ".") / ".local/share" / name;
 }
 
 std::filesystem::path MakeTemporaryFolder() {
-    std::string folder = std::filesystem::temp_directory_path() / "lexmoor-XXXXXX";
+    std::string folder = std::filesystem::temp_directory_path() / (Application::Current().folderName + "-XXXXXX");
     if (!mkdtemp(folder.data()))
         throw IoException("Could not make a folder like '" + folder + "'.");
     return folder;
@@ -54,6 +53,7 @@ void DescribeApplication(const LaunchOptions& options) {
     Application& application = Application::Current();
     application.persistentFolder = std::filesystem::absolute(options.data.empty() ? DefaultDataFolder() : options.data);
     application.packagedFolder = std::filesystem::absolute(options.assets);
+    application.frameworkFolder = std::filesystem::absolute(options.frameworkAssets);
     application.launchUrl = options.openUrl;
     ServerOptions::Current() = options.server;
     if (!std::filesystem::is_directory(application.packagedFolder))
@@ -109,7 +109,7 @@ Host::Host(const LaunchOptions& options) : _options(options) {
                         PlayScript::Host{.takeScreenshot = [this](const auto& file) { SaveScreenshot(file); },
                                          .sendToBackground = [this](double seconds) { SendToBackground(seconds); }});
     _loop = std::make_unique<GameLoop>();
-    if (const auto icon = _window ? Resources::Load<Texture>(kIcon) : nullptr)
+    if (const auto icon = _window ? Resources::Load<Texture>(Application::Current().icon) : nullptr)
         _window->SetIcon(icon->Resized(kIconSize, kIconSize)->GetBitmap());
 }
 
@@ -185,7 +185,7 @@ void Host::Draw() {
     if (_drawnVersion == list.Version())
         return;
     _drawnVersion = list.Version();
-    _renderer->Draw(list, kBackground);
+    _renderer->Draw(list, Application::Current().background);
     _renderer->Present();
 }
 

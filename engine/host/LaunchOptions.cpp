@@ -1,8 +1,10 @@
 #include "engine/host/LaunchOptions.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <functional>
@@ -55,7 +57,7 @@ void SettleServer(LaunchOptions& options, bool isOffline) {
 
 } // namespace
 
-LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
+LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv, const std::vector<LaunchMode>& modes) {
     LaunchOptions options;
     bool isOffline = false;
     const std::map<std::string, std::function<void(const std::string&)>> withValue{
@@ -66,6 +68,7 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         {"--input", [&](const std::string& value) { options.input = value; }},
         {"--data", [&](const std::string& value) { options.data = value; }},
         {"--assets", [&](const std::string& value) { options.assets = value; }},
+        {"--framework-assets", [&](const std::string& value) { options.frameworkAssets = value; }},
         {"--open-url", [&](const std::string& value) { options.openUrl = value; }},
         {"--date", [&](const std::string& value) { options.utcTicks = Clock::ParseUtcTicks(value); }},
         {"--clock", [&](const std::string& value) { options.clock = value; }},
@@ -80,8 +83,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
             options.isHeadless = true;
         } else if (name == "--offline") {
             isOffline = true;
-        } else if (name == "--level-editor") {
-            options.opensEditor = true;
+        } else if (std::ranges::count(modes, name, &LaunchMode::option) > 0) {
+            options.mode = name;
         } else if (name == "--help") {
             options.wantsHelp = true;
         } else if (const auto option = withValue.find(name); option != withValue.end()) {
@@ -95,25 +98,31 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv) {
         }
     }
     SettleServer(options, isOffline);
-    if (options.opensEditor && !options.hasOwnSize) {
-        options.width = 1600;
-        options.height = 900;
-    }
+    for (const LaunchMode& mode : modes)
+        if (mode.option == options.mode && !options.hasOwnSize) {
+            options.width = mode.width;
+            options.height = mode.height;
+        }
     return options;
 }
 
-const char* LaunchOptions::Help() {
-    return "Lexmoor\n"
-           "\n"
+std::string LaunchOptions::Help(const std::vector<LaunchMode>& modes) {
+    const Application& application = Application::Current();
+    std::string help = application.name + "\n\n";
+    for (const LaunchMode& mode : modes)
+        help += "  " + mode.option + std::string(std::max<size_t>(1, 19 - mode.option.size()), ' ') + mode.about +
+                " (" + std::to_string(mode.width) + "x" + std::to_string(mode.height) + ")\n";
+    return help +
            "  --size WxH         window size in pixels (540x960, or what the desktop holds)\n"
            "  --notch N          as if the device covered the upper N pixels\n"
-           "  --data DIR         keep the player's files there, not in ~/.local/share/lexmoor\n"
+           "  --data DIR         keep the player's files there, not in ~/.local/share/" +
+           application.folderName +
+           "\n"
            "  --open-url URL     start as if the game was opened through this address\n"
            "  --date DATE        as if it were then: 2027-03-02T10:00\n"
            "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"
            "  --http-port N      where that server has its files (PORT + 1)\n"
            "  --offline          dial no server\n"
-           "  --level-editor     open the level editor in place of the game (1600x900)\n"
            "\n"
            "Without a window:\n"
            "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"

@@ -7,13 +7,22 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace Engine {
 
+/// Another way to open a program than to play, in a window of its own size.
+struct LaunchMode {
+    std::string option;
+    std::string about;
+    int width = 0;
+    int height = 0;
+};
+
 struct LaunchOptions {
     bool isHeadless = false;
-    /// The designers' editor in place of the game, in a wide window.
-    bool opensEditor = false;
+    /// The option of the program's mode that was asked for; empty to play.
+    std::string mode;
     /// Ends after so many frames; none plays until the player leaves.
     std::optional<int> frames;
     int width = 540;
@@ -24,6 +33,7 @@ struct LaunchOptions {
     std::filesystem::path input;      // a scripted play-through
     std::filesystem::path data;       // the player's files; empty for the usual folder
     std::filesystem::path assets = "assets";
+    std::filesystem::path frameworkAssets = "framework/assets";
     std::string openUrl;
     std::optional<std::int64_t> utcTicks; // the device's clock at the start
     std::filesystem::path clock;          // a file that it is kept in, for a server that follows it
@@ -31,8 +41,8 @@ struct LaunchOptions {
     ServerOptions server;
 
     /// Raises an `ArgumentException` that names the option it does not understand.
-    static LaunchOptions Parse(int argc, const char* const* argv);
-    static const char* Help();
+    static LaunchOptions Parse(int argc, const char* const* argv, const std::vector<LaunchMode>& modes = {});
+    static std::string Help(const std::vector<LaunchMode>& modes);
 
     bool wantsHelp = false;
 };

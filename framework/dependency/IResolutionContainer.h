@@ -8,6 +8,7 @@
 // Services belong to the container; everybody else holds plain pointers.
 
 #include "framework/dependency/BindingKey.h"
+#include "framework/dependency/DependencyException.h"
 #include "framework/dependency/Instance.h"
 
 #include <any>
@@ -27,6 +28,10 @@ public:
         return CastTo<T>(Resolve(BindingKey::Create<T>(std::move(tag))));
     }
 
+    /// The same, for what an installer can't do without: raises a `MissingDependencyException` when nothing is bound.
+    template <class T>
+    T& Require(Tag tag = {});
+
     /// The objects of all bindings of the highest priority, in the order they were bound.
     template <class T>
     std::vector<T*> ResolveList(Tag tag = {});
@@ -41,6 +46,13 @@ public:
 };
 
 // ---------------------------------------------------------------------------------------------------------------------
+
+template <class T>
+T& IResolutionContainer::Require(Tag tag) {
+    if (T* service = Resolve<T>(tag))
+        return *service;
+    throw MissingDependencyException(BindingKey::Create<T>(std::move(tag)));
+}
 
 template <class T>
 std::vector<T*> IResolutionContainer::ResolveList(Tag tag) {

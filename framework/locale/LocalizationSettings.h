@@ -16,7 +16,14 @@ public:
     /// Empty for the files of the server that the command line names.
     std::string ServerUrl;
     std::string ProjectId;
-    std::vector<EnvironmentData> EnvironmentsData;
+    std::vector<EnvironmentData> EnvironmentsData = {
+        {EnvironmentType::Production, "production", {}},
+        {EnvironmentType::PreProduction, "preproduction", {}},
+        {EnvironmentType::QA, "qa", {}},
+        {EnvironmentType::Localization, "localization", {}},
+        {EnvironmentType::Development, "development", {}},
+        {EnvironmentType::Localhost, "localhost", {}},
+    };
 
     void VisitFields(FieldVisitor& fields) override;
 };

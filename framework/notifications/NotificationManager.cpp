@@ -85,12 +85,16 @@ void NotificationInstaller::InstallBindings(Dependency::IBindingContainer& conta
         [this](auto&, AndroidNotificationServices& services) { services.Channels = _channels; });
     container.Bind<INotificationServices>().ToLookup<AndroidNotificationServices>();
     container.Bind<NotificationManager>().ToSingle();
-    if (_autoRequestPermissions)
-        container.Bind<GameLoading::IGameLoadingService>().ToSingle<NotificationPermissionGameLoading>();
+    if (_autoRequestPermissions) {
+        container.Bind<NotificationPermissionGameLoading>().ToSingle();
+        container.Bind<GameLoading::IGameLoadingService>().ToLookup<NotificationPermissionGameLoading>();
+    }
 }
 
 void NotificationInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<NotificationManager>();
+    if (_autoRequestPermissions)
+        container.Resolve<NotificationPermissionGameLoading>();
 }
 
 void NotificationInstaller::VisitFields(FieldVisitor& fields) {

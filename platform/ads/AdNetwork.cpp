@@ -2,11 +2,18 @@
 
 #include "platform/ads/IAdDisplay.h"
 
+#include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
 
 namespace Engine {
 
 bool AdNetwork::IsOnline() const { return _display && _display->IsOnline(); }
+
+IAdDisplay& AdNetwork::Display() const {
+    if (!_display)
+        throw InvalidOperationException("Nobody has brought an IAdDisplay, on which adverts could be shown.");
+    return *_display;
+}
 
 void AdNetwork::Record(const std::string& call, const std::string& argument) {
     Calls.push_back(argument.empty() ? call : call + " " + argument);

@@ -29,7 +29,7 @@ public:
 
 protected:
     bool IsOnline() const;
-    IAdDisplay& Display() const { return *_display; }
+    IAdDisplay& Display() const;
     void Record(const std::string& call, const std::string& argument = {});
     /// Networks answer in a later frame.
     void Answer(std::function<void()> answer);

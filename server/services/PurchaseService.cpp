@@ -19,7 +19,6 @@ namespace purchases = br::rpc::cindral::purchaseV2;
 using purchases::ValidationResponse;
 using Json = nlohmann::json;
 
-constexpr const char* kPackage = "com.lexmoor.game";
 constexpr size_t kLargestReceipt = 4 << 10;
 constexpr size_t kSignatureSize = 64;
 constexpr int kPurchased = 1;
@@ -52,7 +51,7 @@ ValidationResponse::Status Validate(Backend& backend, const Caller& caller, cons
     const Json receipt =
         IsJsonObject(purchase.transaction_data()) ? Json::parse(purchase.transaction_data()) : Json::object();
     const auto says = [&](const char* key, const Json& value) { return receipt.value(key, Json()) == value; };
-    if (!says("packageName", kPackage) || !says("productId", productId) || !says("orderId", purchase.order_id()) ||
+    if (!says("packageName", backend.Settings.Package) || !says("productId", productId) || !says("orderId", purchase.order_id()) ||
         !says("purchaseState", kPurchased))
         return ValidationResponse::INVALID;
 

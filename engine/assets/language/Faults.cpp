@@ -29,7 +29,13 @@ size_t Distance(std::string_view a, std::string_view b) {
 
 } // namespace
 
-Faults::Faults(const std::string& file) : _file(Application::Current().packagedFolder / file) {}
+Faults::Faults(const std::string& file) : _file(Application::Current().packagedFolder / file) {
+    const std::filesystem::path& framework = Application::Current().frameworkFolder;
+    std::error_code error;
+    if (!framework.empty() && !std::filesystem::exists(_file, error) &&
+        std::filesystem::exists(framework / file, error))
+        _file = framework / file;
+}
 
 void Faults::Add(int line, std::string message) { _faults.emplace(line, std::move(message)); }
 

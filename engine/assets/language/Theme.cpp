@@ -3,8 +3,13 @@
 #include "engine/assets/AssetKinds.h"
 #include "engine/base/Exception.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
+
+/// What every game has, unless its own theme says otherwise.
+constexpr const char* kShared = "keystone/theme";
 
 /// Faults in a named value are faults of the place that uses it.
 void SetLine(Value& value, int line) {
@@ -35,13 +40,22 @@ std::shared_ptr<const Theme> Theme::Current() {
     return empty;
 }
 
+const Value* Theme::FindOwn(std::string_view name) const {
+    const auto found = std::ranges::find(_values, name, &Statement::name);
+    return found == _values.end() ? nullptr : &found->value;
+}
+
 const Value& Theme::Find(std::string_view name) const {
+    if (const Value* own = FindOwn(name))
+        return *own;
+    const auto shared = Resources::Load<Theme>(kShared); // stays in the cache
+    if (const Value* value = shared ? shared->FindOwn(name) : nullptr)
+        return *value;
     std::vector<std::string> known;
-    for (const Statement& value : _values) {
-        if (value.name == name)
-            return value.value;
-        known.emplace_back(value.name);
-    }
+    for (const Theme* theme : {this, static_cast<const Theme*>(shared.get())})
+        if (theme)
+            for (const Statement& value : theme->_values)
+                known.emplace_back(value.name);
     throw FormatException("the theme has no '" + std::string(name) + "'" + NearestOf(name, known));
 }
 

@@ -6,7 +6,8 @@
 //     gap: 24
 //     card_padding: $gap $gap
 //
-// Templates, scenes and data assets write `$accent` wherever a value may stand.
+// Templates, scenes and data assets write `$accent` wherever a value may stand. What a game's theme doesn't name is
+// looked up in the framework's.
 
 #include "engine/assets/language/Syntax.h"
 #include "engine/base/Asset.h"
@@ -22,7 +23,7 @@ class Theme : public Asset {
 public:
     Theme(const std::string& path, std::string text);
 
-    /// The game's theme; an empty one when there is no file.
+    /// The game's theme, else the framework's; an empty one when there is no file.
     static std::shared_ptr<const Theme> Current();
 
     /// The value with what its names stand for. Raises an error for an unknown name.
@@ -31,6 +32,7 @@ public:
 private:
     Value Expand(const Value& value, int depth) const;
     const Value& Find(std::string_view name) const;
+    const Value* FindOwn(std::string_view name) const;
 
     std::string _text;
     std::vector<Statement> _values;

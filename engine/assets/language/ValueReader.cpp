@@ -159,7 +159,7 @@ Asset& ValueReader::KeptAsset(const std::type_info& type, const std::string& pat
 std::shared_ptr<Asset> ValueReader::LoadAsset(const std::type_info& type, const std::string& path) {
     auto asset = Resources::Load(type, path);
     const AssetKind& kind = AssetKind::Of(type);
-    if (!asset && kind.FindFile(path))
+    if (!asset && kind.Find(path))
         Fail("'" + path + "' is damaged");
     if (!asset)
         Fail("there is no " + ShortTypeName(type) + " '" + path + "'" + NearestOf(path, kind.Paths()));

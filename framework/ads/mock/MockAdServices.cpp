@@ -3,6 +3,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/CancellationTokenUtils.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
 
@@ -15,8 +16,11 @@ Task<> Wait(double seconds, CancellationToken token) {
     return Platform::CancellationTokenUtils::Delay(seconds, std::move(token));
 }
 
+/// The framework brings a page for whoever names none.
 template <class View>
-View& Open(const std::shared_ptr<Template>& page) {
+View& Open(std::shared_ptr<Template> page, const char* standard) {
+    if (!page)
+        page = Resources::Require<Template>(standard);
     SceneObject& object = page->Instantiate(nullptr, CopyName::Same);
     object.KeepAcrossScenes();
     return *object.Get<View>();
@@ -97,7 +101,7 @@ auto MockAdService<AdService, Listener>::Show(std::string placementKey, Cancella
     this->Tell(started, Ad(placementKey));
     co_await Wait(ShowDelay, token);
     _loadedPlacements.erase(placementKey);
-    _view = &Open<MockAdView>(_manager->Settings.Advert);
+    _view = &Open<MockAdView>(_manager->Settings.Advert, "ads/advert");
     Ending ending;
     try {
         ending.IsSeen = co_await _view->ShowAd(placementKey, Duration, token);
@@ -217,7 +221,7 @@ Task<> MockBannerAdService::ShowBannerAd(std::string placementKey, CancellationT
     Tell(&IBannerAdListener::OnBannerAdShowStarted, Ad(placementKey));
     co_await Wait(ShowDelay, token);
     _loadedPlacements.erase(placementKey);
-    _banner = &Open<MockBannerAdView>(_manager->Settings.Banner);
+    _banner = &Open<MockBannerAdView>(_manager->Settings.Banner, "ads/banner");
     _banner->ShowAd(_loadedParams->Position);
 }
 

@@ -3,7 +3,7 @@
 // A network for trying adverts of every type by hand. It takes the real ones' place when the program's list of
 // installers names it instead of them:
 //
-//     MockAdsInstaller { advert: "adverts/MockAdvert", banner: "adverts/MockBanner" }
+//     MockAdsInstaller { }
 
 #include "framework/ads/AdListeners.h"
 #include "framework/ads/AdServices.h"

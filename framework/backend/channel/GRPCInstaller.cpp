@@ -53,7 +53,7 @@ void GRPCInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
 void GRPCInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<GRPCShutdownService>();
-    const Backend::Environment environment = container.Resolve<Backend::IBackendEnvironment>()->Environment();
+    const Backend::Environment environment = container.Require<Backend::IBackendEnvironment>().Environment();
     container.Resolve<IGRPCConnectionManager>()->Connect(environment.Server, environment.UseTLS, environment.Port());
 }
 

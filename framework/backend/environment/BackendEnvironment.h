@@ -65,7 +65,7 @@ struct BackendEnvironmentSettingsData {
     static constexpr const char* DefaultDevelopmentName = "Development";
     static constexpr const char* DefaultProductionName = "Production";
     /// A name that can belong to nobody: tokens would go to whoever owns it.
-    static constexpr const char* DefaultDevelopmentUrl = "backend.lexmoor.invalid";
+    static constexpr const char* DefaultDevelopmentUrl = "backend.invalid";
     static constexpr const char* DefaultProductionUrl = DefaultDevelopmentUrl;
 
     struct DefaultEnvironmentsData {

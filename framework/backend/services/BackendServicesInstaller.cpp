@@ -31,6 +31,8 @@ void BackendServicesInstaller::SetupEmptyServices() {
 }
 
 void BackendServicesInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    if (IsEmpty)
+        SetupEmptyServices();
     if (std::string fault; !Settings.Validate(fault))
         Log::e(fault);
     InstallWith<Login::LoginInstaller>(container, Settings.Login);
@@ -44,6 +46,7 @@ void BackendServicesInstaller::InstallBindings(Dependency::IBindingContainer& co
 
 void BackendServicesInstaller::VisitFields(FieldVisitor& fields) {
     Installer::VisitFields(fields);
+    fields.Field("empty", IsEmpty);
     fields.Field("login", Settings.Login);
     fields.Field("sync", Settings.Sync);
     fields.Field("events", Settings.Events);

@@ -28,6 +28,8 @@ public:
     };
 
     SettingsData Settings;
+    /// `SetupEmptyServices`, written in the installer's asset.
+    bool IsEmpty = false;
 
     /// For a game without a backend.
     void SetupEmptyServices();

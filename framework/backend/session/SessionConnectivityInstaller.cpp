@@ -15,6 +15,7 @@ void SessionConnectivityInstaller::StandalonePingData::VisitFields(FieldVisitor&
 }
 
 void SessionConnectivityInstaller::SettingsData::VisitFields(FieldVisitor& fields) {
+    fields.Field("enable", Enable);
     fields.Field("allowOfflineSessions", AllowOfflineSessions);
     fields.Field("allowFirstSessionOffline", AllowFirstSessionOffline);
     fields.Field("offlineSessionTimeout", OfflineSessionTimeout);
@@ -23,6 +24,8 @@ void SessionConnectivityInstaller::SettingsData::VisitFields(FieldVisitor& field
 }
 
 void SessionConnectivityInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    if (!Settings.Enable)
+        return;
     container.Bind<OfflineSessionTracker>().ToSingle();
     container.Bind<IOfflineSessionTracker>().ToLookup<OfflineSessionTracker>();
     GRPC::BindGrpcClient<GRPC::PingServiceClient>(container);

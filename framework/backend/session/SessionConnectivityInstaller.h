@@ -15,8 +15,10 @@ public:
         void VisitFields(FieldVisitor& fields);
     };
 
-    /// ConnectivityService.h explains the first three.
+    /// ConnectivityService.h explains the next three.
     struct SettingsData {
+        /// Off for a game without a backend.
+        bool Enable = true;
         bool AllowOfflineSessions = false;
         bool AllowFirstSessionOffline = false;
         std::int64_t OfflineSessionTimeout = 120;

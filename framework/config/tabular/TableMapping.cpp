@@ -5,6 +5,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
+#include "engine/base/Application.h"
+
 #include "BR/Rpc/Config/config.pb.h"
 
 #include <nlohmann/json.hpp>
@@ -60,7 +62,27 @@ Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Con
         co_await LoadConfig(
             std::make_shared<JsonToken>(JsonToken{{config.metadata().name(), Json::ParseToken(config.data())}}),
             cancellation);
+    if (Application::Current().isDevelopment)
+        NameSlips(configs);
     co_return GameDataParseResult::Success;
+}
+
+/// The configuration works without what doesn't fit, so only those who make it hear of that.
+void TableMapping::NameSlips(const std::vector<Config::rpc::Config>& configs) const {
+    const ConfigDescriptor& descriptor = *_configDescriptorProvider->Config();
+    std::vector<std::string> slips = descriptor.Refused();
+    for (const std::string& column : _columnsWithExceptions)
+        slips.push_back(column + ": a cell has a value that doesn't fit");
+    for (const DocumentDescriptor& document : descriptor.Documents()) {
+        const auto isIt = [&](const auto& config) { return config.metadata().name() == document.Name; };
+        const auto config = std::ranges::find_if(configs, isIt);
+        const JsonToken tables = config == configs.end() ? JsonToken() : Json::ParseToken(config->data());
+        for (const auto& table : document.Tables)
+            if (!tables.contains(table->Name))
+                slips.push_back(table->Label() + ": no such table has come");
+    }
+    for (const std::string& slip : slips)
+        Log::e("TableMapping", slip);
 }
 
 Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonToken> documents,

@@ -79,6 +79,7 @@ public:
 private:
     Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                  CancellationToken cancellation);
+    void NameSlips(const std::vector<Config::rpc::Config>& configs) const;
     TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;
     void OnError(const TableDescriptor& table, const std::string& message) override;
     void OnException(const TableDescriptor& table, const JsonToken& row, const std::string& id,

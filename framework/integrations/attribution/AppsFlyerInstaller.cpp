@@ -51,7 +51,7 @@ void AppsFlyerInstaller::InstallBindings(Dependency::IBindingContainer& containe
         [this](Dependency::IResolutionContainer& services, BrindleAppsFlyer& service) {
             const std::string& id = Settings->OverrideApplicationId;
             service.Setup(Settings->DeveloperKey, Settings->OneLinkId, Settings->DebugMode,
-                          id.empty() ? services.Resolve<Hardware::IAppInfo>()->StoreId() : id,
+                          id.empty() ? services.Require<Hardware::IAppInfo>().StoreId() : id,
                           Settings->OneLinkCustomDomains);
         });
     container.Bind<IAppsFlyer>().ToLookup<BrindleAppsFlyer>();

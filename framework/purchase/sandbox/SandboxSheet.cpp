@@ -4,6 +4,7 @@
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/input/Input.h"
 
@@ -50,7 +51,8 @@ std::vector<SandboxProduct> SandboxCatalogue::Products() const {
 void SandboxCatalogue::ShowSheet(const SandboxProduct& product, std::function<void(SandboxAnswer)> answered) const {
     // The player may have changed the language since the products were loaded.
     const auto item = std::ranges::find(Items, product.id, &SandboxItem::Id);
-    auto* sheet = Sheet->Instantiate(nullptr, CopyName::Same).Get<SandboxSheet>();
+    const auto page = Sheet ? Sheet : Resources::Require<Template>("purchase/sheet");
+    auto* sheet = page->Instantiate(nullptr, CopyName::Same).Get<SandboxSheet>();
     sheet->Ask(item->LocalizedTitle(), product.FormattedPrice(), std::move(answered));
 }
 

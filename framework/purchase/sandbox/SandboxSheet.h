@@ -29,6 +29,7 @@ struct SandboxItem {
 class SandboxCatalogue : public DataAsset {
 public:
     std::vector<SandboxItem> Items;
+    /// Asks for the payment; the framework brings one for whoever names none.
     std::shared_ptr<Template> Sheet;
 
     /// Puts the store in the place of the phone's.

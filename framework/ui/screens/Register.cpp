@@ -1,5 +1,6 @@
 #include "framework/ui/screens/Register.h"
 
+#include "framework/ui/screens/ScreenToLoadOnStart.h"
 #include "framework/ui/screens/UICamera.h"
 #include "framework/ui/screens/UIInteractionBlockerInstaller.h"
 #include "framework/ui/screens/UIScreen.h"
@@ -30,6 +31,7 @@ void RegisterScreens(Registry& registry) {
     registry.Add<UIScreenManager>("UIScreenManager");
     registry.Add<UIScreenManagerCanvas>("UIScreenManagerCanvas");
 
+    registry.Add<ScreenToLoadOnStart>("ScreenToLoadOnStart");
     registry.Add<UICameraInstaller>("UICameraInstaller");
     registry.Add<UIInteractionBlockerInstaller>("UIInteractionBlockerInstaller");
     registry.Add<UIScreenManagerInstaller>("UIScreenManagerInstaller");

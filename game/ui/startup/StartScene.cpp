@@ -7,7 +7,6 @@
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
-#include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/ui/effects/ParticleEmitter.h"
@@ -22,14 +21,6 @@ void GameLoadStaticLogoController::OnStart() {
         World::Current().sceneLoaded.Add(leave);
     else
         UI::Screens().ShownScreen().Add(leave);
-}
-
-void ScreenToLoadOnStart::VisitFields(FieldVisitor& fields) { fields.Required("screen", _screen); }
-
-void ScreenToLoadOnStart::OnStart() {
-    if (!_screen->Root().Get<UI::UIScreen>())
-        throw InvalidOperationException("Could not find UIScreen on GameLoadingController");
-    UI::Screens().PushAndShow(_screen, true);
 }
 
 void SceneAdditiveLoader::VisitFields(FieldVisitor& fields) { fields.Required("mainGameScene", _mainGameScene); }
@@ -59,7 +50,6 @@ void InheritSeed::OnStart() {
 
 void RegisterStartScene(Registry& registry) {
     registry.Add<GameLoadStaticLogoController>("GameLoadStaticLogoController");
-    registry.Add<ScreenToLoadOnStart>("ScreenToLoadOnStart");
     registry.Add<SceneAdditiveLoader>("SceneAdditiveLoader");
     registry.Add<SingletonAudioListener>("SingletonAudioListener");
     registry.Add<InheritSeed>("InheritSeed");

@@ -8,10 +8,6 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-namespace Engine {
-class Template;
-}
-
 namespace Lexmoor {
 
 /// Stays until there is something else to look at.
@@ -26,16 +22,6 @@ private:
     DestroyWhen _destroyWhen = DestroyWhen::EngineSceneLoaded;
 };
 ENUM_NAMES(GameLoadStaticLogoController::DestroyWhen, EngineSceneLoaded, ScreenLoaded)
-
-/// Puts the loading screen on the stack.
-class ScreenToLoadOnStart : public Component {
-public:
-    void VisitFields(FieldVisitor& fields) override;
-    void OnStart() override;
-
-private:
-    std::shared_ptr<Template> _screen;
-};
 
 /// Loads the main scene beside its own.
 class SceneAdditiveLoader : public Component {

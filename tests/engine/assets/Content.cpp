@@ -11,7 +11,8 @@ namespace Tests {
 Content::Content()
     : folder(std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()) + "-" +
                                                        testing::UnitTest::GetInstance()->current_test_info()->name())),
-      _previousFolder(std::exchange(Application::Current().packagedFolder, folder)) {
+      _previousFolder(std::exchange(Application::Current().packagedFolder, folder)),
+      _previousFramework(std::exchange(Application::Current().frameworkFolder, {})) {
     std::filesystem::create_directories(folder);
     auto& components = ComponentRegistry::Current();
     components.Add<Label>("Label");
@@ -21,6 +22,7 @@ Content::Content()
 
 Content::~Content() {
     Application::Current().packagedFolder = _previousFolder;
+    Application::Current().frameworkFolder = _previousFramework;
     std::filesystem::remove_all(folder);
 }
 

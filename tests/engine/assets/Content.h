@@ -99,6 +99,7 @@ protected:
 
 private:
     std::filesystem::path _previousFolder;
+    std::filesystem::path _previousFramework;
 };
 
 } // namespace Tests

@@ -285,7 +285,7 @@ TEST_F(EventTrackerTest, CrashReportsLearnOfTheUserAndTheBackend) {
     app->TriggerGameWasLoaded();
     backend->Take("Ping")->Fail(StatusCode::Unavailable);
     EXPECT_EQ(JsonToken(std::map<std::string, std::string>(keys)).dump(),
-              R"({"backend_env":"backend.lexmoor.invalid","connectivity_status":"Disconnected",)"
+              R"({"backend_env":"backend.invalid","connectivity_status":"Disconnected",)"
               R"("initialization_error":"False","user":"1","user_cheater":"False","user_importance":"Plankton",)"
               R"("user_registration_time":"03/15/2024 13:45:10"})");
     End();

@@ -188,8 +188,8 @@ TEST_F(TrialAdvertsTest, AVideoOfTheMockNetworkPays) {
     });
     auto mock = std::make_shared<Ads::MockAdsInstaller>();
     mock->Settings.AutomaticRewardedAdLoading = true;
-    mock->Settings.Advert = Resources::Load<Template>("adverts/MockAdvert");
-    mock->Settings.Banner = Resources::Load<Template>("adverts/MockBanner");
+    mock->Settings.Advert = Resources::Load<Template>("ads/advert");
+    mock->Settings.Banner = Resources::Load<Template>("ads/banner");
     Installers().insert(Installers().end() - 1, mock);
     PlayLevel(30);
     const std::int64_t coins = Coins();

@@ -1,4 +1,6 @@
-// Makes the files that the game loads its texts from, out of assets/texts. The build runs it.
+// Makes the files that a game loads its texts from, out of those in its folder of content. The build runs it:
+//
+//     pack_texts assets
 
 #include "engine/assets/Registry.h"
 #include "engine/base/Application.h"
@@ -12,6 +14,8 @@
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"
+
+#include <cstdio>
 
 using namespace Brindle;
 using namespace Brindle::Locale;
@@ -38,7 +42,12 @@ std::string PackVersion(const TextTable& table) {
 
 } // namespace
 
-int main() {
+int main(int argc, char** argv) {
+    if (argc != 2) {
+        std::fputs("pack_texts FOLDER\n", stderr);
+        return 2;
+    }
+    Application::Current().packagedFolder = argv[1];
     RegisterLocale(Registry::Current());
     const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
     const TextTable table(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());

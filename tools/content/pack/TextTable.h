@@ -1,8 +1,9 @@
 #pragma once
 
 // The texts of the game as their authors write them: each feature's texts.json, and the files in assets/texts, give
-// each key its text in every language.
+// each key its text in every language. The framework brings texts of its own, for keys that the game doesn't have.
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -22,9 +23,11 @@ public:
 private:
     using Translations = std::map<std::string, std::string>; // by language
 
-    void Read(const std::string& file);
-    void Check(const std::string& file, const std::string& key, const Translations& translations);
-    void AddFault(const std::string& file, const std::string& fault);
+    /// Of a file that every game shares, what the game says itself is left out.
+    void Read(const std::filesystem::path& file, bool isShared);
+    bool Speaks(const std::string& language) const;
+    void Check(const std::filesystem::path& file, const std::string& key, const Translations& translations);
+    void AddFault(const std::filesystem::path& file, const std::string& fault);
 
     std::vector<std::string> _languages;
     std::map<std::string, Translations> _texts;

@@ -1,0 +1,25 @@
+#pragma once
+
+// The whole `main` of a game:
+//
+//     int main(int argc, char** argv) {
+//         Engine::Application::Current().name = "Pairs"; // and what else makes it this game
+//         return Engine::RunProgram(argc, argv, [](const Engine::LaunchOptions&) {
+//             RegisterPairs();
+//             Engine::SceneLoader::Load(0);
+//         });
+//     }
+
+#include "engine/host/LaunchOptions.h"
+
+#include <functional>
+#include <vector>
+
+namespace Engine {
+
+/// Reads the command line, opens the window, and plays until the end. `setUp` registers the game's classes and loads
+/// its first scene. What goes wrong is told on the terminal; returns what `main` does.
+int RunProgram(int argc, char** argv, const std::function<void(const LaunchOptions&)>& setUp,
+               const std::vector<LaunchMode>& modes = {});
+
+} // namespace Engine

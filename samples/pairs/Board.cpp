@@ -1,0 +1,89 @@
+#include "samples/pairs/Board.h"
+
+#include "samples/pairs/Deck.h"
+#include "samples/pairs/Levels.h"
+#include "samples/pairs/Progress.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/Image.h"
+#include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Pairs {
+namespace {
+
+constexpr double kSecondsToRemember = 0.8;
+
+} // namespace
+
+void Card::Init(BoardScreen& board, int pair) {
+    _board = &board;
+    _pair = pair;
+    _picture->SetSprite(Service<Deck>().Picture(pair));
+}
+
+void Card::SetOpen(bool isOpen) { _face->SetActive(isOpen); }
+
+void Card::Turn() {
+    if (_face->IsActive())
+        return;
+    SetOpen(true);
+    _board->OnTurned(*this);
+}
+
+void Card::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Required("face", _face);
+    fields.Required("picture", _picture);
+    fields.Operation<&Card::Turn>("Turn", this);
+    Component::VisitFields(fields);
+}
+
+void BoardScreen::OnStart() {
+    const int level = Service<Progress>().Level();
+    _title->SetLocalizedTextKey(Locale::LocalizeTextKey("pairs.level").AddParamValue(level));
+    _left = Service<Levels>().Get(level).Pairs;
+    std::vector<int> pairs;
+    for (int card = 0; card < 2 * _left; ++card)
+        pairs.push_back(card / 2);
+    for (const int pair : Engine::Random::Shared().Shuffled(pairs))
+        _card->Instantiate(_cards).Get<Card>()->Init(*this, pair);
+}
+
+void BoardScreen::OnTurned(Card& card) {
+    Card* first = std::exchange(_open, nullptr);
+    if (!first)
+        _open = &card;
+    else if (first->Pair() != card.Pair())
+        StartRoutine(CloseSoon(first, &card));
+    else if (--_left == 0)
+        Win();
+}
+
+Engine::Routine BoardScreen::CloseSoon(Engine::Ref<Card> first, Engine::Ref<Card> second) {
+    co_await Engine::Seconds(kSecondsToRemember);
+    first->SetOpen(false);
+    second->SetOpen(false);
+}
+
+void BoardScreen::Win() {
+    auto& progress = Service<Progress>();
+    const int level = progress.Level();
+    Service<ServerEvents::IEventTracker>().Track("pairs.level_won", {{"level", level}}).Forget();
+    progress.WinLevel(Service<Levels>().Get(level).Prize);
+    UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/won"));
+}
+
+void BoardScreen::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Required("title", _title);
+    fields.Required("cards", _cards);
+    fields.Required("card", _card);
+    Component::VisitFields(fields);
+}
+
+} // namespace Pairs

@@ -1,0 +1,67 @@
+#include "samples/pairs/Menu.h"
+
+#include "samples/pairs/Progress.h"
+#include "samples/pairs/Shop.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "framework/ads/AdCalls.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/startup/ILoadingManager.h"
+#include "framework/ui/screens/Screens.h"
+
+namespace Pairs {
+
+using Locale::LocalizeTextKey;
+
+namespace {
+
+constexpr int kCoinsForVideo = 20;
+
+} // namespace
+
+void LoadingScreen::OnCreate() {
+    Service<GameLoading::ILoadingManager>().AllOperationsLoadedEvent().Add(
+        Bind(this, [] { UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/menu")); }));
+}
+
+void MenuScreen::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Required("coins", _coins);
+    fields.Required("play", _play);
+    fields.Operation<&MenuScreen::Play>("Play", this);
+    fields.Operation<&MenuScreen::Buy>("Buy", this);
+    fields.Operation<&MenuScreen::Watch>("Watch", this);
+    fields.Operation<&MenuScreen::ChangeLanguage>("ChangeLanguage", this);
+    Component::VisitFields(fields);
+}
+
+void MenuScreen::OnStart() {
+    Service<Progress>().Changed.Add(Bind<&MenuScreen::ShowProgress>(this));
+    ShowProgress();
+}
+
+void MenuScreen::ShowProgress() {
+    const auto& progress = Service<Progress>();
+    _coins->SetLocalizedTextKey(LocalizeTextKey("pairs.coins").AddParamValue(progress.Coins()));
+    _play->SetLocalizedTextKey(LocalizeTextKey("pairs.play").AddParamValue(progress.Level()));
+}
+
+void MenuScreen::Play() { UI::OpenScreen("screens/board"); }
+
+void MenuScreen::Buy() { Service<Shop>().BuyCoins(); }
+
+void MenuScreen::Watch() { StartRoutine(WatchVideo()); }
+
+Engine::Routine MenuScreen::WatchVideo() {
+    if (co_await Ads::LoadAndShowAd(Service<Ads::IRewardedAdService>(), "menu"))
+        Service<Progress>().AddCoins(kCoinsForVideo);
+}
+
+void MenuScreen::ChangeLanguage() {
+    auto& languages = Service<Locale::ILocalizationManager>();
+    languages.SelectLanguage(languages.ActiveLanguage() == "de" ? "en" : "de").Forget();
+}
+
+} // namespace Pairs

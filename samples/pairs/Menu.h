@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+namespace Pairs {
+
+using namespace Brindle;
+
+/// Shows how the start goes on, and leads to the menu.
+class LoadingScreen : public Engine::Component {
+public:
+    void OnCreate() override;
+};
+
+class MenuScreen : public Engine::Component {
+public:
+    void VisitFields(Engine::FieldVisitor& fields) override;
+    void OnStart() override;
+
+private:
+    void ShowProgress();
+    void Play();
+    void Buy();
+    void Watch();
+    Engine::Routine WatchVideo();
+    void ChangeLanguage();
+
+    Engine::Ref<Locale::LocalizedTextBase> _coins;
+    Engine::Ref<Locale::LocalizedTextBase> _play;
+};
+
+} // namespace Pairs

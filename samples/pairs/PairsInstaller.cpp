@@ -1,0 +1,36 @@
+#include "samples/pairs/PairsInstaller.h"
+
+#include "samples/pairs/Deck.h"
+#include "samples/pairs/Lessons.h"
+#include "samples/pairs/Levels.h"
+#include "samples/pairs/Progress.h"
+#include "samples/pairs/Reminder.h"
+#include "samples/pairs/Shop.h"
+
+namespace Pairs {
+
+void PairsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.Bind<Dependency::IInitializable>().ToInstance(this);
+    container.Bind<Progress>().ToSingle();
+
+    container.Bind<Deck>().ToSingle();
+    container.Bind<GameLoading::IGameLoadingService>().ToLookup<Deck>();
+
+    container.Bind<Levels>().ToSingle();
+    container.Bind<GameManagers::IGameManager>().ToLookup<Levels>();
+
+    container.Bind<Shop>().ToSingle();
+    container.Bind<Purchase::IPurchaseProductIdProvider>().ToLookup<Shop>();
+    container.Bind<Purchase::IPurchaseGranter>().ToLookup<Shop>();
+
+    container.Bind<Notifications::INotificationProvider>().ToSingle<Reminder>();
+
+    container.Bind<Lessons>().ToSingle();
+    container.Bind<Tutorial::ITutorialManagerConfigSource>().ToLookup<Lessons>();
+    container.Bind<Tutorial::ITutorialManagerModelSource>().ToLookup<Lessons>();
+}
+
+/// A step of the start joins it when it is made, so it can't wait until somebody asks for it.
+void PairsInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<Deck>(); }
+
+} // namespace Pairs

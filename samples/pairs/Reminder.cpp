@@ -1,0 +1,16 @@
+#include "samples/pairs/Reminder.h"
+
+#include "framework/locale/text/LocalizeTextKey.h"
+
+namespace Pairs {
+
+std::vector<Notifications::Notification> Reminder::Notifications() {
+    Notifications::Notification reminder;
+    reminder.Title = Locale::LocalizeTextKey("pairs.title").Localize();
+    reminder.Message = Locale::LocalizeTextKey("pairs.reminder").Localize();
+    reminder.ChannelID = "reminders";
+    reminder.FireDelay = 24 * 60 * 60;
+    return {reminder};
+}
+
+} // namespace Pairs
