@@ -32,6 +32,8 @@ void ClipAnimation::Play(const std::string& clip, ClipDirection direction) {
     const auto found = FindClip(clip);
     const float length = Length(clip);
     const bool isForwards = direction == ClipDirection::Forwards;
+    if (!_loops && !IsActiveAndEnabled())
+        return ShowEnd(clip, direction);
     Show(clip, isForwards ? 0 : length);
     if (!found || !IsActiveAndEnabled())
         return;
@@ -48,6 +50,12 @@ void ClipAnimation::Play(const std::string& clip, ClipDirection direction) {
 void ClipAnimation::OnEnable() {
     if (_playsOnEnable)
         Play();
+}
+
+void ClipAnimation::OnDisable() {
+    if (!_loops)
+        _playing.Complete();
+    Stop();
 }
 
 void ClipAnimation::VisitFields(FieldVisitor& fields) {

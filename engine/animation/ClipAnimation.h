@@ -1,7 +1,8 @@
 #pragma once
 
 // Plays the clips of an object. The first clip is the usual one, which an empty name stands for.
-// A missing clip has no length and is never playing. Playing ends when the component is switched off.
+// A missing clip has no length and is never playing. What nobody sees isn't played: a clip on a hidden object, or one
+// that is hidden while it plays, shows its end, unless it loops.
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Tween.h"
@@ -35,7 +36,7 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
     void OnEnable() override;
-    void OnDisable() override { Stop(); }
+    void OnDisable() override;
 
 private:
     void PlayForwards(std::string clip) { Play(clip); }

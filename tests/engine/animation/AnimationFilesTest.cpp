@@ -130,9 +130,11 @@ object button {
     EXPECT_EQ(button.GetTransform().LocalAngle(), 45);
     button.SetActive(false);
     EXPECT_FALSE(animation.IsPlaying());
-    animation.ShowEnd();
+    EXPECT_EQ(button.GetTransform().LocalAngle(), 0) << "whoever hides it has not seen the end";
+    animation.Play("in");
     EXPECT_EQ(button.GetTransform().LocalAngle(), 90);
-    EXPECT_EQ(animation.Time(), 1);
+    animation.ShowEnd("in", ClipDirection::Backwards);
+    EXPECT_EQ(animation.Time(), 0);
 }
 
 class TimelineTest : public AnimationFilesTest {
