@@ -5,11 +5,6 @@
 
 namespace Lexmoor {
 
-const Tutorial::TutorialConfig* GUITutorialInstaller::SettingsData::Load(const std::string& id) const {
-    const auto found = std::ranges::find(Tutorials->Tutorials, id, &Tutorial::TutorialConfig::Name);
-    return found == Tutorials->Tutorials.end() ? nullptr : found->get();
-}
-
 void GUITutorialInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<Tutorial::ITutorialManagerConfigSource>().ToInstance(&Settings);
     BindPlayerSection<TutorialPlayerModel>(container);

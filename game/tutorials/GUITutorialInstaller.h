@@ -14,8 +14,6 @@ public:
         std::shared_ptr<Tutorial::TutorialManagerConfig> Tutorials;
 
         const Tutorial::TutorialManagerConfig* TutorialManagerConfig() const override { return Tutorials.get(); }
-        /// The tutorial of that name, or none.
-        const Tutorial::TutorialConfig* Load(const std::string& id) const;
     };
 
     SettingsData Settings;

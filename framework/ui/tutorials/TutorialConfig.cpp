@@ -37,4 +37,10 @@ void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
     BaseConfig::VisitFields(fields);
 }
 
+std::shared_ptr<TutorialConfig> ITutorialManagerConfigSource::Load(const std::string& name) {
+    const auto& tutorials = TutorialManagerConfig()->Tutorials;
+    const auto found = std::ranges::find(tutorials, name, &TutorialConfig::Name);
+    return found == tutorials.end() ? nullptr : *found;
+}
+
 } // namespace Brindle::Tutorial

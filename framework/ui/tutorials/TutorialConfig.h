@@ -14,6 +14,7 @@
 // The components named here are the ones that run: each belongs to one place.
 
 #include "framework/config/objects/BaseConfig.h"
+#include "framework/config/objects/References.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
 
@@ -35,9 +36,10 @@ struct TutorialStepConfig {
     void VisitFields(FieldVisitor& fields);
 };
 
-class TutorialConfig : public GameData::BaseConfig {
+class TutorialConfig : public GameData::BaseConfig, public Utils::IIdentifiedItem {
 public:
     TutorialConfig();
+    std::string GetId() const override { return Name; }
 
     /// Also the key of the player's progress.
     std::string Name = "New tutorial";
@@ -70,10 +72,13 @@ public:
 };
 
 /// Bound by the game.
-class ITutorialManagerConfigSource {
+class ITutorialManagerConfigSource : public Utils::IIdentifiedItemProvider<TutorialConfig> {
 public:
-    virtual ~ITutorialManagerConfigSource() = default;
     virtual const class TutorialManagerConfig* TutorialManagerConfig() const = 0;
+    std::shared_ptr<TutorialConfig> Load(const std::string& name) override;
 };
+
+/// A tutorial that another part of the content names.
+using ITutorialConfigReference = Utils::IdentifiedItemReference<TutorialConfig, ITutorialManagerConfigSource>;
 
 } // namespace Brindle::Tutorial

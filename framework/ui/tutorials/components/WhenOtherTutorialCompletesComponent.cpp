@@ -10,7 +10,7 @@ namespace Brindle::Tutorial {
 void WhenOtherTutorialCompletesComponent::Start() {
     Reset();
     ITutorialManager& manager = *_tutorialManager;
-    if (manager.HasCompletedTutorial(_otherTutorial))
+    if (manager.HasCompletedTutorial(_otherTutorial.Id()))
         Complete();
     else
         manager.AddObserver(this);
@@ -23,7 +23,7 @@ void WhenOtherTutorialCompletesComponent::Reset() {
 }
 
 void WhenOtherTutorialCompletesComponent::OnCompleted(ITutorial& tutorial) {
-    if (tutorial.Name() != _otherTutorial)
+    if (tutorial.Name() != _otherTutorial.Id())
         return;
     Reset();
     Complete();

@@ -3,8 +3,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
-
-#include <string>
+#include "framework/ui/tutorials/TutorialConfig.h"
 
 namespace Brindle::Tutorial {
 
@@ -18,7 +17,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    std::string _otherTutorial;
+    ITutorialConfigReference _otherTutorial;
     Dependency::ServiceLazyResolve<ITutorialManager> _tutorialManager;
 };
 

@@ -2,7 +2,7 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
-#include "framework/ui/tutorials/ITutorialObserver.h"
+#include "framework/ui/tutorials/TutorialConfig.h"
 
 #include "engine/base/Fields.h"
 
@@ -11,11 +11,11 @@ namespace Brindle::Tutorial {
 /// Records another tutorial as completed along with the observed one.
 class ForceCompleteOtherTutorialObserver : public DataAsset, public ITutorialObserver {
 public:
-    void OnCompleted(ITutorial&) override { _tutorialManager->ForceComplete(_otherTutorial); }
+    void OnCompleted(ITutorial&) override { _tutorialManager->ForceComplete(_otherTutorial.Id()); }
     void VisitFields(FieldVisitor& fields) override { fields.Required("otherTutorial", _otherTutorial); }
 
 private:
-    std::string _otherTutorial;
+    ITutorialConfigReference _otherTutorial;
     Dependency::ServiceLazyResolve<ITutorialManager> _tutorialManager;
 };
 

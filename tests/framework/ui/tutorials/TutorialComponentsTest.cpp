@@ -120,6 +120,8 @@ TEST_F(TutorialTest, TutorialsFollowOneAnother) {
         }
         TutorialConfig { name: "old", repeatable: false, trigger: BlockTutorialComponent {} }
     )");
+    EXPECT_EQ(ITutorialConfigReference("old").Get(), game.config->Tutorials.back());
+    EXPECT_FALSE(ITutorialConfigReference("unknown").Get());
     Play(1);
     EXPECT_EQ(TakeTrace(), "old? old. main. ");
     EXPECT_EQ(finished, 1);
