@@ -29,7 +29,6 @@ namespace Lexmoor {
 using WordValidationResult::InBoard;
 
 void WordGuidingStep::BeginGuiding() {
-    GameFlowHelper::ActivateLevelBackButtonFromTutorial(Board().TopBar().HomeButton().Object(), false);
     HideTopBar();
     _inputStart = Board().Config.LetterSelector->OnInputStart.Subscribe([this] { OnInputStart(); });
     Show();
@@ -70,6 +69,7 @@ void FirstLevelTutorialStep::Begin() {
     if (Board().RemainingWords() == 0)
         return TutorialCompleted();
     Board().TopBar().SetInteractable(false);
+    GameFlowHelper::ActivateLevelBackButtonFromTutorial(Board().TopBar().HomeButton().Object(), false);
     BeginGuiding();
     GuideNextWord("tutorial_first_word_step");
 }

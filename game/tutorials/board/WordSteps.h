@@ -18,7 +18,6 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
-    /// Takes the top bar away, and its home button for the rest of the level.
     void BeginGuiding();
     /// Forces it, and lifts its tiles. Gives its letters' places in the guide.
     std::vector<Vector2> Guide(const std::string& word, const std::string& messageKey);
@@ -34,7 +33,7 @@ private:
     Tween _linesFade;
 };
 
-/// A hand shows every word of the first level.
+/// A hand shows every word of the first level, which offers no way home afterwards either.
 class FirstLevelTutorialStep : public WordGuidingStep {
 public:
     void OnWordValidated(WordValidationResult result) override;

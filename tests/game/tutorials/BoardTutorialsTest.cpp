@@ -314,6 +314,7 @@ TEST_F(BoardTutorialsTest, AFailedWordBesideTheBombIsAnsweredWithOneThatDefusesI
     Swipe(word);
     ExpectDone(BOMB_DISSOLVE_FAILED);
     PlayUntil([] { return Board().Collectibles().GetAllCollectibles(CollectibleType::BOMB).empty(); });
+    Play("wait top_bar/home\nkey Escape\ngone board");
 }
 
 TEST_F(BoardTutorialsTest, AWordThatAHintCompletesDuringALessonCountsAfterIt) {
