@@ -23,9 +23,10 @@ SceneObject* FindObject(const std::string& name) { return IsBlank(name) ? nullpt
 void PlaceBox(const Component& element, SceneObject& box, const GUITutorialBoxData& data) {
     constexpr Vector2 kSizeWithoutData{0.4f, 0.15f};
     const CanvasScaler& scaler = *Ref(element.Object().GetInParents<CanvasScaler>());
+    Vector2 area = element.GetTransform().GetRect().Size();
+    area.x = std::min(area.x, scaler.Reference().x); // in a wide window, too, a line is short enough to be read
     box.GetTransform().SetAnchoredPosition(scaler.Reference() * data.Position * scaler.ScaleFactor());
-    box.GetTransform().SetSizeDelta(data.Size == Vector2() ? kSizeWithoutData
-                                                           : data.Size * element.GetTransform().GetRect().Size());
+    box.GetTransform().SetSizeDelta(data.Size == Vector2() ? kSizeWithoutData : data.Size * area);
 }
 
 void TakePlaceOf(const SceneObject& former, SceneObject& successor) {
