@@ -5,9 +5,12 @@
 #include "game/minigames/bonus_games/DailyGrammarStreak.h"
 #include "game/minigames/bonus_games/RidoZudBoardController.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/core/utils/Unicode.h"
+
+#include "engine/audio/Audio.h"
 
 namespace Lexmoor {
 namespace {
@@ -68,6 +71,20 @@ protected:
     void PlayQuiz() {
         AnswerQuiz();
         TakeReward();
+    }
+    /// To the achievements, by a tapped banner. Nothing may begin behind them.
+    void LeaveByBanner() {
+        PlayUntil([] {
+            return FindScene() && Scene().HasLevel() && !Scene().IsEntering() &&
+                   Scene().Board().CurrentGameType != GameType::SAGA_MAP;
+        });
+        Settle();
+        ShowBanner();
+        Play(std::string("frames 60\ntap ") + kBanner + "\nwait ConfirmationPopup\nframes 20\n" +
+             "tap ConfirmationPopup/confirm\nwait AchievementsScreen\nframes 180");
+        EXPECT_FALSE(FindScene());
+        EXPECT_EQ(UI::Screens().StackSize(), 2);
+        EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
     }
     void StrokeWord(const RidoZudBoardController& board) {
         std::string way;
@@ -138,6 +155,21 @@ TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
     PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 39; });
 
     EXPECT_FALSE(Feature().TryTriggerEndLevelBonusGame(38, {})) << "not when the level is played again";
+}
+
+TEST_F(BonusGamesTest, WhoLeavesOneByABannerBeginsNoLevel) {
+    OpenMapAt(63);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    Play("wait BonusGameIntroPopup\nframes 30\ntap BonusGameIntroPopup/play");
+    LeaveByBanner();
+    End();
+
+    OpenMapAt(38);
+    PlayFor(1);
+    WinLevel();
+    Play("wait BonusGameIntroPopup\nframes 30\ntap BonusGameIntroPopup/play");
+    LeaveByBanner();
 }
 
 TEST_F(BonusGamesTest, AFieldWithoutWordsIsLaidOutAnew) {
