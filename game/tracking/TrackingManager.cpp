@@ -99,10 +99,8 @@ void TrackingManager::MarketingTrackLevelStart(const LevelTrackingData& level) {
     if (level.LevelType != Tracking::CategoryMap || !level.FirstTime || statistics.PlayerReachedLevelPlayedThreshold ||
         level.Level < threshold)
         return;
-    DoAsyncCallCostPerActionFlagService("start_level_10", [&statistics](const ErrorPtr& error) {
-        if (!error)
-            statistics.PlayerReachedLevelPlayedThreshold = true;
-    });
+    DoAsyncCallCostPerActionFlagService("start_level_10",
+                                        statistics.NoteAccepted(&PlayerStatistics::PlayerReachedLevelPlayedThreshold));
 }
 
 void TrackingManager::LevelEnd(const LevelTrackingData& level, const LevelEndTrackingData& end) {

@@ -41,16 +41,6 @@ constexpr std::pair<const char*, bool PlayerStatistics::*> kFlags[] = {
     {"marketing_level_played_threshold", &PlayerStatistics::PlayerReachedLevelPlayedThreshold},
 };
 
-void SendMarketingFlag(const std::string& flag, bool& isAccepted) {
-    auto* sender = FindService<IMarketingFlagSender>();
-    if (sender && !isAccepted)
-        sender->DoAsyncCallCostPerActionFlagService(
-            flag, [&isAccepted, generation = Dependency::Services::Generation()](const ErrorPtr& error) {
-                if (Error::IsNullOrEmpty(error) && generation == Dependency::Services::Generation())
-                    isAccepted = true;
-            });
-}
-
 } // namespace
 
 PlayerSettings PlayerSettings::Deserialize(const AttrDic& data) {
@@ -96,6 +86,7 @@ AttrDic PlayerLinks::Serialize() const {
 }
 
 void PlayerStatistics::Parse(const AttrDic& data) {
+    _document = std::make_shared<bool>();
     _totalWordsFound = data.GetValue("total_words_found").ToLong();
     for (const auto& [key, counter] : kCounters)
         this->*counter = data.GetValue(key).ToLong();
@@ -133,22 +124,35 @@ void PlayerStatistics::OnPowerUpUsed(ResourceType type) {
     Modified();
 }
 
+ErrorDelegate PlayerStatistics::NoteAccepted(bool PlayerStatistics::* flag) {
+    return [this, flag, document = std::weak_ptr(_document)](const ErrorPtr& error) {
+        if (!document.expired() && Error::IsNullOrEmpty(error))
+            this->*flag = true;
+    };
+}
+
+void PlayerStatistics::SendMarketingFlag(const std::string& name, bool PlayerStatistics::* flag) {
+    auto* sender = FindService<IMarketingFlagSender>();
+    if (sender && !(this->*flag))
+        sender->DoAsyncCallCostPerActionFlagService(name, NoteAccepted(flag));
+}
+
 void PlayerStatistics::SetGoldSpent(std::int64_t value) {
     _goldSpent = value;
     if (value >= GetValueForAppsflyerGlobal("marketing_gold_spent_threshold", CachedGoldSpentGlobal))
-        SendMarketingFlag("spend_300_gold", PlayerReachedGoldSpentThreshold);
+        SendMarketingFlag("spend_300_gold", &PlayerStatistics::PlayerReachedGoldSpentThreshold);
 }
 
 void PlayerStatistics::SetGoldEarned(std::int64_t value) {
     _goldEarned = value;
     if (value >= GetValueForAppsflyerGlobal("marketing_gold_earned_threshold", CachedGoldEarnedGlobal))
-        SendMarketingFlag("earn_500_gold", PlayerReachedGoldEarnedThreshold);
+        SendMarketingFlag("earn_500_gold", &PlayerStatistics::PlayerReachedGoldEarnedThreshold);
 }
 
 void PlayerStatistics::SetBoostersEarned(std::int64_t value) {
     _boostersEarned = value;
     if (value >= GetValueForAppsflyerGlobal("marketing_boosters_earned_threshold", CachedBoostersEarnedGlobal))
-        SendMarketingFlag("earn_10_boosters", PlayerReachedBoostersEarnedThreshold);
+        SendMarketingFlag("earn_10_boosters", &PlayerStatistics::PlayerReachedBoostersEarnedThreshold);
 }
 
 std::int64_t PlayerStatistics::GetValueForAppsflyerGlobal(std::string_view name, std::int64_t& cache) {

@@ -4,10 +4,13 @@
 
 #include "game/model/Forward.h"
 
+#include "framework/core/logging/Error.h"
+
 #include "engine/base/Event.h"
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -83,6 +86,8 @@ public:
     bool PlayerReachedGoldEarnedThreshold = false;
     bool PlayerReachedBoostersEarnedThreshold = false;
     bool PlayerReachedLevelPlayedThreshold = false;
+    /// Takes the answer to a marketing flag. One that comes when another document was parsed counts for nobody.
+    ErrorDelegate NoteAccepted(bool PlayerStatistics::* flag);
 
     /// Reads the global into the cache while that is 0, and gives the cache.
     static std::int64_t GetValueForAppsflyerGlobal(std::string_view name, std::int64_t& cache);
@@ -103,7 +108,10 @@ public:
     int AmountStickersUnlocked() const;
 
 private:
+    void SendMarketingFlag(const std::string& name, bool PlayerStatistics::* flag);
+
     const PlayerModel& _player;
+    std::shared_ptr<bool> _document = std::make_shared<bool>(); // only who still knows it may answer
     std::int64_t _totalWordsFound = 0;
     std::int64_t _goldSpent = 0;
     std::int64_t _goldEarned = 0;

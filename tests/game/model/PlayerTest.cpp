@@ -186,6 +186,12 @@ TEST_F(PlayerTest, AMarketingFlagIsSentUntilItIsAccepted) {
     for (const int gold : {301, 302})
         Player().PlayerStatistics.SetGoldSpent(gold);
     EXPECT_THAT(tracking.lines, ElementsAre("spend_300_gold", "spend_300_gold"));
+
+    const ErrorDelegate lateAnswer =
+        Player().PlayerStatistics.NoteAccepted(&PlayerStatistics::PlayerReachedGoldEarnedThreshold);
+    LoadPlayer("{}");
+    lateAnswer(nullptr);
+    EXPECT_FALSE(Player().PlayerStatistics.PlayerReachedGoldEarnedThreshold) << "it was another account's";
 }
 
 TEST_F(PlayerTest, AGuestGetsANameAndAnAvatarOnce) {
