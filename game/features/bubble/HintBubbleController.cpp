@@ -31,8 +31,6 @@ namespace {
 using Bubble = HintBubbleController;
 using Info = HintBubbleInfoPopupController;
 
-/// What the configuration counts the curve in, as a part of the board's width.
-constexpr float kUnit = 0.1f;
 constexpr float kBurstSeconds = 1;
 
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
@@ -53,7 +51,8 @@ void Bubble::Init(BoardSceneController& scene, ResourceType resource) {
     if (const std::string& dressed = Service<IEventsSkinsModel>().CurrentSkinData().HintBubbleImage; !dressed.empty())
         TextureLoadManager::LoadTexture(dressed, *_skin);
     BaseBoardController& board = scene.Board();
-    for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations, &board.OnClose})
+    for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations,
+                         &scene.ExitBoardSequenceStart, &board.OnClose})
         _subscriptions.push_back(end->Subscribe(Bind<&Bubble::Burst>(this)));
     OnUpdate();
     Track("hint_bubble.spawn");
@@ -63,8 +62,9 @@ void Bubble::OnUpdate() {
     if (!_scene || _state != State::Moving)
         return;
     _travelled += Clock::Current().DeltaTime() / static_cast<float>(_feature->TravelTimeSeconds());
-    const float width = Object().Parent()->GetTransform().Width(), unit = width * kUnit;
-    const float reach = width / 2 + GetTransform().Width() / 2;
+    const Transform& board = Object().Parent()->GetTransform();
+    const float reach = (board.Width() + GetTransform().Width()) / 2;
+    const float unit = board.ToLocal({1, 0, 0}).x - board.ToLocal({}).x; // of the world, in which the curve is given
     const float x = -reach + 2 * reach * std::min(_travelled, 1.0f);
     const float y = _feature->TravelCurveRadius() * std::sin(_feature->TravelCurveFrequency() * x / unit) * unit;
     GetTransform().SetLocalPosition({x, y, 0});

@@ -106,6 +106,11 @@ TEST_F(PowerUpFeatures, ComeInABubble) {
     WaitForWheel();
     auto& bubbles = Service<IHintBubbleSpawnController>();
     ASSERT_TRUE(bubbles.TrySpawnBubble(Scene()));
+    Play("frames 30\nkey Escape\nframes 3\nwait HintBubble\nhidden HintBubble/visuals\ngone board");
+    WaitForMap();
+    Map().PlayNextLevel();
+    WaitForWheel();
+    ASSERT_TRUE(bubbles.TrySpawnBubble(Scene()));
     PlayFor(5);
     Play("tap HintBubble\nwait HintBubbleInfoPopup\ntap watch\ngone HintBubbleInfoPopup");
     PlayUntil([] { return FindByPath("HintBubble").empty(); });
