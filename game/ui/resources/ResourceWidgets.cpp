@@ -5,6 +5,7 @@
 #include "game/ui/resources/ResourceDisplay.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
@@ -24,7 +25,9 @@ constexpr float kFadeTime = 0.2f;
 
 PlayerModel& Player() { return Service<PlayerModel>(); }
 
-void Widen(SceneObject& container, Vector2 initialSize, std::ptrdiff_t characters) {
+int LengthOf(const std::string& text) { return static_cast<int>(CountCharacters(text)); }
+
+void Widen(SceneObject& container, Vector2 initialSize, int characters) {
     container.GetTransform().SetSize(initialSize +
                                      Vector2{kSeparationPerCharacter * static_cast<float>(characters), 0});
 }
@@ -52,7 +55,7 @@ void CostWidget::Init(const ResourcesCost& cost, Callback<> onSuccess, Callback<
     Locale::TextLabelExtensions::Set(*_costLabel, digits);
     if (!_initialContainerSize)
         _initialContainerSize = _containerTransform->GetTransform().GetRect().Size();
-    Widen(*_containerTransform, *_initialContainerSize, std::ssize(digits));
+    Widen(*_containerTransform, *_initialContainerSize, LengthOf(digits));
 }
 
 void CostWidget::OnButtonPressed() {
@@ -92,7 +95,7 @@ void ResourceWidget::UpdateResource() {
     if (!_initialContainerSize)
         _initialContainerSize = ContainerTransform->GetTransform().GetRect().Size();
     Widen(*ContainerTransform, *_initialContainerSize,
-          std::max<std::ptrdiff_t>(std::ssize(digits) - MinimumCharactersForSeparation + 1, 1));
+          std::max(LengthOf(digits) - MinimumCharactersForSeparation + 1, 1));
     OnResourceUpdated(*this);
 }
 
