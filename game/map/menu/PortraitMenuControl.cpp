@@ -242,6 +242,10 @@ void PortraitMenuControl::SetUpMapView(bool worldChange, std::shared_ptr<Texture
 
 std::shared_ptr<Texture> PortraitMenuControl::CurrentBackground() const { return GetSagaMap().CurrentBackground(); }
 
+void PortraitMenuControl::ListenToPages(Callback<int> onSelected) {
+    PageSelected.Add([onSelected](ItemIdentifier page) { onSelected(static_cast<int>(page)); });
+}
+
 void SwipyMenuItem::VisitFields(FieldVisitor& fields) {
     fields.Field("identifier", Identifier);
     fields.Required("page", Page);

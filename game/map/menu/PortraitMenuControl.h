@@ -7,6 +7,7 @@
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/hud/TopBarView.h"
+#include "game/ui/parts/Scalers.h"
 
 #include "engine/animation/AnimationCurve.h"
 
@@ -50,7 +51,8 @@ class PortraitMenuControl : public Component,
                             public IStableForTutorialVerifierComponent,
                             public IMainMenu,
                             public IMenuPages,
-                            public IMenuUnderBoard {
+                            public IMenuUnderBoard,
+                            public IPagedMenu {
 public:
     static constexpr const char* TemplateName = "SwipyMenu";
 
@@ -87,6 +89,7 @@ public:
     void GoToShop(TrackingOpenSource source) override;
     void SetUpMapView(bool worldChange, std::shared_ptr<Texture> background) override;
     std::shared_ptr<Texture> CurrentBackground() const override;
+    void ListenToPages(Callback<int> onSelected) override;
 
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;

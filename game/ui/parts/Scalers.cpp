@@ -8,7 +8,7 @@ namespace Lexmoor {
 
 void ObjectPreserveAspectRatioScaler::OnCreate() {
     if (_portraitMenu)
-        _portraitMenu->PageSelectedEvent().Add(Bind<&ObjectPreserveAspectRatioScaler::PageSelected>(this));
+        _portraitMenu->ListenToPages(Bind<&ObjectPreserveAspectRatioScaler::PageSelected>(this));
     UpdateSize();
 }
 

@@ -16,8 +16,8 @@ namespace Lexmoor {
 class IPagedMenu {
 public:
     virtual ~IPagedMenu() = default;
-    /// Raised with the page's number.
-    virtual Event<int>& PageSelectedEvent() = 0;
+    /// Calls back with the number of each page that is selected.
+    virtual void ListenToPages(Callback<int> onSelected) = 0;
 };
 
 /// `BOTH` goes by the shorter side.

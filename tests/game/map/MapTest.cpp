@@ -89,7 +89,10 @@ TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::VanityShop) << "a slow drag settles where it was";
     EXPECT_NEAR(XOf("VanityShopPage"), 540, 1);
 
+    std::vector<int> selected;
+    Menu().ListenToPages([&](int page) { selected.push_back(page); });
     Play("tap shop_tab\nframes 30\ndrag 300 1500 900 1500\nframes 30");
+    EXPECT_EQ(selected, std::vector{static_cast<int>(ItemIdentifier::Shop)});
     EXPECT_TRUE(Menu().IsStableForTutorial()) << "a swipe beyond the first page";
     Play("key Escape\ngone ShopPage\nframes 60");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
