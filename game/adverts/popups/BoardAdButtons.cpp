@@ -9,6 +9,7 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/contracts/Session.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 
@@ -102,8 +103,7 @@ void AudioAdButtonController::UpdateState() {
     const auto& config = Service<VideoAdsModelCollection>();
     const auto& audio = Service<AudioAdsManager>();
     Object().SetActive(config.Get<bool>("audio_freebies_button_on_board") &&
-                       Service<PlayerModel>().HighestLevelNotCompleted() >=
-                           config.Get<int>("audio_freebies_button_on_board_min_level") &&
+                       Service<IPlayerData>().Level() >= config.Get<int>("audio_freebies_button_on_board_min_level") &&
                        audio.IsRewardedAudioFeatureActive(AudioFreebiesButton));
     // Offline a tap says why nothing plays.
     _button->SetInteractable(IsSessionOffline() || audio.CanRewardedAudioBePlayed(AudioFreebiesButton));

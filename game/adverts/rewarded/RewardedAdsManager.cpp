@@ -5,7 +5,6 @@
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IIdfaManager.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
@@ -117,9 +116,7 @@ int RewardedAdsManager::FirstLevel(AdsSource source) const {
     return PlayerVideoAdsData::HasSharedCount(source) ? _config->Get<int>("rewarded_videos_board_button_min_level") : 1;
 }
 
-bool RewardedAdsManager::FeatureAvailable(AdsSource source) const {
-    return _player->HighestLevelNotCompleted() >= FirstLevel(source);
-}
+bool RewardedAdsManager::FeatureAvailable(AdsSource source) const { return _player->Level() >= FirstLevel(source); }
 
 bool RewardedAdsManager::IsRewardedVideoCapped(AdsSource source) {
     if (!_config->Get<bool>("rewarded_videos_enabled") || IsSessionOffline())

@@ -18,7 +18,7 @@ namespace Lexmoor {
 
 class ConfirmationPopupController;
 class IGameVideoAdsManager;
-class PlayerModel;
+class IPlayerData;
 class PlayerVideoAdsData;
 class VideoAdsModelCollection;
 
@@ -58,7 +58,7 @@ private:
     IVideoAdsPlacements* _placements = nullptr;
     VideoAdsModelCollection* _config = nullptr;
     PlayerVideoAdsData* _counts = nullptr;
-    PlayerModel* _player = nullptr;
+    IPlayerData* _player = nullptr;
 
     bool _isLoaded = false;
     RewardState _state = RewardState::IDLE;

@@ -2,6 +2,7 @@
 
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
@@ -82,7 +83,7 @@ bool SpinningWheelManager::HasCompleted(const char* tutorial) const {
 }
 
 bool SpinningWheelManager::IsPremiumWheelUnlocked() const {
-    return _model->PremiumWheelEnabled && _player->HighestLevelNotCompleted() >= _model->PremiumWheelUnlockLevel;
+    return _model->PremiumWheelEnabled && Service<IPlayerData>().Level() >= _model->PremiumWheelUnlockLevel;
 }
 
 bool SpinningWheelManager::CanAutoSurfaceFreeSpinWheelPopup(bool fastPlay) const {

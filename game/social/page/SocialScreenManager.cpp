@@ -3,6 +3,7 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
@@ -59,9 +60,7 @@ void SocialScreenModel::Parse(const AttrDic& config) {
 
 bool SocialScreenModel::IsActive() const { return _enabled && VersionUtils::IsAppWithin(_minVersion); }
 
-bool SocialScreenModel::PlayerIsEnoughLevel() const {
-    return Service<PlayerModel>().HighestLevelNotCompleted() >= MinLevel;
-}
+bool SocialScreenModel::PlayerIsEnoughLevel() const { return Service<IPlayerData>().Level() >= MinLevel; }
 
 bool SocialScreenModel::PlayerShouldSeeTutorial() const {
     return _tutorialOnlyForExistingUsers &&

@@ -1,7 +1,7 @@
 #include "game/ui/buttons/GameTypeButton.h"
 
 #include "game/model/dates/WallClock.h"
-#include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 
 #include "framework/dependency/Service.h"
@@ -125,7 +125,7 @@ void Visuals::SetVisible(bool visible) {
 void Visuals::SetUnlockTid(const std::string& tid, int minLevel) {
     if (!_unlockText)
         return;
-    if (Service<PlayerModel>().HighestLevelNotCompleted() >= minLevel)
+    if (Service<IPlayerData>().Level() >= minLevel)
         _unlockText->Object().SetActive(false);
     else
         _unlockText->SetLocalizedTextKey(LocalizeTextKey(tid).AddParamText(std::to_string(minLevel)));

@@ -1,3 +1,4 @@
+#include "game/rewards/wheel/SpinningWheelManager.h"
 #include "game/social/page/SocialCards.h"
 #include "tests/game/map/MapTest.h"
 
@@ -15,6 +16,14 @@ TEST_F(SocialPageTest, ACardOfALaterVersionDoesNotKeepTheOthersAway) {
     Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
     PlayUntil([] { return !Engine::World::Current().FindComponents<SocialShareCardController>().empty(); });
     EXPECT_EQ(Engine::World::Current().FindComponents<SocialFacebookConnectOfferCardController>().size(), 1u);
+}
+
+TEST_F(SocialPageTest, WhatIsOpenStaysSoInAnotherPuzzleLanguage) {
+    SwitchOn("social_screen");
+    GivePlayer(R"({"campaign_language": "de", "language_progression": {"en": {"level": 100}, "de": {"level": 2}}})");
+    Load();
+    EXPECT_TRUE(Service<SocialScreenModel>().IsOpen());
+    EXPECT_TRUE(Service<SpinningWheelManager>().IsPremiumWheelUnlocked());
 }
 
 } // namespace Lexmoor
