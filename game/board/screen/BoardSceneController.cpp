@@ -312,9 +312,12 @@ void BoardSceneController::DeleteSavedLevel(const LevelModel& level) {
 // Leaving.
 
 void BoardSceneController::CloseScreen() {
+    if (_board->Result() != BoardResult::None || IsTutorialRunning())
+        return;
+    if (_isPicking)
+        return SelectLetterPowerUp();
     const auto isShown = [](const Button& button) { return button.Object().IsActive(); };
-    const bool hasWayBack = isShown(TopBar().BackButton()) || isShown(TopBar().HomeButton());
-    if (!hasWayBack || _board->Result() != BoardResult::None || IsTutorialRunning())
+    if (!isShown(TopBar().BackButton()) && !isShown(TopBar().HomeButton()))
         return;
     if (LeadsToMap())
         QuitLevel(true, false);

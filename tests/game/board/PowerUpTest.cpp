@@ -124,10 +124,12 @@ TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
     Give("select_power_up", 1);
     Play("tap select_button\nexpect feedback \"Tap a tile to see its letter\"");
     EXPECT_FALSE(Scene().LetterSelector().Enabled());
-    Play("tap select_button\nhidden blocker\nwait left/select_button");
-    EXPECT_TRUE(Scene().LetterSelector().Enabled());
+    for (const char* way : {"tap select_button", "key Escape"}) {
+        Play(std::string(way) + "\nhidden blocker\nwait left/select_button");
+        EXPECT_TRUE(Scene().LetterSelector().Enabled() && !Scene().IsLeaving()) << way;
+        Play("tap select_button\nwait blocker");
+    }
 
-    Play("tap select_button\nwait blocker");
     Board().FailLevel();
     Play("hidden blocker\nhidden feedback\nwait left/select_button");
     EXPECT_FALSE(Scene().LetterSelector().Enabled());
