@@ -65,7 +65,9 @@ BaseBoardController::~BaseBoardController() = default;
 TopBarView& BaseBoardController::TopBar() const { return _scene.TopBar(); }
 
 void BaseBoardController::SetLetterSelectorEnabled(bool isEnabled) const {
-    Config.LetterSelector->SetInputEnabled(isEnabled && _result == BoardResult::None && !_scene.IsInputHeld());
+    const bool isHeld = _scene.IsInputHeld();
+    Config.LetterSelector->SetInputEnabled(isEnabled && _result == BoardResult::None && !isHeld);
+    Config.LetterSelector->ShowHeld(isHeld);
 }
 
 void BaseBoardController::SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations) {

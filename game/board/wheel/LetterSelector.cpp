@@ -65,7 +65,7 @@ void LetterSelector::Init(const LevelModel& level, BaseBoardController& board) {
     _validated = board.WordValidation().OnWordValidated.Subscribe(Bind<&LetterSelector::OnWordValidated>(this));
     ShowColors(level);
     CreateLetters(LettersInOrder(level));
-    SetInputEnabled(false);
+    board.SetLetterSelectorEnabled(false);
 }
 
 void LetterSelector::ShowColors(const LevelModel& level) {
@@ -165,6 +165,8 @@ void LetterSelector::SetInputEnabled(bool isEnabled) {
     _takesInput = isEnabled;
     _cover->SetActive(!isEnabled);
 }
+
+void LetterSelector::ShowHeld(bool isHeld) { _shade->SetActive(isHeld); }
 
 void LetterSelector::OnPointerDown(PointerData& pointer) {
     if (!_takesInput || _isListening || _letterBoxes.empty() || pointer.button != InputFrame::Left ||
@@ -272,6 +274,7 @@ void LetterSelector::VisitFields(FieldVisitor& fields) {
     fields.Required("preview", _wordPreview);
     fields.Required("background", _background);
     fields.Required("cover", _cover);
+    fields.Required("shade", _shade);
     fields.Field("shuffleButtons", _shuffleButtons);
     fields.Required("normalBackground", _normalBackground);
     fields.Required("bombBackground", _bombBackground);

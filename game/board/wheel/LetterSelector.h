@@ -21,6 +21,8 @@ public:
     /// Whether the finger selects letters. A word that is under way is still judged.
     bool Enabled() const { return _takesInput; }
     void SetInputEnabled(bool isEnabled);
+    /// Looks switched off: it will be a while before it takes input again.
+    void ShowHeld(bool isHeld);
     /// The finger is down.
     bool IsListening() const { return _isListening; }
     /// Forgets the letters that it has selected.
@@ -65,6 +67,7 @@ private:
     Ref<Image> _background;
     /// Covers the wheel while it takes no input.
     Ref<SceneObject> _cover;
+    Ref<SceneObject> _shade;
     std::vector<Ref<Button>> _shuffleButtons;
     std::shared_ptr<Sprite> _normalBackground;
     std::shared_ptr<Sprite> _bombBackground;

@@ -86,9 +86,11 @@ TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
     auto& adverts = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate;
     GiveFireflies(1);
     EXPECT_FALSE(Scene().LetterSelector().Enabled());
+    EXPECT_TRUE(IsShown("cover/shade"));
     adverts(AdTypeState::Idle, AdTypeState::Showing);
     PlayFor(1);
     EXPECT_TRUE(Scene().LetterSelector().Enabled());
+    EXPECT_FALSE(IsShown("cover/shade"));
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
 
     adverts(AdTypeState::Showing, AdTypeState::Idle);
