@@ -24,6 +24,12 @@ double NextChangeOf(const EventModel& event) {
     return static_cast<double>(event.IsRunning() ? event.EndTimestamp : event.StartTimestamp);
 }
 
+std::string DescriptionOf(const EventModel& event) {
+    const auto* excursion = dynamic_cast<const LevelEventModel*>(&event);
+    return excursion && Service<PlayerEventsModel>().HasWon(*excursion) ? "event_trophy_description"
+                                                                        : event.DescriptionTid;
+}
+
 } // namespace
 
 // --- The trophies ----------------------------------------------------------------------------------------------------
@@ -74,7 +80,7 @@ void EventsPopupController::ShowCurrentEvent() {
     if (!event)
         return;
     _bannerText->SetTextKey(event->EventBannerText);
-    _description->SetTextKey(event->DescriptionTid);
+    _description->SetTextKey(DescriptionOf(*event));
     _timeText->SetTextKey(isRunning ? "event_time_left" : "event_next_in");
     _countdown->SetUp(NextChangeOf(*event), true, CounterComponent::DisplayType::SHORT);
     ShowPicture(event->EventBanner);
@@ -145,7 +151,7 @@ void LevelEventCardController::Refresh() {
     if (!_event)
         return;
     _openButton->SetActive(_event->IsRunning() && IsEventUnlocked());
-    _status->SetTextKey(_event->IsRunning() ? _event->DescriptionTid : "event_next");
+    _status->SetTextKey(_event->IsRunning() ? DescriptionOf(*_event) : "event_next");
     EventCard card;
     card.EndTimestamp = static_cast<std::int64_t>(NextChangeOf(*_event));
     card.CardAsset = _event->EventBanner;

@@ -192,6 +192,11 @@ bool PlayerEventsModel::HasBegun(const LevelEventModel& event) const {
     return Find<PlayerEventLevelsModel>(event.EventId) != nullptr;
 }
 
+bool PlayerEventsModel::HasWon(const LevelEventModel& event) const {
+    const auto record = Find<PlayerEventLevelsModel>(event.EventId);
+    return record && record->Rewarded;
+}
+
 std::shared_ptr<PlayerEventTournamentModel> PlayerEventsModel::FindTournament(const std::string& eventId) const {
     return Find<PlayerEventTournamentModel>(eventId);
 }

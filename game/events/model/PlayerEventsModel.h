@@ -81,6 +81,8 @@ public:
     std::shared_ptr<PlayerEventTournamentModel> GetPlayerEventModel(const TournamentEventModel& event);
 
     bool HasBegun(const LevelEventModel& event) const;
+    /// All of its levels, and has seen the trophy.
+    bool HasWon(const LevelEventModel& event) const;
     /// None when the player takes no part.
     std::shared_ptr<PlayerEventTournamentModel> FindTournament(const std::string& eventId) const;
     // The latest whose prize is not settled: one that is over, and one that still runs.

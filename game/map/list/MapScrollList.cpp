@@ -185,6 +185,8 @@ Tween MapScrollList::CenterOnCellWithLevel(int level, CenterViewType type, bool 
     if (_cells.empty())
         return {};
     int index = CellIndexFromLevel(level);
+    if (index < 0 && !_isCampaign) // an event's road that is won to its end
+        index = CellIndexFromLevel(--level);
     float inView = 0.5f, inItem = 0.5f;
     if (index < 0) {
         index = Count() - 1;

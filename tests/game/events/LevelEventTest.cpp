@@ -1,4 +1,5 @@
 #include "game/events/levels/EventLaunchManager.h"
+#include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/model/dates/DateUtils.h"
@@ -6,6 +7,7 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
@@ -59,7 +61,10 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies) << "the event may end before its map shows it";
     Play("tap next_button\nwait EventRewardTrophyPopup");
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
-    Play("tap ok\ngone EventRewardTrophyPopup");
+    Play("tap ok\ngone EventRewardTrophyPopup\nframes 60");
+    EXPECT_NEAR(XOf("EventMap/level_14"), 540, 300) << "its road ends there";
+    PushPopup(EventsPopupController::kTemplate);
+    Play("expect about \"All levels won. The trophy stands on your shelf now.\"\nkey Escape\ngone EventsPopup");
 
     EXPECT_EQ(Player().SavedLevel, saved);
     EXPECT_EQ(saved->WordsFound.size(), 1u);
