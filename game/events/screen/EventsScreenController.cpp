@@ -11,6 +11,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
@@ -60,8 +61,9 @@ void EventsScreenController::OnPageShown() {
     const bool isUnlocked = IsUnlocked();
     if (isUnlocked) {
         Init();
-        _eventBegan =
-            Service<EventsScreenManager>().OnScheduleStarted.Subscribe(Bind<&EventsScreenController::AddCards>(this));
+        const Callback<> refill = Bind<&EventsScreenController::AddCards>(this);
+        _eventBegan = Service<EventsScreenManager>().OnScheduleStarted.Subscribe(refill);
+        _languageChanged = Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe(refill);
     }
     _lockedState->SetActive(!isUnlocked);
     _unlockedState->SetActive(isUnlocked);
@@ -72,6 +74,7 @@ void EventsScreenController::OnPageShown() {
 
 void EventsScreenController::OnPageHidden() {
     _eventBegan.Reset();
+    _languageChanged.Reset();
     if (_topBarController)
         _topBarController->TopBarView().InfoButton().Object().SetActive(false);
 }

@@ -35,8 +35,8 @@ private:
     Ref<SceneObject> _unlockedState;
     Ref<LocalizedTextBase> _unlockText;
 
-    /// While the page is shown: an event that begins gets its card.
-    Subscription _eventBegan;
+    // While the page is shown: an event that begins gets its card, and all follow the language.
+    Subscription _eventBegan, _languageChanged;
 };
 
 class EventsScreenTutorialPopupController : public Component {

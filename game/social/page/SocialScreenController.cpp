@@ -12,6 +12,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/Audio.h"
@@ -46,6 +47,7 @@ void SocialScreenListController::OnStart() {
     _changes.push_back(connection.LoggedIn.Subscribe(refresh));
     _changes.push_back(connection.LoggedOut.Subscribe(refresh));
     _changes.push_back(Service<FriendsManager>().OnFriendListChanged.Subscribe(refresh));
+    _changes.push_back(Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe(refresh));
 }
 
 bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) const {

@@ -6,6 +6,8 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
@@ -100,7 +102,14 @@ void UiAssetController::Init(const std::optional<UiAsset>& uiAsset, bool callSet
         SetValues();
 }
 
-void UiAssetController::SetValues() {
+void UiAssetController::OnStart() {
+    if (auto* texts = FindService<Locale::ILocalizationManager>())
+        _languageChanged = texts->LanguageDataLoaded().Subscribe(Bind<&UiAssetController::PutInPlace>(this));
+}
+
+void UiAssetController::SetValues() { PutInPlace(); }
+
+void UiAssetController::PutInPlace() {
     if (!_uiAsset || !Object().IsActive())
         return;
     const bool isMirrored = Locale::TextLabelExtensions::IsRightToLeft();

@@ -71,8 +71,13 @@ public:
     void Init(const std::optional<UiAsset>& uiAsset, bool callSetValues = true);
     virtual void SetValues();
 
+    void OnStart() override;
+
 private:
+    void PutInPlace();
+
     std::optional<UiAsset> _uiAsset;
+    Subscription _languageChanged;
 };
 
 class TextUiAssetController : public UiAssetController {

@@ -176,6 +176,16 @@ TEST_F(WidgetsTest, RowsShowTheLatestPoolAlone) {
     row.Init(reward, 1, true);
     PlayFor(0.05);
     EXPECT_EQ(PlacesOf(ObjectsWith<ResourceWidget>(row)), (std::vector<float>{-80, 100}));
+    const auto widthOf = [&](ResourcePool single) {
+        row.Init(single);
+        PlayFor(0.05);
+        return ObjectsWith<ResourceWidget>(row)
+            .at(0)
+            ->Get<ResourceWidget>()
+            ->ContainerTransform->GetTransform()
+            .Width();
+    };
+    EXPECT_EQ(widthOf({{"no_ads", 1}}), widthOf({{"star", 3}})) << "a sign is one character";
 
     auto& views = Widget<SimpleResourceWidgetContainer>("resources");
     views.SetResourceViews({{"gold", 1}, {"star", 3}});
@@ -318,6 +328,11 @@ TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
     EXPECT_EQ(apply(anchors), (Rect{0, 0, 10, 20}));
     EXPECT_EQ(apply(anchors + R"(, "skip_after_anchor": false, "pivot": [1, 1])"), (Rect{-30, -40, 30, 40}));
 
+    apply("");
+    for (const auto& [language, x] : {std::pair{"ar", -1}, {"en", 1}}) {
+        Speak(language);
+        EXPECT_EQ(element.GetTransform().AnchoredPosition().x, x) << language;
+    }
     element.Init(UiAsset::GetAsset(Json(R"({"art": {}})"), "art"));
     EXPECT_FALSE(element.Object().IsActive());
 }
