@@ -8,6 +8,7 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -81,7 +82,11 @@ void StickerController::VisitFields(FieldVisitor& fields) {
 void StickersScrollList::OnStart() {
     RecyclingList::OnStart();
     UpdateView();
-    JumpTo(Service<PlayerModel>().NextStickerToUnlock, 0.5f, 0.5f);
+    JumpTo(PlaceOf(Service<PlayerModel>().NextStickerToUnlock), 0.5f, 0.5f);
+}
+
+int StickersScrollList::PlaceOf(int sticker) const {
+    return Locale::TextLabelExtensions::IsRightToLeft() ? Count() - 1 - sticker : sticker;
 }
 
 void StickersScrollList::UpdateView() {
@@ -93,7 +98,8 @@ void StickersScrollList::UpdateView() {
 }
 
 void StickersScrollList::Fill(SceneObject& row, int index) {
-    row.Get<StickerController>()->UpdateView(Stickers().at(index), index);
+    const int sticker = PlaceOf(index);
+    row.Get<StickerController>()->UpdateView(Stickers().at(sticker), sticker);
 }
 
 void StickersScrollList::VisitFields(FieldVisitor& fields) {
