@@ -64,9 +64,10 @@ void ProfilePopupController::ShowStatistics() {
         row->SetValue(key, value);
         row->UpdateGeometry();
     };
-    const PlayerStatistics& statistics = Service<PlayerModel>().PlayerStatistics;
+    const PlayerModel& player = Service<PlayerModel>();
+    const PlayerStatistics& statistics = player.PlayerStatistics;
     show(_score, "tid_profile_wisdom", statistics.Score());
-    show(_actualLevel, "tid_profile_max_level", statistics.MaxLevel());
+    show(_actualLevel, "tid_profile_max_level", player.LanguagesProgressionData.MaxLevelShown());
     show(_wordsFound, "tid_profile_total_words_found", statistics.TotalWordsFound());
     show(_bonusWordsFound, "tid_profile_bonus_words_found", statistics.TotalBonusWordsFound());
     show(_comboStreaks, "tid_profile_combo_streak", statistics.ComboStreaks);

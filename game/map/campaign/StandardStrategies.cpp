@@ -22,6 +22,12 @@ namespace Lexmoor {
 
 int CampaignLevelCount() { return Service<LevelManager>().Levels.GetNumOfLevels(); }
 
+std::string NextCampaignLevelText() {
+    const PlayerModel& player = Service<PlayerModel>();
+    const int next = player.HighestLevelNotCompleted();
+    return next > CampaignLevelCount() ? player.CurrentLevelLabel() : std::to_string(next);
+}
+
 // --- A level's start and end -----------------------------------------------------------------------------------------
 
 void StandardStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {

@@ -86,5 +86,7 @@ public:
 
 /// Of the puzzle language that is loaded.
 int CampaignLevelCount();
+/// The number that the player sees. Endless levels don't count once an update has brought more of the campaign.
+std::string NextCampaignLevelText();
 
 } // namespace Lexmoor

@@ -143,11 +143,10 @@ int SagaMapPage::NextLevel() const {
 }
 
 std::string SagaMapPage::NextLevelText() const {
+    if (!_isEvent)
+        return NextCampaignLevelText();
     const int next = NextLevel();
-    if (_isEvent)
-        return _handlers->LevelProvider->GetLevel(next, 0) ? std::to_string(next) : "";
-    // Endless levels don't count once an update has brought more of the campaign.
-    return next > CampaignLevelCount() ? Service<PlayerModel>().CurrentLevelLabel() : std::to_string(next);
+    return _handlers->LevelProvider->GetLevel(next, 0) ? std::to_string(next) : "";
 }
 
 void SagaMapPage::PushLevel(int level) {

@@ -119,6 +119,13 @@ int LanguagesProgressionData::MaxCompletedRandomLevels() const {
     return LargestOf(_records, &LanguageStoredData::CompletedRandomLevels);
 }
 
+int LanguagesProgressionData::MaxLevelShown() const {
+    int highest = 0;
+    for (const auto& [id, record] : _records)
+        highest = std::max(highest, record.Level + record.CompletedRandomLevels);
+    return highest;
+}
+
 int LanguagesProgressionData::GetTotalCompletedLevelsAllLanguages(const LanguageModelCollection& languages) {
     int total = 0;
     for (const LanguageModel& language : languages.LanguageModels) {

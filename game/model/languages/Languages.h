@@ -74,6 +74,8 @@ public:
     /// The player's level, for whatever it unlocks. 0 without records.
     int MaxLevel() const;
     int MaxCompletedRandomLevels() const;
+    /// The highest level as the player sees it, who goes on counting in the endless run.
+    int MaxLevelShown() const;
     /// Over the configured languages, each of which has a record afterwards.
     int GetTotalCompletedLevelsAllLanguages(const LanguageModelCollection& languages);
 

@@ -2,6 +2,7 @@
 
 #include "game/contracts/Session.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/map/campaign/StandardStrategies.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/profile/ProfilePopupController.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
@@ -54,7 +55,7 @@ void SocialFacebookConnectOfferCardController::VisitFields(FieldVisitor& fields)
 void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     BaseSocialCellView::SetData(card);
     ShowPlayerName(*_userNameText);
-    _userLevelText->SetText(std::to_string(Service<PlayerModel>().HighestLevelNotCompleted()));
+    _userLevelText->SetText(NextCampaignLevelText());
     AvatarHelper::LoadPlayerAvatar(*_portrait);
     if (std::exchange(_loadStarted, true) && !_userInRanking)
         return;

@@ -1,6 +1,7 @@
 #include "game/social/rankings/RankingsPopupController.h"
 
 #include "game/cosmetics/avatars/AvatarHelper.h"
+#include "game/model/player/PlayerModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/parts/ShownName.h"
@@ -49,8 +50,9 @@ void RankingListCell::SetData(const RankingUserData& data, bool isPlayer) {
     _background->SetColor(isPlayer ? _playerColor : *_defaultColor);
     ShowName(*_nameField, data.Player.Name);
     _pointsField->SetText(std::to_string(data.Points));
+    const int level = isPlayer ? Service<PlayerModel>().LanguagesProgressionData.MaxLevelShown() : data.Player.MaxLevel;
     if (_levelField)
-        _levelField->SetText(data.Player.MaxLevel > 0 ? std::to_string(data.Player.MaxLevel) : "-");
+        _levelField->SetText(level > 0 ? std::to_string(level) : "-");
     _positionField->SetText(std::to_string(data.Position));
     _positionField->Object().SetActive(!data.IsTopPosition());
     _positionIcon->SetSprite(Of(_icons, data.Position));

@@ -12,6 +12,8 @@ using namespace Lexmoor;
 class RankingsTest : public LoadedGameTest {};
 
 TEST_F(RankingsTest, OnlyTheRowsInViewAreMade) {
+    GivePlayerAtLevel(2001);
+    GivePlayer(R"({"language_progression": {"en": {"completed_random_levels": 736}}})");
     Load();
     PushPopup(RankingsPopupController::TemplateName);
     Settle();
@@ -26,6 +28,7 @@ TEST_F(RankingsTest, OnlyTheRowsInViewAreMade) {
     world.FindComponents<RankingListController>()[0]->SetData(data);
     Play("frames 5");
     EXPECT_LT(world.FindComponents<RankingListCell>().size(), 30u);
+    Play("expect 2737"); // the player's own, of the endless run
 }
 
 } // namespace
