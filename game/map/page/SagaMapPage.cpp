@@ -28,6 +28,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
@@ -274,7 +275,8 @@ Routine SagaMapPage::UnlockWorld() {
 }
 
 Tween SagaMapPage::SlideButtonsIn() {
-    constexpr float kWay = 576, kDelay = 0.15f, kSeconds = 0.25f;
+    constexpr float kDelay = 0.15f, kSeconds = 0.25f;
+    const float way = Locale::TextLabelExtensions::IsRightToLeft() ? -576 : 576; // the buttons have changed sides
     Sequence buttonsIn(this);
     const auto slide = [&](CanvasGroup& group, float from) {
         group.SetAlpha(1);
@@ -282,9 +284,9 @@ Tween SagaMapPage::SlideButtonsIn() {
         buttonsIn.Insert(kDelay, Tween::MoveAnchoredXTo(group.Object(), 0, kSeconds).SetEase(Ease::OutQuad));
     };
     for (CanvasGroup* left : {_leftTopButtons, _leftButtons, _leftBottomButtons})
-        slide(*left, -kWay);
+        slide(*left, -way);
     for (CanvasGroup* right : {_rightButtons, _rightBottomButtons})
-        slide(*right, kWay);
+        slide(*right, way);
     return buttonsIn.SetId("SagaMapButtonsIn");
 }
 
