@@ -248,6 +248,7 @@ Routine SagaMapPage::Enter() {
         co_await Seconds(kPauseAfterPopup);
         co_return OnAnimationFinished();
     }
+    NoteCampaignsEnd();
     _blocker->SetActive(true);
     _mapGroup->SetAlpha(0);
     while (!_mapScrollList->IsDataLoaded())
@@ -290,6 +291,11 @@ Tween SagaMapPage::SlideButtonsIn() {
     return buttonsIn.SetId("SagaMapButtonsIn");
 }
 
+void SagaMapPage::NoteCampaignsEnd() {
+    const int before = std::exchange(_levelSeen, NextLevel()), last = CampaignLevelCount();
+    _hasJustEnded = !_isEvent && before > 0 && before <= last && _levelSeen > last;
+}
+
 /// An unlock that was cut short is played again by the next entry.
 void SagaMapPage::EndEntry() {
     _entry.Stop();
@@ -310,6 +316,8 @@ void SagaMapPage::OnAnimationFinished() {
     _unlockingWorld = false;
     for (IMapWidget* widget : Widgets())
         widget->OnAnimationFinished();
+    if (_hasJustEnded)
+        return;
     Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::SAGA_MAP);
     if (CanShowPopups())
         Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false);
@@ -332,9 +340,21 @@ void SagaMapPage::InitPopupPool() {
     if (tutorials && !terms->IsWaiting())
         tutorials->Update(Clock::Current().DeltaTime());
 
+    PopupPool.Add(terms, PopupUserAgreementPrio);
+    if (!_hasJustEnded)
+        AddPopupsOfFeatures();
+
+    PopupPool.OnNoMorePopups.Remove(Bind<&SagaMapPage::TryLinking>(this));
+    if (Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel))
+        TryLinking();
+    else
+        PopupPool.OnNoMorePopups.Add(Bind<&SagaMapPage::TryLinking>(this));
+    _loaded = true;
+}
+
+void SagaMapPage::AddPopupsOfFeatures() {
     using enum AutoPopup;
     PopupPool.Add(CreatePopupInserter(Rate), PopupRatePrio);
-    PopupPool.Add(terms, PopupUserAgreementPrio);
     PopupPool.Add(
         std::make_shared<TimedOfferPopupInserter>(Service<IOfferPopupSpotManager>(), OfferPopupSpotType::OnOpenMap),
         PopupOfferPrio);
@@ -343,13 +363,6 @@ void SagaMapPage::InitPopupPool() {
     PopupPool.Add(CreatePopupInserter(InboxReward), PopupInboxPrio);
     for (const AutoPopup last : {GameNotification, FacebookConnect, SpinningWheel, Linking, InstagramReminder})
         PopupPool.Add(CreatePopupInserter(last), 0);
-
-    PopupPool.OnNoMorePopups.Remove(Bind<&SagaMapPage::TryLinking>(this));
-    if (Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel))
-        TryLinking();
-    else
-        PopupPool.OnNoMorePopups.Add(Bind<&SagaMapPage::TryLinking>(this));
-    _loaded = true;
 }
 
 void SagaMapPage::OnUpdate() {
@@ -392,11 +405,11 @@ bool SagaMapPage::IsFreeForOthers() {
     if (!IsAloneInFront())
         return false;
     const SagaMapPage& map = PortraitMenuControl::Find()->GetSagaMap();
-    return map.PopupPool.NoActivePopups() || map.HasReachedPopupLimit();
+    return !map._hasJustEnded && (map.PopupPool.NoActivePopups() || map.HasReachedPopupLimit());
 }
 
 bool SagaMapPage::IsStableForTutorial() const {
-    return _stabilized && !_isEvent && (PopupPool.IsEmpty() || PopupPool.NoActivePopups()) &&
+    return _stabilized && !_isEvent && !_hasJustEnded && (PopupPool.IsEmpty() || PopupPool.NoActivePopups()) &&
            !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>());
 }
 

@@ -97,10 +97,13 @@ private:
     Routine UnlockWorld();
     Tween SlideButtonsIn();
     void EndEntry();
+    /// On the first visit after the campaign's last level nothing shall cover what the end of the road says.
+    void NoteCampaignsEnd();
     void OnAnimationFinished();
     std::vector<IMapWidget*> Widgets() const;
 
     void InitPopupPool();
+    void AddPopupsOfFeatures();
     bool CanShowPopups() const;
     bool HasReachedPopupLimit() const;
     bool IsPopupPoolBlocked() const;
@@ -123,6 +126,8 @@ private:
     bool _unlockingWorld = false;
     bool _stabilized = false;
     bool _isInSight = false; // it has entered, and at most a popup has covered it since
+    int _levelSeen = 0;      // the player's next one when it last entered
+    bool _hasJustEnded = false;
     bool _loaded = false;
     RoutineHandle _entry;
     Tween _fade;

@@ -53,6 +53,18 @@ TEST_F(CampaignTest, AnOldLevelIsReplayedAndChangesNoProgress) {
     Play("wait level_9/PlayerNode");
 }
 
+TEST_F(CampaignTest, NothingCoversTheEndOfTheRoadWhenItIsReached) {
+    GiveGlobals(R"({"rate_min_level": 1})");
+    OpenMapAt(2000);
+    Play("tap level_2000");
+    EXPECT_EQ(Win(), 2000);
+    Play("wait next_button\nframes 30\ntap next_button\ngone board");
+    WaitForMap();
+    Play("expect coming_soon \"The path never ends\"\nframes 180");
+    EXPECT_EQ(UI::Screens().TopScreen(), Menu().Get<UI::UIScreen>());
+    Play("tap looks_tab\nframes 40\ntap map_tab\nwait ConfirmationImagePopup\nframes 30\nkey Escape");
+}
+
 TEST_F(CampaignTest, AfterTheLastLevelTheEndlessButtonPlaysOn) {
     OpenMapAt(2001);
     Play("tap endless");
