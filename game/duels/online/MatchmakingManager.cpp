@@ -48,11 +48,18 @@ void MatchmakingManager::Join() {
     MultiplayerTracking::TrackLookForGame(player.IsChestActive(), player.VictoriesAchievedForChest,
                                           player.VictoriesObjectiveForChest);
     _queue.emplace();
+    AskServer();
+}
+
+void MatchmakingManager::AskServer() {
     const auto onAnswer = [this](const PlatformError* error) {
         if (error)
-            PlayWithBot(false);
-        else if (_state == State::Joining)
-            _state = State::Searching;
+            return PlayWithBot(false);
+        if (_state != State::Joining)
+            return;
+        _state = State::Searching;
+        if (_hasEarlyNews) // perhaps of this search, which then is over; the server goes on with one that isn't
+            AskServer();
     };
     Service<MultiplayerService>().JoinCompetitive(Service<GameModel>().CampaignLanguage()->Config, Bind(this, onAnswer),
                                                   _joining.Token());
@@ -62,6 +69,9 @@ void MatchmakingManager::OnNotification(const lexmoor::rpc::MultiPlayer_Notifica
     if (_state == State::Found && notification.has_competitive_player_left_before_enter_notification() &&
         !_match->IsBot())
         _match->ReplaceOpponentWithBot();
+    if (_state == State::Joining)
+        _hasEarlyNews |=
+            notification.has_competitive_timeout_notification() || notification.has_match_started_notification();
     if (_state != State::Searching)
         return;
     if (notification.has_competitive_timeout_notification()) {
@@ -140,7 +150,7 @@ void MatchmakingManager::Reset() {
     _news.clear();
     _popup = nullptr;
     _queue.reset();
-    _isOpponentShown = false;
+    _hasEarlyNews = _isOpponentShown = false;
 }
 
 } // namespace Lexmoor

@@ -32,6 +32,7 @@ private:
 
     void OpenPopup();
     void Join();
+    void AskServer();
     void OnNotification(const lexmoor::rpc::MultiPlayer_Notification& notification);
     void OnNotificationError();
     void PlayWithBot(bool isForced);
@@ -50,6 +51,8 @@ private:
     RoutineHandle _botWait;
     /// While the server may look for somebody.
     std::optional<SharedTime> _queue;
+    /// A search has ended while this one was joining.
+    bool _hasEarlyNews = false;
     bool _isOpponentShown = false;
 };
 
