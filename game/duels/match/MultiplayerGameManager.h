@@ -29,6 +29,8 @@ public:
 
     /// The index of a player, and the new score.
     Event<size_t, int> OnScoreModified;
+    /// All words are on the board, and the server's last answer is late.
+    Event<> OnServerAwaited;
     /// The match is decided.
     Event<> OnFinished;
 

@@ -76,6 +76,7 @@ void MultiplayerIngameController::Init(const MatchInfo& match, MultiplayerGameMa
     _panels.at(MultiplayerGameManager::kOpponentIndex)->Init(*match.OpponentData, rules.OpponentColor);
     manager.OnScoreModified.Add(
         Bind(this, [this](size_t playerIndex, int score) { _panels.at(playerIndex)->SetScore(score); }));
+    manager.OnServerAwaited.Add(Bind(this, [this] { _awaited->SetActive(true); }));
     manager.OnFinished.Add(Bind<&MultiplayerIngameController::OnFinished>(this));
 }
 
@@ -88,6 +89,7 @@ void MultiplayerIngameController::OnStart() {
 }
 
 void MultiplayerIngameController::OnFinished() {
+    _awaited->SetActive(false);
     Tween::MoveLocalYTo(_toMove, _tweeningTargetOut->GetTransform().LocalPosition().y, 0.5f)
         .SetEase(Ease::InBack)
         .SetDelay(2);
@@ -98,6 +100,7 @@ void MultiplayerIngameController::VisitFields(FieldVisitor& fields) {
     fields.Required("toMove", _toMove);
     fields.Required("in", _tweeningTargetIn);
     fields.Required("out", _tweeningTargetOut);
+    fields.Required("awaited", _awaited);
 }
 
 // --- Praise ----------------------------------------------------------------------------------------------------------

@@ -54,6 +54,8 @@ private:
     Ref<SceneObject> _toMove;
     Ref<SceneObject> _tweeningTargetIn;
     Ref<SceneObject> _tweeningTargetOut;
+    /// Says that the connection is awaited.
+    Ref<SceneObject> _awaited;
 };
 
 /// Praises each word that the player finds; the opponent's don't interrupt.

@@ -27,6 +27,16 @@ void MultiplayerOnlineController::OnWordFound(const WordData& word) {
     _server->ClaimWord(word.Word, TakeTokens(word));
 }
 
+/// The server ends the match as soon as it hears of the last word.
+void MultiplayerOnlineController::OnBoardCompleted() {
+    constexpr double kUsualWait = 3;
+    const auto tell = [this] {
+        if (!IsOver())
+            OnServerAwaited();
+    };
+    MainThread::PostAfter(kUsualWait, Callback<>(Bind(this, tell)));
+}
+
 void MultiplayerOnlineController::OnWordResolved(const std::string& userId, const std::string& text, int extraPoints) {
     const WordData* word = _board.Level().FindWord(text);
     if (!word)
@@ -67,7 +77,7 @@ void MultiplayerOnlineController::OnError(const PlatformError& error) {
     QuitReason = Lexmoor::QuitReason::ERROR;
     Settle(BoardResult::Draw);
     NiceErrorPopupController::SpawnPopup(Bind(this, [this, error](NiceErrorPopupController& popup) {
-        popup.Init(error, {});
+        popup.Init(error, {}).SetTitleAndDescription("connection_error_title", "duels.draw_by_error");
         FinishAfter(popup);
     }));
 }

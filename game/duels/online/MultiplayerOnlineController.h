@@ -19,6 +19,7 @@ public:
 private:
     void OnIntroEnded() override;
     void OnWordFound(const WordData& word) override;
+    void OnBoardCompleted() override;
     void OnAbandoned() override;
 
     void OnWordResolved(const std::string& userId, const std::string& word, int extraPoints) override;
