@@ -59,6 +59,11 @@ void Popup::UpdateAchievementsButton() {
 }
 
 void Popup::OnHomeButtonClick() {
+    BoardSceneController* scene = OpenScene();
+    if (scene && scene->Board().CurrentGameType == GameType::MULTIPLAYER) { // asks first, since the duel would be lost
+        _popupScreen->Remove.Add(Bind(scene, [scene](UIScreen&) { scene->CloseScreen(); }));
+        return Close();
+    }
     Audio::Play("btn_main");
     TopBarView::ReturnToMenu();
 }

@@ -114,6 +114,18 @@ TEST_F(DuelTest, HoweverTheBoardIsLeftTheMatchIsLostOnce) {
     }
 }
 
+TEST_F(DuelTest, TheMenusWayToTheMapAsksAsTheBackKeyDoes) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Play("tap top_bar/home\nwait MoreButtonPopup/home\nframes 30\ntap MoreButtonPopup/home\ngone MoreButtonPopup\n"
+         "expect \"Leave the duel?\"");
+    EXPECT_EQ(Duellist().GameCount, 0);
+    Play("tap ConfirmationPopup/confirm");
+    WaitForLobby();
+    EXPECT_EQ(Duellist().GameCount, 1);
+}
+
 TEST_F(DuelTest, AWonMatchPaysWhoeverLeavesBeforeItsPopup) {
     Begin(1000);
     for (int games = 1; games <= 2; ++games) {
