@@ -57,7 +57,7 @@ TEST_F(OnlineDuels, WaysToAMatch) {
 }
 
 TEST_F(OnlineDuels, Rematch) {
-    Begin(1);
+    Begin(1000);
     OpenLobby();
     const auto match = std::make_shared<MatchInfo>();
     match->PlayWithBot(true);
@@ -65,6 +65,8 @@ TEST_F(OnlineDuels, Rematch) {
     OpenMatchBoard(match);
     WaitForBoard();
     match->TypeOfOpponent = MatchInfo::OpponentType::REAL; // as it seems to the popup
+    for (const char* word : {"STOP", "TOP", "POT"})
+        Swipe(word);
     WaitForEndPopup();
     Look("rematch");
     Play("tap befriend");

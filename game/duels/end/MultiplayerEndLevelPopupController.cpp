@@ -7,6 +7,7 @@
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
 #include "game/duels/match/MultiplayerGameManager.h"
+#include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/modes/EventModeHandlers.h"
@@ -74,6 +75,9 @@ void MultiplayerEndLevelPopupController::Init(const MatchInfoPtr& match, BaseBoa
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEndMultiplayer);
     ShowResult();
     _trophies->SetText("+" + std::to_string(match->Trophies));
+    const int bonus = match->Result == BoardResult::Success ? Service<MultiplayerModel>().WinBonusTrophies : 0;
+    _winBonus->Object().SetActive(bonus > 0);
+    _winBonus->SetLocalizedTextKey(LocalizeTextKey("duels.win_bonus").AddParamValue(bonus));
     _routines.Start(CountScores());
 }
 
@@ -220,6 +224,7 @@ void MultiplayerEndLevelPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("scoreBar", _progressBarTiles);
     fields.Required("fakeTopBar", _fakeTopBar);
     fields.Required("trophies", _trophies);
+    fields.Required("winBonus", _winBonus);
     fields.Required("trophyIcon", _trophyIcon);
     fields.Required("foreground", _foreground);
     fields.Required("nextButton", _nextButton);
