@@ -63,13 +63,6 @@ ChestCooldownType CooldownTypeOf(const std::string& text) {
     return ChestCooldownType::NO_COOLDOWN;
 }
 
-Lots<int> ReadLots(const Attr& rows) {
-    Lots<int> lots;
-    for (const Attr& entry : rows.AsList())
-        lots.Add(entry.AsDic().GetValue("value").ToInt(), entry.AsDic().GetValue("probability").ToInt());
-    return lots;
-}
-
 /// Behind those that are as large.
 template <class T, class Key>
 void InsertSorted(std::vector<T>& list, T value, Key key) {
@@ -120,23 +113,35 @@ void MultiplayerModel::Parse(const AttrDic& config) {
 void MultiplayerModel::ParseGlobals(const AttrList& rows) {
     static_cast<MultiplayerGlobals&>(*this) = {};
 
+    _amounts = _sumValues = _multValues = {};
+    _functions = {};
     AttrDic globals;
-    for (const Attr& row : rows)
-        globals.Set(row.AsDic().GetValue("key").ToString(), row.AsDic()["value"]);
+    for (const Attr& row : rows) {
+        const std::string key = row.AsDic().GetValue("key").ToString();
+        globals.Set(key, row.AsDic()["value"]);
+        AddLots(key, row.AsDic()["value"]);
+    }
     VisitRules(*this, [&]<class T>(const char* key, T& rule) { rule = ReadAs<T>(globals[key]); });
     PlayerColor = ColorHelper::GetColor(globals, "multi_player_color").value_or(kNoColor);
     OpponentColor = ColorHelper::GetColor(globals, "multi_opponent_color").value_or(kNoColor);
     if (globals.ContainsKey("chest_cooldown_type"))
         ChestCooldownType = CooldownTypeOf(globals.GetValue("chest_cooldown_type").ToString());
 
-    _amounts = ReadLots(globals["collectibles_amount_probability"]);
-    _sumValues = ReadLots(globals["collectibles_sum_value_probability"]);
-    _multValues = ReadLots(globals["collectibles_mult_value_probability"]);
-    _functions = {};
-    _functions.Add(Function::Sum, globals.GetValue("collectibles_sum_probability").ToInt());
-    _functions.Add(Function::Mult, globals.GetValue("collectibles_mult_probability").ToInt());
     _sumTiers = globals["collectibles_sum_tiers"].AsList().ToList<int>();
     _multTiers = globals["collectibles_mult_tiers"].AsList().ToList<int>();
+}
+
+void MultiplayerModel::AddLots(const std::string& key, const Attr& value) {
+    if (key == "collectibles_sum_probability")
+        _functions.Add(Function::Sum, value.AsValue().ToInt());
+    if (key == "collectibles_mult_probability")
+        _functions.Add(Function::Mult, value.AsValue().ToInt());
+    for (const auto& [name, lots] : {std::pair("collectibles_amount_probability", &_amounts),
+                                     std::pair("collectibles_sum_value_probability", &_sumValues),
+                                     std::pair("collectibles_mult_value_probability", &_multValues)})
+        if (key == name)
+            for (const Attr& entry : value.AsList())
+                lots->Add(entry.AsDic().GetValue("value").ToInt(), entry.AsDic().GetValue("probability").ToInt());
 }
 
 OpponentData MultiplayerModel::GetOpponentData(int index) const {

@@ -133,6 +133,8 @@ private:
 
     void OnDependencyReady();
     void ParseGlobals(const AttrList& rows);
+    /// What several rows list under one key adds up.
+    void AddLots(const std::string& key, const Attr& value);
 
     LevelManager* _levelManager = nullptr;
     LevelTab _levelTab;

@@ -84,6 +84,25 @@ TEST(MatchStakes, GrowWithTheOpponent) {
     }
 }
 
+TEST(MultiplayerModel, LotsInSeveralRowsAddUp) {
+    MultiplayerModel model;
+    model.Parse(Documents::FromJson(R"({"multiplayer": {"globals": [
+        {"key": "collectibles_amount_probability", "value": [{"value": 1, "probability": 1}]},
+        {"key": "collectibles_amount_probability", "value": [{"value": 2, "probability": 1}]},
+        {"key": "collectibles_mult_probability", "value": 1},
+        {"key": "collectibles_sum_probability", "value": 1}]}})")
+                    .AsDic());
+    std::set<int> amounts;
+    std::set<MultiplayerModel::Function> functions;
+    for (int seed = 0; seed < 50; ++seed) {
+        Random random(seed);
+        amounts.insert(model.RandomCollectibleAmount(random));
+        functions.insert(model.RandomCollectibleType(random));
+    }
+    EXPECT_EQ(amounts, (std::set{1, 2}));
+    EXPECT_EQ(functions.size(), 2);
+}
+
 TEST(ScoreBar, SwingsToBothSidesBeforeItRests) {
     for (const float end : {0.0f, 0.5f, 0.75f}) {
         const std::vector<float> swings = SwingsTo(end);
