@@ -5,7 +5,6 @@
 #include "game/bootstrap/loading/GameLoaderInstaller.h"
 #include "game/collections/CollectionsInstaller.h"
 #include "game/cosmetics/VanityManagerInstaller.h"
-#include "game/duels/DuelsInstaller.h"
 #include "game/engagement/EngagementInstaller.h"
 #include "game/errors/ErrorsInstaller.h"
 #include "game/events/EventsInstaller.h"
@@ -53,7 +52,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<StoreInstaller>();
     container.Install<AdvertsInstaller>();
     // Its tokens take their tiles before the features' items, which differ between the two players.
-    container.Install<DuelsInstaller>();
+    container.Install(std::make_shared<DuelsInstaller>(Duels));
     container.Install<EventsInstaller>();
     container.Install<FeaturesInstaller>();
     container.Install<CollectionsInstaller>();
@@ -65,6 +64,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 void GameInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("initialJsonGameResource", Settings.InitialJsonGameResource);
     fields.Field("initialJsonConfigVersionResource", Settings.InitialJsonConfigVersionResource);
+    fields.Field("duels", Duels);
     Installer::VisitFields(fields);
 }
 

@@ -2,7 +2,7 @@
 
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
-#include "game/Forward.h"
+#include "game/duels/DuelsInstaller.h"
 
 namespace Lexmoor {
 
@@ -16,6 +16,7 @@ public:
     };
 
     SettingsData Settings;
+    DuelsInstaller::SettingsData Duels;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;

@@ -9,6 +9,8 @@
 #include "framework/backend/grpc/BindGrpcClient.h"
 #include "framework/backend/grpc/Clients.h"
 
+#include "engine/base/Fields.h"
+
 namespace Lexmoor {
 
 void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
@@ -28,13 +30,19 @@ void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
     GRPC::BindUncompressedGrpcClient<MultiPlayerServiceClient>(container);
     GRPC::DenyCompression(container, GRPC::PingServiceClient::ServiceName);
-    container.Bind<MultiplayerService>().ToSingle();
+    container.Bind<MultiplayerService>().ToSingle([this](auto&, MultiplayerService& service) {
+        service.ServerNotificationsReconnectDelay = _settings.ServerNotificationsReconnectDelay;
+    });
     container.Bind<Dependency::IDisposable>().ToLookup<MultiplayerService>();
     container.Bind<FriendlyMatchManager>().ToSingle();
 }
 
 void DuelsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<FriendlyMatchManager>(); // and with it the service: both listen from the first load on
+}
+
+void DuelsInstaller::SettingsData::VisitFields(FieldVisitor& fields) {
+    fields.Field("serverNotificationsReconnectDelay", ServerNotificationsReconnectDelay);
 }
 
 } // namespace Lexmoor
