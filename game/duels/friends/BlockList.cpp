@@ -2,6 +2,7 @@
 
 #include "game/duels/portraits/Portraits.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/ui/parts/ShownName.h"
 
 #include "framework/dependency/Service.h"
 #include "framework/login/ILinkingService.h"
@@ -29,15 +30,19 @@ void BlockListCellController::VisitFields(FieldVisitor& fields) {
 }
 
 void BlockListListController::SetItems(std::vector<SocialDataPtr> players, Callback<const std::string&> unblock) {
-    std::ranges::sort(players, {}, [](const SocialDataPtr& player) { return player->Name; });
+    std::ranges::sort(players, {}, [](const SocialDataPtr& player) { return ShownName(player->Name); });
     _originalSortedItems = std::move(players);
     _unblock = std::move(unblock);
+}
+
+void BlockListListController::RemoveItem(const std::string& userId) {
+    std::erase_if(_originalSortedItems, [&](const SocialDataPtr& player) { return player->Id == userId; });
 }
 
 void BlockListListController::FilterList(const std::string& text) {
     _rows.clear();
     std::ranges::copy_if(_originalSortedItems, std::back_inserter(_rows), [&](const SocialDataPtr& player) {
-        return player->Name.find(text) != std::string::npos || player->Id.find(text) != std::string::npos;
+        return ShownName(player->Name).find(text) != std::string::npos || player->Id.find(text) != std::string::npos;
     });
     Reset(static_cast<int>(_rows.size()));
     JumpTo(0);
@@ -85,9 +90,10 @@ void BlockListViewController::LoadBlockedUserData() {
 void BlockListViewController::Unblock(const std::string& userId) {
     Audio::Play("btn_close");
     Service<FriendsManager>().UnBlockUserId(userId);
+    _blockedListController->RemoveItem(userId);
+    Search();
     // The second half of a double click would free whoever takes the place.
     Service<UI::IUIInteractionBlocker>().SetEnabledFor(true, 0.4f);
-    LoadBlockedUserData();
 }
 
 void BlockListViewController::Search() { _blockedListController->FilterList(_searchField->GetText()); }

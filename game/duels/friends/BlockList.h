@@ -30,8 +30,9 @@ private:
 
 class BlockListListController : public RecyclingList {
 public:
-    /// By their names. `FilterList` shows them.
+    // By their names. `FilterList` shows them.
     void SetItems(std::vector<SocialDataPtr> players, Callback<const std::string&> unblock);
+    void RemoveItem(const std::string& userId);
     /// Shows those with the text in their names or ids.
     void FilterList(const std::string& text);
 
