@@ -5,6 +5,7 @@
 #include "game/duels/lobby/MultiplayerLobbyController.h"
 #include "game/duels/online/OnlineMatch.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/social/users/SocialUsersManager.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 
 #include "framework/dependency/Injector.h"
@@ -153,6 +154,8 @@ void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool 
         return MultiplayerTracking::MatchRequestAccepted(source, id, opponent);
     case MATCH_RECEIVED:
         MultiplayerTracking::MatchRequestReceived(onLogin, id, opponent);
+        if (!_friendsManager->GetFriend(match->OpponentData->Id))
+            Service<SocialUsersManager>().RefreshFriends();
         return Service<IInGameNotificationManager>().AddMessage(
             std::make_shared<FriendlyMatchGameNotificationMessage>(match));
     case MATCH_ACCEPTED:

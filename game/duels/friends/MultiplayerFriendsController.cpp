@@ -9,6 +9,7 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/signin/ConnectionController.h"
+#include "game/social/users/SocialUsersManager.h"
 #include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
@@ -141,6 +142,7 @@ void Self::OnScreenShown() {
     Service<InboxManager>().ForceUpdate(); // somebody may have followed an invitation
     Service<InboxManager>().EnableAutoUpdate(
         static_cast<float>(Service<MultiplayerModel>().FriendsRefreshIntervalSeconds), false);
+    Service<SocialUsersManager>().RefreshFriends();
     UpdateVisuals();
 }
 
@@ -151,7 +153,9 @@ void Self::OnScreenHidden() {
 }
 
 void Self::UpdateVisuals() {
-    const bool hasFriends = Service<FriendsManager>().HasFriends();
+    const auto& friends = Service<FriendsManager>();
+    const bool hasFriends =
+        std::ranges::any_of(friends.Friends(), [&](const FriendData& each) { return !friends.IsBlocked(each.Id); });
     const bool isConnected = Service<IFacebookConnectionController>().IsConnected();
     _friends->SetActive(hasFriends);
     _connectToFacebook->SetActive(!hasFriends && !isConnected);
@@ -165,7 +169,7 @@ void Self::OnFriendsStatusReady() {
     const auto& friends = Service<FriendsManager>();
     MultiplayerFriendsListController::Rows rows;
     for (const FriendData& each : friends.Friends())
-        if (each.SocialData)
+        if (each.SocialData && !friends.IsBlocked(each.Id))
             rows.push_back({each.SocialData, each.Wins, each.Losses, friends.IsFriendOnline(each.Id),
                             friends.IsFacebookFriend(each.Id)});
     _loading->SetActive(false);
@@ -182,12 +186,14 @@ void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
             const auto remove = [id = friendData->Id] {
                 Service<FriendsManager>().RemoveCustomFriend(id, "user manual delete");
             };
-            popup.SetAvatar(*friendData)
-                .SetTitleAndDescription("", "remove_popup_warning", {ShownName(friendData->Name)});
+            const std::string name = ShownName(friendData->Name);
+            popup.SetAvatar(*friendData);
             if (Service<FriendsManager>().IsFacebookFriend(friendData->Id))
-                popup.SetConfirmationCallback(block, "blacklist_block_button");
+                popup.SetTitleAndDescription("duels.block_title", "duels.block_question", {name})
+                    .SetConfirmationCallback(block, "blacklist_block_button");
             else
-                popup.SetConfirmationCallback(remove, "remove_popup_remove")
+                popup.SetTitleAndDescription("", "remove_popup_warning", {name})
+                    .SetConfirmationCallback(remove, "remove_popup_remove")
                     .SetSecondActionConfirmationCallback(block, "blacklist_block_button");
         });
 }

@@ -193,10 +193,15 @@ void FriendsManager::SetFacebookFriends(std::vector<SocialDataPtr> friends) {
 void FriendsManager::AddFacebookFriends() {
     if (!_pendingFacebookFriends)
         return;
-    std::erase_if(_friends, [](const FriendData& each) { return each.FriendType == FriendType::Facebook; });
-    const auto friends = std::exchange(_pendingFacebookFriends, std::nullopt);
-    for (const SocialDataPtr& each : *friends)
-        TryAddFriend(each->Id, FriendType::Facebook, each, {});
+    const auto friends = *std::exchange(_pendingFacebookFriends, std::nullopt);
+    std::erase_if(_friends, [&](const FriendData& each) {
+        return each.FriendType == FriendType::Facebook && std::ranges::count(friends, each.Id, &SocialData::Id) == 0;
+    });
+    for (const SocialDataPtr& each : friends)
+        if (FriendData* known = Find(each->Id))
+            known->SocialData = each;
+        else
+            TryAddFriend(each->Id, FriendType::Facebook, each, {});
     OnFriendListChanged();
     OnFacebookFriendsAdded();
 }
@@ -258,6 +263,8 @@ Task<> FriendsManager::RequestStatus(Callback<> onReady) {
 
 // --- Blocked users ---------------------------------------------------------------------------------------------------
 
+bool FriendsManager::IsBlocked(const std::string& userId) const { return Contains(_blockedUserIds, userId); }
+
 bool FriendsManager::TryAddBlockedUser(const std::string& userId) {
     if (!ParseUserId(userId)) {
         Log::e("Error trying to block user. Invalid user id: " + userId);
@@ -274,6 +281,8 @@ void FriendsManager::BlockUserId(const std::string& userId, const std::string& s
         return;
     std::erase(_unblockedUserIds, userId);
     RemoveCustomFriend(userId, "user blocked");
+    if (Find(userId))
+        OnFriendListChanged();
     SendBlock(userId, true).Forget();
     FriendsTracking::BlockUser(userId, GetFriendTrackingType(userId), source, matchId);
 }
@@ -283,10 +292,9 @@ void FriendsManager::UnBlockUserId(const std::string& userId) {
         return;
     _unblockedUserIds.push_back(userId);
     SendBlock(userId, false).Forget();
-    if (TryAddFriend(userId, FriendType::Custom, nullptr, "friends_list")) {
+    if (TryAddFriend(userId, FriendType::Custom, nullptr, "friends_list"))
         UpdateSocialData({userId});
-        OnFriendListChanged();
-    }
+    OnFriendListChanged();
     FriendsTracking::UnblockUser(userId, GetFriendTrackingType(userId));
 }
 

@@ -64,6 +64,8 @@ public:
     void AddLoss(const std::string& userId);
 
     const std::vector<std::string>& BlockedUserIds() const { return _blockedUserIds; }
+    bool IsBlocked(const std::string& userId) const;
+    /// The connected account's friends stay in the list.
     void BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId = {});
     /// Makes a friend of them.
     void UnBlockUserId(const std::string& userId);

@@ -121,6 +121,11 @@ void SocialUsersManager::OnLinkCompleted(Login::ILink& link, bool) {
         RequestFacebookFriendsSocialData();
 }
 
+void SocialUsersManager::RefreshFriends() {
+    if (_facebook->IsConnected())
+        _facebook->RefreshFriends({});
+}
+
 void SocialUsersManager::RequestFacebookFriendsSocialData() {
     if (!_isGameLoaded) {
         _pendingRequestSocialData = true;

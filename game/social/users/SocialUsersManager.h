@@ -53,6 +53,8 @@ public:
     const SocialData* TryGetSocialData(int level, const std::string& language) override;
     /// Those whose profile is known.
     std::vector<FacebookAndSocialData> Friends() const;
+    /// Some of the connected account's friends may have signed in since.
+    void RefreshFriends();
 
     bool ShouldDisplayUserName() const override;
     std::string GetUserName(int level, const std::string& language, bool forceFacebookData = false) override;

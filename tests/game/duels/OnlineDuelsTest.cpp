@@ -1,13 +1,17 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/integrations/providers/facebook/IFacebook.h"
 #include "game/duels/friends/BlockList.h"
 #include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/social/local/LocalProvider.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/duels/PeopleTest.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
+
+#include "Lexmoor/Rpc/local_account_service.pb.h"
 
 #include <future>
 
@@ -23,6 +27,21 @@ protected:
         return Started();
     }
     std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
+
+    void JoinCircle(const Device& who, const std::string& name) {
+        using lexmoor::rpc::LocalAccount;
+        using Link = cindral::User::Link;
+        LocalAccount::SignIn::Request signIn;
+        *signIn.mutable_context() = who.Context();
+        signIn.set_provider(Link::FACEBOOK);
+        signIn.set_name(name);
+        const auto account = others.Call<LocalAccount::SignIn::Response>(who, "LocalAccountService/SignIn", signIn);
+        Link::Request link;
+        *link.mutable_context() = who.Context();
+        link.mutable_facebook()->set_external_id(account->profile().id());
+        link.mutable_facebook()->set_access_token(account->access_token());
+        EXPECT_EQ(others.Call<Link::Response>(who, "cindral.UserService/Link", link).Outcome, "ok");
+    }
 };
 
 TEST_F(PeopleTest, TwoGamesSeeTheSameMatch) {
@@ -103,7 +122,8 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     const ExpectedLog log("NiceErrorPopup");
     Service<MultiplayerService>().ServerNotificationsReconnectDelay = 1;
     server.Kill();
-    Play("wait NiceErrorPopup/confirm\ntap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
+    Play("wait NiceErrorPopup/confirm\nexpect \"It counts as a draw\"\ntap NiceErrorPopup/confirm\nwait "
+         "EndOfMatch/collect");
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Duellist().GameCount, 7);
     server.Start();
@@ -215,7 +235,7 @@ TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
     EXPECT_TRUE(Service<FriendsManager>().IsCustomFriend("7"));
 }
 
-TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayer) {
+TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayerAlsoWhileTheServerIsAway) {
     others.NewPlayer(8);
     Launch();
     for (const char* id : {"7", "8"})
@@ -224,8 +244,39 @@ TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayer) {
     Play("wait BlockList/unblock\nframes 30");
     const Vector2 button = CentreOf(*Engine::FindByPath("BlockList/unblock").at(0));
     const std::string tap = "tap " + std::to_string(button.x) + " " + std::to_string(button.y);
+    server.SetFaults(R"([{"method": "LinkMapping", "error": {"unavailableError": {}}}])");
     Play(tap + "\nframes 8\n" + tap + "\nframes 60");
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds().size(), 1u);
+    EXPECT_EQ(std::ranges::count_if(Engine::FindByPath("BlockList/unblock"),
+                                    [](const auto* row) { return row->IsActiveInHierarchy(); }),
+              1);
+}
+
+/// Both are in the same Local Circle.
+TEST_F(OnlineDuelsTest, AFriendWhoSignsInLaterIsListedUntilBlockedAndAgainWhenFreed) {
+    others.Sync(ben.Self(), R"({"name": "Ben"})");
+    Begin();
+    Service<LocalCircle>().CreateAccount("Ann").Forget();
+    PlayUntil([] { return Service<LocalCircle>().IsSignedIn(); });
+    Service<Facebook::IFacebook>().Login({}, true);
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+    JoinCircle(ben.Self(), "Ben");
+
+    auto& friends = Service<FriendsManager>();
+    int readings = 0;
+    friends.OnFacebookFriendsAdded.Add([&] { ++readings; });
+    Play("tap MultiplayerLobby/friends\nwait MultiplayerFriends/play");
+    friends.AddWin("7");
+    const int before = readings;
+    Play("key Escape\ngone MultiplayerFriends\ntap MultiplayerLobby/friends\nwait MultiplayerFriends/play");
+    PlayUntil([&] { return readings > before; });
+    EXPECT_EQ(friends.Friends().at(0).Wins, 1);
+
+    Play("frames 30\ntap MultiplayerFriends/delete\nexpect \"Block this player?\"\n"
+         "tap NeutralConfirmationAvatarPopup/confirm\ngone MultiplayerFriends/play\n"
+         "tap blocked\nwait BlockList/unblock\ntap BlockList/unblock\nframes 30\nkey Escape\n"
+         "wait MultiplayerFriends/play");
+    EXPECT_TRUE(friends.IsFacebookFriend("7"));
 }
 
 TEST_F(OnlineDuelsTest, AFriendWhoHasDeletedTheAccountGivesNoAnswerAndGoes) {

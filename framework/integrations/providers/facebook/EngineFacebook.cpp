@@ -134,7 +134,14 @@ ErrorPtr EngineFacebook::Settle(ErrorPtr error) {
     return error;
 }
 
-void EngineFacebook::RefreshFriends(ErrorDelegate cbk) { Report(ReadFriends(), std::move(cbk)).Forget(); }
+void EngineFacebook::RefreshFriends(ErrorDelegate cbk) { Report(ReadNewFriends(), std::move(cbk)).Forget(); }
+
+Task<ErrorPtr> EngineFacebook::ReadNewFriends() {
+    const ErrorPtr error = co_await ReadFriends();
+    if (!error && _client->IsLoggedIn())
+        _stateChange();
+    co_return error;
+}
 
 void EngineFacebook::Logout(ErrorDelegate cbk) {
     if (_client->IsLoggedIn())

@@ -46,6 +46,8 @@ private:
     Task<ErrorPtr> LogInByDialog();
     Task<ErrorPtr> ReadProfile();
     Task<ErrorPtr> ReadFriends();
+    /// The player's link finds their accounts once more.
+    Task<ErrorPtr> ReadNewFriends();
     /// One lost call would cost the player them until the next start.
     Routine ReadMissingFriends();
     ErrorPtr Settle(ErrorPtr error);
