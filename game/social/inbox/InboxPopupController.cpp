@@ -204,21 +204,18 @@ void InboxButtonController::OnStart() {
     Object().SetActive(false);
     auto& map = *Object().GetInParents<SagaMapPage>();
     map.OnMapStabilized.Add(Bind(this, [this] { _shown = Object().IsActive(); }));
-    map.PopupPool.OnNoMorePopups.Add(Bind<&InboxButtonController::OnNoMorePopups>(this));
+    map.PopupPool.OnNoMorePopups.Add(Bind<&InboxButtonController::Refresh>(this));
 }
 
-void InboxButtonController::OnNoMorePopups() {
-    if (!_shown && Inbox().IsInboxActiveAndHasMessages()) {
-        _shown = true;
+void InboxButtonController::Refresh() {
+    if (!Inbox().IsInboxActiveAndHasMessages())
+        Object().SetActive(false); // and stays away until the player comes back to the map
+    else if (!std::exchange(_shown, true))
         Object().SetActive(true);
-    }
 }
 
 void InboxButtonController::OnButtonPressed() {
-    InboxPopupController::Open(Bind(this, [this] {
-        if (!Inbox().IsInboxActiveAndHasMessages())
-            Object().SetActive(false); // and stays away until the player comes back to the map
-    }));
+    InboxPopupController::Open(Bind<&InboxButtonController::Refresh>(this));
 }
 
 void InboxButtonController::VisitFields(FieldVisitor& fields) {

@@ -137,7 +137,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void OnNoMorePopups();
+    void Refresh();
 
     bool _shown = false;
 };

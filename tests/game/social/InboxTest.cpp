@@ -57,11 +57,16 @@ TEST_F(InboxTest, TheMapsButtonComesWithALetterAndGoesWithTheLast) {
     SaveGivenPlayer();
     Launch();
     EXPECT_FALSE(IsShown("inbox_button"));
-    Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", 50}}},
-                       {"REWARD"});
-    PlayUntil([] { return !Inbox().Messages().empty(); });
+    for (int gold : {50, 70})
+        Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", gold}}},
+                           {"REWARD"});
+    PlayUntil([] { return Inbox().Messages().size() == 2; });
     Play("wait InboxPopup/close\ntap InboxPopup/close\nwait inbox_button\nframes 30\ntap inbox_button\n"
-         "wait InboxPopup/collect\ntap InboxPopup/collect\nwait RewardFeedbackImagePopup\nhidden inbox_button");
+         "wait InboxPopup/collect\ntap InboxPopup/collect\ngone RewardFeedbackImagePopup\n"
+         "tap InboxPopup/close\ngone InboxPopup\nframes 30");
+    EXPECT_TRUE(IsShown("inbox_button"));
+    InboxPopupController::Open(); // as the friends page does
+    Play("wait InboxPopup/collect\ntap InboxPopup/collect\nhidden inbox_button");
 }
 
 TEST_F(InboxTest, ALetterWhoseClaimAFullDiskRefusesStaysOnTheServer) {
