@@ -57,24 +57,21 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
     ShowPlayerName(*_userNameText);
     _userLevelText->SetText(NextCampaignLevelText());
     AvatarHelper::LoadPlayerAvatar(*_portrait);
-    if (std::exchange(_loadStarted, true) && !_userInRanking)
+    if (std::exchange(_isLoading, true))
         return;
-    _userScoreText->SetText("");
-    _userPositionText->SetText("");
     if (IsSessionOffline()) {
         RankingsDataLoader::TrackOpen(RankingType::Local);
         return DisplayUserData({});
     }
-    _spinner->SetActive(true);
-    Service<RankingsDataLoader>().Load(RankingType::Local, *this,
+    Service<RankingsDataLoader>().Load(RankingType::Local, nullptr,
                                        Bind<&SocialRankingsCardController::DisplayUserData>(this),
                                        Bind(this, [this] { DisplayUserData({}); }));
 }
 
 void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
+    _isLoading = false;
     _spinner->SetActive(false);
-    _userInRanking = data.PlayerPosition > 0;
-    if (!_userInRanking) {
+    if (data.PlayerPosition < 1) {
         _userScoreText->SetText("--");
         _userPositionText->SetText("--");
         return SetGlow(false);

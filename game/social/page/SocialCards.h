@@ -29,12 +29,12 @@ private:
     Ref<Text> _userScoreText;
     Ref<Text> _userLevelText;
     Ref<Text> _userPositionText;
+    /// Until there are figures; newer ones take their place.
     Ref<SceneObject> _spinner;
     Ref<Image> _portrait;
     /// Of the first places.
     std::vector<Ref<SceneObject>> _medals;
-    bool _userInRanking = false;
-    bool _loadStarted = false;
+    bool _isLoading = false;
 };
 
 class SocialInboxCardController : public BaseSocialCellView {

@@ -11,6 +11,7 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -48,6 +49,10 @@ void SocialScreenListController::OnStart() {
     _changes.push_back(connection.LoggedOut.Subscribe(refresh));
     _changes.push_back(Service<FriendsManager>().OnFriendListChanged.Subscribe(refresh));
     _changes.push_back(Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe(refresh));
+    _changes.push_back(Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Subscribe(
+        [refresh](Connectivity::ConnectivityStatus) { refresh(); }));
+    _changes.push_back(
+        Object().GetInParents<UIScreen>()->Uncovered.Subscribe([refresh](UIScreen&) { refresh(); })); // after a duel
 }
 
 bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) const {

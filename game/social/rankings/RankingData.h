@@ -52,13 +52,14 @@ struct RankingData {
     static RankingData OfFriends(std::vector<SocialData> friends, const SocialData& player);
 };
 
-/// Asks the server, tells analytics, and tells the player what went wrong while the asking screen is in front.
+/// Asks the server, tells analytics, and tells the player what went wrong while the asking screen is in front. An
+/// `asker` is none where the player hasn't asked.
 class RankingsDataLoader : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
 
-    void Load(RankingType type, const Component& asker, Callback<const RankingData&> onLoaded, Callback<> onFailed) {
-        Ask(type, &asker, std::move(onLoaded), std::move(onFailed)).Forget();
+    void Load(RankingType type, const Component* asker, Callback<const RankingData&> onLoaded, Callback<> onFailed) {
+        Ask(type, asker, std::move(onLoaded), std::move(onFailed)).Forget();
     }
     /// Of one that isn't asked for, since the player is offline. `Load` does it by itself.
     static void TrackOpen(RankingType type);

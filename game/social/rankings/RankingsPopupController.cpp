@@ -130,6 +130,7 @@ void RankingsPopupController::Refresh() {
     _local.reset();
     Display(_type);
     Service<FriendsManager>().UpdateFriends();
+    Service<SocialUsersManager>().RefreshFriends();
 }
 
 void RankingsPopupController::OnFriendListChanged() {
@@ -150,7 +151,7 @@ void RankingsPopupController::Display(RankingType type) {
         return Show(*_local);
     _loading->SetActive(true);
     _list->Object().SetActive(false);
-    Service<RankingsDataLoader>().Load(type, *this, Bind<&RankingsPopupController::OnLocalLoaded>(this),
+    Service<RankingsDataLoader>().Load(type, this, Bind<&RankingsPopupController::OnLocalLoaded>(this),
                                        Bind<&RankingsPopupController::DisplayFriendsRankings>(this));
 }
 

@@ -16,6 +16,7 @@ struct SlowServer {
     Tests::FakeCallInvoker backend;
     LeaderboardServiceClient client{backend};
     Tests::FakeSession session;
+    Tests::FakeConnectivity connectivity;
 };
 
 class SlowSocialPageTest : public SlowServer, public MapTest {
@@ -23,6 +24,7 @@ protected:
     SlowSocialPageTest() {
         GiveService<LeaderboardServiceClient>(client);
         GiveService<Connectivity::ISessionWatcher>(session);
+        GiveService<Connectivity::IConnectivityWatcher>(connectivity);
         SwitchOn("social_screen");
         GivePlayer(R"({"social_screen": {"show_tutorial": false}})");
     }
@@ -50,6 +52,20 @@ TEST_F(SlowSocialPageTest, TheirCardStillSaysThatThereIsNoPlaceWhenTheFriendsCha
     EXPECT_EQ(TextOf("rankings/place/value"), "--");
     Service<FriendsManager>().OnFriendListChanged();
     EXPECT_EQ(TextOf("rankings/place/value"), "--");
+}
+
+TEST_F(SlowSocialPageTest, TheirCardSaysNothingOfAServerThatIsAwayAndAsksItAgain) {
+    OpenPage();
+    backend.Take("Local")->Fail(GRPC::StatusCode::Unavailable);
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("ConfirmationPopup"));
+    EXPECT_EQ(backend.Count("Local"), 0);
+    connectivity.ConnectivityChange()(Connectivity::ConnectivityStatus::Connected);
+    ASSERT_EQ(backend.Count("Local"), 1);
+    lexmoor::rpc::Leaderboard::LocalResponse answer;
+    answer.set_position(2);
+    backend.Take("Local")->Answer(answer);
+    EXPECT_EQ(TextOf("rankings/place/value"), "2");
 }
 
 } // namespace Lexmoor
