@@ -85,7 +85,7 @@ void Popup::OfferName() {
     const auto& player = Service<PlayerModel>();
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
-        _inputField->SetText(ShownPlayerName());
+        _inputField->SetText(ShownName(player.FullName()));
     } else if (Service<IFacebookConnectionController>().IsConnected()) {
         _inputField->SetText(UserNameUtils::GetShortDisplayName(Service<IGameSocialUserManager>().GetUserName(
             player.HighestLevelNotCompleted(), player.CampaignLanguage(), true)));
@@ -103,8 +103,8 @@ void Popup::ChangeName() {
         return _errorText->Object().SetActive(true);
 
     auto& player = Service<PlayerModel>();
-    const std::string oldAvatar = player.AvatarId, oldName = player.Name();
-    player.SetName(name == ShownPlayerName() ? oldName : name);
+    const std::string oldAvatar = player.AvatarId, oldName = player.FullName();
+    player.SetName(name == ShownName(oldName) ? oldName : name);
     Service<IGameSaver>().SaveGame();
     Service<IGameSocialUserManager>().SaveSocialData();
     AvatarHelper::UpdatePlayerImage();
@@ -112,7 +112,7 @@ void Popup::ChangeName() {
     auto& tracking = Service<IProfileTrackingManager>();
     if (player.AvatarId != oldAvatar)
         tracking.TrackPlayerAvatarSetting(_editionSource, player.AvatarId);
-    if (player.Name() != oldName)
+    if (player.FullName() != oldName)
         tracking.TrackPlayerNameSetting(_editionSource, _firstTime);
     GoOn();
 }

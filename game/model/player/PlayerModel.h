@@ -85,6 +85,8 @@ public:
 
     /// Short enough to be shown.
     std::string Name() const;
+    /// As it was typed.
+    const std::string& FullName() const { return _name; }
     void SetName(std::string name);
     /// Fills in a name and an avatar where there are none.
     void EnterAsAGuest(std::string_view id);

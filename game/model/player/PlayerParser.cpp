@@ -7,6 +7,7 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/player/UserNameUtils.h"
 #include "game/model/utils/Documents.h"
 
 #include "framework/core/logging/Log.h"
@@ -71,6 +72,9 @@ PlayerModel::Data CoreDataOf(const AttrDic& document) {
     PlayerModel::Data data;
     VisitPlainFields(data, [&]<class T>(const char* key, T& field) { field = ReadAs<T>(document[key]); });
     data.Name = document.GetValue("name").ToString();
+    if (const std::string fullName = document.GetValue("full_name").ToString();
+        UserNameUtils::GetShortDisplayName(fullName) == data.Name)
+        data.Name = fullName;
     if (!document.ContainsKey("using_guest_name"))
         data.UsingGuestName = data.Name.find("Guest") != std::string::npos;
     data.Resources = BalanceOf(document["resources"]);
@@ -211,6 +215,8 @@ AttrDic PlayerParser::Serialize(PlayerModel& player) const {
     document.SetValue("multi_language_saved", true);
     document.SetValue("total_levels_completed", player.GetTotalCompletedLevelsAllLanguages());
     document.SetValue("name", player.Name());
+    if (player.FullName() != player.Name())
+        document.SetValue("full_name", player.FullName());
     VisitPlainFields(player, [&](const char* key, const auto& field) { document.SetValue(key, field); });
     document.Set("resources", ResourcePoolParser::Serialize(player.Resources()));
     document.Set("settings", player.Settings.Serialize());

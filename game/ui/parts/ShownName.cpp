@@ -22,6 +22,4 @@ std::string ShownName(const std::string& name) {
     return guestId.empty() ? name : Locale::LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
 }
 
-std::string ShownPlayerName() { return ShownName(Service<PlayerModel>().Name()); }
-
 } // namespace Lexmoor

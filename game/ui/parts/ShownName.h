@@ -12,6 +12,5 @@ void ShowPlayerName(Text& label);
 
 /// The name as a part of a text. A guest's is stored in English, and shown in the language of the menus.
 std::string ShownName(const std::string& name);
-std::string ShownPlayerName();
 
 } // namespace Lexmoor

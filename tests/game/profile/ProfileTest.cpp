@@ -82,6 +82,15 @@ TEST_F(ProfileTest, AGuestIsShownInTheMenusLanguageAndStoredInEnglish) {
         EXPECT_TRUE(FindByPath(label).at(0)->Get<Text>()->Style().isRightToLeft) << label;
 }
 
+TEST_F(ProfileTest, ALongNameIsEditedAndKeptAsItWasTyped) {
+    GivePlayer(R"({"name": "Bartholomew...", "full_name": "Bartholomew Cob"})");
+    OpenMapAt(12);
+    Play("tap SagaMapPage/profile\ntap edit\nexpect name_field \"Bartholomew Cob\"\ntap save\n"
+         "gone EditProfilePopup\nexpect ProfilePopup/player Bartholomew...");
+    EXPECT_EQ(Player().FullName(), "Bartholomew Cob");
+    EXPECT_EQ(SavedPlayer().GetValue("full_name").ToString(), "Bartholomew Cob");
+}
+
 TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
     OpenMapAt(12);
     Player().SetName("Al");
