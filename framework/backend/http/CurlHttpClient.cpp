@@ -3,6 +3,7 @@
 #include "framework/backend/http/HttpEncoding.h"
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
+#include "framework/core/logging/Log.h"
 
 #include "engine/base/MainThread.h"
 #include "engine/base/Network.h"
@@ -83,6 +84,7 @@ public:
             Decode();
         } else {
             _response = HttpResponse::Failure(StatusOf(result), curl_easy_strerror(result));
+            _isUnsent = result == CURLE_SEND_ERROR && _failures == Failures::Distinct;
         }
         _response.DownloadSize = static_cast<double>(_downloaded);
         _response.ConnectionDuration = Get<double>(CURLINFO_STARTTRANSFER_TIME) * 1000;
@@ -91,6 +93,9 @@ public:
 
     void Deliver() {
         const HttpResponse response = std::move(_response);
+        if (_isUnsent)
+            Log::e(std::string("[WebAsync] Error message while getting stream from request '") +
+                   Get<const char*>(CURLINFO_EFFECTIVE_URL) + "': " + response.Error.Msg);
         if (const auto del = std::exchange(_del, nullptr))
             del(response);
     }
@@ -202,6 +207,7 @@ private:
     std::atomic<bool> _isCancelled = false;
     HttpResponse _response;
     std::string _statusLine;
+    bool _isUnsent = false;
 };
 
 } // namespace

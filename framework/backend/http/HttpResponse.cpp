@@ -17,9 +17,10 @@ HttpResponse HttpResponse::Failure(int statusCode, std::string message) {
 }
 
 void HttpResponse::SetOriginalBody(std::string bytes) {
+    PackedBody.reset();
     Body = std::move(bytes);
     if (const auto encoding = Headers.find(ContentEncodingHeader); encoding != Headers.end() && !Body.empty())
-        Body = HttpEncoding::Decode(Body, encoding->second);
+        PackedBody = std::exchange(Body, HttpEncoding::Decode(Body, encoding->second));
 }
 
 bool HttpResponse::HasConnectionError() const {

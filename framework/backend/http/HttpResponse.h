@@ -50,6 +50,8 @@ struct HttpResponse {
     std::map<std::string, std::string, HeaderNameLess> Headers = {};
     /// Unpacked.
     std::string Body = {};
+    /// As it came, where that differs.
+    std::optional<std::string> PackedBody = {};
     /// Bytes received.
     double DownloadSize = 0;
     /// Milliseconds until the first byte came, and from then on.
@@ -59,7 +61,8 @@ struct HttpResponse {
     /// One that the client makes itself.
     static HttpResponse Failure(int statusCode, std::string message);
 
-    /// Makes `Body` from the body as it came, by the encoding that the headers name (HttpEncoding.h).
+    /// The body as it came. Setting it makes `Body`, by the encoding that the headers name (HttpEncoding.h).
+    const std::string& OriginalBody() const { return PackedBody ? *PackedBody : Body; }
     void SetOriginalBody(std::string bytes);
 
     int ErrorCode() const { return Error.Code; }

@@ -62,7 +62,9 @@ TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
                                     0xc9, 0xc9, 7, 0, 0x86, 0xa6, 0x10, 0x36, 5, 0, 0,    0};
     server.Put("/packed",
                {.body = std::string(packed, packed + sizeof packed), .headers = "Content-Encoding: gzip\r\n"});
-    EXPECT_EQ(Get({.Url = server.Url("/packed")}).Body, "hello");
+    const HttpResponse response = Get({.Url = server.Url("/packed")});
+    EXPECT_EQ(response.Body, "hello");
+    EXPECT_EQ(response.OriginalBody(), std::string(packed, packed + sizeof packed));
 }
 
 TEST_F(HttpClientTest, FailuresAreResponses) {
