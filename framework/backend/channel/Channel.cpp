@@ -320,6 +320,17 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
     pending->Completion.TrySetResult();
 }
 
+Task<> Channel::WhenConnected(std::weak_ptr<Channel> channel) {
+    constexpr double kPause = 0.25;
+    for (;; co_await Delay(kPause)) {
+        const auto self = channel.lock();
+        if (!self || !self->_channel || self->_isShutDown)
+            throw TaskCancelledException("The channel leads nowhere.");
+        if (self->_channel->GetState(true) == GRPC_CHANNEL_READY)
+            co_return;
+    }
+}
+
 void Channel::Shutdown() {
     _isShutDown = true;
     for (const auto& [id, pending] : _pending)

@@ -43,6 +43,9 @@ public:
 
     Task<> Start(Call call) override;
 
+    /// Ends when the server is first reached, or as cancelled when the channel is shut down before.
+    static Task<> WhenConnected(std::weak_ptr<Channel> channel);
+
     /// Calls under way and later ones fail as cancelled.
     void Shutdown();
     /// The same, but those under way never end: for when their callers go, too.

@@ -81,13 +81,14 @@ void GRPCConnectionManager::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_loginDebugInfo);
 }
 
-void GRPCConnectionManager::Connect(const std::string& host, bool useTLS, int port) {
+Task<> GRPCConnectionManager::Connect(const std::string& host, bool useTLS, int port) {
     if (_loginDebugInfo)
         _loginDebugInfo->AddDebugInfo("BackendEnvironment", "Env: " + host);
     Shutdown();
     _channels.push_back(CreateChannel(host, useTLS, port));
     _isReady = !_rootCertificates.empty();
     _callInvoker->SetCallInvoker(GRPCInterceptor::Intercept(_channels.back(), _interceptors));
+    return Channel::WhenConnected(_channels.back());
 }
 
 std::shared_ptr<Channel> GRPCConnectionManager::CreateChannel(const std::string& host, bool useTLS, int port) const {

@@ -55,8 +55,9 @@ public:
     virtual void SetVerifyPeerCallback(VerifyPeerCallback callback) = 0;
     /// There is a channel, connected or not.
     virtual bool Ready() const = 0;
-    /// Replaces the channel; waits for nothing.
-    virtual void Connect(const std::string& host, bool useTLS, int port) = 0;
+    /// Replaces the channel. The task ends when the server is first reached, or as cancelled when the channel is shut
+    /// down before.
+    virtual Task<> Connect(const std::string& host, bool useTLS, int port) = 0;
     virtual void Shutdown() = 0;
 };
 
@@ -68,7 +69,7 @@ public:
     void SetRootCertificates(std::string certificates) override { _rootCertificates = std::move(certificates); }
     void SetVerifyPeerCallback(VerifyPeerCallback callback) override { _verifyPeer = std::move(callback); }
     bool Ready() const override { return _isReady; }
-    void Connect(const std::string& host, bool useTLS, int port) override;
+    Task<> Connect(const std::string& host, bool useTLS, int port) override;
     void Shutdown() override;
 
     void InjectMembers(Dependency::Injector& injector) override;

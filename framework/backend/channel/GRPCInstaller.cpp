@@ -54,7 +54,9 @@ void GRPCInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 void GRPCInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<GRPCShutdownService>();
     const Backend::Environment environment = container.Require<Backend::IBackendEnvironment>().Environment();
-    container.Resolve<IGRPCConnectionManager>()->Connect(environment.Server, environment.UseTLS, environment.Port());
+    container.Resolve<IGRPCConnectionManager>()
+        ->Connect(environment.Server, environment.UseTLS, environment.Port())
+        .Forget();
 }
 
 void GRPCInstaller::VisitFields(FieldVisitor& fields) {

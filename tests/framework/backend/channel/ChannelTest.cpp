@@ -185,6 +185,19 @@ TEST_F(ChannelTest, AServerThatIsBackIsFoundWithoutALongPause) {
     Tests::WaitUntil([&] { return Outcome(client.Echo(Saying("back"))) == "back"; });
 }
 
+TEST_F(ChannelTest, AServerThatComesLateIsAwaited) {
+    StopListening();
+    const auto late = std::make_shared<Channel>(ChannelTarget{"127.0.0.1", port});
+    const Task<> connection = Channel::WhenConnected(late);
+    const Task<> unwanted = Channel::WhenConnected(std::make_shared<Channel>("There is no server"));
+    EXPECT_TRUE(unwanted.IsCancelled());
+    EXPECT_FALSE(connection.IsOver());
+    Listen();
+    Tests::WaitUntil([&] { return connection.IsCompleted(); });
+    late->Shutdown();
+    EXPECT_TRUE(Channel::WhenConnected(late).IsCancelled());
+}
+
 TEST_F(ChannelTest, StreamsRunBothWays) {
     std::string heard;
     const auto listen = [&](const Response& response) { heard += response.message(); };
