@@ -2,11 +2,11 @@
 
 #include "framework/content/ContentAssetsEnvironmentManager.h"
 #include "framework/content/ContentConfig.h"
-#include "framework/content/Waits.h"
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include "engine/scene/World.h"
 

@@ -2,10 +2,10 @@
 
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/content/ContentKeys.h"
-#include "framework/content/Waits.h"
 #include "framework/content/bundles/AssetBundle.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"

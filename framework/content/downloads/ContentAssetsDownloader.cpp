@@ -1,12 +1,12 @@
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 
 #include "framework/content/ContentConfig.h"
-#include "framework/content/Waits.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/ILocalization.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 
 namespace Brindle::ContentAssets {

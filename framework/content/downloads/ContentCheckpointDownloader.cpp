@@ -2,11 +2,11 @@
 
 #include "framework/content/ContentConfig.h"
 #include "framework/content/IContentAssetsService.h"
-#include "framework/content/Waits.h"
 #include "framework/content/catalogs/ContentSystem.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 namespace Brindle::ContentAssets {
 namespace {

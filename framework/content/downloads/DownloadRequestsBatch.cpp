@@ -1,7 +1,7 @@
 #include "framework/content/downloads/DownloadRequestsBatch.h"
 
-#include "framework/content/Waits.h"
 #include "framework/core/logging/Log.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 namespace Brindle::ContentAssets {
 

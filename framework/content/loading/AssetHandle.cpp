@@ -1,7 +1,7 @@
 #include "framework/content/loading/AssetHandle.h"
 
-#include "framework/content/Waits.h"
 #include "framework/content/catalogs/ContentSystem.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 namespace Brindle::ContentAssets {
 

@@ -1,6 +1,6 @@
 #include "framework/content/loading/AssetsLoaderContext.h"
 
-#include "framework/content/Waits.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include "engine/assets/Template.h"
 
