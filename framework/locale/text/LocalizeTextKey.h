@@ -37,6 +37,9 @@ public:
     LocalizeTextKey& ClearParams();
 
     const std::string& Key() const { return _key; }
+    // In templates and data assets it is written as its key.
+    std::string& SavedValue() { return _key; }
+    void AfterRead() const { LocalizationKey(_key).AfterRead(); }
     const std::string& Format() const { return _format; }
     bool IsEmpty() const { return _key.empty(); }
     bool HasParameters() const { return !_params.empty(); }

@@ -1,12 +1,13 @@
 #include "framework/integrations/providers/apple/AppleSignIn.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 namespace Brindle::AppleSignIn {
 namespace {
+
+using TextKey = Locale::LocalizeTextKey;
 
 constexpr Login::LinkProvider kProvider = br::rpc::cindral::User::Link::APPLE;
 
@@ -50,19 +51,12 @@ void AppleSignInLink::UpdateUserPhoto(Login::UserPtr, std::uint32_t, ErrorDelega
     Report(callback, "Apple ID does not provide user photos");
 }
 
-std::string AppleSignInButtonState::GetLabelForState(Login::LoginState state) const {
-    switch (state) {
-    case Login::LoginState::Unavailable:
-        return Locale::LocalizeTextKey("social.AppleSignIn.Unavailable").Localize();
-    case Login::LoginState::Login:
-        return Locale::LocalizeTextKey("social.AppleSignIn.LogIn").Localize();
-    case Login::LoginState::Connecting:
-        return Locale::LocalizeTextKey("social.AppleSignIn.Connecting").Localize();
-    case Login::LoginState::LoggedIn:
-        return Locale::LocalizeTextKey("social.AppleSignIn.LogOut").Localize();
-    }
-    throw ArgumentOutOfRangeException("state");
-}
+AppleSignInButtonState::AppleSignInButtonState()
+    : LoginButtonState(
+          {.UnavailableKey = TextKey("social.AppleSignIn.Unavailable", "Sign in with Apple isn't available"),
+           .LogInKey = TextKey("social.AppleSignIn.LogIn", "Sign in with Apple"),
+           .ConnectingKey = TextKey("social.AppleSignIn.Connecting", "Connecting"),
+           .LogOutKey = TextKey("social.AppleSignIn.LogOut", "Disconnect from Apple")}) {}
 
 void AppleSignInController::Login() {
     if (IAppleSignIn* service = ThirdPartyLoginService())

@@ -79,8 +79,8 @@ private:
 using AppleSignInButtonAvailability = Login::LoginButtonAvailability<IAppleSignIn>;
 
 class AppleSignInButtonState : public Login::LoginButtonState<IAppleSignIn> {
-protected:
-    std::string GetLabelForState(Login::LoginState state) const override;
+public:
+    AppleSignInButtonState();
 };
 
 class AppleSignInButtonStyle : public Login::LoginButtonStyle {};

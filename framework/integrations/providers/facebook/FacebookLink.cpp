@@ -11,6 +11,8 @@
 namespace Brindle::Facebook {
 namespace {
 
+using TextKey = Locale::LocalizeTextKey;
+
 constexpr Login::LinkProvider kProvider = br::rpc::cindral::User::Link::FACEBOOK;
 
 } // namespace
@@ -90,19 +92,11 @@ void FacebookLink::UpdateUserPhoto(Login::UserPtr user, std::uint32_t photoSize,
     });
 }
 
-std::string FacebookButtonState::GetLabelForState(Login::LoginState state) const {
-    switch (state) {
-    case Login::LoginState::Unavailable:
-        return Locale::LocalizeTextKey("social.Facebook.Unavailable").Localize();
-    case Login::LoginState::Login:
-        return Locale::LocalizeTextKey("social.Facebook.LogIn").Localize();
-    case Login::LoginState::Connecting:
-        return Locale::LocalizeTextKey("social.Facebook.Connecting").Localize();
-    case Login::LoginState::LoggedIn:
-        return Locale::LocalizeTextKey("social.Facebook.LogOut").Localize();
-    }
-    throw ArgumentOutOfRangeException("state");
-}
+FacebookButtonState::FacebookButtonState()
+    : LoginButtonState({.UnavailableKey = TextKey("social.Facebook.Unavailable", "Facebook isn't available"),
+                        .LogInKey = TextKey("social.Facebook.LogIn", "Connect to Facebook"),
+                        .ConnectingKey = TextKey("social.Facebook.Connecting", "Connecting"),
+                        .LogOutKey = TextKey("social.Facebook.LogOut", "Disconnect from Facebook")}) {}
 
 void FacebookLoginController::Login() {
     if (IFacebook* facebook = ThirdPartyLoginService())

@@ -3,7 +3,6 @@
 // The social network's account as one of the player's links, and its login button.
 
 #include "framework/integrations/providers/facebook/IFacebook.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/login/services/linking/ProviderLink.h"
 
 namespace Brindle::Facebook {
@@ -37,8 +36,8 @@ private:
 using FacebookButtonAvailability = Login::LoginButtonAvailability<IFacebook>;
 
 class FacebookButtonState : public Login::LoginButtonState<IFacebook> {
-protected:
-    std::string GetLabelForState(Login::LoginState state) const override;
+public:
+    FacebookButtonState();
 };
 
 /// What login buttons call.

@@ -1,12 +1,13 @@
 #include "framework/integrations/providers/google/GooglePlayLink.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 namespace Brindle::Google {
 namespace {
+
+using TextKey = Locale::LocalizeTextKey;
 
 constexpr Login::LinkProvider kProvider = br::rpc::cindral::User::Link::GOOGLE;
 
@@ -75,28 +76,23 @@ void GooglePlayLink::UpdateUserPhoto(Login::UserPtr, std::uint32_t, ErrorDelegat
         callback(nullptr);
 }
 
-std::string GooglePlayButtonState::GetLabelForState(Login::LoginState state) const {
-    switch (state) {
-    case Login::LoginState::Unavailable:
-        return Locale::LocalizeTextKey("social.GooglePlay.Unavailable").Localize();
-    case Login::LoginState::Login:
-        return Locale::LocalizeTextKey("social.GooglePlay.LogIn").Localize();
-    case Login::LoginState::Connecting:
-        return Locale::LocalizeTextKey("social.GooglePlay.Connecting").Localize();
-    case Login::LoginState::LoggedIn:
-        return Locale::LocalizeTextKey("social.GooglePlay.LogOut").Localize();
-    }
-    throw ArgumentOutOfRangeException("state");
-}
+GooglePlayButtonState::GooglePlayButtonState()
+    : LoginButtonState({.UnavailableKey = TextKey("social.GooglePlay.Unavailable", "Google Play isn't available"),
+                        .LogInKey = TextKey("social.GooglePlay.LogIn", "Connect to Google Play"),
+                        .ConnectingKey = TextKey("social.GooglePlay.Connecting", "Connecting"),
+                        .LogOutKey = TextKey("social.GooglePlay.LogOut", "Disconnect from Google Play")}) {}
 
 void GooglePlayLoginController::Login() {
     if (IGoogle* google = ThirdPartyLoginService())
         Google::Login(*google, false, DefaultCallback).Forget();
+    else
+        DefaultCallback(nullptr);
 }
 
 void GooglePlayLoginController::Logout() {
     if (IGoogle* google = ThirdPartyLoginService())
         google->Logout();
+    DefaultCallback(nullptr);
 }
 
 void GooglePlayLoginController::VisitFields(FieldVisitor& fields) {

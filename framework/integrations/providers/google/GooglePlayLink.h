@@ -37,8 +37,8 @@ private:
 using GooglePlayButtonAvailability = Login::LoginButtonAvailability<IGoogle>;
 
 class GooglePlayButtonState : public Login::LoginButtonState<IGoogle> {
-protected:
-    std::string GetLabelForState(Login::LoginState state) const override;
+public:
+    GooglePlayButtonState();
 };
 
 /// What login buttons call.

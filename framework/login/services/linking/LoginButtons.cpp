@@ -14,6 +14,27 @@ LoginState StateOf(const ILoginStatus* provider) {
     return provider->IsConnected() ? LoginState::LoggedIn : LoginState::Login;
 }
 
+std::string LoginButtonTexts::TextFor(LoginState state) const {
+    switch (state) {
+    case LoginState::Unavailable:
+        return Locale::LocalizeTextKey(UnavailableKey).Localize();
+    case LoginState::Login:
+        return Locale::LocalizeTextKey(LogInKey).Localize();
+    case LoginState::Connecting:
+        return Locale::LocalizeTextKey(ConnectingKey).Localize();
+    case LoginState::LoggedIn:
+        return Locale::LocalizeTextKey(LogOutKey).Localize();
+    }
+    throw ArgumentOutOfRangeException("state");
+}
+
+void LoginButtonTexts::VisitFields(FieldVisitor& fields) {
+    fields.Field("unavailableKey", UnavailableKey);
+    fields.Field("logInKey", LogInKey);
+    fields.Field("connectingKey", ConnectingKey);
+    fields.Field("logOutKey", LogOutKey);
+}
+
 void LoginButtonStyle::ApplyStyle() {
     Image *background = nullptr, *border = nullptr;
     for (Image* image : Object().GetAllInChildren<Image>(Search::WithInactive)) {

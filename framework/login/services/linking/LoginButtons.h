@@ -7,6 +7,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Asset.h"
@@ -57,10 +58,23 @@ private:
     UnavailableAction _unavailableAction = UnavailableAction::Destroy;
 };
 
+/// What a login button says in each state.
+struct LoginButtonTexts {
+    Locale::LocalizeTextKey UnavailableKey{};
+    Locale::LocalizeTextKey LogInKey{};
+    Locale::LocalizeTextKey ConnectingKey{};
+    Locale::LocalizeTextKey LogOutKey{};
+
+    std::string TextFor(LoginState state) const;
+    void VisitFields(FieldVisitor& fields);
+};
+
 /// Keeps the label and the button of its object in step with the provider.
 template <class T>
-class LoginButtonState : public Component {
+class LoginButtonState : public Component, public LoginButtonTexts {
 public:
+    explicit LoginButtonState(LoginButtonTexts texts = {}) : LoginButtonTexts(std::move(texts)) {}
+
     void OnStart() override {
         T* provider = FindService<T>();
         const auto show = [this, provider] { Show(StateOf(provider)); };
@@ -70,9 +84,10 @@ public:
         if (auto* texts = FindService<Locale::ILocalizationManager>())
             _languageChanged = texts->LanguageDataLoaded().Subscribe(show);
     }
+    void VisitFields(FieldVisitor& fields) override { LoginButtonTexts::VisitFields(fields); }
 
 protected:
-    virtual std::string GetLabelForState(LoginState state) const = 0;
+    virtual std::string GetLabelForState(LoginState state) const { return TextFor(state); }
     virtual bool ShouldEnableButton(LoginState state) const {
         return state == LoginState::Login || state == LoginState::LoggedIn;
     }
@@ -97,9 +112,9 @@ public:
 
 protected:
     static T* ThirdPartyLoginService() { return FindService<T>(); }
+    /// A failure is no error of the program: most often the player has closed the dialog.
     static void DefaultCallback(const ErrorPtr& error) {
-        if (!Error::IsNullOrEmpty(error))
-            Log::e(ShortTypeName<T>() + " login error: " + error->ToString());
+        Log::b(ShortTypeName<T>() + " login error: " + (error ? error->ToString() : ""));
     }
 };
 

@@ -245,10 +245,9 @@ struct Provider : Object, ILoginStatus {
 };
 
 TEST(LoginButtonsTest, FollowTheirProvider) {
+    using Key = Locale::LocalizeTextKey;
     struct State : LoginButtonState<Provider> {
-        std::string GetLabelForState(LoginState state) const override {
-            return std::to_string(static_cast<int>(state));
-        }
+        State() : LoginButtonState({Key("a", "away"), Key("b", "come"), Key("c", "coming"), Key("d", "go")}) {}
     };
     struct Controller : LoginLogoutController<Provider> {
         void Login() override { calls += "in "; }
@@ -278,14 +277,14 @@ TEST(LoginButtonsTest, FollowTheirProvider) {
         controller.SwitchConnection();
         return button.GetInChildren<Text>()->GetText() + (button.Get<Button>()->Interactable() ? " on" : " off");
     };
-    EXPECT_EQ(press(), "1 on");
+    EXPECT_EQ(press(), "come on");
     provider.isConnecting = true;
-    EXPECT_EQ(press(), "2 off");
+    EXPECT_EQ(press(), "coming off");
     provider.isConnecting = false;
     provider.isConnected = true;
-    EXPECT_EQ(press(), "3 on");
+    EXPECT_EQ(press(), "go on");
     provider.isAvailable = false;
-    EXPECT_EQ(press(), "0 off");
+    EXPECT_EQ(press(), "away off");
     EXPECT_EQ(controller.calls, "in out ");
 
     button.Add<LoginButtonAvailability<Provider>>().OnStart();
