@@ -52,7 +52,8 @@ void GoogleInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     if (Settings.UseEmpty)
         container.Bind<Google::IGoogle>().ToSingle<Google::EmptyGoogle>();
     else
-        container.Bind<Google::IGoogle>().ToSingle<Google::EngineGoogle>();
+        container.Bind<Google::IGoogle>().ToSingle<Google::EngineGoogle>(
+            [this](auto&, Google::EngineGoogle& google) { google.ManagementHost = ManagementHost; });
     if (Settings.LoginLink)
         BindLink<Google::GooglePlayLink>(container, !Settings.LoginWithUi);
 }
@@ -61,6 +62,7 @@ void GoogleInstaller::Initialize(Dependency::IResolutionContainer& container) { 
 
 void GoogleInstaller::VisitFields(FieldVisitor& fields) {
     Settings.VisitFields(fields);
+    fields.Field("managementHost", ManagementHost);
     Installer::VisitFields(fields);
 }
 

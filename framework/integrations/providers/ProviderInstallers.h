@@ -29,6 +29,8 @@ public:
 class GoogleInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
     ProviderSettings Settings{.LoginWithUi = true};
+    /// Where achievements are reset, for testers. Without a host nothing is sent.
+    std::string ManagementHost;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;

@@ -7,6 +7,7 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/TaskExtensions.h"
 
 #include <nlohmann/json.hpp>
 
@@ -48,8 +49,7 @@ Task<bool> EngineGoogle::Login(bool silent, CancellationToken cancellationToken)
         co_return true;
     _isConnecting = true;
     try {
-        const bool isAuthenticated = co_await _client->Authenticate(silent);
-        cancellationToken.ThrowIfCancelled();
+        const bool isAuthenticated = co_await WithCancellation(_client->Authenticate(silent), cancellationToken);
         if (!isAuthenticated)
             throw InvalidOperationException("Cannot connect to Google Play Games");
         if (const auto player = _client->LocalPlayer()) {

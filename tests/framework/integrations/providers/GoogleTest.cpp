@@ -1,5 +1,6 @@
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
+#include "framework/backend/http/IHttpClient.h"
 #include "framework/integrations/providers/ProviderInstallers.h"
 #include "framework/integrations/providers/google/IGoogle.h"
 #include "tests/framework/integrations/IntegrationTest.h"
