@@ -23,10 +23,16 @@ public:
         std::string text;
         std::vector<std::string> permissions;
     };
+    /// People whom the player can choose at once.
+    struct FilterGroup {
+        std::string name;
+        std::vector<std::string> userIds;
+    };
     struct AppRequest {
         std::string message;
         std::vector<std::string> to;
         std::vector<std::string> filters;
+        std::vector<FilterGroup> filterGroups;
         std::vector<std::string> excludedIds;
         std::string data;
         std::string title;

@@ -214,13 +214,17 @@ void EngineFacebook::SendAppRequest(std::shared_ptr<FacebookAppRequest> req,
 Task<ErrorPtr> EngineFacebook::Send(std::shared_ptr<FacebookAppRequest> req) {
     if (!IsConnected())
         co_return MakeError("Facebook is not logged in");
+    std::vector<std::string> own;
+    std::vector<std::string>& filters = req->Filters.empty() ? own : req->Filters;
     if (req->Filter != FacebookAppRequest::FilterType::Everybody)
-        req->Filters.push_back(req->Filter == FacebookAppRequest::FilterType::AppUsers ? "app_users" : "app_non_users");
+        filters.push_back(req->Filter == FacebookAppRequest::FilterType::AppUsers ? "app_users" : "app_non_users");
+    std::vector<IFacebookClient::FilterGroup> groups;
     for (const auto& group : req->FilterGroups)
-        req->Filters.push_back(group.Name);
+        groups.push_back({group.Name, group.UserIds});
     const Answer answer = co_await _client->ShowAppRequest({.message = req->Message,
                                                             .to = req->To,
-                                                            .filters = req->Filters,
+                                                            .filters = filters,
+                                                            .filterGroups = groups,
                                                             .excludedIds = req->ExcludeIds,
                                                             .data = req->AdditionalDataJson(),
                                                             .title = req->Title});

@@ -32,6 +32,8 @@ struct Client : Object, IFacebookClient {
     }
     Task<Answer> ShowAppRequest(AppRequest request) override {
         filters = request.filters;
+        for (const FilterGroup& group : request.filterGroups)
+            filters.push_back(group.name + " of " + std::to_string(group.userIds.size()));
         co_return Answer{.text = R"({"request": "77", "error_code": 4201, "to": "1,2", "to[0]": "3"})"};
     }
     Task<Answer> ShowFeedPost(FeedPost) override { co_return Answer{.isCancelled = true}; }
@@ -105,7 +107,9 @@ TEST_F(FacebookTest, RequestsTakeTheirOutcome) {
     facebook->SendAppRequest(request, [&](auto, const ErrorPtr& error) { code = error->Code; });
     EXPECT_EQ(code, FacebookErrors::DialogCancelled);
     EXPECT_THAT(request->To, ElementsAre("1", "2", "3"));
-    EXPECT_THAT(client.filters, ElementsAre("app_users"));
+    request->FilterGroups = {{"family", {"1", "2"}}};
+    facebook->SendAppRequest(request, nullptr);
+    EXPECT_THAT(client.filters, ElementsAre("app_users", "family of 2")) << "not what the first request asked for";
     request->SetStringTo("4,,5");
     EXPECT_EQ(request->To.size(), 3);
     EXPECT_FALSE(request->AddTo("4"));
