@@ -9,13 +9,10 @@
 namespace Brindle::AppsFlyer {
 namespace {
 
-/// Behind the subdomain.
-constexpr const char* kOneLinkDomain = ".links.lexmoor.invalid";
-
 std::vector<std::string> HostsOf(const AppsFlyerSettings& settings) {
     std::vector<std::string> hosts = {LocalAttribution::kHost};
     if (!settings.OneLinkSubdomain.empty())
-        hosts.push_back(settings.OneLinkSubdomain + kOneLinkDomain);
+        hosts.push_back(settings.OneLinkSubdomain + "." + settings.OneLinkDomain);
     hosts.insert(hosts.end(), settings.OneLinkCustomDomains.begin(), settings.OneLinkCustomDomains.end());
     return hosts;
 }
@@ -32,8 +29,10 @@ void AppsFlyerSettings::VisitFields(FieldVisitor& fields) {
     fields.Field("active", Active);
     fields.Field("developerKey", DeveloperKey);
     fields.Field("oneLinkId", OneLinkId);
+    fields.Field("oneLinkDomain", OneLinkDomain);
     fields.Field("oneLinkSubdomain", OneLinkSubdomain);
     fields.Field("oneLinkCustomDomains", OneLinkCustomDomains);
+    fields.Field("installLinks", InstallLinks);
     fields.Field("debugMode", DebugMode);
     fields.Field("overrideApplicationId", OverrideApplicationId);
 }
@@ -45,7 +44,8 @@ void AppsFlyerInstaller::InstallBindings(Dependency::IBindingContainer& containe
         return;
     container.Bind<IInitializable>().ToInstance(this);
     container.BindDefault<IAttributionClient>().ToSingle<LocalAttribution>();
-    container.Bind<AppsFlyerInstallLinkGenerator>().ToSingle();
+    container.Bind<AppsFlyerInstallLinkGenerator>().ToSingle(
+        [this](auto&, AppsFlyerInstallLinkGenerator& generator) { generator.BaseUrl = Settings->InstallLinks; });
 
     container.Bind<BrindleAppsFlyer>().ToSingle(
         [this](Dependency::IResolutionContainer& services, BrindleAppsFlyer& service) {

@@ -14,9 +14,12 @@ public:
     bool Active = false;
     std::string DeveloperKey;
     std::string OneLinkId;
-    /// Of the service's own domain for links; empty when the program has none there.
+    /// The service's own domain for links, and the program's place there; empty when it has none.
+    std::string OneLinkDomain;
     std::string OneLinkSubdomain;
     std::vector<std::string> OneLinkCustomDomains;
+    /// Up to the slash in front of the program's id: where the service counts clicks on the way to the store's page.
+    std::string InstallLinks;
     bool DebugMode = false;
     /// In place of the program's own id in its store.
     std::string OverrideApplicationId;

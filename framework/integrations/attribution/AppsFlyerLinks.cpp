@@ -15,8 +15,6 @@ using Json::JsonToken;
 
 namespace {
 
-/// Nobody can own this domain.
-constexpr const char* kInstallLinks = "https://lexmoor.invalid/";
 constexpr std::string_view kCustomParameter = "br_";
 
 /// Any value as text; empty when there is none.
@@ -129,7 +127,7 @@ void AppsFlyerInstallLinkGenerator::InjectMembers(Dependency::Injector& injector
 
 std::string AppsFlyerInstallLinkGenerator::GenerateInstallLink(const std::string& mediaSource,
                                                                const std::string& campaign) const {
-    return kInstallLinks + _appInfo->StoreId() + "?" +
+    return BaseUrl + _appInfo->StoreId() + "?" +
            StringUtils::ToQuery(
                TextDictionary{{"pid", mediaSource}, {"c", campaign}, {"ad_id", _deviceInfo->AdvertisingId()}});
 }

@@ -65,6 +65,8 @@ private:
 /// Links to the game's store page that tell where the player clicked.
 class AppsFlyerInstallLinkGenerator : public Object, public Dependency::IInjectable {
 public:
+    std::string BaseUrl;
+
     void InjectMembers(Dependency::Injector& injector) override;
     std::string GenerateInstallLink(const std::string& mediaSource, const std::string& campaign) const;
 

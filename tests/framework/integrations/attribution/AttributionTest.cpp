@@ -129,6 +129,19 @@ TEST_F(AttributionTest, AForgedInvitationDoesLittle) {
     }
 }
 
+TEST_F(AttributionTest, AProgramHasDomainsOfItsOwn) {
+    const auto own = std::make_shared<AppsFlyerInstaller>();
+    own->Settings = std::make_shared<AppsFlyerSettings>();
+    own->Settings->Active = true;
+    own->Settings->OneLinkDomain = "links.example";
+    own->Settings->OneLinkSubdomain = "pairs";
+    own->Settings->InstallLinks = "https://install.example/";
+    Install({std::make_shared<Deeplink::DeepLinkInstaller>(), std::make_shared<Marketing::MarketingInstaller>(), own});
+    EXPECT_THAT(Service<AppsFlyerDeepLinkRecoverer>().Hosts(), testing::Contains("pairs.links.example"));
+    const std::string link = Service<AppsFlyerInstallLinkGenerator>().GenerateInstallLink("page", "spring");
+    EXPECT_TRUE(link.starts_with("https://install.example/")) << link;
+}
+
 TEST_F(AttributionTest, OneInvitationIsWrittenAtATime) {
     Start();
     auto& generator = Service<AppsFlyerInviteLinkGenerator>();
