@@ -113,6 +113,17 @@ void ConnectivityService::OnGameWasLoaded() {
 void ConnectivityService::OnConnectivityChange(ConnectivityStatus status) {
     _connectivityChange(status);
     _offlineSessionTracker->ConnectivityChanged(status);
+    // A backend that was there all the time has refused the login, and would do so again.
+    if (std::exchange(_wasBackendAway, status == ConnectivityStatus::Disconnected) &&
+        status == ConnectivityStatus::Connected && _session == SessionMode::Offline)
+        RestartOnceDue().Forget();
+}
+
+Task<> ConnectivityService::RestartOnceDue() {
+    constexpr float kAfterwards = 1;
+    if (const float left = static_cast<float>(OfflineSessionTimeout) + kAfterwards - OfflineSessionDuration(); left > 0)
+        co_await Delay(left);
+    RestartIfNeeded();
 }
 
 float ConnectivityService::OfflineSessionDuration() const {

@@ -103,7 +103,8 @@ public:
     bool AllowOfflineSession = false;
     /// Also for a user whom the backend has never seen.
     bool AllowFirstSessionOffline = false;
-    /// After so many seconds offline, a return from the background restarts the game when the backend answers.
+    /// After so many seconds offline, the game restarts when the backend answers: on a return from the background, and
+    /// when the backend itself is back.
     std::int64_t OfflineSessionTimeout = 120;
 
     Event<SessionMode>& SessionChange() override { return _sessionChange; }
@@ -126,6 +127,7 @@ private:
     void OnGameWasLoaded();
     void OnConnectivityChange(ConnectivityStatus status);
     void StartOfflineSession(const std::string& reason);
+    Task<> RestartOnceDue();
     void SetSession(SessionMode session);
     void ShowDebugInfo(const std::string& text);
 
@@ -139,6 +141,7 @@ private:
     Event<SessionMode> _sessionChange;
     Event<ConnectivityStatus> _connectivityChange;
     SessionMode _session = SessionMode::Online;
+    bool _wasBackendAway = false;
     std::int64_t _startTimestamp = 0;
 };
 

@@ -1,10 +1,12 @@
 #include "game/bootstrap/session/RestartManager.h"
 
+#include "game/contracts/Session.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
 
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/backend/session/ConnectivityService.h"
+#include "framework/backend/sync/ICommandQueue.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
@@ -34,6 +36,21 @@ bool IsServerThere() {
     return watcher && watcher->Connectivity() == Connectivity::ConnectivityStatus::Connected;
 }
 
+/// Whether the server answers something that is sent now. A packet also tells of a player who has gone on with another
+/// device: the restart would take the session away from there.
+Task<bool> IsServerAnswering() {
+    if (IsSessionOffline()) {
+        auto* checker = FindService<Connectivity::IConnectivityChecker>();
+        return checker ? checker->CheckConnectivity() : Task<bool>::FromResult(false);
+    }
+    const TaskCompletion<bool> answer;
+    if (auto* queue = FindService<ServerSync::ICommandQueue>())
+        queue->Send([answer](bool success) { answer.TrySetResult(success); });
+    else
+        answer.TrySetResult(false);
+    return answer.GetTask();
+}
+
 } // namespace
 
 void RestartManager::InjectMembers(Dependency::Injector& injector) {
@@ -48,7 +65,10 @@ void RestartManager::InjectMembers(Dependency::Injector& injector) {
 
 void RestartManager::OnDependencyReady() {
     constexpr int kNearlyLast = std::numeric_limits<int>::min() + 1;
-    _appEvents->GameWasLoaded().Add(0, [this] { _loadedOn = {}; });
+    _appEvents->GameWasLoaded().Add(0, [this] {
+        _loadedOn = {};
+        _isRestarting = false;
+    });
     _appEvents->WillGoBackground().Add(0, Bind<&RestartManager::OnWillGoBackground>(this));
     _appEvents->WasOnBackground().Add(kNearlyLast, Bind<&RestartManager::OnWasOnBackground>(this));
     _appEvents->GameWillRestart().Add(kNearlyLast, Bind<&RestartManager::OnGameWillRestart>(this));
@@ -58,6 +78,8 @@ void RestartManager::OnDependencyReady() {
 void RestartManager::RestartGame() { _restarter->RestartGame(); }
 
 void RestartManager::RestartUnasked(Delegate<bool()> isStillWanted) {
+    if (_isRestarting)
+        return; // the popups that go with it may have wishes
     _wishes.push_back(std::move(isStillWanted));
     _scheduler->Add(this);
 }
@@ -83,18 +105,27 @@ void RestartManager::OnWasOnBackground() {
     RestartUnasked([] { return true; });
 }
 
+/// The window may have been open all night on a laptop that slept: its network isn't back, and what was known of the
+/// server is of yesterday.
 void RestartManager::OnNewMinute() {
-    if (_loadedOn == WallClock::Dates() || !IsServerThere() ||
-        Input::SecondsLeftAlone() <= _config->GetGlobal<double>("max_background_time_until_restart"))
-        return;
+    _isDayOver |= _loadedOn != WallClock::Dates() &&
+                  Input::SecondsLeftAlone() > _config->GetGlobal<double>("max_background_time_until_restart");
+    if (_isDayOver)
+        RestartWhenAnswered().Forget();
+}
+
+Task<> RestartManager::RestartWhenAnswered() {
+    if (!co_await IsServerAnswering() || !std::exchange(_isDayOver, false))
+        co_return;
     _loadedOn = {};
     RestartUnasked(&IsServerThere);
 }
 
 // After the other handlers, and not later: by the end of the frame the first scene is back, with tweens of its own.
 void RestartManager::OnGameWillRestart() {
+    _isRestarting = true;
     _backgroundTimestamp = 0;
-    _wasAwayTooLong = false;
+    _wasAwayTooLong = _isDayOver = false;
     _wishes.clear();
     _scheduler->Remove(this);
     _breadcrumbs->TrackFreeMemory("OnGameWillRestart");

@@ -5,6 +5,8 @@
 #include "framework/runtime/scheduler/IUpdateable.h"
 #include "game/model/dates/WallClock.h"
 
+#include "engine/base/Task.h"
+
 #include <vector>
 
 namespace Brindle::AdminPanel {
@@ -43,6 +45,7 @@ private:
     void OnWasOnBackground();
     void OnGameWillRestart();
     void OnNewMinute();
+    Task<> RestartWhenAnswered();
 
     AppEvents::IAppEvents* _appEvents = nullptr;
     AppEvents::DefaultRestarter* _restarter = nullptr;
@@ -54,6 +57,8 @@ private:
     bool _wasAwayTooLong = false;
     /// On another day, what only a login announces is yesterday's.
     WallClock::Dates _loadedOn;
+    bool _isDayOver = false;
+    bool _isRestarting = false;
     /// While there are any, each frame looks for their moment.
     std::vector<Delegate<bool()>> _wishes;
 };

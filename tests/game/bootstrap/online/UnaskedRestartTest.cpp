@@ -38,6 +38,36 @@ TEST_F(UnaskedRestartTest, ANewDayAfterALongRestBeginsWithALogin) {
     PlayUntil([&] { return !tournament().empty() && tournament() != first; });
 }
 
+/// A laptop was closed over night with the game on the map. In the morning somebody opens the lid.
+class MorningTest : public UnaskedRestartTest {
+protected:
+    void SetUp() override {
+        SetDate("2027-03-03T22:00");
+        GivePlayerAtLevel(8);
+        SaveGivenPlayer();
+        Launch();
+        PlayFor(5);
+    }
+    void WakeUp() { SetDate("2027-03-04T08:00"); }
+};
+
+TEST_F(MorningTest, WhoeverHasGoneOnWithAnotherDeviceKeepsTheSessionThere) {
+    server.Value("UPDATE sessions SET id = 4711");
+    WakeUp();
+    PlayUntilShowing("Your account was opened on another device");
+    PlayFor(70);
+    EXPECT_EQ(server.Value("SELECT id FROM sessions"), "4711");
+}
+
+TEST_F(MorningTest, TheRestartWaitsForTheNetwork) {
+    server.Kill();
+    WakeUp();
+    PlayFor(8);
+    server.Start();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_TRUE(IsOnline());
+}
+
 TEST_F(UnaskedRestartTest, ANightInTheBackgroundIsOneRestart) {
     SetDate("2027-03-03T22:00");
     GivePlayerAtLevel(8);
@@ -60,6 +90,22 @@ TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
     SetDate("2027-03-04T10:00");
     Play("wait loading\nwait PlayerNode");
     EXPECT_TRUE(IsOnline());
+}
+
+/// The guest's tunnel came up after the game.
+TEST_F(UnaskedRestartTest, AServerThatComesLateIsUsedAfterTwoMinutes) {
+    GivePlayerAtLevel(8);
+    SaveGivenPlayer();
+    Launch(); // a first session must be online
+    Quit();
+    server.Kill();
+    Open();
+    Play("wait PlayerNode");
+    PlayFor(20);
+    server.Start();
+    PlayFor(60);
+    EXPECT_FALSE(IsOnline());
+    PlayUntil(&IsOnline);
 }
 
 } // namespace
