@@ -17,6 +17,8 @@ public:
 
     virtual void ConfirmLink(std::uint64_t userId, ILink* link, LinkType type, const LinkInfo& data,
                              std::function<void(Decision)> callback) = 0;
+    /// The backend has heard the decision, or couldn't. Where another user goes on, the game restarts instead.
+    virtual void OnDecisionSettled() {}
     /// The player has signed out: a question about this link that still waits is answered with `CANCEL`.
     virtual void DropQuestion(ILink&) {}
 };

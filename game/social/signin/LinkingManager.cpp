@@ -1,15 +1,18 @@
 #include "game/social/signin/LinkingManager.h"
 
+#include "game/board/screen/BoardSceneController.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 #include "Lexmoor/Rpc/account_merge.pb.h"
@@ -45,6 +48,28 @@ void LinkingManager::ConfirmLink(std::uint64_t, Login::ILink* link, Login::LinkT
     const PortraitMenuControl* menu = PortraitMenuControl::Find();
     if (menu && menu->GetSagaMap().Loaded())
         ShowPendingLink({});
+    else if (UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens()))
+        ConfirmationPopupController::SpawnNotice("merge.title", "merge.later");
+}
+
+/// A restart that waits for the bare map would come in between, and lose the choice.
+void LinkingManager::Decide(const DecisionCallback& callback, Login::Decision decision) {
+    constexpr float kLongerThanAnyCall = 120;
+    _isDeciding = true;
+    LoadingBlockerController::StartLoading(
+        [this](LoadingBlockerController& blocker) {
+            _blocker = &blocker;
+            if (!_isDeciding)
+                blocker.Finish();
+        },
+        kLongerThanAnyCall);
+    callback(decision);
+}
+
+void LinkingManager::OnDecisionSettled() {
+    _isDeciding = false;
+    if (_blocker)
+        _blocker->Finish();
 }
 
 void LinkingManager::DropQuestion(Login::ILink& link) {
@@ -57,14 +82,21 @@ void LinkingManager::OnLinkError(Login::LinkErrorType type, const ErrorPtr&) {
         ConfirmationPopupController::SpawnNotice("connection_error_title", "connection_error_desc");
 }
 
+void LinkingManager::OnGameWillRestart() {
+    _pending.reset();
+    _isDeciding = false;
+}
+
 void LinkingManager::ShowPendingLink(Callback<UIScreen&> onCreated) {
     if (!_pending)
         return Log::e("Trying to show a pending link popup but it's null");
-    PushPopup(AccountMergePopupController::TemplateName, [question = *std::exchange(_pending, std::nullopt),
-                                                          onCreated](UIScreen& screen) {
-        screen.Get<AccountMergePopupController>()->Init(Service<PlayerModel>(), *question.Other, question.Callback);
-        onCreated(screen);
-    });
+    PushPopup(AccountMergePopupController::TemplateName,
+              [this, question = *std::exchange(_pending, std::nullopt), onCreated](UIScreen& screen) {
+                  screen.Get<AccountMergePopupController>()->Init(
+                      Service<PlayerModel>(), *question.Other,
+                      [this, callback = question.Callback](Login::Decision decision) { Decide(callback, decision); });
+                  onCreated(screen);
+              });
 }
 
 void AccountMergeData::SetDataFromPlayer(const PlayerModel& player) {

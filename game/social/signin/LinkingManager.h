@@ -18,6 +18,7 @@ class AccountMerge_UserInfo;
 
 namespace Lexmoor {
 
+class LoadingBlockerController;
 class PlayerModel;
 
 class LinkingManager : public Object,
@@ -40,12 +41,13 @@ public:
     /// Asks on the map, at once or as soon as the player is there.
     void ConfirmLink(std::uint64_t userId, Login::ILink* link, Login::LinkType type, const Login::LinkInfo& data,
                      DecisionCallback callback) override;
+    void OnDecisionSettled() override;
     void DropQuestion(Login::ILink& link) override;
     /// A decision that didn't reach the server is asked for again at a later start.
     void OnLinkError(Login::LinkErrorType type, const ErrorPtr& error) override;
 
     int GameWillRestartPriority() const override { return 0; }
-    void OnGameWillRestart() override { _pending.reset(); }
+    void OnGameWillRestart() override;
 
 private:
     struct Question {
@@ -54,8 +56,12 @@ private:
         DecisionCallback Callback;
     };
 
+    void Decide(const DecisionCallback& callback, Login::Decision decision);
+
     bool _canLink = false;
     std::optional<Question> _pending;
+    bool _isDeciding = false;
+    Ref<LoadingBlockerController> _blocker;
 };
 
 /// A player's progress in five numbers.

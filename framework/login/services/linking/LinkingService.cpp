@@ -180,6 +180,8 @@ Task<> LinkingService::ConfirmAll() {
             _restarter->RestartGame();
             co_return;
         }
+        if (_handler)
+            _handler->OnDecisionSettled();
     }
 }
 
