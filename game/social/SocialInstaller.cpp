@@ -76,6 +76,7 @@ void SocialInstaller::InstallBindings(Dependency::IBindingContainer& container) 
     GRPC::BindUncompressedGrpcClient<LocalAccountServiceClient>(container);
     container.Bind<LocalCircle>().ToSingle();
     container.Bind<LocalGames>().ToSingle();
+    container.Bind<Login::IAccountDeletionListener>().ToSingle<LocalAccountsEraser>();
     container.Bind<IFacebookClient>().ToSingle<LocalFacebookClient>();
     container.Bind<IPlayGamesClient>().ToSingle<LocalPlayGamesClient>();
     if (auto* host = As<HostRuntime>(&JavaRuntime::Current()))

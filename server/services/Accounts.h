@@ -31,6 +31,8 @@ void SaveDocument(Backend& backend, const Caller& caller, const std::string& doc
 /// The token was given for that very account, and its owner hasn't signed out.
 bool OwnsAccount(Backend& backend, cindral::User::Link::Provider provider, const std::string& id,
                  const std::string& accessToken);
+/// The accounts that this server keeps for a player who goes: their names, keys and tokens.
+void RemoveLinkedAccounts(Backend& backend, std::uint64_t userId);
 /// Somebody had that id, and deleted it.
 bool WasRemoved(Backend& backend, std::uint64_t userId);
 

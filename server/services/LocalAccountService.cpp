@@ -104,6 +104,14 @@ void AddLocalAccountService(Router& router, Database& store) {
     router.Add("/lexmoor.rpc.LocalAccountService/SignOut", SignOut);
 }
 
+void RemoveLinkedAccounts(Backend& backend, std::uint64_t userId) {
+    for (const std::string table : {"account_tokens", "accounts"})
+        backend.Store.Query(("DELETE FROM " + table +
+                             " WHERE (provider, id) IN (SELECT provider, external_id FROM links WHERE user_id = ?)")
+                                .c_str(),
+                            userId);
+}
+
 bool OwnsAccount(Backend& backend, Link::Provider provider, const std::string& id, const std::string& accessToken) {
     return backend.Store
         .Find("SELECT 1 FROM account_tokens WHERE token_hash = ? AND provider = ? AND id = ?", Hash(accessToken),

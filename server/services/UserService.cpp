@@ -120,6 +120,7 @@ User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const 
     backend.Store.Query(
         "INSERT OR IGNORE INTO former_devices SELECT user_id, token_hash FROM devices WHERE user_id = ?",
         caller.UserId);
+    RemoveLinkedAccounts(backend, caller.UserId);
     backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
     backend.Store.EraseTraces();
     EndStreams(backend, caller.UserId);

@@ -78,6 +78,18 @@ TEST_F(LocalAccountTest, ADeletedPlayersIdIsNobodyElses) {
     EXPECT_EQ(Login(ada).Outcome, "ok");
 }
 
+TEST_F(LocalAccountTest, ADeletedPlayersAccountGoesWithThem) {
+    const Device ada = NewPlayer(1), ben = NewPlayer(2);
+    const auto account = SignIn(ada, "Ada"), other = SignIn(ben, "Ben");
+    LinkTo(ada, account->profile().id(), account->access_token());
+    LinkTo(ben, other->profile().id(), other->access_token());
+    User::Remove::Request remove;
+    *remove.mutable_request_context() = ada.BasicContext();
+    EXPECT_EQ(Call(ada, "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT group_concat(name) FROM accounts"), "Ben");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM account_tokens"), "1");
+}
+
 TEST_F(LocalAccountTest, WhoHasOnlyPlayedIsRankedByTheirProgress) {
     const Device ada = NewPlayer(1);
     Leaderboard::LocalRequest request;

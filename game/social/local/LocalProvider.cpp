@@ -6,6 +6,9 @@
 #include "framework/backend/errors/RpcException.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
+#include "framework/integrations/providers/facebook/IFacebook.h"
+#include "framework/integrations/providers/google/IGoogle.h"
+#include "framework/login/IUserService.h"
 #include "framework/login/services/account/Credentials.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
@@ -112,6 +115,13 @@ void LocalProvider::SignOut() {
     });
 }
 
+void LocalProvider::Forget() {
+    _isSignedIn = _staysSignedIn = false;
+    _self = {};
+    _key = _token = {};
+    CredentialStore::Remove(_name);
+}
+
 Task<std::optional<std::vector<LocalProvider::Person>>> LocalProvider::LoadFriends() {
     LocalAccount::Access request;
     *request.mutable_context() = _requestContext->Create();
@@ -139,6 +149,23 @@ Task<bool> LocalProvider::AskPlayer() {
 
 LocalCircle::LocalCircle() : LocalProvider(Link::FACEBOOK, "local_circle") {}
 LocalGames::LocalGames() : LocalProvider(Link::GOOGLE, "local_games") {}
+
+void LocalAccountsEraser::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_circle);
+    injector.Required(_games);
+    injector.Required(_facebook);
+    injector.Required(_google);
+    injector.Required(_users);
+}
+
+void LocalAccountsEraser::OnAccountDeleted() {
+    if (!_users->PrivilegedToken().empty())
+        return; // the support has deleted somebody else
+    _circle->Forget();
+    _games->Forget();
+    _facebook->Logout(nullptr);
+    _google->Logout();
+}
 
 // --- As the social network -------------------------------------------------------------------------------------------
 

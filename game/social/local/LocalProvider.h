@@ -6,13 +6,23 @@
 #include "engine/base/Task.h"
 #include "framework/backend/grpc/ServiceClient.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/login/IAccountDeleter.h"
 #include "framework/login/Messages.h"
 #include "game/Forward.h"
 #include "platform/FacebookClient.h"
 #include "platform/PlayGamesClient.h"
 
+namespace Brindle::Facebook {
+class IFacebook;
+}
+namespace Brindle::Google {
+class IGoogle;
+}
 namespace Brindle::GRPC {
 class IGRPCRequestContext;
+}
+namespace Brindle::Login {
+class IUserService;
 }
 namespace lexmoor::rpc {
 class LocalAccount_Access;
@@ -58,6 +68,8 @@ public:
     Task<Outcome> CreateAccount(std::string name);
     Task<Outcome> SignIn(std::string key);
     void SignOut();
+    /// The account is gone: nothing of it stays on this device.
+    void Forget();
     /// From the next start on, the player is signed in. Said once the login is over: whoever leaves the game before, as
     /// with the new key in view, signs in again and gets the reward for it.
     void StaySignedIn();
@@ -87,6 +99,20 @@ struct LocalCircle : LocalProvider {
 };
 struct LocalGames : LocalProvider {
     LocalGames();
+};
+
+/// The server deletes them with the player to whom they are linked.
+class LocalAccountsEraser : public Object, public Login::IAccountDeletionListener, public Dependency::IInjectable {
+public:
+    void InjectMembers(Dependency::Injector& injector) override;
+    void OnAccountDeleted() override;
+
+private:
+    LocalCircle* _circle = nullptr;
+    LocalGames* _games = nullptr;
+    Facebook::IFacebook* _facebook = nullptr;
+    Google::IGoogle* _google = nullptr;
+    Login::IUserService* _users = nullptr;
 };
 
 class LocalFacebookClient : public Object, public IFacebookClient, public Dependency::IInjectable {

@@ -1,4 +1,6 @@
+#include "framework/login/IAccountDeleter.h"
 #include "game/cosmetics/VanityManager.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/social/rankings/RankingsPopupController.h"
@@ -119,8 +121,10 @@ TEST_F(SignInTest, WhoSignsOutInTheSameLevelIsAskedNothingAfterIt) {
     ChangeDevice("second");
     GivePlayerAtLevel(2); // beginners start in a level
     LaunchAsGiven();
+    Play("wait wheel");
     Type("I have a key", key);
     PlayUntil(isAsked);
+    PlayUntilShowing("After this level you choose");
     SignOut();
     PlayUntil([&] { return !isAsked(); });
 }
@@ -161,6 +165,16 @@ TEST_F(AccountChangeTest, SendsFirstWhatTheOldAccountHasWonMeanwhile) {
     EXPECT_EQ(LevelOnServer(other), "15");
 }
 
+/// After a long look at the other device a restart is due as soon as the map is bare.
+TEST_F(AccountChangeTest, CountsHoweverLongItTookAndHoweverSlowTheServerIs) {
+    Play("background 2400");
+    PlayFor(2);
+    server.SetFaults(R"([{"method": "LinkConfirm", "delay": 2}])");
+    ChangeToAda();
+    EXPECT_EQ(UserId(), ada);
+    EXPECT_EQ(Player().CurrentLevel(), 8);
+}
+
 TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
     server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
     WinLevels(3);
@@ -168,6 +182,9 @@ TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
     PlayUntilShowing("No connection");
     EXPECT_EQ(UserId(), other);
     EXPECT_EQ(Player().CurrentLevel(), 15);
+    Settle();
+    Tap("OK");
+    PlayUntil(&SagaMapPage::IsAloneInFront);
 }
 
 TEST_F(AccountChangeTest, WithoutRoomForTheOtherPlayerLeavesTheDeviceAsItIs) {
@@ -215,6 +232,22 @@ TEST_F(SignInTest, PlayersOfOneCircleSeeEachOtherAndABlockLasts) {
     Quit();
     Launch();
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds(), std::vector{ada});
+}
+
+TEST_F(SignInTest, ADeletedAccountLeavesNoKeyBehind) {
+    LaunchAsGiven();
+    Join("Ada");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
+    Service<Login::IAccountDeleter>().RemoveUser({}, Login::IAccountDeleter::ActionAfterDeletion::Restart).Forget();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_EQ(server.Value("SELECT count(*) FROM accounts"), "0");
+    EXPECT_FALSE(Connection().IsConnected());
+    EXPECT_EQ(Service<LocalCircle>().Key(), "");
+    Play("tap accept_terms");
+    Tap("Keep neither");
+    Play("wait wheel");
+    Join("Bea");
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
 }
 
 TEST_F(SignInTest, ANewAccountIsLinkedOnceTheServerAnswers) {
