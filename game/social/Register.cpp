@@ -29,6 +29,7 @@ void RegisterSocial(Registry& registry) {
     registry.Add<ShareSheetPopupController>("ShareSheetPopupController");
     registry.Add<LinkConnectionPopupController>("LinkConnectionPopupController");
     registry.Add<FacebookButtonController>("FacebookButtonController");
+    registry.Add<GamesButtonController>("GamesButtonController");
     registry.Add<LinkRewardBadgeWidget>("LinkRewardBadgeWidget");
     registry.Add<SaveProgressButtonController>("SaveProgressButtonController");
     registry.Add<AccountMergePopupController>("AccountMergePopupController");

@@ -58,9 +58,11 @@ TEST_F(Social, Accounts) {
                                             type);
         LookAndClose(name);
     }
-    LinkConnectionPopupController::Open(LinkConnectionPopupController::DisconnectTemplate, SocialActionSource::Home,
-                                        LinkPopupType::FacebookOnly);
-    LookAndClose("disconnect");
+    for (const char* popup :
+         {LinkConnectionPopupController::DisconnectTemplate, LinkConnectionPopupController::GamesTemplate}) {
+        LinkConnectionPopupController::Open(popup, SocialActionSource::Home, LinkPopupType::FacebookOnly);
+        LookAndClose(popup);
+    }
 
     LocalAccountPopupController::Open(Service<LocalCircle>(), [](bool) {});
     Look("local-account");

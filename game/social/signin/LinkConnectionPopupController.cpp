@@ -10,6 +10,7 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/integrations/providers/google/GooglePlayLink.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
@@ -69,6 +70,11 @@ void LinkConnectionPopupController::DisconnectFromFacebook() {
     Hide();
 }
 
+void LinkConnectionPopupController::DisconnectFromGames() {
+    Service<Google::IGoogle>().Logout();
+    Hide();
+}
+
 void LinkConnectionPopupController::Close() {
     Hide();
     _onClose();
@@ -88,6 +94,7 @@ void LinkConnectionPopupController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&LinkConnectionPopupController::ConnectToFacebook>("ConnectToFacebook", this);
     fields.Operation<&LinkConnectionPopupController::ConnectToApple>("ConnectToApple", this);
     fields.Operation<&LinkConnectionPopupController::DisconnectFromFacebook>("DisconnectFromFacebook", this);
+    fields.Operation<&LinkConnectionPopupController::DisconnectFromGames>("DisconnectFromGames", this);
     fields.Operation<&LinkConnectionPopupController::Close>("Close", this);
 }
 
@@ -131,6 +138,20 @@ void FacebookButtonController::VisitFields(FieldVisitor& fields) {
     fields.Field("rewardWidget", _rewardWidget);
     fields.Field("openSource", OpenSource);
     fields.Operation<&FacebookButtonController::OnButtonPressed>("OnButtonPressed", this);
+}
+
+void GamesButtonController::OnButtonPressed() {
+    Audio::Play("btn_close");
+    if (Service<Google::IGoogle>().IsConnected())
+        LinkConnectionPopupController::Open(LinkConnectionPopupController::GamesTemplate, SocialActionSource::Settings,
+                                            LinkPopupType::LinkRepeat);
+    else
+        _login->Login();
+}
+
+void GamesButtonController::VisitFields(FieldVisitor& fields) {
+    fields.Required("login", _login);
+    fields.Operation<&GamesButtonController::OnButtonPressed>("OnButtonPressed", this);
 }
 
 void LinkRewardBadgeWidget::OnStart() { Locale::TextLabelExtensions::Set(*_rewardAmountText, RewardText()); }

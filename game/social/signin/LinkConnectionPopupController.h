@@ -10,6 +10,10 @@
 
 #include "engine/scene/Component.h"
 
+namespace Brindle::Google {
+class GooglePlayLoginController;
+}
+
 namespace Lexmoor {
 
 class FacebookConnectionController;
@@ -20,6 +24,7 @@ class LinkConnectionPopupController : public Component, public ICloseScreen {
 public:
     static constexpr char ConnectTemplate[] = "LinkConnectionPopup";
     static constexpr char DisconnectTemplate[] = "FacebookDisconnectPopup";
+    static constexpr char GamesTemplate[] = "GamesDisconnectPopup";
 
     static void Open(const char* path, SocialActionSource source, LinkPopupType popupType, Callback<> onClose = {},
                      Callback<> onConnect = {});
@@ -28,6 +33,7 @@ public:
     void ConnectToFacebook();
     void ConnectToApple();
     void DisconnectFromFacebook();
+    void DisconnectFromGames();
     void Close();
     void CloseScreen() override { Close(); }
 
@@ -66,6 +72,17 @@ private:
     Ref<SceneObject> _disconnectedContainer;
     Ref<SceneObject> _rewardWidget;
     std::vector<Subscription> _changes;
+};
+
+/// Signs in to the games service, or shows what can be done with the account there.
+class GamesButtonController : public Component {
+public:
+    void OnButtonPressed();
+
+    void VisitFields(FieldVisitor& fields) override;
+
+private:
+    std::shared_ptr<Google::GooglePlayLoginController> _login;
 };
 
 /// "+100", for whoever has never connected.
