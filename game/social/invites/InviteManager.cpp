@@ -82,6 +82,8 @@ std::optional<std::string> InviteManager::StrangersId(const std::string& id) con
 void InviteManager::AddFriend(const std::string& requesterId) {
     if (const auto id = StrangersId(requesterId)) {
         _inbox->SendMessage(FriendshipInboxMessage(_playerData->Id()), *id, {"FRIENDSHIP"});
+        if (*id == _history->ReferrerId) // whose server may not have been there the first time; it counts each once
+            _inbox->SendMessage(InviteInboxMessage(_playerData->Id()), *id, {"INVITE"});
         _friends->AddCustomFriendId(*id);
         Service<IGameSaver>().SaveLocalGameInBackground(); // the link isn't opened again
     }
