@@ -73,9 +73,9 @@ void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes) {
     std::string temporary = folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-XXXXXX");
     const Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
     if (file < 0 || !WriteAndFlush(file, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
-        const std::string reason = std::strerror(errno);
+        const std::error_code reason(errno, std::generic_category());
         std::filesystem::remove(temporary, ignored);
-        throw IoException("Could not write '" + path.string() + "': " + reason);
+        throw WriteException(path, reason);
     }
 }
 

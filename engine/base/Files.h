@@ -2,18 +2,32 @@
 
 // Reading and writing whole files. A write either takes place completely or leaves the old file as it was.
 
+#include "engine/base/Exception.h"
+
 #include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 namespace Engine {
+
+class WriteException : public IoException {
+public:
+    WriteException(const std::filesystem::path& path, std::error_code reason)
+        : IoException("Could not write '" + path.string() + "': " + reason.message()), _reason(reason) {}
+
+    const std::error_code& Reason() const { return _reason; }
+
+private:
+    std::error_code _reason;
+};
 
 /// The file's bytes; none when it can't be read.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
 /// Writes through a temporary file in the same folder, made when missing. The file is the user's alone.
-/// Raises an `IoException` when it fails; the old file is untouched then.
+/// Raises a `WriteException` when it fails; the old file is untouched then.
 void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes);
 
 /// Removes what killed programs were writing in and below the folder. For the start, before this one writes.

@@ -7,6 +7,9 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/startup/GameUpdateManager.h"
 
+#include "framework/backend/errors/ErrorExtensions.h"
+#include "framework/backend/messages/ProtobufJson.h"
+#include "framework/core/io/PathsManager.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/IStorageAnalyzer.h"
@@ -18,7 +21,9 @@
 
 #include "engine/scene/World.h"
 
+#include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
+#include "engine/graphics/TextLayout.h"
 
 namespace Lexmoor {
 namespace {
@@ -26,6 +31,17 @@ namespace {
 using Dialog = ConfirmationPopupController;
 
 std::string Localized(const char* key, const char* standard = "") { return LocalizeTextKey(key, standard).Localize(); }
+
+/// In words that tell the player what to do about it.
+LocalizeTextKey WhyUnsaved(const std::error_code& reason) {
+    using enum std::errc;
+    if (reason == no_space_on_device || reason.value() == EDQUOT)
+        return LocalizeTextKey("game_errors.unsaved_full");
+    if (reason == permission_denied || reason == operation_not_permitted || reason == read_only_file_system)
+        return LocalizeTextKey("game_errors.unsaved_forbidden")
+            .AddParamText(EscapeMarkup(PathsManager::AppPersistentDataPath()));
+    return LocalizeTextKey("game_errors.unsaved_other").AddParamText(EscapeMarkup(reason.message()));
+}
 
 bool HasScreens() {
     const auto* handler = FindService<UI::IUIScreenManagerHandler>();
@@ -46,6 +62,7 @@ void GameErrorHandler::InjectMembers(Dependency::Injector& injector) {
     GlobalErrorHandler::InjectMembers(injector);
     injector.Required(_storageAnalyzer);
     injector.Required(_appEvents);
+    injector.Required(_events);
     injector.Initializer<&GameErrorHandler::WatchStorage>(this);
 }
 
@@ -101,7 +118,7 @@ void GameErrorHandler::ShowLink(std::uint64_t userId, Login::ILink* link, Login:
                                 const Login::LinkInfo& data, std::function<void(Login::Decision)> callback) {
     Service<AdminPanel::ILMBreadcrumbsManager>().TrackEvent(Format("Try Show Account Link. Type: {0}. Data: {1}",
                                                                    br::rpc::cindral::User::Link::Type_Name(type),
-                                                                   data.ShortDebugString()));
+                                                                   GRPC::ProtobufJson::ToDiagnosticString(data)));
     GlobalErrorHandler::ShowLink(userId, link, type, data, std::move(callback));
 }
 
@@ -128,13 +145,23 @@ void GameErrorHandler::ShowSync(const ErrorPtr& error) {
             if (events && !std::exchange(*isReported, true))
                 events->SyncErrorHandled.Raise(error, response);
         };
-        popup.SetTitleAndDescriptionValues(SyncTitleKey.Localize(), SyncMessageKey.Localize())
+        const GRPC::PlatformError* failure = GRPC::ErrorExtensions::RpcError(error);
+        const bool isElsewhere = failure && failure->has_session_lost_error();
+        popup
+            .SetTitleAndDescriptionValues(SyncTitleKey.Localize(), isElsewhere
+                                                                       ? Localized("game_errors.session_lost_message")
+                                                                       : SyncMessageKey.Localize())
             .SetConfirmationCallback([report] {
                 report(SyncErrorResponse::GameRestarted);
                 Service<AppEvents::IRestarter>().RestartGame();
             })
             .SetConfirmButtonTextValue(SyncButtonKey.Localize());
         popup.Get<UIScreen>()->Remove.Add([report](UIScreen&) { report(SyncErrorResponse::Ignored); });
+        // The session stays lost. A player who has closed this knows it; one who has only gone on will be told again.
+        popup.Get<UIScreen>()->Hide.Add([](UIScreen& screen) {
+            if (screen.IsLeaving())
+                Service<AppEvents::IRestarter>().RestartUnasked();
+        });
     });
 }
 
@@ -147,6 +174,7 @@ bool GameErrorHandler::TryShowOfflineError() {
 
 void GameErrorHandler::WatchStorage() {
     _storageAnalyzer->LowStorage().Add(Bind<&GameErrorHandler::OnLowStorageSpace>(this));
+    _events->SaveFailed.Add(Bind<&GameErrorHandler::OnSaveFailed>(this));
     AnalyzeStorage();
     _appEvents->WasOnBackground().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
     _appEvents->GameWillRestart().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
@@ -155,21 +183,28 @@ void GameErrorHandler::WatchStorage() {
 void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
 
 void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
-    if (_storageWarning.IsOver())
-        _storageWarning = World::Current().StartRoutine(WarnOfLowStorage());
+    WarnOfStorage(
+        LocalizeTextKey("game_errors.storage_title", "Storage Error"),
+        LocalizeTextKey("game_errors.storage_message",
+                        "Not enough storage space to download game files, please free some space and try again."));
 }
 
-// At a start there are no screens yet, and at a restart they are about to go: it waits for one that stays.
-Routine GameErrorHandler::WarnOfLowStorage() {
+void GameErrorHandler::OnSaveFailed(const std::error_code& reason) {
+    WarnOfStorage(LocalizeTextKey("game_errors.unsaved_title"), WhyUnsaved(reason));
+}
+
+void GameErrorHandler::WarnOfStorage(TextKey title, TextKey message) {
+    if (_storageWarning.IsOver())
+        _storageWarning = World::Current().StartRoutine(ShowStorageWarning(std::move(title), std::move(message)));
+}
+
+// At a start there are neither screens nor texts yet, and at a restart they are about to go: it waits for one that
+// stays.
+Routine GameErrorHandler::ShowStorageWarning(TextKey title, TextKey message) {
     co_await NextFrame();
     co_await Until(IsPastLoading);
-    _lowStorageError.Show([](Dialog& popup) {
-        popup
-            .SetTitleAndDescriptionValues(
-                Localized("game_errors.storage_title", "Storage Error"),
-                Localized("game_errors.storage_message",
-                          "Not enough storage space to download game files, please free some space and try again."))
-            .SetConfirmationCallback({});
+    _storageError.Show([=](Dialog& popup) mutable {
+        popup.SetTitleAndDescriptionValues(title.Localize(), message.Localize()).SetConfirmationCallback({});
     });
 }
 

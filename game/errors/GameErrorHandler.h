@@ -16,6 +16,7 @@ class IStorageAnalyzer;
 namespace Lexmoor {
 
 class ConfirmationPopupController;
+class GameErrorEvents;
 
 class GameErrorHandler : public GameLoading::GlobalErrorHandler {
 public:
@@ -24,6 +25,7 @@ public:
     /// In an offline session: says that this needs the network, and is true.
     bool TryShowOfflineError();
     void OnLowStorageSpace(std::uint64_t freeBytes, std::uint64_t requiredBytes);
+    void OnSaveFailed(const std::error_code& reason);
 
     void ShowForceUpgrade(const GameLoading::ForceUpgrade& error, Finished finished) override;
     void ShowSuggestedUpgrade(const Login::SuggestedUpgrade& data, Answered finished) override;
@@ -49,13 +51,15 @@ private:
 
     void WatchStorage();
     void AnalyzeStorage();
-    Routine WarnOfLowStorage();
+    void WarnOfStorage(TextKey title, TextKey message);
+    Routine ShowStorageWarning(TextKey title, TextKey message);
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 
     Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
+    GameErrorEvents* _events = nullptr;
     SinglePopup _syncError;
-    SinglePopup _lowStorageError;
+    SinglePopup _storageError;
     RoutineHandle _storageWarning;
 };
 

@@ -1,5 +1,6 @@
 #include "game/ui/BackButtonManager.h"
 
+#include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Injector.h"
@@ -110,8 +111,12 @@ void BackButtonManager::DefaultCloseScreen() {
 }
 
 void BackButtonManager::AskToLeaveGame() {
-    ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription("exit_game_popup_title", "exit_game_popup_description")
+    auto* saver = FindService<IGameSaver>();
+    const bool isSaved = !saver || saver->SaveLocalGame();
+    ConfirmationPopupController::SpawnPopup([isSaved](ConfirmationPopupController& popup) {
+        popup
+            .SetTitleAndDescription("exit_game_popup_title",
+                                    isSaved ? "exit_game_popup_description" : "exit_game_popup_unsaved")
             .SetConfirmationCallback([] { AppEvents::AppEventsExtension::QuitGame(); }, "exit_game_popup_yes")
             .SetSecondActionConfirmationCallback({}, "exit_game_popup_no")
             .StressSecondButton()

@@ -1,6 +1,7 @@
 #include "framework/startup/steps/LoginSteps.h"
 
 #include "framework/backend/errors/ErrorExtensions.h"
+#include "framework/backend/messages/ProtobufJson.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/ILoginService.h"
@@ -101,7 +102,7 @@ void LoginSteps::OnLoginError(const ErrorPtr& error) {
 
 void LoginSteps::ShowLoginError(const RpcError& error) {
     if (!IsExpected(error.Error_case()))
-        Log::e("Login Error " + error.ShortDebugString());
+        Log::e("Login Error " + GRPC::ProtobufJson::ToDiagnosticString(error));
     switch (error.Error_case()) {
     case RpcError::kForceUpgradeError: {
         const ForceUpgrade& upgrade = error.force_upgrade_error();

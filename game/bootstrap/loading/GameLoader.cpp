@@ -3,6 +3,7 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/Compensation.h"
+#include "game/model/player/GameErrors.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -97,6 +98,7 @@ void GameLoader::InjectMembers(Dependency::Injector& injector) {
 }
 
 void GameLoader::OnDependencyReady() {
+    _local.PlayerWritten = Bind<&GameLoader::OnPlayerWritten>(this);
     _appEvents->GameWasLoaded().Add(kFirst, Bind<&GameLoader::OnGameWasLoaded>(this));
     _appEvents->WillGoBackground().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
     _appEvents->ApplicationQuit().Add(0, Bind<&GameLoader::SaveLocalGame>(this));
@@ -151,6 +153,11 @@ void GameLoader::OnGameWillRestart() {
 void GameLoader::OnCutOff() {
     if (_isPlayerParsed && _takenAt > 0 && !std::exchange(_isCutOff, true))
         _game->Player->LastSaveTimestamp = _takenAt;
+}
+
+void GameLoader::OnPlayerWritten(const std::error_code& failure) {
+    if (!std::exchange(_isSaveFailing, static_cast<bool>(failure)) && failure)
+        Service<GameErrorEvents>().SaveFailed.Raise(failure);
 }
 
 void GameLoader::OnAccountDeleted() {

@@ -86,6 +86,7 @@ private:
     void OnGameWasLoaded();
     void OnGameWillRestart();
     void OnCutOff();
+    void OnPlayerWritten(const std::error_code& failure);
     void ScheduleSave();
     bool MaySave() const { return _gameWasLoaded && _isPlayerParsed && _mayWritePlayer; }
     /// With the time of the player's last change: a device that is only left open must not look like the last one used.
@@ -118,6 +119,7 @@ private:
     bool _isPlayerParsed = false;
     bool _mayWritePlayer = false;
     bool _isStored = true;
+    bool _isSaveFailing = false;
     /// Device and server had different documents, and both get the one that is played as soon as the game is loaded. A
     /// server that forces its own does so until then, over all that is played offline next.
     bool _mustAgree = false;

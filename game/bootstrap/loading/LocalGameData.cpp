@@ -7,6 +7,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Network.h"
 
 namespace Lexmoor {
@@ -77,6 +78,11 @@ void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersio
         Documents::TryWrite(VersionPath(appVersion), Documents::ToJson(version));
 }
 
+std::error_code LocalGameData::Report(const std::error_code& reason) const {
+    MainThread::Post([this, reason] { PlayerWritten(reason); });
+    return reason;
+}
+
 std::optional<AttrDic> LocalGameData::ReadPlayer() {
     FinishWriting();
     return _unwritten ? Documents::FromJson(*_unwritten).AsDic() : ReadDocument(PlayerPath());
@@ -85,7 +91,7 @@ std::optional<AttrDic> LocalGameData::ReadPlayer() {
 bool LocalGameData::WritePlayer(const AttrDic& document) {
     FinishWriting();
     _unwritten = Documents::ToJson(document);
-    if (Documents::TryWrite(PlayerPath(), *_unwritten))
+    if (!Report(Documents::Write(PlayerPath(), *_unwritten)))
         _unwritten.reset();
     return !_unwritten;
 }
@@ -101,18 +107,18 @@ bool LocalGameData::ReplacePlayer(const AttrDic& document) {
 void LocalGameData::WritePlayerInBackground(const AttrDic& document) {
     _unwritten = Documents::ToJson(document);
     // Frames that run flat out would leave the disk far behind.
-    auto write = [answer = std::make_unique<AwaitedAnswer>(), last = std::move(_writing), path = PlayerPath(),
+    auto write = [this, answer = std::make_unique<AwaitedAnswer>(), last = std::move(_writing), path = PlayerPath(),
                   text = *_unwritten]() mutable {
         const auto awaited = std::move(answer);
         if (last.valid())
             last.get();
-        return Documents::TryWrite(path, text);
+        return Report(Documents::Write(path, text));
     };
     _writing = std::async(std::launch::async, std::move(write));
 }
 
 void LocalGameData::FinishWriting() {
-    if (_writing.valid() && _writing.get())
+    if (_writing.valid() && !_writing.get())
         _unwritten.reset();
 }
 

@@ -5,6 +5,8 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "game/model/Forward.h"
 
+#include "engine/base/Event.h"
+
 #include <future>
 
 namespace Lexmoor {
@@ -12,6 +14,9 @@ namespace Lexmoor {
 class LocalGameData {
 public:
     LocalGameData(std::string gameResource, std::string configVersionResource);
+
+    /// Hears in the next frame how each save of the player went: why it failed, or nothing.
+    Callback<const std::error_code&> PlayerWritten;
 
     AttrDic BuiltIn() const;
 
@@ -38,9 +43,11 @@ public:
     void ErasePlayer();
 
 private:
+    std::error_code Report(const std::error_code& reason) const;
+
     std::string _gameResource;
     std::string _configVersionResource;
-    std::future<bool> _writing;
+    std::future<std::error_code> _writing;
     /// The last document, until it is known to be on the disk.
     std::optional<std::string> _unwritten;
 };

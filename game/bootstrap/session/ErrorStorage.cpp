@@ -4,6 +4,7 @@
 #include "game/model/utils/Documents.h"
 
 #include "framework/backend/errors/ErrorExtensions.h"
+#include "framework/backend/messages/ProtobufJson.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
@@ -22,7 +23,7 @@ constexpr size_t kMaxDataCharSize = 256;
 
 std::string ContextOf(const ErrorPtr& error) {
     if (const auto* platformError = GRPC::ErrorExtensions::RpcError(error))
-        return platformError->ShortDebugString();
+        return GRPC::ProtobufJson::ToDiagnosticString(*platformError);
     const auto* text = error ? std::any_cast<std::string>(&error->Context) : nullptr;
     return text ? *text : "";
 }

@@ -6,6 +6,8 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 
+#include <system_error>
+
 namespace Lexmoor {
 
 enum class SyncErrorResponse { Ignored, GameRestarted };
@@ -16,6 +18,8 @@ class GameErrorEvents : public Object {
 public:
     /// The player has answered the popup of a failed synchronisation.
     Event<const ErrorPtr&, SyncErrorResponse> SyncErrorHandled;
+    /// From now on the player can't be saved on this device, for this reason.
+    Event<const std::error_code&> SaveFailed;
     /// A failed login has offered the way to the support.
     Event<> OnShowSupportButton;
 };

@@ -9,6 +9,8 @@
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Service.h"
 
+#include "engine/base/Files.h"
+
 #include <nlohmann/json.hpp>
 
 namespace Lexmoor::Documents {
@@ -39,13 +41,13 @@ std::string PathOf(std::string_view fileName) {
     return PathsManager::AppPersistentDataPath() + "/" + std::string(fileName);
 }
 
-bool TryWrite(const std::string& path, const std::string& text) {
+std::error_code Write(const std::string& path, const std::string& text) {
     try {
         FileUtils::WriteAllBytes(path, text);
-        return true;
-    } catch (const IoException& error) {
+        return {};
+    } catch (const WriteException& error) {
         Log::e(std::string("A local copy was not written: ") + error.what());
-        return false;
+        return error.Reason();
     }
 }
 

@@ -6,6 +6,8 @@
 #include "framework/core/attributes/AttrList.h"
 #include "game/model/Forward.h"
 
+#include <system_error>
+
 namespace Lexmoor::Documents {
 
 /// Malformed text is a `SerializationException`.
@@ -20,8 +22,9 @@ AttrDic Wrap(std::string_view key, Attr data);
 
 /// Among the player's files.
 std::string PathOf(std::string_view fileName);
-/// For copies that the game can do without: a failure is logged, and false.
-bool TryWrite(const std::string& path, const std::string& text);
+/// For copies that the game can do without: a failure is logged, and its reason given.
+std::error_code Write(const std::string& path, const std::string& text);
+inline bool TryWrite(const std::string& path, const std::string& text) { return !Write(path, text); }
 
 /// Sends an analytics event.
 void Track(const std::string& eventName, const AttrDic& data);

@@ -3,6 +3,8 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
+#include "framework/backend/messages/ProtobufJson.h"
+
 #include "BR/Rpc/Cindral/errors.pb.h"
 
 namespace Lexmoor {
@@ -13,7 +15,7 @@ bool LMRpcExceptionExtensions::IsSafeError(const GRPC::PlatformError& error) {
 }
 
 NiceErrorPopupController& NiceErrorPopupController::Init(const GRPC::PlatformError& error, Callback<> onClosePopup) {
-    return Show(error.ShortDebugString(), onClosePopup);
+    return Show(GRPC::ProtobufJson::ToDiagnosticString(error), onClosePopup);
 }
 
 } // namespace Lexmoor

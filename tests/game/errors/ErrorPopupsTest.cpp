@@ -2,6 +2,7 @@
 
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/GameErrors.h"
+#include "game/model/player/PlayerServices.h"
 
 #include "framework/runtime/device/StorageInfo.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -43,21 +44,39 @@ protected:
 
 TEST_F(ErrorPopupsTest, HoweverTheSyncPopupGoesItIsReportedOnceAndCanComeAgain) {
     Open();
-    for (const char* wayOut : {"tap ConfirmationPopup/close", "key Escape"}) {
-        FailSync();
-        Play(std::string("wait ConfirmationPopup\n") + wayOut + "\ngone ConfirmationPopup");
-        Settle();
-    }
     FailSync();
     Map().PushLevel(12); // hides all others
-    Play("wait wheel");
-    Settle();
-    EXPECT_EQ(responses, (std::vector{Ignored, Ignored, Ignored}));
+    Play("wait wheel\nframes 120\nkey Escape\ngone wheel");
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_EQ(Loads(), 1) << "who never saw it is told again";
 
-    FailSync();
-    Play("tap one/confirm");
-    PlayUntil([this] { return Loads() == 2; });
+    int loads = 1;
+    for (const char* wayOut : {"tap ConfirmationPopup/close", "key Escape", "tap one/confirm"}) {
+        FailSync();
+        Play(std::string("wait ConfirmationPopup\n") + wayOut);
+        ++loads;
+        PlayUntil([&] { return Loads() == loads; });
+        WaitForMap();
+        PlayFor(1);
+        EXPECT_EQ(Loads(), loads) << wayOut;
+    }
     EXPECT_EQ(responses, (std::vector{Ignored, Ignored, Ignored, GameRestarted}));
+}
+
+TEST_F(ErrorPopupsTest, AFailingSaveIsToldOnceAndOnLeaving) {
+    Open();
+    const Tests::ExpectedLog log("A local copy was not written");
+    const std::string save = Folder() + "/local_user.json";
+    std::filesystem::remove(save);
+    std::filesystem::create_directories(save + "/in_the_way");
+    Service<IGameSaver>().SaveLocalGame();
+    Play("expect \"Your progress can't be saved. The system's reason: Is a directory\"\nframes 20\n"
+         "tap one/confirm\ngone ConfirmationPopup\nframes 20\nkey Escape\n"
+         "expect \"Do you want to leave the game? Your latest progress could not be saved on this computer.\"\n"
+         "frames 20\ntap two/second\ngone ConfirmationPopup\nframes 20");
+    std::filesystem::remove_all(save);
+    Play("key Escape\nexpect \"Do you want to leave the game? Your progress is saved.\"");
 }
 
 TEST_F(ErrorPopupsTest, ARestartLeavesNoMarkBehind) {
