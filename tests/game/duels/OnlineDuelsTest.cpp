@@ -122,8 +122,8 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     const ExpectedLog log("NiceErrorPopup");
     Service<MultiplayerService>().ServerNotificationsReconnectDelay = 1;
     server.Kill();
-    Play("wait NiceErrorPopup/confirm\nexpect \"It counts as a draw\"\ntap NiceErrorPopup/confirm\nwait "
-         "EndOfMatch/collect");
+    Play("wait NiceErrorPopup/confirm\nexpect \"The duel has lost its connection. It counts as a draw.\"\n"
+         "tap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Duellist().GameCount, 7);
     server.Start();
