@@ -5,11 +5,10 @@
 namespace Pairs {
 
 std::vector<Notifications::Notification> Reminder::Notifications() {
-    Notifications::Notification reminder;
+    Notifications::Notification reminder(24 * 60 * 60);
     reminder.Title = Locale::LocalizeTextKey("pairs.title").Localize();
     reminder.Message = Locale::LocalizeTextKey("pairs.reminder").Localize();
     reminder.ChannelID = "reminders";
-    reminder.FireDelay = 24 * 60 * 60;
     return {reminder};
 }
 
