@@ -184,7 +184,9 @@ RaycastResult InputModule::FindTop(Vector2 position) {
 }
 
 bool InputModule::IsSecondHalf(const SceneObject& target, Vector2 position) const {
-    return _lastClick && Clock::Current().RealTimeSinceStart() - _lastClick->time < kDoubleTapSeconds &&
+    // What comes to light after a slow frame may have been done at its beginning, before there was anything new to see.
+    const double time = Clock::Current().RealTimeSinceStart() - Clock::Current().RealDeltaTime();
+    return _lastClick && time - _lastClick->time < kDoubleTapSeconds &&
            (position - _lastClick->position).Length() < kDoubleTapDistance * Screen::Current().Width() &&
            _lastClick->screen != ScreenOf(target);
 }

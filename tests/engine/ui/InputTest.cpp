@@ -63,6 +63,13 @@ protected:
     InputTest() { trace.clear(); }
     static std::string Trace() { return std::exchange(trace, {}); }
 
+    SceneObject& AddScreen(const std::string& name) const {
+        SceneObject& screen = Box(name, root, {0, 0, 500, 500}).Object();
+        screen.Add<CanvasGroup>();
+        screen.Add<Presser>();
+        return screen;
+    }
+
     /// What a tap at (50, 50) reaches.
     std::string Tapped() {
         clock.Advance(1); // no double tap
@@ -223,15 +230,9 @@ TEST_F(InputTest, KeysGoToTheSelectedObject) {
 }
 
 TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
-    const auto addScreen = [&](const std::string& name) -> SceneObject& {
-        SceneObject& screen = Box(name, root, {0, 0, 500, 500}).Object();
-        screen.Add<CanvasGroup>();
-        screen.Add<Presser>();
-        return screen;
-    };
-    addScreen("shop");
+    AddScreen("shop");
     Tap({50, 50});
-    SceneObject& question = addScreen("question");
+    SceneObject& question = AddScreen("question");
     trace.clear();
     Tap({60, 50});
     EXPECT_EQ(trace, "question:down question:up ");
@@ -239,7 +240,7 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
     Tap({400, 50});
     EXPECT_EQ(trace, "question:down question:up question:click ") << "it is meant for what lies elsewhere";
     question.Destroy();
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < 5; ++i)
         Frame();
     trace.clear();
     Tap({400, 50});
@@ -247,15 +248,24 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
     EXPECT_EQ(trace, "shop:down shop:up shop:click shop:down shop:up shop:click ");
 }
 
-TEST_F(InputTest, ATapLongAfterAnotherIsNoSecondHalfOnASlowComputerEither) {
-    Box("shop", root, {0, 0, 500, 500}).Object().Add<CanvasGroup>();
+TEST_F(InputTest, OnASlowComputerDoubleTapsAreToldFromOthersAsWell) {
+    AddScreen("shop");
     Tap({50, 50});
-    SceneObject& question = Box("question", root, {0, 0, 500, 500}).Object();
-    question.Add<CanvasGroup>();
-    question.Add<Presser>();
-    clock.PassOutsideFrames(2); // its pictures had to be read
+    AddScreen("question");
+    trace.clear();
+    InputFrame second;
+    second.touches = {{.id = 0, .position = {50, 50}, .phase = Touch::Phase::Began}};
+    clock.Advance(1); // for the question's pictures
+    UiSystem::ProcessInput(second);
+    Release({50, 50});
+    EXPECT_EQ(Trace(), "question:down question:up ") << "nobody had seen it yet";
+
     Tap({50, 50});
-    EXPECT_EQ(trace, "question:down question:up question:click ");
+    AddScreen("answer");
+    trace.clear();
+    clock.PassOutsideFrames(1);
+    Tap({50, 50});
+    EXPECT_EQ(Trace(), "answer:down answer:up answer:click ") << "a hitch is long for the player, too";
 }
 
 TEST_F(InputTest, AKeyOfTheComputerPressesOneOnTheScreenUnlessSomethingLiesOverIt) {
