@@ -3,6 +3,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/json/JsonWriter.h"
+#include "framework/core/utils/IReadFollower.h"
 
 namespace Brindle::Attributes {
 
@@ -30,7 +31,12 @@ AttrList Attr::AsList() const {
     return list;
 }
 
-Attr Attr::Clone() const { return _node ? _node->Clone() : Attr(); }
+Attr Attr::Clone() const {
+    Attr copy = _node ? _node->Clone() : Attr();
+    if (IReadFollower::Current)
+        IReadFollower::Current->OnCopied(*this, copy);
+    return copy;
+}
 
 std::string Attr::ToString() const {
     std::string text;

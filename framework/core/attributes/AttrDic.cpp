@@ -1,10 +1,20 @@
 #include "framework/core/attributes/AttrDic.h"
 
 #include "framework/core/json/JsonWriter.h"
+#include "framework/core/utils/IReadFollower.h"
 
 #include <algorithm>
 
 namespace Brindle::Attributes {
+namespace {
+
+const Attr* Find(const AttrDic& dictionary, const AttrSlots& entries, std::string_view key) {
+    if (IReadFollower::Current)
+        IReadFollower::Current->OnAsked(dictionary, key);
+    return entries.Find(key);
+}
+
+} // namespace
 
 class AttrDic::Node final : public AttrNode {
 public:
@@ -71,19 +81,19 @@ std::vector<std::string> AttrDic::Keys() const {
     return keys;
 }
 
-bool AttrDic::ContainsKey(std::string_view key) const { return Entries().Find(key) != nullptr; }
+bool AttrDic::ContainsKey(std::string_view key) const { return Find(*this, Entries(), key) != nullptr; }
 
 bool AttrDic::ContainsValue(const Attr& node) const {
     return std::ranges::find(*this, node, &AttrEntry::Node) != end();
 }
 
 std::optional<Attr> AttrDic::TryGet(std::string_view key) const {
-    const Attr* node = Entries().Find(key);
+    const Attr* node = Find(*this, Entries(), key);
     return node ? std::optional(*node) : std::nullopt;
 }
 
 Attr AttrDic::Get(std::string_view key) const {
-    const Attr* node = Entries().Find(key);
+    const Attr* node = Find(*this, Entries(), key);
     return node ? *node : Attr();
 }
 
@@ -95,7 +105,11 @@ bool AttrDic::Remove(std::string_view key) { return Entries().Remove(key); }
 
 void AttrDic::Clear() { Entries().Clear(); }
 
-AttrSlots::Iterator AttrDic::begin() const { return Entries().begin(); }
+AttrSlots::Iterator AttrDic::begin() const {
+    if (IReadFollower::Current)
+        IReadFollower::Current->OnWalked(*this);
+    return Entries().begin();
+}
 
 AttrSlots::Iterator AttrDic::end() const { return Entries().end(); }
 

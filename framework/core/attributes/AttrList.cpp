@@ -2,6 +2,7 @@
 
 #include "engine/base/Exception.h"
 #include "framework/core/json/JsonWriter.h"
+#include "framework/core/utils/IReadFollower.h"
 
 #include <algorithm>
 
@@ -110,7 +111,11 @@ void AttrList::RemoveAt(int index) { Data().Items.erase(At(index)); }
 
 void AttrList::Clear() { Data().Items.clear(); }
 
-const Attr* AttrList::begin() const { return Data().Items.data(); }
+const Attr* AttrList::begin() const {
+    if (IReadFollower::Current)
+        IReadFollower::Current->OnWalked(*this);
+    return Data().Items.data();
+}
 
 const Attr* AttrList::end() const { return Data().Items.data() + Data().Items.size(); }
 

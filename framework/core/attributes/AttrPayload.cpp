@@ -2,6 +2,7 @@
 
 #include "engine/base/Exception.h"
 #include "framework/core/json/JsonWriter.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
 
@@ -33,8 +34,12 @@ bool IsTrueText(std::string_view text) {
     if (begin == std::string_view::npos)
         return false;
     text = text.substr(begin, text.find_last_not_of(kIgnored) - begin + 1);
-    return std::ranges::equal(text, std::string_view("true"), {},
-                              [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    const auto is = [text](std::string_view word) {
+        return std::ranges::equal(text, word, {}, [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    };
+    if (!is("true") && !is("false"))
+        NoteMisread(text, "truth value");
+    return is("true");
 }
 
 /// Cuts the fraction. Beyond the range it gives the nearest bound, no number gives 0, both infinities the minimum.
@@ -50,9 +55,17 @@ To Truncate(From number) {
 }
 
 template <class To>
+To ReadNumber(std::string_view text) {
+    const auto number = ParseNumber<To>(text);
+    if (!number)
+        NoteMisread(text, std::integral<To> ? "whole number" : "number");
+    return number.value_or(0);
+}
+
+template <class To>
 To ToNumber(const AttrPayload& payload) {
     return std::visit(Match{[](std::monostate) { return To{0}; },
-                            [](std::string_view text) { return ParseNumber<To>(text).value_or(0); },
+                            [](std::string_view text) { return ReadNumber<To>(text); },
                             [](const Decimal& number) { return number.To<To>(); },
                             [](auto number) {
                                 if constexpr (std::integral<To> && std::floating_point<decltype(number)>)

@@ -3,7 +3,7 @@
 // The texts that stand for enumeration values outside the program: in configurations, events and stored files.
 // They are the descriptions listed with `ENUM_TEXTS`.
 
-#include "framework/Forward.h"
+#include "framework/core/utils/IReadFollower.h"
 
 #include "engine/base/Enum.h"
 
@@ -29,7 +29,19 @@ public:
         for (const auto& entry : EnumEntries<E>())
             if (!description.empty() && entry.description == description)
                 return entry.value;
+        if (IReadFollower::Current && !description.empty())
+            IReadFollower::Current->OnUnknownName(description, Descriptions<E>());
         return E{};
+    }
+
+private:
+    template <NamedEnum E>
+    static std::vector<std::string> Descriptions() {
+        std::vector<std::string> descriptions;
+        for (const auto& entry : EnumEntries<E>())
+            if (!entry.description.empty())
+                descriptions.emplace_back(entry.description);
+        return descriptions;
     }
 };
 

@@ -20,9 +20,16 @@ void ConfigParser::InjectMembers(Dependency::Injector& injector) {
 
 ConfigModel& ConfigParser::Parse(const AttrDic& config) {
     _config->Init(config, _goalsParser->Parse(config["goals"]), _modifiers);
-    for (IFeature* feature : _features)
-        if (const auto table = config.TryGet(feature->ConfigTableName()))
-            feature->InitWithConfig(ParseGlobalJson(*table));
+    for (IFeature* feature : _features) {
+        const std::string name = feature->ConfigTableName();
+        const auto table = config.TryGet(name);
+        try {
+            if (table)
+                feature->InitWithConfig(ParseGlobalJson(*table));
+        } catch (const KeyNotFoundException& error) { // ends the start, so whoever mends it must know where
+            throw KeyNotFoundException(name + ": " + error.what());
+        }
+    }
     return *_config;
 }
 

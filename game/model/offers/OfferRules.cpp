@@ -10,6 +10,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 
@@ -138,8 +139,10 @@ std::shared_ptr<const IRule> RuleListParser::ParseRule(std::string_view key, con
         return std::make_shared<FunctionRule>(
             [this](const OfferTerms* offer) { return offer && _unlocked->ItemIds.contains(offer->ItemId); });
     const auto measure = MeasureOf(key, data.GetValue("type").ToString());
-    if (!measure)
+    if (!measure) {
+        NoteMisread(key, "rule");
         return std::make_shared<FunctionRule>([](const OfferTerms*) { return false; });
+    }
     return std::make_shared<FunctionRule>([measure, compare = ComparisonOf(data.GetValue("relation").ToString()),
                                            value = data.GetValue("value").ToLong(),
                                            needsOffer = key == "max_display"](const OfferTerms* offer) {

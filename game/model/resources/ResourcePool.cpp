@@ -2,6 +2,7 @@
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/IReadFollower.h"
 
 namespace Lexmoor {
 namespace {
@@ -218,8 +219,11 @@ ResourcePool ResourcePoolParser::Parse(const Attr& data) {
 
 ResourcePool ResourcePoolParser::ParsePool(const AttrDic& data) {
     ResourcePool pool;
-    for (const auto& [name, amount] : data)
+    for (const auto& [name, amount] : data) {
         pool.Set(name, amount.AsValue().ToLong());
+        if (IReadFollower::Current && LXResourcesUtils::ResourceNameToType(name) == ResourceType::NONE)
+            NoteMisread(name, "resource");
+    }
     return pool;
 }
 

@@ -8,6 +8,7 @@
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteManager.h"
 
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
@@ -27,7 +28,10 @@ std::string KnownCardType(const std::string& type) {
                                        "community_instagram",
                                        "community_facebook_group",
                                        "community_facebook_page"};
-    return std::ranges::find(kTypes, type) == kTypes.end() ? kTypes.front() : type;
+    if (std::ranges::find(kTypes, type) != kTypes.end())
+        return type;
+    NoteMisread(type, "kind of card");
+    return kTypes.front();
 }
 
 } // namespace

@@ -33,6 +33,16 @@ TEST_F(OtherTablesTest, ARowThatCannotBeReadCostsOnlyItself) {
     EXPECT_GT(Service<VanityManager>().Config.Tiles.size(), 1u);
 }
 
+/// It ends every start, so the log must say where to look.
+TEST_F(OtherTablesTest, AFeatureWithoutItsLevelIsNamed) {
+    Load();
+    const AttrDic config = Shipped();
+    config["config"].AsDic()["feature_reward_popup_spot"].AsDic()["globals"].AsDic().Remove("minimum_level");
+    EXPECT_THAT([&] { Service<GameParser>().Parse(config); },
+                testing::ThrowsMessage<KeyNotFoundException>(testing::AllOf(
+                    testing::HasSubstr("feature_reward_popup_spot"), testing::HasSubstr("minimum_level"))));
+}
+
 TEST_F(OtherTablesTest, BingoHasFromOneToFourCardsAndThoseThatWereBought) {
     Load();
     BingoRules rules;

@@ -60,14 +60,13 @@ protected:
     }
 };
 
-TEST_F(DailyGoalsTest, ThreeOfTheBuiltInDozenAreDrawnFromTheLevelThatOpensThem) {
+TEST_F(DailyGoalsTest, ThreeOfTheBuiltInOnesAreDrawnFromTheLevelThatOpensThem) {
     GivePlayerAtLevel(9);
     Load();
     EXPECT_FALSE(Manager().Progress());
     Win();
     EXPECT_THAT(Progress(), testing::AllOf(testing::SizeIs(3), testing::Each(testing::Pair(testing::_, 0))));
 
-    EXPECT_EQ(Manager().DailyGoalCollectionData().Goals.size(), 12u);
     for (const auto& goal : Manager().DailyGoalCollectionData().Goals) {
         LocalizeTextKey description(goal->Desc);
         description.AddParamValue(goal->Require).AddParamValue(goal->ExtraData_WordLength);

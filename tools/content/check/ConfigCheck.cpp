@@ -5,14 +5,20 @@
 #include "game/model/languages/Languages.h"
 #include "game/model/levels/LevelFiles.h"
 #include "game/model/utils/Documents.h"
+#include "game/social/inbox/InboxManager.h"
+#include "tools/content/check/TableReadings.h"
 #include "tools/content/pack/TextTable.h"
 
 #include "framework/content/bundles/AssetBundleList.h"
+#include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/dependency/Service.h"
+#include "framework/purchase/sandbox/SandboxSheet.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/assets/language/Faults.h"
 #include "engine/audio/SoundBank.h"
 #include "engine/base/Application.h"
 #include "engine/base/ColorText.h"
@@ -72,22 +78,36 @@ const fs::path& Assets() { return Application::Current().packagedFolder; }
 
 AttrDic ReadJson(const fs::path& file) { return Documents::FromJson(ReadWholeFile(file).value_or("{}")).AsDic(); }
 
-/// Which of a feature's columns hold what: {"Picture": ["card"], "None": ["shop_icon"]}.
-std::map<std::string, std::optional<Kind>, std::less<>> ReadFeatureColumns() {
-    std::map<std::string, std::optional<Kind>, std::less<>> columns;
-    for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
-        if (entry.path().filename() != "columns.json")
-            continue;
-        for (const auto& [kind, names] : ReadJson(entry.path()))
-            for (const Attr& name : names.AsList())
-                columns[name.ToString()] = ParseEnum<Kind>(kind);
+/// What the features say of their own columns.
+struct FeatureColumns {
+    /// {"Picture": ["card"], "None": ["shop_icon"]}
+    std::map<std::string, std::optional<Kind>, std::less<>> Kinds;
+    /// The texts that each row of a table needs: {"TextsOf": {"stickers": ["curiosity_{id}"]}}
+    AttrDic TextsOf;
+
+    FeatureColumns() {
+        for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
+            if (entry.path().filename() != "columns.json")
+                continue;
+            for (const auto& [kind, names] : ReadJson(entry.path()))
+                if (kind == "TextsOf")
+                    for (const auto& [table, texts] : names.AsDic())
+                        TextsOf.Set(table, texts);
+                else
+                    for (const Attr& name : names.AsList())
+                        Kinds[name.ToString()] = ParseEnum<Kind>(kind);
+        }
     }
+};
+
+const FeatureColumns& Columns() {
+    static const FeatureColumns columns;
     return columns;
 }
 
 std::optional<Kind> KindOf(std::string_view column) {
-    static const auto features = ReadFeatureColumns();
-    if (const auto found = features.find(column); found != features.end())
+    const auto& kinds = Columns().Kinds;
+    if (const auto found = kinds.find(column); found != kinds.end())
         return found->second;
     for (const auto& [kind, patterns] : kColumns)
         for (const std::string_view pattern : patterns)
@@ -98,19 +118,21 @@ std::optional<Kind> KindOf(std::string_view column) {
 
 class Checker {
 public:
-    explicit Checker(const TextTable& texts) : _texts(texts) {
+    Checker(const TextTable& texts, const TableReadings::ReadFile& readFile)
+        : _texts(texts),
+          _tables([this](const std::string& place, const std::string& fault) { Fault(place, fault); }, readFile) {
         for (const Attr& bundle : ReadJson(Assets() / "local_bundle_data.json")["local_bundle_data"].AsList())
             _bundles.insert(bundle.AsDic().GetValue("name").ToString());
     }
 
-    int Run() {
+    void Run() {
         CheckLanguages();
         for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
             const fs::path& file = entry.path();
-            if (file.extension() == ".json" || file.extension() == ".asset")
-                NoteNames(file);
-            if (file.extension() == ".json" && file.parent_path().filename() == "config")
-                CheckValues(file, ReadJson(file), {});
+            if (file.extension() == ".json")
+                NoteNames(file, _namesOfTables);
+            else if (file.extension() == ".asset")
+                NoteNames(file, _names);
             else if (file.extension() == ".template" || file.extension() == ".scene")
                 CheckLines(file, &Checker::CheckTemplateLine);
         }
@@ -118,29 +140,34 @@ public:
             for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / folder))
                 if (entry.is_regular_file())
                     CheckLines(entry.path(), &Checker::CheckCodeLine);
+        for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / "server"))
+            NoteNames(entry.path(), _names);
         CheckTextsAreShown();
-        return static_cast<int>(_faults.size()) + CheckQuizzes();
+        CheckQuizzes();
+
+        CheckValues(_tables.Data(), {});
+        _tables.LetGameRead([this] { ReadRest(); });
+        _tables.ForEachUnread([this](const Attr& value, const std::string& key,
+                                     const std::vector<std::string>& missing) { CheckUnread(value, key, missing); });
     }
+
+    const std::set<std::string>& Faults() const { return _faults; }
 
 private:
     using LineCheck = void (Checker::*)(const std::string& place, const std::string& line, const std::string& file);
 
-    void Fault(const std::string& place, const std::string& fault) {
-        if (const auto [line, isNew] = _faults.insert(place + ": " + fault); isNew)
-            std::fprintf(stderr, "%s\n", line->c_str());
-    }
+    void Fault(const std::string& place, const std::string& fault) { _faults.insert(place + ": " + fault); }
 
     /// Of grammar, in each language.
-    static int CheckQuizzes() {
-        int faults = 0;
+    void CheckQuizzes() {
         for (const auto& entry : fs::directory_iterator(Assets() / "levels")) {
             if (!entry.path().filename().string().ends_with("_bonus_game_choice_bundle_data.json"))
                 continue;
             BonusGameChoiceQuestionModelCollection questions;
             questions.HandleData(Documents::FromJson(ReadWholeFile(entry.path()).value()).AsList());
-            faults += questions.ValidateQuestionsData();
+            if (const int broken = questions.ValidateQuestionsData())
+                Fault(entry.path(), std::to_string(broken) + " questions are broken");
         }
-        return faults;
     }
 
     bool HasBundle(const std::string& name, std::string_view ending) const {
@@ -175,21 +202,86 @@ private:
                              " '" + name + "'");
     }
 
-    void CheckValues(const std::string& file, const Attr& data, std::optional<Kind> kind) {
+    void CheckValues(const Attr& data, std::optional<Kind> kind) {
         if (data.IsDic())
-            for (const auto& [column, value] : data.AsDic())
-                CheckValues(file, value, KindOf(column));
+            for (const auto& [column, value] : data.AsDic()) {
+                if (_names.contains(column))
+                    _knownKeys.insert(column);
+                CheckValues(value, KindOf(column));
+                if (column == "store_id")
+                    CheckProduct(data.AsDic(), value.ToString());
+                for (const Attr& text : Columns().TextsOf[column].AsList())
+                    RequireTextOfRows(value.AsList(), text.ToString());
+            }
         else if (data.IsList())
-            for (const Attr& item : data.AsList())
-                CheckValues(file, item, kind);
+            for (const Attr& item : data.AsList()) {
+                CheckValues(item, kind);
+                CheckGlobal(item.AsDic());
+            }
         else if (data.AsValue().ValueType() != Attributes::AttrValueType::STRING)
             return;
         else if (const std::string name = data.ToString(); kind || name.starts_with("tid_"))
-            Require(file, kind.value_or(Kind::Text), name);
+            Require(_tables.PlaceOf(data), kind.value_or(Kind::Text), name);
+    }
+
+    /// In a list of them, {"key": "enabled", "value": true}, no reader asks by name.
+    void CheckGlobal(const AttrDic& row) {
+        for (const char* key : {"key", "variable"})
+            if (row.Count() == 2 && row.ContainsKey("value") && row.ContainsKey(key))
+                CheckUnread(row, row[key].ToString(), {});
+    }
+
+    /// The shop shows the price of the platform's store; analytics get that of the table.
+    void CheckProduct(const AttrDic& row, const std::string& id) {
+        const auto product = std::ranges::find(_products->Items, id, &Purchase::SandboxItem::Id);
+        const double price = ParseNumber<double>(row["price"].ToString()).value_or(-1);
+        if (product == _products->Items.end())
+            Fault(_tables.PlaceOf(row), "purchase/sandbox.asset doesn't sell '" + id + "'");
+        else if (std::llround(price * 1e6) != product->Price)
+            Fault(_tables.PlaceOf(row), "'" + row["price"].ToString() +
+                                            "' is not the price that purchase/sandbox.asset has for '" + id + "'");
+    }
+
+    /// `text` has a column's name in braces.
+    void RequireTextOfRows(const AttrList& rows, const std::string& text) {
+        const size_t start = text.find('{'), end = text.find('}');
+        for (const Attr& row : rows) {
+            const std::string id = row.AsDic()[text.substr(start + 1, end - start - 1)].ToString();
+            Require(_tables.PlaceOf(row), Kind::Text, text.substr(0, start) + id + text.substr(end + 1));
+        }
+    }
+
+    /// What the game reads only when it needs it, and what the server hands on.
+    void ReadRest() {
+        for (const Attr& letter : _tables.Data()["config"].AsDic()["inbox_letters"].AsDic()["inbox_letters"].AsList()) {
+            letter.AsDic().GetValue("id").ToString();
+            letter.AsDic().GetValue("level").ToInt();
+            Service<InboxManager>().ParseMessages(AttrList(std::vector<Attr>{letter}));
+        }
+        for (const auto& [table, name, type] : _globals)
+            for (const Attr& value : GlobalsNamed(table, name))
+                if (type == "int" || type == "std::int64_t")
+                    value.AsValue().ToLong();
+                else if (type == "float" || type == "double")
+                    value.AsValue().ToDouble();
+                else if (type == "bool")
+                    value.AsValue().ToBool();
+                else if (type == "ResourcePool")
+                    ResourcePoolParser::TryParse(value);
+    }
+
+    /// Much is read only later, so a key that some code names is a slip only beside one that was missed.
+    void CheckUnread(const Attr& value, const std::string& key, const std::vector<std::string>& missing) {
+        std::string hint = DidYouMean(key, missing);
+        if (_names.contains(key) ? hint.empty() : hint.empty() && IsPutTogether(key))
+            return;
+        if (hint.empty())
+            hint = DidYouMean(key, {_knownKeys.begin(), _knownKeys.end()});
+        Fault(_tables.PlaceOf(value), "nothing reads '" + key + "'" + hint);
     }
 
     void CheckLanguages() {
-        for (const LanguageModel& language : LanguageModelCollection(_config).LanguageModels) {
+        for (const LanguageModel& language : LanguageModelCollection(_tables.Data()["config"].AsDic()).LanguageModels) {
             if (!language.EnabledCampaign)
                 continue;
             const std::string place = "the language " + language.Id;
@@ -204,34 +296,37 @@ private:
     }
 
     /// All that stands in quotes.
-    void NoteNames(const fs::path& file) {
+    static void NoteNames(const fs::path& file, std::set<std::string, std::less<>>& names) {
         if (file.filename() == "texts.json" || file.parent_path() == Assets() / "texts")
             return;
         const std::string text = ReadWholeFile(file).value_or("");
         for (size_t end = 0, start; (start = text.find('"', end)) != std::string::npos; ++end) {
             end = std::min(text.find_first_of("\"\n", start + 1), text.size());
-            _names.insert(text.substr(start + 1, end - start - 1));
+            // A path, or the beginning of a name that is filled: "/inbox_letters/inbox_letters", "first_word_{0}".
+            const auto quoted = std::string_view(text).substr(start + 1, end - start - 1);
+            for (const std::string_view name : StringUtils::Split(quoted, '/'))
+                names.emplace(name.substr(0, name.find('{')));
         }
     }
 
     /// Keys take many ways to the screen. One that was renamed, or is misspelled where it is used, stands nowhere else.
     void CheckTextsAreShown() {
-        const auto isJoint = [](char letter) { return letter == '.' || letter == '_'; };
-        std::vector<std::string> parts; // of keys that are put together
-        std::ranges::copy_if(_names, std::back_inserter(parts), [&](const std::string& name) {
-            return name.size() > 4 && (isJoint(name.front()) || isJoint(name.back()));
-        });
-        for (const std::string& key : _texts.Keys()) {
-            const auto isPart = [&](const std::string& part) {
-                return isJoint(part.back()) ? key.starts_with(part) : key.ends_with(part);
-            };
-            if (!_names.contains(key) && std::ranges::none_of(parts, isPart))
+        for (const std::string& key : _texts.Keys())
+            if (!_names.contains(key) && !_namesOfTables.contains(key) && !IsPutTogether(key))
                 Fault("texts.json", "nothing shows the text '" + key + "'");
-        }
+    }
+
+    /// Of something in quotes that begins or ends with a dot or a low line.
+    bool IsPutTogether(const std::string& key) const {
+        const auto isJoint = [](char letter) { return letter == '.' || letter == '_'; };
+        return std::ranges::any_of(_names, [&](const std::string& part) {
+            return part.size() > 4 &&
+                   ((isJoint(part.back()) && key.starts_with(part)) || (isJoint(part.front()) && key.ends_with(part)));
+        });
     }
 
     void CheckLines(const fs::path& file, LineCheck check) {
-        NoteNames(file);
+        NoteNames(file, _names);
         const std::string text = ReadWholeFile(file).value_or("");
         int number = 0;
         std::string begun; // a call whose arguments stand on the next line
@@ -261,7 +356,7 @@ private:
     }
 
     void CheckCodeLine(const std::string& place, const std::string& line, const std::string& file) {
-        static const std::regex global(R"re(\bGet(\w*)Global(?:<[\w:]+>)?\((?:"(\w+)"|(\w+))\))re");
+        static const std::regex global(R"re(\bGet(\w*)Global(?:<([\w:]+)>)?\((?:"(\w+)"|(\w+))\))re");
         if (!Mentions(line,
                       {"Global", "Audio::", "Locali", "Popup", "Screen", "Template", "TutorialId", "TUTORIAL_ID"}))
             return;
@@ -270,20 +365,28 @@ private:
                 Require(place, kind, (*match)[1].matched ? match->str(1) : ValueOfConstant(match->str(2), file));
         for (std::sregex_iterator match(line.begin(), line.end(), global), end; match != end; ++match) {
             const auto table = kGlobalsTables.find(match->str(1));
-            const std::string name = (*match)[2].matched ? match->str(2) : ValueOfConstant(match->str(3), file);
-            if (table != kGlobalsTables.end() && !name.empty() && !HasGlobal(table->second, name))
+            const std::string name = (*match)[3].matched ? match->str(3) : ValueOfConstant(match->str(4), file);
+            if (table == kGlobalsTables.end() || name.empty())
+                continue;
+            _globals.insert({table->second, name, match->str(2)});
+            if (GlobalsNamed(table->second, name).empty())
                 Fault(place, "there is no global '" + name + "' in the table \"" + table->second + "\"");
         }
     }
 
-    bool HasGlobal(const std::string& table, const std::string& name) const {
-        if (ConfigParser::ParseGlobalJson(_config["globals"].AsDic()[table]).ContainsKey(name))
-            return true;
+    std::vector<Attr> GlobalsNamed(const std::string& table, const std::string& name) const {
+        std::vector<Attr> found;
+        const auto look = [&](const Attr& globals) {
+            if (const auto global = ConfigParser::ParseGlobalJson(globals).TryGet(name))
+                found.push_back(*global);
+        };
+        const AttrDic config = _tables.Data()["config"].AsDic();
+        look(config["globals"].AsDic()[table]);
         // A feature's table may have globals of its own, and a `GetGlobal` for them.
-        for (const auto& [key, feature] : _config)
-            if (table == "globals" && ConfigParser::ParseGlobalJson(feature.AsDic()["globals"]).ContainsKey(name))
-                return true;
-        return false;
+        if (found.empty() && table == "globals")
+            for (const auto& [key, feature] : config)
+                look(feature.AsDic()["globals"]);
+        return found;
     }
 
     /// Empty unless the file itself gives it a text, and nothing adds to that.
@@ -305,15 +408,24 @@ private:
     }
 
     const TextTable& _texts;
-    const AttrDic _config = ReadJson(Assets() / "game.json")["config"].AsDic();
+    TableReadings _tables;
     const std::shared_ptr<TutorialManagerConfig> _tutorials =
         Resources::Require<TutorialManagerConfig>("tutorials/menu_tutorials");
     const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
     std::set<std::string> _bundles;
-    std::set<std::string, std::less<>> _names;
+    const std::shared_ptr<Purchase::SandboxCatalogue> _products =
+        Resources::Require<Purchase::SandboxCatalogue>("purchase/sandbox");
+    std::set<std::string, std::less<>> _names; // in quotes in code and templates
+    std::set<std::string, std::less<>> _namesOfTables;
+    std::set<std::string> _knownKeys;              // of tables
+    std::set<std::array<std::string, 3>> _globals; // that code reads: their table, name and type
     std::set<std::string> _faults;
 };
 
 } // namespace
 
-int CheckConfiguration(const TextTable& texts) { return Checker(texts).Run(); }
+std::set<std::string> CheckConfiguration(const TextTable& texts, const ReadContentFile& readFile) {
+    Checker checker(texts, readFile);
+    checker.Run();
+    return checker.Faults();
+}

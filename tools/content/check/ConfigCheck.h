@@ -1,7 +1,14 @@
 #pragma once
 
+#include <filesystem>
+#include <functional>
+#include <set>
+#include <string>
+
 class TextTable;
 
-/// Whether the game has what its built-in configuration names, the sounds that templates and code name, and the globals
-/// that code names. Writes each fault to the console, and gives their number.
-int CheckConfiguration(const TextTable& texts);
+using ReadContentFile = std::function<std::string(const std::filesystem::path& file)>;
+
+/// Whether the game reads all of its built-in configuration and has what that names, the sounds that templates and code
+/// name, and the globals that code names. Gives the faults, each with its place. `readFile` reads the configuration.
+std::set<std::string> CheckConfiguration(const TextTable& texts, const ReadContentFile& readFile);

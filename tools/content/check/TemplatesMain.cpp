@@ -38,7 +38,11 @@ int Check() {
             throw FormatException("there is no text '" + key + "'" + DidYouMean(key, texts.Keys()));
     });
     size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
-    count += CheckConfiguration(texts);
+    for (const std::string& fault :
+         CheckConfiguration(texts, [](const auto& file) { return ReadWholeFile(file).value(); })) {
+        std::fprintf(stderr, "%s\n", fault.c_str());
+        ++count;
+    }
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
     return count == 0 ? 0 : 1;
 }

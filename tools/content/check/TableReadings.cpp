@@ -1,0 +1,252 @@
+#include "tools/content/check/TableReadings.h"
+
+#include "game/model/config/ConfigParser.h"
+#include "game/model/config/GameModel.h"
+#include "game/model/player/PlayerParser.h"
+#include "game/model/utils/Documents.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/dependency/Services.h"
+#include "framework/runtime/platform/IAppEvents.h"
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/assets/language/Faults.h"
+#include "engine/base/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+#include "engine/base/Exception.h"
+#include "engine/base/MainThread.h"
+#include "engine/host/GameLoop.h"
+
+using namespace Lexmoor;
+namespace fs = std::filesystem;
+
+namespace {
+
+/// The same for all handles of one piece of data.
+struct Identity : Attr {
+    static const void* Of(const Attr& data) { return (data.*&Identity::Node)(); }
+};
+
+/// Goes through a file's text beside the data that was read from it.
+class LineFinder {
+public:
+    using Found = std::function<void(const Attr& data, int line)>;
+
+    LineFinder(std::string_view text, Found found) : _text(text), _found(std::move(found)) {}
+
+    void Follow(const Attr& data) {
+        SkipBlanks();
+        _found(data, _line);
+        if (data.IsValue())
+            return SkipValue();
+        _at = std::min(_at + 1, _text.size());
+        if (data.IsDic())
+            for (const auto& [key, value] : data.AsDic()) {
+                SkipBlanks();
+                SkipValue();
+                Follow(value);
+            }
+        else
+            for (const Attr& item : data.AsList())
+                Follow(item);
+        SkipBlanks();
+        _at = std::min(_at + 1, _text.size());
+    }
+
+private:
+    void SkipBlanks() {
+        const size_t end = std::min(_text.find_first_not_of(" \t\r\n,:", _at), _text.size());
+        _line += static_cast<int>(std::count(_text.begin() + _at, _text.begin() + end, '\n'));
+        _at = end;
+    }
+    void SkipValue() {
+        if (!_text.substr(_at).starts_with('"')) {
+            _at = std::min(_text.find_first_of(" \t\r\n,]}", _at), _text.size());
+            return;
+        }
+        for (++_at; _at < _text.size() && _text[_at] != '"'; ++_at)
+            _at += _text[_at] == '\\';
+        _at = std::min(_at + 1, _text.size());
+    }
+
+    std::string_view _text;
+    Found _found;
+    size_t _at = 0;
+    int _line = 1;
+};
+
+void Merge(AttrDic whole, const AttrDic& piece) {
+    for (const auto& [key, value] : piece)
+        if (whole[key].IsDic() && value.IsDic())
+            Merge(whole[key].AsDic(), value.AsDic());
+        else
+            whole.Set(key, value);
+}
+
+/// Their keys are most often ids.
+bool HasOnlyTables(const AttrDic& dictionary) {
+    return std::ranges::none_of(dictionary, [](const auto& entry) { return entry.Node.IsValue(); });
+}
+
+/// For what services write.
+class PlayerFolder {
+public:
+    PlayerFolder() {
+        std::string path = fs::temp_directory_path() / "lexmoor-check-XXXXXX";
+        Application::Current().persistentFolder = ::mkdtemp(path.data());
+    }
+    ~PlayerFolder() {
+        std::error_code ignored;
+        fs::remove_all(Application::Current().persistentFolder, ignored);
+    }
+    PlayerFolder(const PlayerFolder&) = delete;
+};
+
+} // namespace
+
+TableReadings::TableReadings(Report report, const ReadFile& readFile) : _report(std::move(report)) {
+    for (const auto& entry : fs::recursive_directory_iterator(Application::Current().packagedFolder))
+        if (entry.path().extension() == ".json" && entry.path().parent_path().filename() == "config")
+            Merge(_data, Read(entry.path(), readFile(entry.path())).AsDic());
+}
+
+Attr TableReadings::Read(const std::string& file, const std::string& text) {
+    Attr data;
+    try {
+        data = Documents::FromJson(text);
+    } catch (const SerializationException& error) {
+        _report(file, error.what());
+        return data;
+    }
+    LineFinder(text, [&](const Attr& each, int line) {
+        if (!each.IsNullOrEmpty())
+            _places[Identity::Of(each)] = {file, line};
+    }).Follow(data);
+    _kept.push_back(data);
+    return data;
+}
+
+const void* TableReadings::SourceOf(const Attr& data) const {
+    const auto source = _sources.find(Identity::Of(data));
+    return source == _sources.end() ? Identity::Of(data) : source->second;
+}
+
+std::string TableReadings::PlaceOf(const Attr& data) const {
+    const auto place = _places.find(SourceOf(data));
+    return place == _places.end() ? "" : place->second.File + ":" + std::to_string(place->second.Line);
+}
+
+std::string TableReadings::PlaceOfText(std::string_view text) const {
+    const auto read = _texts.find(std::string(text));
+    return read == _texts.end() ? "" : PlaceOf(read->second);
+}
+
+void TableReadings::LetGameRead(const std::function<void()>& readMore) {
+    const PlayerFolder folder;
+    const ManualClock clock;
+    GameLoop loop;
+    Console::Hide([](std::string_view) { return true; });
+    SceneLoader::Load(0);
+    while (!FindService<GameParser>())
+        loop.Frame(1.0 / 60);
+    const auto read = [this] {
+        Service<GameParser>().Parse(_data);
+        Service<PlayerParser>().Parse(_data["user"].AsDic());
+        Service<GameModel>().Init();
+        Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
+    };
+    try {
+        read(); // the names of resources are known from then on
+    } catch (const std::exception&) {
+    }
+    {
+        const Subscription errors = Console::Listen([&](std::string_view text, std::string_view, Console::Kind kind) {
+            if (kind != Console::Kind::Log && MainThread::IsCurrent())
+                _report(PlaceOf(_current), std::string(text));
+        });
+        Current = this;
+        try {
+            read();
+            readMore();
+            _isReadToTheEnd = true;
+        } catch (const std::exception& error) {
+            _report(PlaceOf(_current), error.what());
+        }
+        Current = nullptr;
+    }
+    const ProgramEnd end;
+    Dependency::Services::Instance()->Clear();
+    loop.EndFrame();
+    Console::Hide(nullptr);
+}
+
+void TableReadings::ForEachUnreadIn(const Attr& data, const Unread& action) const {
+    if (data.IsList())
+        for (const Attr& item : data.AsList())
+            ForEachUnreadIn(item, action);
+    if (!data.IsDic())
+        return;
+    const AttrDic dictionary = data.AsDic();
+    const auto found = _asked.find(SourceOf(data));
+    const std::set<std::string> asked = found == _asked.end() ? std::set<std::string>() : found->second;
+    std::vector<std::string> missing;
+    std::ranges::copy_if(asked, std::back_inserter(missing),
+                         [&](const std::string& key) { return !dictionary.ContainsKey(key); });
+    for (const auto& [key, value] : dictionary)
+        if (_walked.contains(SourceOf(data)) || asked.contains(key))
+            ForEachUnreadIn(value, action);
+        else {
+            if (!asked.empty() || !HasOnlyTables(dictionary))
+                action(value.IsNullOrEmpty() ? data : value, key, missing);
+            ForEachUnreadIn(value, action);
+        }
+}
+
+void TableReadings::OnAsked(const Attr& dictionary, std::string_view key) {
+    if (!MainThread::IsCurrent())
+        return;
+    _asked[SourceOf(dictionary)].emplace(key);
+    Current = nullptr;
+    Note(std::string(key), dictionary.AsDic()[key]);
+    Current = this;
+}
+
+void TableReadings::OnWalked(const Attr& container) {
+    if (!MainThread::IsCurrent())
+        return;
+    Current = nullptr;
+    _walked.insert(SourceOf(container));
+    if (container.IsList())
+        for (const Attr& item : container.AsList())
+            Note("", item);
+    else
+        for (const auto& [key, value] : container.AsDic())
+            Note(key, value);
+    Current = this;
+}
+
+void TableReadings::Note(const std::string& key, const Attr& value) {
+    if (!_places.contains(SourceOf(value)))
+        return;
+    _current = _texts[key] = value;
+    if (value.IsValue())
+        _texts[value.ToString()] = value;
+}
+
+void TableReadings::OnCopied(const Attr& from, const Attr& to) {
+    if (!MainThread::IsCurrent() || from.IsNullOrEmpty())
+        return;
+    _sources[Identity::Of(to)] = SourceOf(from);
+    _kept.push_back(to);
+}
+
+void TableReadings::OnMisread(std::string_view text, std::string_view wanted) {
+    if (const std::string place = PlaceOfText(text); !place.empty())
+        _report(place, "'" + std::string(text) + "' is no " + std::string(wanted));
+}
+
+void TableReadings::OnUnknownName(std::string_view name, const std::vector<std::string>& known) {
+    if (const std::string place = PlaceOfText(name); !place.empty())
+        _report(place, "'" + std::string(name) + "' is none of the names that count here" + NearestOf(name, known));
+}
