@@ -7,6 +7,7 @@
 #include "engine/graphics/Bitmap.h"
 #include "engine/host/DesktopScale.h"
 #include "engine/ui/input/Clipboard.h"
+#include "engine/ui/input/Closing.h"
 
 #include <SDL.h>
 
@@ -97,10 +98,13 @@ bool IsSeen() {
 }
 
 void RaiseWindowEvent(const SDL_WindowEvent& event) {
+    Application& application = Application::Current();
     if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
-        Application::Current().focused.Raise(true);
+        application.focused.Raise(true);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST)
-        Application::Current().focused.Raise(false);
+        application.focused.Raise(false);
+    else if (event.event == SDL_WINDOWEVENT_CLOSE && (!Closing::isAllowed || Closing::isAllowed()))
+        application.Quit();
 }
 
 Clipboard DesktopClipboard() {
@@ -171,7 +175,7 @@ struct Window::State {
 
     void Handle(const SDL_Event& event) {
         switch (event.type) {
-        case SDL_QUIT:
+        case SDL_QUIT: // a signal
             Application::Current().Quit();
             break;
         case SDL_APP_LOWMEMORY:
@@ -245,7 +249,8 @@ Window::Window(const std::string& title, int width, int height) : _state(std::ma
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // who comes back from another window swipes at once
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // the window asks first
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back from another window swipes at once
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         FailToOpen(SDL_GetError());
     if (!IsSeen())

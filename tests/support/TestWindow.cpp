@@ -103,6 +103,8 @@ void TestWindow::Minimize() { Tell(SDL_WINDOWEVENT_MINIMIZED); }
 
 void TestWindow::Restore() { Tell(SDL_WINDOWEVENT_RESTORED); }
 
+void TestWindow::Close() { Tell(SDL_WINDOWEVENT_CLOSE); }
+
 void TestWindow::Tell(int windowEvent) {
     SDL_Event event{SDL_WINDOWEVENT};
     event.window.event = static_cast<Uint8>(windowEvent);

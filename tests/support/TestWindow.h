@@ -44,6 +44,7 @@ public:
     void Resize(int width, int height);
     void Minimize();
     void Restore();
+    void Close();
 
     /// The desktop's clipboard, as other programs see it.
     static std::string Clipboard();

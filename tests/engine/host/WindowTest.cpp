@@ -5,6 +5,7 @@
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/input/Closing.h"
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/Input.h"
 
@@ -85,6 +86,17 @@ TEST_F(WindowTest, AClickMayTremble) {
     window.Release({200, 330});
     window.Play(3);
     EXPECT_EQ(clicks, 1) << "that was a swipe";
+}
+
+TEST_F(WindowTest, ClosesWhenNobodyObjects) {
+    Closing::isAllowed = [] { return false; };
+    window.Close();
+    window.Play();
+    EXPECT_FALSE(Application::Current().isQuitting);
+    Closing::isAllowed = {};
+    window.Close();
+    window.Play();
+    EXPECT_TRUE(Application::Current().isQuitting);
 }
 
 TEST_F(WindowTest, ASwipeFasterThanTheFramesMissesNothing) {
