@@ -66,6 +66,20 @@ std::string WriteRows(const AttrList& rows) {
     return text + "]\n";
 }
 
+/// Something else than the editor may have changed them.
+void ReportReplaced(const std::string& file, const std::string& newRows) {
+    const auto old = ReadWholeFile(file);
+    if (!old || *old == newRows)
+        return;
+    const AttrList before = Documents::FromJson(*old).AsList(), after = Documents::FromJson(newRows).AsList();
+    std::string levels;
+    for (int i = 0; i < std::max(before.Count(), after.Count()); ++i)
+        if (before[i] != after[i])
+            levels += " " + std::to_string(i + 1);
+    if (!levels.empty())
+        Console::Info(Format("Replaced in {0}: the levels{1}", file, levels));
+}
+
 void DownloadLanguageTab(const LocalConfigUpdater& updater, const std::string& url, const std::string& language,
                          const std::string& tab) {
     std::vector<std::string> hashes;
@@ -77,7 +91,10 @@ void DownloadLanguageTab(const LocalConfigUpdater& updater, const std::string& u
 
     // The data first: a hash must never stand for rows that aren't there.
     const std::string folder = updater.AssetsFolder / "levels";
-    WriteWholeFile(LevelFiles::GetBundleDataPath(language, tab, true, folder), WriteRows(contents[0].AsList()));
+    const std::string file = LevelFiles::GetBundleDataPath(language, tab, true, folder);
+    const std::string rows = WriteRows(contents[0].AsList());
+    ReportReplaced(file, rows);
+    WriteWholeFile(file, rows);
     WriteWholeFile(LevelFiles::GetBundleHashPath(language, tab, true, folder), hashes[0]);
 }
 

@@ -68,7 +68,8 @@ public:
     void Keep(const SectionData& table);
     /// No level gets a wheel of these, which stand in another tab. Comes before `Keep`.
     void Avoid(const SectionData& table);
-    bool IsDone() const { return _table.Count() >= _curve.Stretches.back().LastLevel; }
+    int LastLevel() const { return _curve.Stretches.back().LastLevel; }
+    bool IsDone() const { return _table.Count() >= LastLevel(); }
     /// Raises an `InvalidOperationException` when the language has no wheel left for it.
     void AddLevel();
     const SectionData& Table() const { return _table; }

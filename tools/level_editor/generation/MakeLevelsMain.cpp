@@ -4,6 +4,7 @@
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include "framework/core/utils/CryptographyUtils.h"
+#include "framework/core/utils/Format.h"
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
@@ -21,6 +22,8 @@ Run in the repository's root. Replaces the built-in levels of a language (en, es
 word lists, curve and other tabs give the same levels: no wheel comes in two tabs. Without TAB: the campaign, after
 Dictionaries/campaignCurve.json. --mend changes only the levels with a word that is no longer for boards, and those
 with many forms of one word.
+
+What has been saved in the editor comes back with the next tools/update_config: mend such levels there.
 )";
 
 const auto kCampaignCurve = std::filesystem::path(kDictionariesFolder) / "campaignCurve.json";
@@ -40,8 +43,13 @@ void MakeLevels(std::string_view language, const std::string& tab, const std::fi
         if (const std::string file = entry.path().generic_string();
             file.starts_with(languageFiles) && file.ends_with(kFileEnding) && file != levels)
             generator.Avoid(SectionData::FromRows(ReadTextFile(file)));
-    if (isMending)
-        generator.Keep(SectionData::FromRows(ReadTextFile(levels)));
+    if (isMending) {
+        const SectionData old = SectionData::FromRows(ReadTextFile(levels));
+        if (old.Count() > generator.LastLevel())
+            throw InvalidOperationException(Format("{0} has {1} levels, and {2} only {3}: the others would be lost",
+                                                   levels, old.Count(), curveFile.string(), generator.LastLevel()));
+        generator.Keep(old);
+    }
     while (!generator.IsDone())
         generator.AddLevel();
 

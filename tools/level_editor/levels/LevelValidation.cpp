@@ -1,6 +1,7 @@
 #include "tools/level_editor/levels/LevelValidation.h"
 
 #include "tools/level_editor/levels/Collectible.h"
+#include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include "framework/core/utils/Format.h"
 
@@ -8,8 +9,30 @@
 #include "engine/base/Random.h"
 
 #include <algorithm>
+#include <set>
 
 namespace Lexmoor::LevelEditor {
+namespace {
+
+constexpr std::ptrdiff_t kMostWords = 12;
+
+/// Without the word that lies apart.
+bool HangsTogether(const LetterGrid& board) {
+    const std::vector<Cell> cells = board.FilledCells();
+    std::set<Cell> left(cells.begin(), cells.end());
+    for (const Cell coin : board.FindCoinsCells())
+        left.erase(coin);
+    if (left.empty())
+        return false;
+    std::vector<Cell> open{left.extract(left.begin()).value()};
+    for (std::size_t i = 0; i < open.size(); ++i)
+        for (const Cell step : {Cell{0, 1}, Cell{1, 0}, Cell{0, -1}, Cell{-1, 0}})
+            if (left.erase(open[i] + step))
+                open.push_back(open[i] + step);
+    return left.empty();
+}
+
+} // namespace
 
 void ValidateLevel(LevelData& levelData, Random& random, const LogLine& log) {
     if (!levelData.HasBoard())
@@ -70,6 +93,36 @@ void MixWheel(LevelData& levelData) {
 bool CheckGrid(const LevelLayoutData& layout) {
     return std::ranges::all_of(layout.Board.Runs(1),
                                [&](const CrossWord& run) { return CanBeGeneratedBy(run.Word, layout.Wheel); });
+}
+
+std::vector<std::string> BrokenRules(const LevelData& levelData, const WordFreqDictionary& dictionary) {
+    const auto& [wheel, board] = *levelData.Data;
+    std::vector<std::string> broken;
+    const auto require = [&](bool isSo, std::string fault) {
+        if (!isSo)
+            broken.push_back(std::move(fault));
+    };
+    std::set<Letters> words;
+    for (const Letters& word : WordsOf(board.Runs(2))) {
+        require(dictionary.Contains(word), Format("'{0}' is no board word", ToText(word)));
+        require(CanBeGeneratedBy(word, wheel), Format("the wheel can't spell '{0}'", ToText(word)));
+        require(words.insert(word).second, Format("'{0}' stands on the board twice", ToText(word)));
+    }
+    require(std::ranges::any_of(words, [&](const Letters& word) { return word.size() == wheel.size(); }),
+            "no word takes all letters of the wheel");
+    require(std::ssize(words) <= kMostWords, Format("the board has more than {0} words", kMostWords));
+    require(board.FitsInto({kMaxBoardSize, kMaxBoardSize}),
+            Format("the board has more than {0} rows or columns", kMaxBoardSize));
+    require(board == board.Cropped(), "the board has an empty edge");
+    require(board.FindCoinsCells().size() <= wheel.size() && HangsTogether(board),
+            "only one word may lie apart from the others");
+    for (const Collectible& collectible : LoadAllCollectibles(levelData.Collectibles)) {
+        const bool isBag = collectible.Type == CollectibleType::Bag;
+        require(collectible.Tries >= 1 || (!isBag && collectible.Type != CollectibleType::Bomb),
+                "a bomb or bag has no tries");
+        require(!isBag || (collectible.Bag == BagType::Gold && collectible.RewardQuantity > 0), "a bag has no gold");
+    }
+    return broken;
 }
 
 } // namespace Lexmoor::LevelEditor

@@ -1,6 +1,6 @@
 #pragma once
 
-// What every level goes through before it is saved.
+// What every level goes through before it is saved, and the rules that players' levels keep.
 
 #include "tools/level_editor/levels/LevelTable.h"
 
@@ -29,5 +29,11 @@ void MixWheel(LevelData& levelData);
 
 /// Whether the wheel spells every run of letters.
 bool CheckGrid(const LevelLayoutData& layout);
+
+/// The map has a node for each.
+constexpr int kCampaignLevels = 2000;
+
+/// What a player would stumble over, in a validated level with a board: each a sentence's end, "has no word ...".
+std::vector<std::string> BrokenRules(const LevelData& levelData, const WordFreqDictionary& dictionary);
 
 } // namespace Lexmoor::LevelEditor

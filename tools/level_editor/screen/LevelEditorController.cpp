@@ -14,6 +14,7 @@
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Slider.h"
+#include "engine/ui/input/Closing.h"
 
 namespace Lexmoor::LevelEditor {
 
@@ -28,7 +29,7 @@ struct LevelEditorController::Editor {
 };
 
 LevelEditorController::LevelEditorController() = default;
-LevelEditorController::~LevelEditorController() = default;
+LevelEditorController::~LevelEditorController() { Closing::isAllowed = {}; }
 
 void LevelEditorController::OnStart() {
     _editor = std::make_unique<Editor>();
@@ -38,6 +39,13 @@ void LevelEditorController::OnStart() {
     _langDropdown->SetOptions(std::move(languages));
     LinkControls();
     OnLanguageChanged(0);
+    Closing::isAllowed = [this] { return MayClose(); };
+}
+
+bool LevelEditorController::MayClose() {
+    const bool mayClose = _editor->Levels.MayDropChanges();
+    Show();
+    return mayClose;
 }
 
 void LevelEditorController::LinkControls() {
@@ -72,12 +80,23 @@ void LevelEditorController::LinkControls() {
 
 void LevelEditorController::OnLanguageChanged(int languageId) {
     if (languageId != _editor->LanguageId)
-        Run([&] { _editor->Levels.OnLanguageChanged(_editor->LanguageId = languageId); });
+        Run([&] {
+            if (_editor->Levels.MayDropChanges())
+                _editor->Levels.OnLanguageChanged(_editor->LanguageId = languageId);
+        });
 }
 
 template <void (Workbench::*Action)()>
 void LevelEditorController::Edit() {
     Run([this] { (_editor->Bench.*Action)(); });
+}
+
+template <void (Workbench::*Action)()>
+void LevelEditorController::ReplaceBoard() {
+    Run([this] {
+        if (_editor->Bench.MayReplaceBoard())
+            (_editor->Bench.*Action)();
+    });
 }
 
 template <void (LevelEditorImportExportController::*Action)()>
@@ -144,12 +163,12 @@ void LevelEditorController::VisitFields(FieldVisitor& fields) {
     using Self = LevelEditorController;
     using Levels = LevelEditorImportExportController;
     fields.Operation<&Self::Edit<&Workbench::OnCheckPossibleWords>>("OnCheckPossibleWords", this);
-    fields.Operation<&Self::Edit<&Workbench::GenerateBoard>>("GenerateBoard", this);
-    fields.Operation<&Self::Edit<&Workbench::GenerateRandomBoard>>("GenerateRandomBoard", this);
-    fields.Operation<&Self::Edit<&Workbench::AddRandomWordsToBoard>>("AddRandomWordsToBoard", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateBoard>>("GenerateBoard", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateRandomBoard>>("GenerateRandomBoard", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::AddRandomWordsToBoard>>("AddRandomWordsToBoard", this);
     fields.Operation<&Self::Edit<&Workbench::GenerateBoardKeepingLayout>>("GenerateBoardKeepingLayout", this);
-    fields.Operation<&Self::Edit<&Workbench::GenerateUncrossedLevel>>("GenerateUncrossedLevel", this);
-    fields.Operation<&Self::Edit<&Workbench::ResetBoard>>("ResetBoard", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateUncrossedLevel>>("GenerateUncrossedLevel", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::ResetBoard>>("ResetBoard", this);
     fields.Operation<&Self::Edit<&Workbench::AddLine>>("AddLine", this);
     fields.Operation<&Self::Edit<&Workbench::RemoveLine>>("RemoveLine", this);
     fields.Operation<&Self::Edit<&Workbench::UpdateBonusWords>>("UpdateBonusWords", this);

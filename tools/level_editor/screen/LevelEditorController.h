@@ -37,6 +37,8 @@ private:
 
     template <void (Workbench::*Action)()>
     void Edit();
+    template <void (Workbench::*Action)()>
+    void ReplaceBoard();
     template <void (LevelEditorImportExportController::*Action)()>
     void Manage();
     void Run(const std::function<void()>& action);
@@ -44,6 +46,7 @@ private:
 
     void LinkControls();
     void OnLanguageChanged(int languageId);
+    bool MayClose();
     void Show();
     Routine ScrollLogToEnd();
 

@@ -53,6 +53,16 @@ void ConfigManagerWriter::GetAllLevelsJsonAsync(OnFinish onFinish) {
     });
 }
 
+void ConfigManagerWriter::ReadTable() {
+    Table = SectionData::FromJson(Result);
+    _savedLevels = Table->Data;
+}
+
+bool ConfigManagerWriter::IsSaved(int level) const {
+    const auto index = static_cast<size_t>(level) - 1;
+    return index < _savedLevels.size() && _savedLevels[index] == Table->Level(level);
+}
+
 void ConfigManagerWriter::SaveLevels(OnFinish onFinish) {
     if (!Table)
         return onFinish("Levels to save are empty");
@@ -67,8 +77,10 @@ void ConfigManagerWriter::SaveLevels(OnFinish onFinish) {
     request.AddHeader(HttpRequest::ContentTypeHeader, "application/json;charset=UTF-8");
     Send(request, [this, onFinish](const HttpResponse& response) {
         const std::string error = ErrorMessage(response, HttpStatus::kNoContent, "Message: {0}\nResponse: {1}");
-        if (error.empty())
+        if (error.empty()) {
             TableBranch = Branch;
+            _savedLevels = Table ? Table->Data : std::vector<LevelData>();
+        }
         const auto metadata = response.Headers.find("X-Metadata");
         if (Table && metadata != response.Headers.end())
             Table->Metadata = metadata->second; // else the next save would count as somebody else's

@@ -33,7 +33,11 @@ public:
 
     /// Downloads the section into `Result`.
     void GetAllLevelsJsonAsync(OnFinish onFinish);
+    /// Takes it from `Result`.
+    void ReadTable();
     void SaveLevels(OnFinish onFinish);
+    /// The service has this level as it is in memory.
+    bool IsSaved(int level) const;
 
     ServiceSettings Settings;
     std::string Branch = "master";
@@ -48,6 +52,7 @@ private:
 
     Network::IHttpClient& _client;
     std::string _file;
+    std::vector<LevelData> _savedLevels;
     std::shared_ptr<Network::IHttpConnection> _connection;
     bool _isWaiting = false;
 };

@@ -1,7 +1,5 @@
 #include "tools/level_editor/workbench/LevelEditorImportExportController.h"
 
-#include "tools/level_editor/workbench/Workbench.h"
-
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/StringUtils.h"
 
@@ -64,6 +62,21 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
     _levelEditor.LoadLanguage(languageId);
 }
 
+bool LevelEditorImportExportController::MayDropChanges() {
+    std::string changes;
+    const auto add = [&](const std::string& change) { changes += (changes.empty() ? "" : ", ") + change; };
+    for (int level = 1; Table() && level <= Table()->Count(); ++level)
+        if (!_writer.IsSaved(level))
+            add(Format("level {0}", level));
+    if (WouldLoseChanges())
+        add("the board on the grid");
+    if (changes.empty() || changes == _changesToDrop)
+        return true;
+    _changesToDrop = changes;
+    Log(Format("Not saved: {0}. Once more drops this", changes));
+    return false;
+}
+
 void LevelEditorImportExportController::SetBranch() {
     _writer.Branch = Branch;
     _replacedBranch.reset();
@@ -100,7 +113,7 @@ void LevelEditorImportExportController::DownloadAllLevelsAsyncAndExecute(Action 
             return Log(errorMessage);
         Log("Levels Downloaded. Start Deserializing Levels...");
         _job.Then([this, onFinish] {
-            _writer.Table = SectionData::FromJson(_writer.Result);
+            _writer.ReadTable();
             Log(Format("Levels Deserialized: {0}", _writer.Table->Count()));
             onFinish();
         });
@@ -122,7 +135,11 @@ void LevelEditorImportExportController::SaveAllLevels() {
 void LevelEditorImportExportController::ValidateAndUpload() {
     Log("Validating levels before saving...");
     _job.ForEach(0, Table() ? Table()->Count() : 0, [this](int index) {
-        ValidateLevel(_writer.Table->Data[index], _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
+        LevelData& level = _writer.Table->Data[index];
+        ValidateLevel(level, _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
+        if (level.HasBoard())
+            for (const std::string& fault : BrokenRules(level, _levelEditor.Dictionary()))
+                Log(Format("Level {0}: {1}", level.LevelId, fault));
     });
     _job.Then([this] {
         Log("Saving levels...");
@@ -143,15 +160,11 @@ void LevelEditorImportExportController::DoLoadBoard() {
     _shownLevel.reset();
     _levelEditor.Show(row.Data ? row.Data->Board : LetterGrid(), row.Collectibles);
     _shownLevel = level;
-    _knownBoard = BoardOnGrid();
-}
-
-LevelEditorImportExportController::Board LevelEditorImportExportController::BoardOnGrid() const {
-    return {_levelEditor.Grid().Cropped(), _levelEditor.GetCurrentCollectibles()};
+    _knownBoard = _levelEditor.BoardOnGrid();
 }
 
 bool LevelEditorImportExportController::WouldLoseChanges() const {
-    return !_levelEditor.Grid().FilledCells().empty() && BoardOnGrid() != _knownBoard;
+    return !_levelEditor.Grid().FilledCells().empty() && _levelEditor.BoardOnGrid() != _knownBoard;
 }
 
 void LevelEditorImportExportController::StepToLevel(int step) {
@@ -183,6 +196,9 @@ void LevelEditorImportExportController::UpdateLevel() {
 }
 
 void LevelEditorImportExportController::StoreLevel(int level) {
+    if (level > kCampaignLevels)
+        throw InvalidOperationException(
+            Format("The campaign has {0} levels: the map has no place for level {1}", kCampaignLevels, level));
     LevelLayoutData layout = _levelEditor.GetCurrentLevelLayoutData();
     if (layout.Wheel.empty())
         throw InvalidOperationException("The grid has no word");
@@ -190,9 +206,13 @@ void LevelEditorImportExportController::StoreLevel(int level) {
     if (Table()->HasLevel(level))
         if (const auto& old = Table()->Level(level).Data; old && OrderLetters(old->Wheel) == OrderLetters(layout.Wheel))
             layout.Wheel = old->Wheel;
-    _writer.Table->UpdateLevel(level, std::move(layout)).Collectibles = _levelEditor.GetCurrentCollectibles();
+    LevelData& row = _writer.Table->UpdateLevel(level, std::move(layout));
+    row.Collectibles = _levelEditor.GetCurrentCollectibles();
+    if (row.KeepLettersOrder != "true")
+        MixWheel(row);
     _shownLevel = level;
-    _knownBoard = BoardOnGrid();
+    _knownBoard = _levelEditor.BoardOnGrid();
+    _levelEditor.NoteBoard();
 }
 
 void LevelEditorImportExportController::ExportBoard() {

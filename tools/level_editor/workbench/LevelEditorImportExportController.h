@@ -6,12 +6,11 @@
 #include "tools/level_editor/generation/LevelGenerationDriver.h"
 #include "tools/level_editor/service/ConfigManagerWriter.h"
 #include "tools/level_editor/workbench/Job.h"
+#include "tools/level_editor/workbench/Workbench.h"
 
 #include <map>
 
 namespace Lexmoor::LevelEditor {
-
-class Workbench;
 
 class LevelEditorImportExportController {
 public:
@@ -37,6 +36,8 @@ public:
 
     // The service.
     void OnLanguageChanged(int languageId);
+    /// False the first time that levels, or the board, are not saved: the log then says which.
+    bool MayDropChanges();
     /// The table in memory stays: that is how a draft is published.
     void SetBranch();
     /// Takes the token from the line that was pasted into the log.
@@ -79,8 +80,6 @@ private:
     bool IsTableFromAnotherBranch() const;
     /// Writes the grid into the table, unless it was loaded from another level than the id field names.
     void TrySaveCurrentLevel();
-    using Board = std::pair<LetterGrid, JsonText>; // with its collectibles
-    Board BoardOnGrid() const;
     bool WouldLoseChanges() const;
     void StoreLevel(int level);
     void ValidateAndUpload();
@@ -102,8 +101,9 @@ private:
     Job _job;
     std::map<int, GeneratedLevelDataCollection> _generatedLevelData;
     std::optional<int> _shownLevel;             // the one that the grid was loaded from
-    Board _knownBoard;                          // as the table had it when it was loaded or written
+    Workbench::Board _knownBoard;               // as the table had it when it was loaded or written
     std::optional<std::string> _replacedBranch; // the one that the designer has been warned about
+    std::string _changesToDrop;                 // likewise
     bool _reloadsAfterJob = false;
     bool _offersRedoGrid = false;
 };

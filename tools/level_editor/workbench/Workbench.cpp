@@ -151,6 +151,7 @@ bool Workbench::TryGenerateBoard(const std::vector<Letters>& words) {
     LogText.clear();
     Collectibles.Clear();
     SetGrid(attempt.Grid);
+    NoteBoard();
     if (attempt.MissingWords > 0)
         AppendLogText(Format("Missing {0} word/s from the words selected", attempt.MissingWords));
     ReportWordOutside(attempt.WordOutside);
@@ -160,7 +161,9 @@ bool Workbench::TryGenerateBoard(const std::vector<Letters>& words) {
 void Workbench::GenerateRandomBoard() {
     const int numWords = ToInt(NumWords);
     const float minFreq = ToFloat(FreqLimit);
-    GetRandomMasterWord(ToInt(NumLetters), ToFloat(MainFreqLimit), numWords);
+    if (!GetRandomMasterWord(ToInt(NumLetters), ToFloat(MainFreqLimit), numWords))
+        return AppendLogText(
+            Format("No word of {0} letters is common enough and spells {1} words", NumLetters, numWords));
     SelectRandomWords(numWords, minFreq);
     GenerateBoard();
 }
@@ -170,13 +173,15 @@ void Workbench::AddRandomWordsToBoard() {
     GenerateBoard();
 }
 
-void Workbench::GetRandomMasterWord(int numLetters, float minFreq, int numWords) {
+bool Workbench::GetRandomMasterWord(int numLetters, float minFreq, int numWords) {
     for (const WordFreq* word : _random.Shuffled(_dictionary.ByLength(numLetters))) {
         if (!IsTooRare(*word, minFreq) && std::ssize(_dictionary.SpelledBy(word->Text)) >= numWords) {
             InputWord = ToText(word->Text);
-            return OnCheckPossibleWords();
+            OnCheckPossibleWords();
+            return true;
         }
     }
+    return false;
 }
 
 void Workbench::SelectRandomWords(int wordsToAdd, float minFreq) {
@@ -210,6 +215,7 @@ void Workbench::Write(const CrossWords& crossWords) {
     ReportWordOutside(grid.FillBoardCells(crossWords));
     Collectibles.Clear();
     SetGrid(std::move(grid));
+    NoteBoard();
 }
 
 void Workbench::ReportWordOutside(const std::optional<Letters>& word) {
@@ -221,6 +227,16 @@ void Workbench::SetGrid(LetterGrid grid) {
     _grid = std::move(grid);
     _scan = BoardScan(_grid, _dictionary);
     _letterSet = _scan.LongestBoardWord;
+}
+
+bool Workbench::MayReplaceBoard() {
+    const Board board = BoardOnGrid();
+    if (board == _notedBoard || board.first.FilledCells().empty() || board == _boardToDrop)
+        return true;
+    _boardToDrop = board;
+    AppendLogText(Format("No level has what you made of this board ({0} letters). Press once more to drop it",
+                         board.first.FilledCells().size()));
+    return false;
 }
 
 void Workbench::Type(Cell cell, char32_t letter) {
@@ -260,6 +276,7 @@ void Workbench::Show(const LetterGrid& board, const JsonText& collectibles) {
     for (Collectible& collectible : LoadAllCollectibles(collectibles))
         Collectibles.SetCollectible(std::move(collectible));
     SetGrid(board.Placed(Layout.Rows, Layout.Columns));
+    NoteBoard();
     CheckLettersUsed();
 }
 

@@ -78,6 +78,12 @@ public:
 
     // The grid.
     const LetterGrid& Grid() const { return _grid; }
+    using Board = std::pair<LetterGrid, JsonText>; // cropped, with its collectibles
+    Board BoardOnGrid() const { return {_grid.Cropped(), GetCurrentCollectibles()}; }
+    /// Of a board with handwork that no level has, false the first time: the log then says what would be lost.
+    bool MayReplaceBoard();
+    /// What is on the grid has nothing to lose: it was drawn by the program, or a level has it.
+    void NoteBoard() { _notedBoard = BoardOnGrid(); }
     const BoardScan& Scan() const { return _scan; }
     void Type(Cell cell, char32_t letter);
     void CellClicked(Cell cell);
@@ -104,13 +110,16 @@ private:
     void Write(const CrossWords& crossWords);
     void ReportWordOutside(const std::optional<Letters>& word);
     std::vector<Letters> SelectedWords() const;
-    void GetRandomMasterWord(int numLetters, float minFreq, int numWords);
+    /// Whether there is one.
+    bool GetRandomMasterWord(int numLetters, float minFreq, int numWords);
     void SelectRandomWords(int wordsToAdd, float minFreq);
 
     WordFreqDictionary _dictionary;
     Random& _random;
     LetterGrid _grid{Layout.Rows, Layout.Columns};
     BoardScan _scan;
+    Board _notedBoard;
+    std::optional<Board> _boardToDrop; // the one that the designer has been warned about
     Letters _letterSet;
     std::vector<Candidate> _candidates;
     Subscription _consoleErrors;

@@ -13,24 +13,6 @@
 namespace Lexmoor::LevelEditor {
 namespace {
 
-constexpr int kLevels = 2000;
-constexpr int kMostWords = 12;
-
-bool HangsTogether(const LetterGrid& board) {
-    const std::vector<Cell> cells = board.FilledCells();
-    std::set<Cell> left(cells.begin(), cells.end());
-    for (const Cell coin : board.FindCoinsCells())
-        left.erase(coin);
-    if (left.empty())
-        return false;
-    std::vector<Cell> open{left.extract(left.begin()).value()};
-    for (std::size_t i = 0; i < open.size(); ++i)
-        for (const Cell step : {Cell{0, 1}, Cell{1, 0}, Cell{0, -1}, Cell{-1, 0}})
-            if (left.erase(open[i] + step))
-                open.push_back(open[i] + step);
-    return left.empty();
-}
-
 std::string KindOf(const Collectible& collectible) {
     return Json::ParseToken(WriteCollectibles({collectible}))[0].begin().key();
 }
@@ -41,7 +23,7 @@ protected:
     void SetUp() override {
         _dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(GetParam()));
         _table = Tab("levels");
-        ASSERT_EQ(_table.Count(), kLevels) << "the map has a node for each";
+        ASSERT_EQ(_table.Count(), kCampaignLevels);
         for (const LevelData& level : _table.Data) {
             ASSERT_TRUE(level.HasBoard());
             _words.push_back(WordsOf(level.Data->Board.Runs(2)));
@@ -53,23 +35,12 @@ protected:
             ReadTextFile("assets/levels/" + _dictionary.Language().TableName() + "_" + name + "_bundle_data.json"));
     }
 
-    void ExpectWinnable(const LevelData& level, const std::vector<Letters>& words) {
-        const auto& [wheel, board] = *level.Data;
-        for (const Letters& word : words) {
-            EXPECT_TRUE(_dictionary.Contains(word)) << ToText(word) << " is no board word";
-            EXPECT_TRUE(CanBeGeneratedBy(word, wheel)) << ToText(word);
-        }
-        EXPECT_EQ(std::set(words.begin(), words.end()).size(), words.size()) << "a word stands twice";
-        EXPECT_TRUE(
-            std::ranges::any_of(words, [&](const Letters& word) { return word.size() == level.Data->Wheel.size(); }));
-        EXPECT_LE(std::ssize(words), kMostWords);
-        EXPECT_TRUE(board.FitsInto({kMaxBoardSize, kMaxBoardSize}));
-        EXPECT_TRUE(board == board.Cropped());
-        EXPECT_TRUE(HangsTogether(board));
+    void ExpectGood(const LevelData& level) {
+        EXPECT_THAT(BrokenRules(level, _dictionary), testing::IsEmpty());
         EXPECT_FALSE(level.IsSpecialMode());
         LevelData mixed = level;
         MixWheel(mixed);
-        EXPECT_EQ(mixed.Data->Wheel, wheel) << "the wheel reads the longest word in order";
+        EXPECT_EQ(mixed.Data->Wheel, level.Data->Wheel) << "the wheel reads the longest word in order";
     }
 
     void ExpectSoundCollectibles(const LevelData& level) {
@@ -80,10 +51,6 @@ protected:
             EXPECT_TRUE(board.HasLetter(collectible.Position) && taken.insert(collectible.Position).second);
             if (collectible.Type == CollectibleType::Gold)
                 coins.push_back(collectible.Position);
-            if (collectible.Type == CollectibleType::Bomb || collectible.Type == CollectibleType::Bag)
-                EXPECT_GE(collectible.Tries, 1);
-            if (collectible.Type == CollectibleType::Bag)
-                EXPECT_TRUE(collectible.Bag == BagType::Gold && collectible.RewardQuantity > 0);
             if (collectible.Type == CollectibleType::Other)
                 EXPECT_THAT(collectible.Source,
                             testing::ContainsRegex(
@@ -91,7 +58,6 @@ protected:
             _levelsWith[KindOf(collectible)].insert(level.LevelId);
         }
         EXPECT_EQ(coins, board.FindCoinsCells());
-        EXPECT_LE(std::ssize(coins), std::ssize(level.Data->Wheel)) << "more than one word lies apart";
     }
 
     void ExpectVariety() {
@@ -100,7 +66,7 @@ protected:
         int uses = 0;
         int earlyReturns = 0;
         int levelsOfForms = 0;
-        for (int level = 1; level <= kLevels; ++level) {
+        for (int level = 1; level <= kCampaignLevels; ++level) {
             EXPECT_TRUE(wheels.insert(OrderLetters(_table.Level(level).Data->Wheel)).second)
                 << "the wheel of level " << level;
             for (const Letters& word : _words[level - 1]) {
@@ -124,7 +90,7 @@ protected:
         for (const LevelData& level : Tab("daily_puzzles").Data) {
             SCOPED_TRACE("daily puzzle " + std::to_string(level.LevelId));
             ASSERT_TRUE(level.HasBoard());
-            ExpectWinnable(level, WordsOf(level.Data->Board.Runs(2)));
+            ExpectGood(level);
             EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
             dates.insert(level.Month + "-" + level.Day);
         }
@@ -144,7 +110,7 @@ protected:
             SCOPED_TRACE(event);
             EXPECT_EQ(rows.size(), 14u);
             for (const LevelData& level : SectionData::FromRows(rows.dump()).Data) {
-                ExpectWinnable(level, WordsOf(level.Data->Board.Runs(2)));
+                ExpectGood(level);
                 EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
             }
         }
@@ -159,9 +125,8 @@ protected:
         EXPECT_EQ(duels.Count(), 300);
         for (const LevelData& level : duels.Data) {
             SCOPED_TRACE("duel level " + std::to_string(level.LevelId));
-            const std::vector<Letters> words = WordsOf(level.Data->Board.Runs(2));
-            ExpectWinnable(level, words);
-            EXPECT_GE(words.size(), 4u) << "two players share them";
+            ExpectGood(level);
+            EXPECT_GE(level.Data->Board.Runs(2).size(), 4u) << "two players share them";
             EXPECT_TRUE(wheels.insert(OrderLetters(level.Data->Wheel)).second) << "a wheel stands twice";
         }
     }
@@ -209,7 +174,7 @@ protected:
             const std::set<int>& levels = _levelsWith[kind];
             ASSERT_GT(levels.size(), 80u) << kind;
             EXPECT_EQ(*levels.begin(), first) << kind;
-            EXPECT_GT(*levels.rbegin(), kLevels - 50) << kind;
+            EXPECT_GT(*levels.rbegin(), kCampaignLevels - 50) << kind;
         }
     }
 
@@ -231,10 +196,10 @@ protected:
 };
 
 TEST_P(ShippedLevels, KeepTheRules) {
-    for (int level = 1; level <= kLevels; ++level) {
+    for (int level = 1; level <= kCampaignLevels; ++level) {
         SCOPED_TRACE("level " + std::to_string(level));
         EXPECT_EQ(_table.Level(level).LevelId, level);
-        ExpectWinnable(_table.Level(level), _words[level - 1]);
+        ExpectGood(_table.Level(level));
         ExpectSoundCollectibles(_table.Level(level));
     }
     ExpectVariety();

@@ -89,6 +89,7 @@ TEST_F(EditorScreen, ASavedLevelBecomesABuiltInOneAndNoOtherChanges) {
     const Tests::TestServer server;
     setenv("LEXMOOR_CONFIG_MANAGER_URL", server.HttpUrl().c_str(), 1);
     setenv("LEXMOOR_EDITOR_TOKEN", Tests::TestServer::EditorToken, 1);
+    unsetenv("LEXMOOR_DEVELOPMENT_SERVER_URL"); // a designer may have it
     Open();
     // However the two words cross, one of these three cells has a letter.
     Play("tap letters\ntype cat\ntap find_words\ntap act\ntap generate\ntap cell_2_2\ntap cell_0_1\ntap cell_1_0\n"

@@ -3,6 +3,7 @@
 #include "tests/support/Warnings.h"
 #include "tests/tools/FakeService.h"
 #include "tests/tools/level_editor/EditorTest.h"
+#include "tools/level_editor/levels/LevelValidation.h"
 #include "tools/level_editor/workbench/LevelEditorImportExportController.h"
 
 #include "engine/base/Application.h"
@@ -118,6 +119,11 @@ TEST_F(Editor, DrawsRandomBoardsAndReportsWhatDoesNotFit) {
     _bench.GenerateRandomBoard();
     EXPECT_EQ(_bench.Scan().ValidCrossWords.size(), 3u);
 
+    _bench.NumWords = "99";
+    _bench.GenerateRandomBoard();
+    EXPECT_THAT(_bench.LogText, EndsWith("No word of 4 letters is common enough and spells 99 words"));
+    _bench.LogText.clear();
+
     _bench.NumWords = "many";
     _levels->Run([&] { _bench.AddRandomWordsToBoard(); });
     EXPECT_EQ(_bench.LogText, "'many' is not a whole number");
@@ -162,7 +168,7 @@ TEST_F(Editor, SavesAMovedBoardCroppedWithAllItsCollectibles) {
     _bench.Collectibles.SetTries(6);
     Press(&Controller::SaveAllLevels);
 
-    EXPECT_THAT(_bench.LogText, EndsWith("Validating levels before saving...\nSaving levels...\nAll Levels Saved!"));
+    EXPECT_THAT(_bench.LogText, EndsWith("Saving levels...\nAll Levels Saved!"));
     EXPECT_EQ(_stored.Level(1), LevelOf(1, U"cat/a../r..",
                                         R"([{"squirrel":{"pos":[0,1],"amount":3}},{"bomb":{"pos":[2,0],"tries":6}}])"));
     EXPECT_EQ(_service.Requests.back().Url,
@@ -242,6 +248,46 @@ TEST_F(Editor, ATableOfAnotherBranchIsSavedAtTheSecondPress) {
     EXPECT_EQ(saves(), 1);
     Press(&Controller::SaveAllLevels);
     EXPECT_EQ(saves(), 2) << "now the table is that branch's";
+}
+
+TEST_F(Editor, SavesAllAndNamesEachLevelThatBreaksARule) {
+    _stored.Level(2) = LevelOf(2, U"xqz/a../r..");
+    _stored.Level(4) = LevelOf(4, U"cat.dog/......./top.tea");
+    Load(1);
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, HasSubstr("Level 2: 'xqz' is no board word"));
+    EXPECT_THAT(_bench.LogText, HasSubstr("Level 4: only one word may lie apart"));
+    EXPECT_THAT(_bench.LogText, Not(HasSubstr("Level 3:")));
+    EXPECT_THAT(_bench.LogText, EndsWith("All Levels Saved!"));
+    EXPECT_EQ(_stored.Level(2).Data->Board, GridOf(U"xqz/a../r.."));
+}
+
+TEST_F(Editor, TheCampaignHasNoLevelBeyondTheMap) {
+    _stored.Data.resize(kCampaignLevels, _stored.Level(4));
+    Load(1);
+    _levels->BoardId = std::to_string(kCampaignLevels + 1);
+    Press(&Controller::UpdateLevel);
+    EXPECT_THAT(_bench.LogText, HasSubstr("the map has no place for level 2001"));
+    EXPECT_EQ(_levels->Table()->Count(), kCampaignLevels);
+}
+
+TEST_F(Editor, WhatWouldBeLostIsSaidFirst) {
+    Load(1);
+    EXPECT_TRUE(_bench.MayReplaceBoard()) << "a level has it";
+    _bench.Type({0, 3}, U's');
+    EXPECT_FALSE(_bench.MayReplaceBoard());
+    EXPECT_THAT(_bench.LogText, EndsWith("Press once more to drop it"));
+    EXPECT_TRUE(_bench.MayReplaceBoard());
+    _bench.Type({0, 4}, U's');
+    EXPECT_FALSE(_bench.MayReplaceBoard()) << "that is more";
+
+    Press(&Controller::UpdateLevel);
+    EXPECT_TRUE(_bench.MayReplaceBoard());
+    EXPECT_FALSE(_levels->MayDropChanges());
+    EXPECT_THAT(_bench.LogText, HasSubstr("level 1"));
+    EXPECT_TRUE(_levels->MayDropChanges());
+    Press(&Controller::SaveAllLevels);
+    EXPECT_TRUE(_levels->MayDropChanges()) << "all is saved";
 }
 
 TEST_F(Editor, ErrorsOnTheConsoleStandInTheLog) {
