@@ -173,6 +173,8 @@ void Popup::OnNextLevel() {
 }
 
 void Popup::GoToNextLevel() {
+    if (_board->BoardScene().UiScreen().IsLeaving()) // a tapped banner closes the bonus game and all below it
+        return;
     if (const auto* terms = Stack::GetStackedComponent<BaseUserAgreementViewControllerWords>(&UI::Screens()))
         PopPopup(*terms);
     Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);

@@ -252,7 +252,7 @@ void BoardSceneController::StartLevel() {
 }
 
 void BoardSceneController::StartGame() {
-    if (IsDying())
+    if (IsDying() || UiScreen().IsLeaving()) // a tapped banner closes the bonus game and the board
         return;
     _board->StartGame();
     PlayLevelMusic();

@@ -179,7 +179,6 @@ bool BonusGameFeature::TryTriggerFlow(PlacementType type, const BonusGameFeature
         onFlowFailOrFinish();
         return false;
     }
-    onFlowFailOrFinish = [this, goOn = onFlowFailOrFinish] { World::Current().StartRoutine(GoOnOnceAtRest(goOn)); };
     const BonusGameFlowData flow{type, *placement};
     if (type == PlacementType::GDPR) {
         LaunchBonusGame(flow, std::move(onFlowFailOrFinish));
@@ -197,12 +196,6 @@ bool BonusGameFeature::TryTriggerFlow(PlacementType type, const BonusGameFeature
                                                  intro.Init(flow.Placement);
                                              });
     return true;
-}
-
-/// Whoever closes a game, as a tapped banner does, may be about to close what it leads to as well.
-Routine BonusGameFeature::GoOnOnceAtRest(Callback<> goOn) const {
-    co_await Until([] { return !UI::Screens().UpdatingStack(); });
-    goOn();
 }
 
 void BonusGameFeature::LaunchBonusGame(BonusGameFlowData flow, Callback<> onFinish) {

@@ -100,7 +100,6 @@ private:
     bool IsValidPlacement(const BonusGameFeaturePlacement& placement) const;
     bool TryTriggerFlow(BonusGameFeaturePlacementType type, const BonusGameFeaturePlacement* placement,
                         Callback<> onFlowFailOrFinish);
-    Routine GoOnOnceAtRest(Callback<> goOn) const;
 
     IPlayerData* _playerData = nullptr;
     LevelManager* _levelManager = nullptr;
