@@ -248,7 +248,6 @@ Routine SagaMapPage::Enter() {
         co_await Seconds(kPauseAfterPopup);
         co_return OnAnimationFinished();
     }
-    NoteCampaignsEnd();
     _blocker->SetActive(true);
     _mapGroup->SetAlpha(0);
     while (!_mapScrollList->IsDataLoaded())
@@ -306,7 +305,9 @@ void SagaMapPage::EndEntry() {
 
 void SagaMapPage::OnAnimationFinished() {
     _blocker->SetActive(false);
-    _stabilized = _isInSight = true;
+    if (!std::exchange(_isInSight, true))
+        NoteCampaignsEnd();
+    _stabilized = true;
     OnMapStabilized.Raise();
     if (_isEvent) {
         _loaded = true;

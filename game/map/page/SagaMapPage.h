@@ -126,7 +126,7 @@ private:
     bool _unlockingWorld = false;
     bool _stabilized = false;
     bool _isInSight = false; // it has entered, and at most a popup has covered it since
-    int _levelSeen = 0;      // the player's next one when it last entered
+    int _levelSeen = 0;      // the player's next one at the last visit
     bool _hasJustEnded = false;
     bool _loaded = false;
     RoutineHandle _entry;

@@ -54,15 +54,15 @@ TEST_F(CampaignTest, AnOldLevelIsReplayedAndChangesNoProgress) {
 }
 
 TEST_F(CampaignTest, NothingCoversTheEndOfTheRoadWhenItIsReached) {
-    GiveGlobals(R"({"rate_min_level": 1})");
+    GiveGlobals(R"({"rate_min_level": 2001})");
     OpenMapAt(2000);
     Play("tap level_2000");
     EXPECT_EQ(Win(), 2000);
-    Play("wait next_button\nframes 30\ntap next_button\ngone board");
+    Play("tap open\ntap collect");
     WaitForMap();
     Play("expect coming_soon \"The path never ends\"\nframes 180");
     EXPECT_EQ(UI::Screens().TopScreen(), Menu().Get<UI::UIScreen>());
-    Play("tap looks_tab\nframes 40\ntap map_tab\nwait ConfirmationImagePopup\nframes 30\nkey Escape");
+    Play("tap looks_tab\nframes 40\ntap map_tab\nwait GUITutorial"); // as always
 }
 
 TEST_F(CampaignTest, AfterTheLastLevelTheEndlessButtonPlaysOn) {
