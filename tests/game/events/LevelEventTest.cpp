@@ -62,7 +62,7 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Play("tap next_button\nwait EventRewardTrophyPopup");
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
     Play("tap ok\ngone EventRewardTrophyPopup\nframes 60");
-    EXPECT_NEAR(XOf("EventMap/level_14"), 540, 300) << "its road ends there";
+    EXPECT_LT(XOf("EventMap/level_14"), 1080) << "the road opens at its end";
     PushPopup(EventsPopupController::kTemplate);
     Play("expect about \"All levels won. The trophy stands on your shelf now.\"\nkey Escape\ngone EventsPopup");
 

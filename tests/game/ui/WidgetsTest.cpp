@@ -329,6 +329,7 @@ TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
     EXPECT_EQ(apply(anchors + R"(, "skip_after_anchor": false, "pivot": [1, 1])"), (Rect{-30, -40, 30, 40}));
 
     apply("");
+    Play("frames 1");
     for (const auto& [language, x] : {std::pair{"ar", -1}, {"en", 1}}) {
         Speak(language);
         EXPECT_EQ(element.GetTransform().AnchoredPosition().x, x) << language;
