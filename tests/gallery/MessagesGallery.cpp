@@ -75,6 +75,7 @@ TEST_F(Messages, Notices) {
              Notice{"not-deleted", "delete_account.error_title", "delete_account.error_description"},
              Notice{"restored", "restore_purchases_success_title", "restore_purchases_success"},
              Notice{"not-restored", "shop_error_title", "game_errors.restore_purchase_error"},
+             Notice{"not-paid", "store.unpaid_title", "store.unpaid_message"},
              Notice{"for-a-time", " achievement_temporal_popup_title", "  achievement_temporal_popup_description"},
          }) {
         ConfirmationPopupController::SpawnNotice(notice.Title, notice.Description);
