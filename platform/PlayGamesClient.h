@@ -5,11 +5,14 @@
 #include "engine/base/Task.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 namespace Engine {
+
+class Texture;
 
 class IPlayGamesClient {
 public:
@@ -17,6 +20,7 @@ public:
         std::string id;
         std::string name;
         bool isUnderage = false;
+        std::shared_ptr<Texture> image = nullptr;
     };
     struct Achievement {
         std::string id;
@@ -28,6 +32,9 @@ public:
         double percentCompleted = 0;
         bool isIncremental = false;
         bool isCompleted = false;
+        std::shared_ptr<Texture> image = nullptr;
+
+        const std::string& Description() const { return isCompleted ? achievedDescription : unachievedDescription; }
     };
     struct Score {
         std::string userId;

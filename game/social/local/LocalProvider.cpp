@@ -32,6 +32,16 @@ bool IsStranger(const GRPC::RpcException& failure) {
     return GRPC::RpcExceptionExtensions::GetError(failure).has_invalid_link_provider_token_error();
 }
 
+/// Always the same for the same text.
+std::shared_ptr<Texture> PortraitOf(const std::string& whom) {
+    const std::string number = std::to_string(1 + std::hash<std::string>()(whom) % kPortraits);
+    return Resources::Require<Sprite>("social/art/portrait" + number)->GetTexture();
+}
+
+IPlayGamesClient::Profile ProfileOf(const LocalProvider::Person& person) {
+    return {.id = person.Id, .name = person.Name, .image = PortraitOf(person.Id)};
+}
+
 AttrDic JsonOf(const LocalProvider::Person& person) {
     AttrDic data;
     data.SetValue("id", person.Id);
@@ -205,10 +215,8 @@ Task<IFacebookClient::Answer> LocalFacebookClient::AskGraph(std::string path, st
             list.Add(JsonOf(each));
         co_return Answer{.text = Documents::ToJson(Documents::Wrap("data", list))};
     }
-    if (path.ends_with("/picture")) {
-        const std::string number = std::to_string(1 + std::hash<std::string>()(path) % kPortraits);
-        co_return Answer{.picture = Resources::Require<Sprite>("social/art/portrait" + number)->GetTexture()->ToPng()};
-    }
+    if (path.ends_with("/picture"))
+        co_return Answer{.picture = PortraitOf(path)->ToPng()};
     co_return Answer{.error = "The Local Circle doesn't know " + path};
 }
 
@@ -227,7 +235,7 @@ Task<bool> LocalPlayGamesClient::Authenticate(bool isSilent) {
 std::optional<IPlayGamesClient::Profile> LocalPlayGamesClient::LocalPlayer() const {
     if (!IsAuthenticated())
         return std::nullopt;
-    return Profile{.id = _games->Self().Id, .name = _games->Self().Name};
+    return ProfileOf(_games->Self());
 }
 
 Task<std::optional<std::vector<IPlayGamesClient::Profile>>> LocalPlayGamesClient::LoadFriends() {
@@ -236,7 +244,7 @@ Task<std::optional<std::vector<IPlayGamesClient::Profile>>> LocalPlayGamesClient
         co_return std::nullopt;
     std::vector<Profile> profiles;
     for (const LocalProvider::Person& each : *friends)
-        profiles.push_back({.id = each.Id, .name = each.Name});
+        profiles.push_back(ProfileOf(each));
     co_return profiles;
 }
 

@@ -12,6 +12,7 @@ public:
     const FacebookUser& User() const override { return _user; }
     const std::vector<FacebookUser>& Friends() const override { return _friends; }
     bool InitializedFriends() const override { return _initializedFriends; }
+    void SetInitializedFriends(bool isInitialized) override { _initializedFriends = isInitialized; }
     std::string GetFriendsIds(const FacebookFriendFilterDelegate& includeFriend) const override;
     std::vector<std::string>& LoginPermissions() override { return _loginPermissions; }
     std::uint32_t UserPhotoSize() const override { return _userPhotoSize; }

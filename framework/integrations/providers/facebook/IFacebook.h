@@ -46,6 +46,7 @@ public:
     virtual const std::vector<FacebookUser>& Friends() const = 0;
     /// The friends have been read.
     virtual bool InitializedFriends() const = 0;
+    virtual void SetInitializedFriends(bool isInitialized) = 0;
     /// Joined by commas; without a filter all.
     virtual std::string GetFriendsIds(const FacebookFriendFilterDelegate& includeFriend = {}) const = 0;
     virtual void RefreshFriends(ErrorDelegate cbk) = 0;

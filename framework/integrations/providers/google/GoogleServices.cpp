@@ -88,19 +88,30 @@ Task<> EngineGoogle::TrackPlayerStats() {
     _eventTracker->Track("user.google_player_stats", {{"user", user}}, ServerEvents::TrackOptions::System).Forget();
 }
 
-Task<bool> EngineGoogle::UpdateAchievementSteps(const std::string& achievementId, int steps) {
+Task<std::optional<std::vector<GoogleUser>>> EngineGoogle::LoadFriends(CancellationToken cancellationToken) {
+    return WithCancellation(_client->LoadFriends(), cancellationToken);
+}
+
+Task<std::optional<std::vector<GoogleAchievement>>>
+EngineGoogle::LoadAchievements(CancellationToken cancellationToken) {
+    return WithCancellation(_client->LoadAchievements(), cancellationToken);
+}
+
+Task<bool> EngineGoogle::UpdateAchievementSteps(const std::string& achievementId, int steps,
+                                                CancellationToken cancellationToken) {
     Require(!achievementId.empty(), "achievementId");
     Require(steps > 0, "steps should be positive");
-    return _client->IncrementAchievement(achievementId, steps);
+    return WithCancellation(_client->IncrementAchievement(achievementId, steps), cancellationToken);
 }
 
-Task<bool> EngineGoogle::UpdateAchievementProgress(const std::string& achievementId, double progress) {
+Task<bool> EngineGoogle::UpdateAchievementProgress(const std::string& achievementId, double progress,
+                                                   CancellationToken cancellationToken) {
     Require(!achievementId.empty(), "achievementId");
     Require(progress > 0 && progress < 100, "progress should be between 0 and 100");
-    return _client->ReportProgress(achievementId, progress);
+    return WithCancellation(_client->ReportProgress(achievementId, progress), cancellationToken);
 }
 
-Task<bool> EngineGoogle::ResetAchievement(std::string achievementId) {
+Task<bool> EngineGoogle::ResetAchievement(std::string achievementId, CancellationToken cancellationToken) {
     Require(!achievementId.empty(), "achievementId");
     Require(!_accessToken.empty(), "empty access token");
     if (ManagementHost.empty() || !_http)
@@ -115,17 +126,19 @@ Task<bool> EngineGoogle::ResetAchievement(std::string achievementId) {
     const TaskCompletion<bool> answer;
     _http->Send(request,
                 [answer](const Network::HttpResponse& response) { answer.TrySetResult(!response.HasError()); });
-    co_return co_await answer.GetTask();
+    co_return co_await WithCancellation(answer.GetTask(), cancellationToken);
 }
 
 Task<GoogleLeaderboard> EngineGoogle::LoadLeaderboard(const std::string& leaderboardId,
-                                                      const GoogleLeaderboardLoadOptions& options) {
+                                                      const GoogleLeaderboardLoadOptions& options,
+                                                      CancellationToken cancellationToken) {
     Require(!leaderboardId.empty(), "leaderboardId");
-    return LoadScores(leaderboardId,
-                      {.start = ClientValue(options.Start, GoogleLeaderboardStart::PlayerCentered),
-                       .rowCount = options.RowCount,
-                       .collection = ClientValue(options.Collection, GoogleLeaderboardCollection::Social),
-                       .timeSpan = ClientValue(options.TimeSpan, GoogleLeaderboardTimeSpan::AllTime)});
+    const IPlayGamesClient::LeaderboardPage page{
+        .start = ClientValue(options.Start, GoogleLeaderboardStart::PlayerCentered),
+        .rowCount = options.RowCount,
+        .collection = ClientValue(options.Collection, GoogleLeaderboardCollection::Social),
+        .timeSpan = ClientValue(options.TimeSpan, GoogleLeaderboardTimeSpan::AllTime)};
+    return WithCancellation(LoadScores(leaderboardId, page), cancellationToken);
 }
 
 Task<GoogleLeaderboard> EngineGoogle::LoadScores(std::string leaderboardId, IPlayGamesClient::LeaderboardPage page) {
@@ -135,9 +148,10 @@ Task<GoogleLeaderboard> EngineGoogle::LoadScores(std::string leaderboardId, IPla
     co_return *leaderboard;
 }
 
-Task<bool> EngineGoogle::UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score) {
+Task<bool> EngineGoogle::UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score,
+                                           CancellationToken cancellationToken) {
     Require(!leaderboardId.empty(), "leaderboardId");
-    return _client->ReportScore(leaderboardId, score);
+    return WithCancellation(_client->ReportScore(leaderboardId, score), cancellationToken);
 }
 
 void EngineGoogle::ShowLeaderboardsUI(const std::string& leaderboardId) {

@@ -32,17 +32,19 @@ public:
     Task<bool> Login(bool silent, CancellationToken cancellationToken) override;
     void Logout() override;
 
-    Task<std::optional<std::vector<GoogleUser>>> LoadFriends() override { return _client->LoadFriends(); }
-    Task<std::optional<std::vector<GoogleAchievement>>> LoadAchievements() override {
-        return _client->LoadAchievements();
-    }
-    Task<bool> UpdateAchievementSteps(const std::string& achievementId, int steps) override;
-    Task<bool> UpdateAchievementProgress(const std::string& achievementId, double progress) override;
-    Task<bool> ResetAchievement(std::string achievementId) override;
+    Task<std::optional<std::vector<GoogleUser>>> LoadFriends(CancellationToken cancellationToken) override;
+    Task<std::optional<std::vector<GoogleAchievement>>> LoadAchievements(CancellationToken cancellationToken) override;
+    Task<bool> UpdateAchievementSteps(const std::string& achievementId, int steps,
+                                      CancellationToken cancellationToken) override;
+    Task<bool> UpdateAchievementProgress(const std::string& achievementId, double progress,
+                                         CancellationToken cancellationToken) override;
+    Task<bool> ResetAchievement(std::string achievementId, CancellationToken cancellationToken) override;
     void ShowAchievementsUI() override { _client->ShowAchievements(); }
     Task<GoogleLeaderboard> LoadLeaderboard(const std::string& leaderboardId,
-                                            const GoogleLeaderboardLoadOptions& options) override;
-    Task<bool> UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score) override;
+                                            const GoogleLeaderboardLoadOptions& options,
+                                            CancellationToken cancellationToken) override;
+    Task<bool> UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score,
+                                 CancellationToken cancellationToken) override;
     void ShowLeaderboardsUI(const std::string& leaderboardId) override;
     void IncrementEvent(const std::string& eventId, int quantity) override;
 
@@ -72,16 +74,19 @@ public:
     Task<bool> Login(bool silent, CancellationToken cancellationToken) override;
     void Logout() override;
 
-    Task<std::optional<std::vector<GoogleUser>>> LoadFriends() override { co_return std::nullopt; }
-    Task<std::optional<std::vector<GoogleAchievement>>> LoadAchievements() override { co_return std::nullopt; }
-    Task<bool> UpdateAchievementSteps(const std::string&, int) override { co_return false; }
-    Task<bool> UpdateAchievementProgress(const std::string&, double) override { co_return false; }
-    Task<bool> ResetAchievement(std::string) override { co_return false; }
+    Task<std::optional<std::vector<GoogleUser>>> LoadFriends(CancellationToken) override { co_return std::nullopt; }
+    Task<std::optional<std::vector<GoogleAchievement>>> LoadAchievements(CancellationToken) override {
+        co_return std::nullopt;
+    }
+    Task<bool> UpdateAchievementSteps(const std::string&, int, CancellationToken) override { co_return false; }
+    Task<bool> UpdateAchievementProgress(const std::string&, double, CancellationToken) override { co_return false; }
+    Task<bool> ResetAchievement(std::string, CancellationToken) override { co_return false; }
     void ShowAchievementsUI() override {}
-    Task<GoogleLeaderboard> LoadLeaderboard(const std::string&, const GoogleLeaderboardLoadOptions&) override {
+    Task<GoogleLeaderboard> LoadLeaderboard(const std::string&, const GoogleLeaderboardLoadOptions&,
+                                            CancellationToken) override {
         co_return GoogleLeaderboard();
     }
-    Task<bool> UpdateLeaderboard(const std::string&, std::int64_t) override { co_return false; }
+    Task<bool> UpdateLeaderboard(const std::string&, std::int64_t, CancellationToken) override { co_return false; }
     void ShowLeaderboardsUI(const std::string&) override {}
     void IncrementEvent(const std::string&, int) override {}
 

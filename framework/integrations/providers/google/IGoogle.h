@@ -35,18 +35,25 @@ public:
     virtual Task<bool> Login(bool silent, CancellationToken cancellationToken = {}) = 0;
     virtual void Logout() = 0;
 
-    // None where there is nothing to be had.
-    virtual Task<std::optional<std::vector<GoogleUser>>> LoadFriends() = 0;
-    virtual Task<std::optional<std::vector<GoogleAchievement>>> LoadAchievements() = 0;
+    // A cancelled call ends at once, though the service may still do what it was asked.
 
-    virtual Task<bool> UpdateAchievementSteps(const std::string& achievementId, int steps) = 0;
-    virtual Task<bool> UpdateAchievementProgress(const std::string& achievementId, double progress) = 0;
-    virtual Task<bool> ResetAchievement(std::string achievementId) = 0;
+    // None where there is nothing to be had.
+    virtual Task<std::optional<std::vector<GoogleUser>>> LoadFriends(CancellationToken cancellationToken = {}) = 0;
+    virtual Task<std::optional<std::vector<GoogleAchievement>>>
+    LoadAchievements(CancellationToken cancellationToken = {}) = 0;
+
+    virtual Task<bool> UpdateAchievementSteps(const std::string& achievementId, int steps,
+                                              CancellationToken cancellationToken = {}) = 0;
+    virtual Task<bool> UpdateAchievementProgress(const std::string& achievementId, double progress,
+                                                 CancellationToken cancellationToken = {}) = 0;
+    virtual Task<bool> ResetAchievement(std::string achievementId, CancellationToken cancellationToken = {}) = 0;
     virtual void ShowAchievementsUI() = 0;
 
     virtual Task<GoogleLeaderboard> LoadLeaderboard(const std::string& leaderboardId,
-                                                    const GoogleLeaderboardLoadOptions& options) = 0;
-    virtual Task<bool> UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score) = 0;
+                                                    const GoogleLeaderboardLoadOptions& options,
+                                                    CancellationToken cancellationToken = {}) = 0;
+    virtual Task<bool> UpdateLeaderboard(const std::string& leaderboardId, std::int64_t score,
+                                         CancellationToken cancellationToken = {}) = 0;
     virtual void ShowLeaderboardsUI(const std::string& leaderboardId) = 0;
     virtual void IncrementEvent(const std::string& eventId, int quantity) = 0;
 };

@@ -68,6 +68,15 @@ TEST_F(GoogleTest, ACancelledLoginDoesntWaitForTheDialog) {
     EXPECT_FALSE(google.IsConnecting());
 }
 
+TEST_F(GoogleTest, AnAchievementSaysWhatIsToDoOrDone) {
+    Google::GoogleAchievement first;
+    first.achievedDescription = "Ten words";
+    first.unachievedDescription = "Find ten words";
+    EXPECT_EQ(first.Description(), "Find ten words");
+    first.isCompleted = true;
+    EXPECT_EQ(first.Description(), "Ten words");
+}
+
 TEST_F(GoogleTest, AchievementsAreResetWhereTheInstallerSays) {
     auto& google = Service<Google::IGoogle>();
     google.Login(false, {}).Forget();
