@@ -36,6 +36,7 @@ constexpr Tutorial kMenuTutorials[] = {
     {"social_screen_tutorial", 31},
     {"event_screen_tutorial", 35},
     {"piggy_bank_tutorial", 37},
+    {"multiplayer_tutorial", 48},
     {"collections_tutorial", 64},
     {"premium_wheel_intro_tutorial", 80},
 };

@@ -147,13 +147,19 @@ void Phone::NoteTime(double processorSeconds, double seconds) {
 void Phone::PictureNewScreen() {
     if (const std::string screen = Sight::TopScreen(); std::exchange(_screen, screen) != screen)
         _framesOnScreen = 0;
-    if (++_framesOnScreen != kFramesToSettle || _screen.empty())
-        return;
-    if (const auto file = _options.Screenshots / (_screen + ".png"); !std::filesystem::exists(file))
+    if (++_framesOnScreen == kFramesToSettle)
+        PictureScreen(_screen);
+}
+
+void Phone::PictureScreen(const std::string& screen) {
+    if (const auto file = _options.Screenshots / (screen + ".png"); !screen.empty() && !std::filesystem::exists(file))
         _host.SaveScreenshot(file);
 }
 
 void Phone::Tell(const std::string& move) {
+    if (!_options.Screenshots.empty() &&
+        !_options.IsHurried) // the move may leave a screen that nobody has pictured yet
+        PictureScreen(Sight::TopScreen());
     _lastMoves.push_back("frame " + std::to_string(_record.Frames) + ", " + Sight::TopScreen() + ": " + move);
     if (_options.IsVerbose)
         std::puts(_lastMoves.back().c_str());

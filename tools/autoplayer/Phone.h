@@ -42,6 +42,7 @@ private:
     void Frame();
     void NoteTime(double processorSeconds, double seconds);
     void PictureNewScreen();
+    void PictureScreen(const std::string& screen);
 
     const Options& _options;
     Record& _record;
