@@ -68,7 +68,7 @@ private:
     bool _isLoadingFromRemote = false;
 };
 
-/// Puts an asset into a component of the same object.
+/// Puts an asset into a component of the same object. Derive from it for another pair of the two.
 template <class TTargetComponent, class TAsset>
 class ContentResource : public LoadableAsset {
 public:
@@ -94,12 +94,13 @@ public:
 protected:
     TTargetComponent& Target() const { return GetOrAdd<TTargetComponent>(); }
     virtual void SetupResource(const std::shared_ptr<TAsset>& resource) = 0;
+    /// While there is nothing to show.
+    virtual void DisableComponent();
 
     Settings _placeholderSettings;
 
 private:
     bool IsLoaded() const override { return _loadedAsset != nullptr; }
-    void DisableComponent();
     void SetupResourceHandle(const HandleOf<TAsset>& handle, const ContentKey& key);
     void ShowPlaceholder(const Settings& settings);
     Task<> ShowSubstitute(std::shared_ptr<IPlaceholder<TAsset>> substitute);
@@ -175,5 +176,127 @@ Task<> LoadAsset(Ref<Image> image, std::shared_ptr<const AssetIdentifier> asset,
                  std::string contextName = {});
 
 } // namespace ImageContentExtensionMethods
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::OnCreate() {
+    _hasWokenUp = true;
+    const ContentKey postponed = std::exchange(_toLoadAssetKeyEvaluator, nullptr);
+    if (const ContentKey key = postponed ? postponed : KeyToLoadOnCreate())
+        AsyncLoad(key);
+}
+
+template <class TTargetComponent, class TAsset>
+Task<HandleOf<TAsset>> ContentResource<TTargetComponent, TAsset>::Load(ContentKey key,
+                                                                       std::optional<Settings> placeholderSettings) {
+    if (!_hasWokenUp) {
+        _placeholderSettings = placeholderSettings.value_or(_placeholderSettings);
+        _toLoadAssetKeyEvaluator = key;
+        co_return nullptr;
+    }
+    const CancellationToken token = BeginLoad(key);
+    if (IsLoadedAs(*key) && _loadedAsset->Succeeded()) {
+        HidePlaceholders(); // another load may have taken it off the screen
+        SetupResource(_loadedAsset->Asset());
+        co_return nullptr;
+    }
+    const bool refusesPlaceholder =
+        placeholderSettings && placeholderSettings->Mode == ResourcePlaceholderMode::NoPlaceholder;
+    const bool isRemote = !refusesPlaceholder && CheckLoadingFromRemote(*key);
+    const Task<HandleOf<TAsset>> load = _contentAssetsService->template Load<TAsset>(key, token);
+    if (isRemote && !load.IsOver())
+        ShowPlaceholder(placeholderSettings.value_or(_placeholderSettings));
+
+    _isLoading = !load.IsOver();
+    HandleOf<TAsset> handle;
+    try {
+        handle = co_await load;
+    } catch (const TaskCancelledException&) {
+    }
+    _isLoading = false;
+    if (handle)
+        SetupResourceHandle(handle, key);
+    co_return handle;
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::SetupResourceHandle(const HandleOf<TAsset>& handle,
+                                                                    const ContentKey& key) {
+    HidePlaceholders();
+    if (!handle->Succeeded()) {
+        DisableComponent();
+        handle->Release();
+        return;
+    }
+    SetupResource(handle->Asset());
+    if (const auto before = std::exchange(_loadedAsset, handle))
+        before->Release();
+    _loadedAssetKeyEvaluator = key;
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::SetResource(const std::shared_ptr<TAsset>& resource) {
+    CleanUp();
+    SetupResource(resource);
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::CleanUp() {
+    HidePlaceholders();
+    DisableComponent();
+    Platform::CancellationTokenUtils::Release(_cancellationTokenSource);
+    if (const auto loaded = std::exchange(_loadedAsset, nullptr))
+        loaded->Release();
+    _loadedAssetKeyEvaluator = nullptr;
+    _toLoadAssetKeyEvaluator = nullptr;
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::DisableComponent() {
+    if (auto* target = Get<TTargetComponent>())
+        target->SetEnabled(false);
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::SetPlaceHolderSettings(Settings settings) {
+    if (_isLoading && settings.Mode == ResourcePlaceholderMode::Resource)
+        ShowSubstitute(settings.Resource).Forget();
+    else
+        _placeholderLoader.ResetPlaceHolder(settings.GetContentPlaceHolderSettings()).Forget();
+    _placeholderSettings = std::move(settings);
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::ShowPlaceholder(const Settings& settings) {
+    DisableComponent();
+    if (settings.Mode == ResourcePlaceholderMode::Resource)
+        ShowSubstitute(settings.Resource).Forget();
+    else
+        _placeholderLoader.ShowPlaceHolder(settings.GetContentPlaceHolderSettings(), &Object()).Forget();
+}
+
+template <class TTargetComponent, class TAsset>
+Task<> ContentResource<TTargetComponent, TAsset>::ShowSubstitute(std::shared_ptr<IPlaceholder<TAsset>> substitute) {
+    ReleaseSubstitute();
+    if (!substitute)
+        co_return;
+    const auto source = _loadedPlaceholder = substitute->Copy();
+    const std::shared_ptr<TAsset> resource = co_await source->Load();
+    if (source == _loadedPlaceholder) // else the asset itself was faster
+        SetupResource(resource);
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::ReleaseSubstitute() {
+    if (const auto source = std::exchange(_loadedPlaceholder, nullptr))
+        source->Release();
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::HidePlaceholders() {
+    _placeholderLoader.HidePlaceHolder();
+    ReleaseSubstitute();
+}
 
 } // namespace Brindle::ContentAssets

@@ -189,6 +189,26 @@ TEST_F(ContentComponentsTest, ChildrenAreClearedWhenTheModeSays) {
     EXPECT_EQ(Shown(holder), "own poster");
 }
 
+/// A pair of its own, and another way to vanish.
+class Stamp : public ContentResource<RawImage, Sprite> {
+    void SetupResource(const std::shared_ptr<Sprite>& sprite) override {
+        Target().SetTexture(sprite->GetTexture());
+        Target().SetColor(Color(1, 1, 1, 1));
+    }
+    void DisableComponent() override { Target().SetColor(Color(1, 1, 1, 0)); }
+};
+
+TEST_F(ContentComponentsTest, AProgramAddsPairsOfItsOwn) {
+    auto& stamp = Make("RawImage").Add<Stamp>();
+    const auto& image = *stamp.Get<RawImage>();
+    stamp.AsyncLoad(KeyOf("snow"));
+    Deliver("snow");
+    EXPECT_EQ(image.GetTexture()->Size().x, 10);
+    stamp.CleanUp();
+    EXPECT_EQ(image.GetColor().a, 0);
+    EXPECT_TRUE(image.IsEnabled());
+}
+
 TEST_F(ContentComponentsTest, CodeLoadsASpriteIntoAPlainImage) {
     using ImageContentExtensionMethods::LoadAsset;
     Image &image = *Make("Image").Get<Image>(), &leaving = *Make("Image").Get<Image>();
