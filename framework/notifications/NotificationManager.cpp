@@ -4,6 +4,7 @@
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/AndroidContext.h"
+#include "framework/runtime/platform/BackgroundTask.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/steps/IGameLoadingService.h"
 
@@ -116,7 +117,8 @@ AuthorizationStatusType AndroidNotificationServices::AuthorizationStatus() const
 }
 
 Task<> AndroidNotificationServices::RequestPermissions() {
-    if (!_request) {
+    constexpr int kLastWithoutPermission = 32;
+    if (!_request && Platform::AndroidContext::SDKVersion() > kLastWithoutPermission) {
         _request.emplace();
         _permissions->RequestPermission(kPermission, this);
     }
@@ -167,6 +169,7 @@ void NotificationManager::ConnectAppEvents() {
 }
 
 void NotificationManager::ScheduleNotifications() {
+    const Platform::BackgroundTask background("schedule_notifications");
     ClearNotifications();
     for (INotificationProvider* provider : _providers) {
         try {

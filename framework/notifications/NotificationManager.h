@@ -36,6 +36,13 @@ private:
     bool _autoRequestPermissions = true;
 };
 
+/// For a game without notifications.
+class EmptyNotificationServices : public Object, public INotificationServices {
+public:
+    AuthorizationStatusType AuthorizationStatus() const override { return AuthorizationStatusType::NotDetermined; }
+    Task<> RequestPermissions() override { return {}; }
+};
+
 class AndroidNotificationServices : public Object,
                                     public INotificationServices,
                                     public Platform::IPermissionResponseListener,

@@ -7,6 +7,7 @@
 
 #include "engine/base/BackgroundWork.h"
 #include "engine/base/MainThread.h"
+#include "platform/HostRuntime.h"
 #include "platform/Permissions.h"
 
 #include <gtest/gtest.h>
@@ -73,4 +74,10 @@ TEST_F(NotificationInstallerTest, TheStartWaitsForThePlayersAnswer) {
     EXPECT_TRUE(asked.IsCompleted());
     EXPECT_EQ(notifications.AuthorizationStatus(), Notifications::AuthorizationStatusType::Authorized);
     Engine::Permissions::Simulate({});
+}
+
+TEST_F(NotificationInstallerTest, AnOlderPhoneNeedsNoAnswer) {
+    Engine::HostRuntime phone;
+    phone.Class("android.os.Build$VERSION").Statics().Field("SDK_INT", 32);
+    EXPECT_TRUE(Service<Notifications::INotificationServices>().RequestPermissions().IsCompleted());
 }
