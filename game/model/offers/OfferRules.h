@@ -15,8 +15,9 @@
 //     daily_session, daily_interstitial, daily_event_open      the same
 //     max_display                                              the same: how often the offer was shown
 //     start_time                                               {"timestamp": 1767225600, "local": true}
-//     active_week_days, local_hours_window                     {"days": ["fri"]}, {"start_hour_s": 0, "end_hour_s":
-//     3600} locked                                                   {}: another offer's end has unlocked this one
+//     active_week_days                                         {"days": ["fri"]}
+//     local_hours_window                                       {"start_hour_s": 0, "end_hour_s": 3600}
+//     locked                                                   {}: another offer's end has unlocked this one
 
 #include "framework/core/attributes/IAttrObjParser.h"
 #include "framework/dependency/IInjectable.h"
