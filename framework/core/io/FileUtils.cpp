@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
 
+#include "engine/assets/Background.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 
@@ -176,8 +177,10 @@ void FileUtils::WriteAllBytes(const std::string& path, const std::string& bytes)
 }
 
 Task<> FileUtils::WriteAllBytesAsync(std::string path, std::string bytes) {
-    WriteAllBytes(path, bytes);
-    co_return;
+    co_await Background::Files().Run([path = std::move(path), bytes = std::move(bytes)] {
+        WriteAllBytes(path, bytes);
+        return true;
+    });
 }
 
 bool FileUtils::DeleteFile(const std::string& path) {

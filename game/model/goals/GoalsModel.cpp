@@ -15,9 +15,6 @@ std::string GoalException::ToString() const {
     return Format("{0} - Error in goal \"{1}\": {2}", ShortTypeName(typeid(*this)), GoalId, what());
 }
 
-GoalCompletionException::GoalCompletionException(std::string goalId)
-    : GoalException(std::move(goalId), "It's forbidden to modify the completion of a goal when is already completed") {}
-
 GoalNotCompletedException::GoalNotCompletedException(std::string goalId)
     : GoalException(std::move(goalId), "Tried to claim an uncompleted goal") {}
 
@@ -32,12 +29,6 @@ GoalModel::GoalModel(std::string id, bool completed, bool claimed, GoalTypePtr t
       RepetitionsValidated(std::move(repetitionsValidated)), _completed(completed) {
     RepetitionsValidated.resize(std::max(RepetitionsValidated.size(), TypeModel->Conditions.size()));
     CheckCompleted();
-}
-
-void GoalModel::SetCompleted(bool completed) {
-    if (_completed)
-        throw GoalCompletionException(Id);
-    _completed = completed;
 }
 
 void GoalModel::CheckCompleted() {

@@ -16,9 +16,6 @@ public:
     std::string GoalId;
 };
 
-struct GoalCompletionException : GoalException {
-    explicit GoalCompletionException(std::string goalId);
-};
 struct GoalNotCompletedException : GoalException {
     explicit GoalNotCompletedException(std::string goalId);
 };
@@ -41,8 +38,6 @@ public:
     std::vector<int> RepetitionsValidated;
 
     bool Completed() const { return _completed; }
-    /// Refused once it is completed.
-    void SetCompleted(bool completed);
     void CheckCompleted();
     void OnRepetitionValidated(int repetitionIndex);
     /// Grants the reward; refused for an open goal and the second time.

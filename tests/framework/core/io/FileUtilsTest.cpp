@@ -1,7 +1,9 @@
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/FileTrees.h"
 
+#include "engine/assets/Background.h"
 #include "engine/base/Exception.h"
+#include "engine/base/MainThread.h"
 #include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
@@ -51,7 +53,11 @@ TEST_F(FileUtilsTest, WritesAndReadsWholeFiles) {
     EXPECT_THROW(FileUtils::CreateFile(Path("a/b/c.txt")), IoException);
     FileUtils::CreateFile(Path("a/b/c.txt"), true);
     EXPECT_EQ(Read("a/b/c.txt"), "");
-    FileUtils::WriteAllBytesAsync(Path("d"), "later").Result();
+    const auto writing = FileUtils::WriteAllBytesAsync(Path("d"), "later");
+    while (!writing.IsOver()) {
+        Background::Finish();
+        MainThread::RunPosted();
+    }
     EXPECT_EQ(std::string(std::istreambuf_iterator(*FileUtils::ReadFileStream(Path("d"))), {}), "later");
     EXPECT_TRUE(FileUtils::DeleteFile(Path("d")));
     EXPECT_FALSE(FileUtils::DeleteFile(Path("d")));
