@@ -113,7 +113,7 @@ std::string LaunchOptions::Help(const std::vector<LaunchMode>& modes) {
         help += "  " + mode.option + std::string(std::max<size_t>(1, 19 - mode.option.size()), ' ') + mode.about +
                 " (" + std::to_string(mode.width) + "x" + std::to_string(mode.height) + ")\n";
     return help +
-           "  --size WxH         window size in pixels (540x960, or what the desktop holds)\n"
+           "  --size WxH         window size in pixels (540x960 by the desktop's scale, or what it holds)\n"
            "  --notch N          as if the device covered the upper N pixels\n"
            "  --data DIR         keep the player's files there, not in ~/.local/share/" +
            application.folderName +
