@@ -20,7 +20,9 @@ namespace {
 
 struct InAMinute : Notifications::BaseNotificationProvider {
     std::vector<Notifications::Notification> CreateNotifications() override {
-        return {Notifications::Notification(60)};
+        Notifications::Notification reminder(60);
+        reminder.Params = {{"goal", "daily"}};
+        return {reminder};
     }
 };
 
