@@ -93,6 +93,8 @@ public:
 
 protected:
     TTargetComponent& Target() const { return GetOrAdd<TTargetComponent>(); }
+    /// When it is created. Loads the template's key, unless a load was waiting.
+    virtual void AwakeComponent(bool loadingPostponed);
     virtual void SetupResource(const std::shared_ptr<TAsset>& resource) = 0;
     /// While there is nothing to show.
     virtual void DisableComponent();
@@ -183,7 +185,14 @@ template <class TTargetComponent, class TAsset>
 void ContentResource<TTargetComponent, TAsset>::OnCreate() {
     _hasWokenUp = true;
     const ContentKey postponed = std::exchange(_toLoadAssetKeyEvaluator, nullptr);
-    if (const ContentKey key = postponed ? postponed : KeyToLoadOnCreate())
+    if (postponed)
+        AsyncLoad(postponed);
+    AwakeComponent(postponed != nullptr);
+}
+
+template <class TTargetComponent, class TAsset>
+void ContentResource<TTargetComponent, TAsset>::AwakeComponent(bool loadingPostponed) {
+    if (const ContentKey key = loadingPostponed ? nullptr : KeyToLoadOnCreate())
         AsyncLoad(key);
 }
 

@@ -191,6 +191,10 @@ TEST_F(ContentComponentsTest, ChildrenAreClearedWhenTheModeSays) {
 
 /// A pair of its own, and another way to vanish.
 class Stamp : public ContentResource<RawImage, Sprite> {
+    void AwakeComponent(bool loadingPostponed) override {
+        if (!loadingPostponed)
+            AsyncLoad(KeyOf("snow"));
+    }
     void SetupResource(const std::shared_ptr<Sprite>& sprite) override {
         Target().SetTexture(sprite->GetTexture());
         Target().SetColor(Color(1, 1, 1, 1));
@@ -201,7 +205,6 @@ class Stamp : public ContentResource<RawImage, Sprite> {
 TEST_F(ContentComponentsTest, AProgramAddsPairsOfItsOwn) {
     auto& stamp = Make("RawImage").Add<Stamp>();
     const auto& image = *stamp.Get<RawImage>();
-    stamp.AsyncLoad(KeyOf("snow"));
     Deliver("snow");
     EXPECT_EQ(image.GetTexture()->Size().x, 10);
     stamp.CleanUp();
