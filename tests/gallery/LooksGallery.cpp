@@ -48,13 +48,13 @@ TEST_F(Looks, Page) {
     OpenLooksAt(90);
     Look("tiles", 1);
     for (int part = 1; part <= 4; ++part) {
-        Play("scroll list -9\nframes 40");
+        Play("scroll list -1\nframes 40");
         Look("tiles-" + std::to_string(part));
     }
     for (const std::string section : {"avatars", "costumes", "backgrounds"}) {
         Play("tap VanityShopPage/menu/" + section + "\nframes 30");
         Look(section, 1);
-        Play("scroll list -12\nframes 40");
+        Play("scroll list -2\nframes 40");
         Look(section + "-below");
     }
     Play("tap collection_tab\nframes 30");

@@ -25,9 +25,9 @@ TEST_F(Store, Shop) {
     Look("folded", 1);
     Play("tap unfold\nframes 30");
     Look("all", 1);
-    Play("scroll view -14\nframes 40");
+    Play("scroll view -2\nframes 40");
     Look("packs");
-    Play("scroll view -90\nframes 40");
+    Play("scroll view -13\nframes 40");
     Look("the-rest", 1);
     Service<IShop>().Open(TrackingOpenSource::Shop_ButtonPowerUp);
     Play("wait StoreScreen\nframes 30");

@@ -18,7 +18,7 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
     EXPECT_EQ(analytics.Last("game_shop.open")["shop"]["screen_opened"], "folded_shop");
     Play("tap unfold\nframes 20");
     EXPECT_EQ(analytics.Last("game_shop.open")["shop"]["screen_opened"], "unfolded_shop");
-    Play("scroll view -12\nframes 30");
+    Play("scroll view -2\nframes 30");
     BuyCoins();
     EXPECT_EQ(Owned("gold"), 350);
     EXPECT_EQ(SavedPlayer()["resources"].AsDic().GetValue("gold"), 350);
@@ -35,7 +35,7 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
 
 TEST_F(ShopTest, APurchaseWithoutAGrantGivesTheScreenBack) {
     OpenShopAt(20);
-    Play("tap unfold\nframes 20\nscroll view -12\nframes 30");
+    Play("tap unfold\nframes 20\nscroll view -2\nframes 30");
     purchases.State = Purchase::PurchaseResultState::Canceled;
     BuyCoins();
     EXPECT_FALSE(analytics.Last("purchase.cancel").is_null());
@@ -52,7 +52,7 @@ TEST_F(ShopTest, APurchaseWithoutAGrantGivesTheScreenBack) {
 TEST_F(ShopTest, WhatNobodyWaitsForGoesToTheInbox) {
     OpenShopAt(20);
     purchases.Grants = false;
-    Play("tap unfold\nframes 20\nscroll view -12\nframes 30\ntap 101_coins_1__coins/buy\nframes 2");
+    Play("tap unfold\nframes 20\nscroll view -2\nframes 30\ntap 101_coins_1__coins/buy\nframes 2");
     // An order of yesterday arrives while another one is bought.
     EXPECT_EQ(FakePurchases::Grant("coins_2", "old").Result(), Purchase::GrantResult::Granted);
     ASSERT_EQ(inbox.Messages.size(), 1u);
@@ -65,7 +65,7 @@ TEST_F(ShopTest, WhatNobodyWaitsForGoesToTheInbox) {
 
 TEST_F(ShopTest, APurchaseThatTheStoreCutsOffHasFailed) {
     OpenShopAt(20);
-    Play("tap unfold\nframes 20\nscroll view -12\nframes 30");
+    Play("tap unfold\nframes 20\nscroll view -2\nframes 30");
     purchases.CutsOff = true;
     BuyCoins();
     EXPECT_EQ(analytics.Last("purchase.failure")["purchase"]["source"], "StorePopup");
