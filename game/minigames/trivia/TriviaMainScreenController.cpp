@@ -212,6 +212,11 @@ void Screen::Spin() {
     _trivia->TrackSpin();
 }
 
+void Screen::OnPressSpin() {
+    Audio::Play("btn_main");
+    Spin();
+}
+
 void Screen::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnimation(); }
 
 void Screen::OnWheelRewardClaimed() {
@@ -265,6 +270,11 @@ Routine Screen::PlayInterstitial() {
 
 // --- Its other buttons -----------------------------------------------------------------------------------------------
 
+void Screen::OnPressInfo() {
+    Audio::Play("btn_main");
+    ShowInfo();
+}
+
 /// In place of what it explains.
 void Screen::ShowInfo() {
     _trivia->ShowTutorial(Bind(this, [this](UIScreen& tutorial) {
@@ -295,9 +305,9 @@ void Screen::VisitFields(FieldVisitor& fields) {
     fields.Required("bigRewardLock", _bigRewardLock);
     fields.Required("buttons", _buttons);
     fields.Operation<&Screen::PlayQuestions>("PlayQuestions", this);
-    fields.Operation<&Screen::Spin>("Spin", this);
+    fields.Operation<&Screen::OnPressSpin>("OnPressSpin", this);
     fields.Operation<&Screen::TapToSkipSpin>("TapToSkipSpin", this);
-    fields.Operation<&Screen::ShowInfo>("ShowInfo", this);
+    fields.Operation<&Screen::OnPressInfo>("OnPressInfo", this);
     fields.Operation<&Screen::Close>("Close", this);
 }
 

@@ -30,8 +30,9 @@ public:
     TriviaScreenState State() const { return _state; }
 
     void PlayQuestions();
-    void Spin();
+    void OnPressSpin();
     void TapToSkipSpin();
+    void OnPressInfo();
     void ShowInfo();
     void Close();
 
@@ -47,6 +48,7 @@ private:
     void ShowWheel();
     void ShowTimeLeft();
     void UnlockWheel(bool spinAtOnce);
+    void Spin();
 
     Routine ClaimMilestone();
     void ShowReward(const FeatureMilestoneData& milestone);
