@@ -46,6 +46,7 @@ public:
     bool Process(S state, const T& ev, Result& result);
     bool Process(S state, const T& ev);
     bool Process(const T& ev) { return Process(S(), ev); }
+    bool Process(const T& ev, Result& result) { return Process(S(), ev, result); }
 
     void Handle(const T& ev) override { Process(ev); }
     void Handle(S state, const T& ev) override { Process(state, ev); }
