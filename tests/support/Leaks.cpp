@@ -1,5 +1,6 @@
-/// Fontconfig keeps distances in place of pointers, so the leak check takes what it holds for lost.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+/// Fontconfig keeps distances in place of pointers, so the leak check takes what it holds for lost. D-Bus loses a
+/// little when there is a display but no session.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libdbus"; }
 
 /// Tells of leaks only.
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
