@@ -109,6 +109,7 @@ void Phone::RunLowOnMemory() {
 }
 
 void Phone::CloseGame() {
+    PictureScreen(Sight::TopScreen());
     _host.Leave();
     _record.UtcTicks = Clock::Current().UtcTicks();
 }
@@ -152,14 +153,14 @@ void Phone::PictureNewScreen() {
 }
 
 void Phone::PictureScreen(const std::string& screen) {
+    if (_options.Screenshots.empty() || _options.IsHurried)
+        return;
     if (const auto file = _options.Screenshots / (screen + ".png"); !screen.empty() && !std::filesystem::exists(file))
         _host.SaveScreenshot(file);
 }
 
 void Phone::Tell(const std::string& move) {
-    if (!_options.Screenshots.empty() &&
-        !_options.IsHurried) // the move may leave a screen that nobody has pictured yet
-        PictureScreen(Sight::TopScreen());
+    PictureScreen(Sight::TopScreen()); // the move may leave it
     _lastMoves.push_back("frame " + std::to_string(_record.Frames) + ", " + Sight::TopScreen() + ": " + move);
     if (_options.IsVerbose)
         std::puts(_lastMoves.back().c_str());
