@@ -67,6 +67,8 @@ TEST_F(OnlineDuels, Rematch) {
     match->TypeOfOpponent = MatchInfo::OpponentType::REAL; // as it seems to the popup
     for (const char* word : {"STOP", "TOP", "POT"})
         Swipe(word);
+    static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).OnServerAwaited();
+    Look("awaited", 0.3);
     WaitForEndPopup();
     Look("rematch");
     Play("tap befriend");
