@@ -13,7 +13,7 @@
 namespace Engine {
 namespace {
 
-// Both threads of the phone are the main thread here. What is handed over runs in the next frame, never at once.
+// The phone's two threads are the main thread here. What is handed over runs in the next frame, never at once.
 void Post(const JavaObjectPtr& runnable) {
     MainThread::Post([runnable] { runnable->Call("run"); });
 }

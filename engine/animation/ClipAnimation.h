@@ -27,7 +27,7 @@ public:
 
     /// Shows the clip at a time without playing it; also while the object is inactive.
     void Show(const std::string& clip, float time);
-    /// Its last picture, or its first one.
+    /// Shows the clip's last picture; backwards, its first one.
     void ShowEnd(const std::string& clip = {}, ClipDirection direction = ClipDirection::Forwards);
 
     /// Where the clip stands that was played or shown last.

@@ -43,7 +43,7 @@ public:
 
     /// The outermost tracks. They are this director's own: muting or binding one touches no other director.
     std::vector<TimelineTrack>& Tracks();
-    /// Those that do something, groups not counted, in their order.
+    /// The tracks that do something, groups not counted, in their order.
     std::vector<TimelineTrack*> OutputTracks();
     /// The first of these with the name.
     TimelineTrack* FindOutputTrack(std::string_view name);

@@ -73,7 +73,7 @@ ProgramEnd::~ProgramEnd() {
         return;
     Queue& queue = Queue::Instance();
     std::unique_lock lock(queue.mutex);
-    // Those who wait go with them, and may have something to say to the queue.
+    // Whoever waits for an action goes with it, and may have something to say to the queue.
     const auto actions = std::exchange(queue.actions, {});
     const auto timed = std::exchange(queue.timed, {});
     lock.unlock();

@@ -20,7 +20,7 @@ struct Range {
 
     int Count() const { return end - first; }
     bool operator==(const Range&) const = default;
-    /// Those of them whose centres lie between two places.
+    /// The pixels of this range whose centres lie between two places.
     Range Between(double from, double to) const {
         const auto next = [this](double place) {
             return static_cast<int>(place > first ? std::ceil(std::min<double>(place, end) - 0.5) : first);

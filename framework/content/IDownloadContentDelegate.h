@@ -19,7 +19,7 @@ public:
     /// Whether the player may be asked before it starts.
     virtual bool AllowInteraction() const = 0;
     virtual void OnDownloadStarted(float sizeInMegabytes) = 0;
-    /// It waits for the player, who has agreed when it is resumed.
+    /// The download waits for the player, who has agreed when it is resumed.
     virtual void OnDownloadPaused() = 0;
     virtual void OnDownloadResumed() = 0;
     virtual void OnDownloadProgress(std::int64_t downloadedBytes, std::int64_t totalBytes) = 0;

@@ -47,7 +47,7 @@ struct LookupData {
 };
 
 struct KeyData {
-    /// Both by falling priority, equal ones as they were added.
+    // By falling priority, equal ones as they were added.
     std::vector<BindingData*> Bindings;
     std::vector<DecoratorData*> Decorators;
     /// Decorators of other keys that make what this key asks for.

@@ -16,7 +16,7 @@ class Pool {
 public:
     using DestroyedCallback = std::function<void(SceneObject&)>;
 
-    /// Its own object is made below `home`.
+    /// The pool's own object is made below `home`.
     Pool(SceneObject& original, SceneObject& home, DestroyedCallback destroyed);
 
     /// Makes copies until there are so many, in use or not.

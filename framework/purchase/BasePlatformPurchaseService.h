@@ -50,7 +50,7 @@ protected:
 
     IPurchaseValidator<T>* _validator = nullptr;
     IPlatformPurchaseDelegate* _delegate = nullptr;
-    /// Those who wait for the player.
+    /// Purchases that wait for the player.
     Threading::TaskCompletionQueue<ProductId, DetailedPurchaseResult> _pendingPurchases;
 
 private:

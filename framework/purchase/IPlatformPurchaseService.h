@@ -20,7 +20,7 @@ public:
     /// True when the store is ready.
     virtual Task<bool> Init(CancellationToken cancellation) = 0;
     virtual void Reset(ResetCause cause) = 0;
-    /// Those that the store knows.
+    /// The products that the store knows.
     virtual Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken cancellation) = 0;
     /// Over when the purchase is settled, put off or cancelled.
     virtual Task<DetailedPurchaseResult> Purchase(ProductId productId) = 0;

@@ -51,7 +51,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<SocialInstaller>();
     container.Install<StoreInstaller>();
     container.Install<AdvertsInstaller>();
-    // Its tokens take their tiles before the features' items, which differ between the two players.
+    // First, since a duel's tokens take their tiles before the features' items, which differ between the two players.
     container.Install(std::make_shared<DuelsInstaller>(Duels));
     container.Install<EventsInstaller>();
     container.Install<FeaturesInstaller>();

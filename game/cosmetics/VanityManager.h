@@ -25,7 +25,7 @@ void ScreenOpen(TrackingOpenSource source);
 /// The cosmetics: which there are, which the player owns and wears.
 class VanityManager : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
-    /// Both are empty until the game's data is loaded.
+    // Empty until the game's data is loaded.
     VanityConfig Config;
     VanityPlayerData PlayerData;
 

@@ -105,7 +105,7 @@ public:
     virtual void DoWithNodeScale(const LevelModelShared* level, Callback<float> action) = 0;
     virtual void DoWithTimerColor(Callback<Color> action) = 0;
     virtual void DoIfPlayer(int level, const std::string& language, Callback<> ifPlayer, Callback<> ifNot) = 0;
-    /// They stand on the campaign's levels.
+    /// Whether friends stand on the mode's map, at their level of the campaign.
     virtual bool ShowsFriends() const { return true; }
 
     // Made-up players. Each puts an avatar into the image when it finds one.

@@ -26,8 +26,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = EditProfilePopupController;
-
 /// The screen that was waiting for a name; none where the popup just closes.
 const char* ScreenAfter(PlayerNameEditionSource source) {
     switch (source) {
@@ -44,12 +42,12 @@ const char* ScreenAfter(PlayerNameEditionSource source) {
 
 } // namespace
 
-void Popup::Init(PlayerNameEditionSource source, Callback<> atEndAction) {
+void EditProfilePopupController::Init(PlayerNameEditionSource source, Callback<> atEndAction) {
     _editionSource = source;
     _atEndAction = std::move(atEndAction);
 }
 
-void Popup::OnCreate() {
+void EditProfilePopupController::OnCreate() {
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
     // A screen that takes no input yet can't be typed into.
     Get<UIScreen>()->Shown.Add(Bind(this, [this](UIScreen&) {
@@ -61,11 +59,11 @@ void Popup::OnCreate() {
         Bind(this, [this](const std::string& name) { Locale::TextLabelExtensions::Set(*_inputField->Label(), name); }));
     if (_facebookButton) {
         _facebookButton->OpenSource = SocialActionSource::Profile;
-        _facebookButton->ConnectionChanged.Add(Bind<&Popup::RefreshFacebookButton>(this));
+        _facebookButton->ConnectionChanged.Add(Bind<&EditProfilePopupController::RefreshFacebookButton>(this));
     }
 }
 
-void Popup::OnShow() {
+void EditProfilePopupController::OnShow() {
     _errorText->SetLocalizedTextKey(UserNameUtils::LengthRule());
     _errorText->Object().SetActive(false);
 
@@ -81,7 +79,7 @@ void Popup::OnShow() {
     RefreshFacebookButton();
 }
 
-void Popup::OfferName() {
+void EditProfilePopupController::OfferName() {
     const auto& player = Service<PlayerModel>();
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
@@ -92,12 +90,12 @@ void Popup::OfferName() {
     }
 }
 
-void Popup::RefreshFacebookButton() {
+void EditProfilePopupController::RefreshFacebookButton() {
     if (_facebookButton)
         _facebookButton->SetShown(!Service<IFacebookConnectionController>().IsConnected());
 }
 
-void Popup::ChangeName() {
+void EditProfilePopupController::ChangeName() {
     const std::string& name = _inputField->GetText();
     if (!UserNameUtils::ValidInputName(name))
         return _errorText->Object().SetActive(true);
@@ -117,7 +115,7 @@ void Popup::ChangeName() {
     GoOn();
 }
 
-void Popup::GoOn() {
+void EditProfilePopupController::GoOn() {
     const char* next = ScreenAfter(_editionSource);
     if (next && !_atEndAction) {
         UI::UIScreenManagerExtension::ReplaceShowNewTopScreenFirst(UI::Screens(), Resources::Require<Template>(next),
@@ -128,7 +126,7 @@ void Popup::GoOn() {
     std::exchange(_atEndAction, {})();
 }
 
-void Popup::GoToVanityCollection() {
+void EditProfilePopupController::GoToVanityCollection() {
     auto* menu = PortraitMenuControl::Find();
     if (!Service<BackButtonManager>().ReturnTo(menu))
         return;
@@ -136,12 +134,12 @@ void Popup::GoToVanityCollection() {
     menu->GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
 }
 
-void Popup::Close() {
+void EditProfilePopupController::Close() {
     Audio::Play("btn_close");
     PopPopup(*this);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void EditProfilePopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("inputField", _inputField);
     fields.Required("errorText", _errorText);
     fields.Required("titleText", _titleText);
@@ -151,9 +149,9 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("portrait", _portrait);
     fields.Required("portraitRow", _portraitRow);
     fields.Required("profileImage", _profileImage);
-    fields.Operation<&Popup::ChangeName>("ChangeName", this);
-    fields.Operation<&Popup::GoToVanityCollection>("GoToVanityCollection", this);
-    fields.Operation<&Popup::Close>("Close", this);
+    fields.Operation<&EditProfilePopupController::ChangeName>("ChangeName", this);
+    fields.Operation<&EditProfilePopupController::GoToVanityCollection>("GoToVanityCollection", this);
+    fields.Operation<&EditProfilePopupController::Close>("Close", this);
 }
 
 } // namespace Lexmoor

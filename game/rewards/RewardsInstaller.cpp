@@ -46,7 +46,7 @@ void RewardsInstaller::InstallBindings(Dependency::IBindingContainer& container)
 }
 
 void RewardsInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    // They listen from the first load on.
+    // These services listen from the first load on.
     container.Resolve<AchievementsModel>();
     container.Resolve<AchievementsGuideManager>();
     container.Resolve<AchievementsTrackingManager>();

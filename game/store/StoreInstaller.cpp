@@ -57,7 +57,7 @@ void StoreInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IShop>().ToSingle<Shop>();
 }
 
-// They hear of products and of the player's spending from the start.
+// The managers hear of products and of the player's spending from the start.
 void StoreInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<OfferManager>();
     container.Resolve<OfferPopupSpotManager>();

@@ -62,7 +62,7 @@ private:
     /// By their bare names: no name that a caller brings ever becomes a path.
     std::map<std::string, std::filesystem::path> _files;
     Database& _store;
-    /// It is large, and every login asks for it. None when a section has been saved since.
+    /// Kept, since the document is large and every login asks for it. None when a section has been saved since.
     mutable std::shared_ptr<const Json> _game;
     mutable std::string _configText;
     mutable std::filesystem::file_time_type _gameTime;

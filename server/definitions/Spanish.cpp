@@ -46,7 +46,8 @@ std::string ToUtf8(std::string_view latin1) {
     return text;
 }
 
-/// Those with a remark are vulgar, regional or figurative. Of a sense that is vulgar without one, none are left.
+/// Leaves out synonyms with a remark: they are vulgar, regional or figurative. Of a sense that is vulgar, none are
+/// left.
 std::string Synonyms(std::string_view line) {
     std::string text;
     size_t count = 0;

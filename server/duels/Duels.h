@@ -48,7 +48,7 @@ public:
 
     /// The request's id.
     std::string Challenge(UserId sender, UserId addressee, const std::string& table);
-    /// Those still open, the oldest first.
+    /// The requests that are still open, the oldest first.
     std::vector<Request> RequestsTo(UserId addressee) const;
     void Accept(UserId addressee, const std::string& requestId);
     void Decline(UserId addressee, const std::string& requestId);
@@ -116,7 +116,7 @@ private:
     std::map<UserId, std::shared_ptr<IStream>> _streams;
     std::list<PlayerSearch> _searches;
     std::list<Request> _requests;
-    /// Those that ended a while ago, too.
+    /// Matches that ended a while ago are among them.
     std::map<std::string, Match> _matches;
     std::map<UserId, size_t> _lastLevels;
     std::uint64_t _searchCount = 0;

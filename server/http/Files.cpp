@@ -29,7 +29,7 @@ std::string Deflate(std::string bytes, int windowBits) {
     return packed;
 }
 
-/// Both sizes, then one block, or the bytes themselves where that is no smaller.
+/// The sizes, unpacked and packed, then one block, or the bytes themselves where that is no smaller.
 std::string Lz4(const std::string& bytes) {
     const int size = static_cast<int>(bytes.size());
     std::string block(bytes.size(), '\0');

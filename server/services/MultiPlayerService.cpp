@@ -43,7 +43,7 @@ Friendly::PendingFriendlyMatchesResponse PendingFriendlyMatches(Backend& backend
     return response;
 }
 
-/// These requests name no user: the duels know whose they are.
+/// Answers to a challenge name no user: the duels know whose they are.
 template <class Request, void (Duels::*Answer)(Duels::UserId, const std::string&)>
 Empty AnswerRequest(Backend& backend, const Caller& caller, const Request& request) {
     (backend.Duels.*Answer)(caller.UserId, request.request_id());

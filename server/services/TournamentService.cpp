@@ -53,7 +53,7 @@ public:
         return std::ranges::any_of(
             _events, [week](const Event& event) { return event.Start < EndOf(week) && StartOf(week) < event.End; });
     }
-    /// They take turns.
+    /// The looks take turns.
     std::string LookOf(std::int64_t week) const {
         return _looks.empty() ? "default" : _looks[static_cast<size_t>(week) % _looks.size()];
     }

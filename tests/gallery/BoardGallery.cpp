@@ -239,7 +239,7 @@ class OneTier : public Object, public IExtraScoreTiers {
     int GetTierIndex(int, ExtraScoreCollectibleModel::Function) const override { return 1; }
 };
 
-/// They outlive the game.
+/// Services that outlive the game.
 struct Neighbours {
     Tests::FakeRewardedAds Videos;
     OneTier Tiers;

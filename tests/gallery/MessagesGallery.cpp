@@ -23,7 +23,7 @@ struct SupportDesk : Object, GameLoading::ICustomerSupportService {
     void ShowFAQ() override {}
 };
 
-/// It outlives the game.
+/// A service that outlives the game.
 struct WithSupport {
     SupportDesk Support;
 };

@@ -103,7 +103,7 @@ class WheelStandIn : public Component, public IEndLevelSpinningWheelButton {
     void OnAnimationFinished() override {}
 };
 
-/// They outlive the game.
+/// Services that outlive the game.
 struct Features {
     using enum BoardPlace;
     std::array<OnBoard, 6> OnBoards{{{OFFER, "gift", "1d 12h"},

@@ -17,7 +17,7 @@
 namespace Lexmoor {
 namespace {
 
-/// They outlive the game.
+/// Services that outlive the game.
 struct WithVideos {
     Tests::FakeRewardedAds Ads;
     Tests::FakeSession Session;

@@ -61,7 +61,7 @@ protected:
         GiveService<Connectivity::ISessionWatcher>(_session);
     }
 
-    /// It runs for two more days, and the player has heard of it.
+    /// A tournament that runs for two more days, and that the player has heard of.
     static void StartTournament(const std::string& look = "default") {
         const std::int64_t now = DateUtils::NowServerTimestamp();
         auto& events = Service<EventsModel>();

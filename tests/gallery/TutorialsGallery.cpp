@@ -12,7 +12,7 @@
 namespace Lexmoor {
 namespace {
 
-/// They outlive the game.
+/// Services that outlive the game.
 struct Neighbours {
     Tests::FakeSharing Sharing;
     Tests::FakeConnectivity Network;

@@ -26,7 +26,7 @@ public:
 
     /// The player now waits for the next level.
     void Begin(Pause pause);
-    /// They play, or open what they want.
+    /// Lets interruptions play to their end, or open what they want.
     void End();
     /// The player's last tap may have opened one on purpose.
     void ExpectPopup(bool isExpecting) { _isExpecting = isExpecting; }

@@ -83,7 +83,7 @@ struct Gift {
 struct Standing {
     ShortText Language;
     int Level = 0;
-    /// Its last word was seen on the board, though the player's level doesn't say so yet.
+    /// Whether the level's last word was seen on the board, though the player's level doesn't say so yet.
     bool IsSolved = false;
 };
 
@@ -119,7 +119,7 @@ struct Record {
     Table<std::int64_t, 500> Accounts;
     /// What the player was given: "gold from map".
     Table<Gift, 300> Gifts;
-    /// Those that the store calls paid; true once the player was given what they bought.
+    /// The orders that the store calls paid; true once the player was given what they bought.
     Table<bool, 80> Orders;
     bool HasLetterWithPrize = false;
     /// In a row, at whose end one was left.

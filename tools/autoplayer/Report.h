@@ -7,7 +7,7 @@ namespace Lexmoor::Autoplay {
 struct Record;
 
 void ReportFrames(const Record& record);
-/// Those that nobody asked for, and the tutorials.
+/// The popups that nobody asked for, and the tutorials.
 void ReportPopups(const Record& record);
 /// What the player earned a day by each source, and how often.
 void ReportGifts(const Record& record, int days);

@@ -25,7 +25,7 @@ std::string NotesOf(PlayerModel& player) {
     return Documents::ToJson(document);
 }
 
-/// Its level begins anew each time: only its win is noted.
+/// An excursion's level begins anew each time: only its win is noted.
 bool IsOnExcursion() {
     const BoardSceneController* scene = Sight::Board();
     return scene && scene->Board().CurrentGameType == GameType::SAGA_MAP &&
@@ -39,7 +39,7 @@ bool MovesByItself(std::string_view name) {
            (type == ResourceType::BONUS_WORD && IsOnExcursion());
 }
 
-/// It comes with the win of its level, and no second time.
+/// A bonus game comes with the win of its level, and no second time.
 bool IsGameAfterLevel() {
     const BoardSceneController* scene = Sight::Board();
     const auto* game = scene ? As<BonusGameChoiceBoardController>(&scene->Board()) : nullptr;

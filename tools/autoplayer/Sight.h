@@ -23,7 +23,7 @@ struct Target {
 };
 
 UI::UIScreen* Top();
-/// Its name; empty when there is none.
+/// The name of the topmost screen; empty when there is none.
 std::string TopScreen();
 /// The names of all, from the top down.
 std::string Screens();

@@ -1,6 +1,7 @@
 #pragma once
 
-// Those that the crawler has still to go, and what it has met. They lie in a folder, where each start of the game takes
+// The ways that the crawler has still to go, and what it has met. They lie in a folder, where each start of the game
+// takes
 // them up.
 
 #include <deque>
@@ -17,7 +18,7 @@ struct Way {
     std::vector<std::string> Steps;
     /// That may follow.
     int Taps = 0;
-    /// It is the first of a start of the game.
+    /// Whether the way is the first of a start of the game.
     bool WantsStart = false;
 };
 
@@ -25,7 +26,7 @@ class Ways {
 public:
     explicit Ways(const std::filesystem::path& folder);
 
-    /// Those listed there are to be gone again, without what followed them.
+    /// The ways listed in the folder are to be gone again, without what followed them.
     static void BeginAnew(const std::filesystem::path& folder);
 
     void Add(const Way& way);

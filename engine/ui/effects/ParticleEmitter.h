@@ -12,7 +12,8 @@
 //         palette: [#FFD34D, #FFFFFF]
 //     }
 //
-// It starts afresh whenever it is switched on, and so whenever a pool hands it out. Lengths are the object's own units.
+// An emitter starts afresh whenever it is switched on, and so when a pool hands it out. Lengths are the object's own
+// units.
 // The pointer never hits it, and without particles it costs nothing. What glitters without end rests while nobody
 // plays.
 

@@ -14,7 +14,7 @@ namespace Engine {
 /// A component that places or sizes rectangles.
 class LayoutController : public Component {
 public:
-    /// Those that size their own object come before those that place the children in it.
+    /// Components that size their own object come before those that place the children in it.
     enum class Step { OwnSize, Children };
 
     explicit LayoutController(Step step) : _step(step) {}

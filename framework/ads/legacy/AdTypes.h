@@ -89,7 +89,7 @@ private:
     /// Of the show that is under way, if any.
     AdPlacement* _shown = nullptr;
     int _shows = 0;
-    /// Its load is just being reported: asking again from there would never end.
+    /// The placement whose load is just being reported: asking again from there would never end.
     const AdPlacement* _reported = nullptr;
 };
 

@@ -33,7 +33,7 @@ public:
         bool OfferWalls = true;
         bool SurveyWalls = true;
         bool Audio = true;
-        /// They come to work with their networks; else when the manager is initialized.
+        /// The types of adverts come to work with their networks; else when the manager is initialized.
         bool AutoEnable = true;
     };
 

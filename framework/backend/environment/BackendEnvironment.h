@@ -96,7 +96,7 @@ public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    /// Their names.
+    /// The environments' names.
     std::vector<std::string> GetEnvironments() const;
     bool ValidateProductionEnvironments(const std::string& environmentName, std::string& errorMessage) const;
     /// For whoever wants to bind one.

@@ -161,7 +161,7 @@ private:
         } catch (const HttpBodyTooLargeException& failure) {
             _response = HttpResponse::Failure(HttpStatus::kBadResponse, failure.what());
         } catch (const Exception&) {
-            // It stays as it came: something on the way may have unpacked it and left the header.
+            // The body stays as it came: something on the way may have unpacked it and left the header.
         }
     }
 

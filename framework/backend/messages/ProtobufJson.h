@@ -14,7 +14,7 @@ public:
     /// The platform's errors, packets, cross-promotions and users are there from the start.
     static void Register(const google::protobuf::Descriptor& type);
 
-    /// Both raise an `InvalidDataException`.
+    // `Format` and `Parse` raise an `InvalidDataException`.
     static std::string Format(const Message& message);
     static void Parse(const std::string& json, Message& message);
     static bool TryParse(const std::string& json, Message& message);

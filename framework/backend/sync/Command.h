@@ -26,9 +26,9 @@ class Command {
 public:
     /// A newer one of the same name replaces it while it waits.
     enum class Unique { No, Yes };
-    /// It goes with the next send; others hold their packet back until that is flushed.
+    /// An atomic command goes with the next send; others hold their packet back until that is flushed.
     enum class Atomic { No, Yes };
-    /// It is queued before it is complete; its packet waits for `ResolveDeferred`.
+    /// A deferred command is queued before it is complete; its packet waits for `ResolveDeferred`.
     enum class Deferred { No, Yes };
 
     virtual ~Command();

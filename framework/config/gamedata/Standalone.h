@@ -27,7 +27,7 @@ public:
     /// Replaces what was there.
     void Load(const Config::rpc::ConfigCatalog& catalog, std::vector<Config::rpc::Config> configs);
     const Config::rpc::ConfigCatalog& GetCatalog() const { return *_catalog; }
-    /// Those of exactly these versions.
+    /// The configs of exactly these versions.
     std::vector<Config::rpc::Config> GetConfigs(const std::vector<Config::Metadata>& configs) const;
 
 private:

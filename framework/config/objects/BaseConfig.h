@@ -55,7 +55,7 @@ struct ConfigListField {
 /// Whatever has configs in its fields. The own fields of a class come before those of its base.
 class BaseConfigsCollection : public DataAsset {
 public:
-    /// Those that are filled. A field declared as a plain `BaseConfig` doesn't count.
+    /// The fields that are filled. One declared as a plain `BaseConfig` doesn't count.
     std::vector<ConfigField> GetConfigFields();
     std::vector<ConfigListField> GetConfigsListFields();
 
@@ -73,7 +73,7 @@ public:
 
     /// How tools call it.
     virtual std::string ListNiceName() const { return Identifier; }
-    /// Its name in the catalog: "structured-shop_offers" for "shop/offers".
+    /// The config's name in the catalog: "structured-shop_offers" for "shop/offers".
     virtual std::string StructuredDocumentName() const;
 
     /// Runs once the whole tree is there.

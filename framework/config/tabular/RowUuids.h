@@ -23,7 +23,7 @@ public:
     /// Becomes the row's first member.
     void SetUuid(const std::string& uuid) const;
 
-    /// Those entries of a table that are objects.
+    /// The entries of a table that are objects.
     static std::vector<JsonObjectWithUuid> RowsOf(JsonToken& table);
 
 private:

@@ -16,7 +16,7 @@ namespace Brindle::TabularData {
 enum class TableUpdateMode {
     /// Changes and adds elements.
     Apply,
-    /// Those without a row go.
+    /// Elements without a row go.
     ApplyRemove,
     /// Row by row, whatever the ids.
     Replace,

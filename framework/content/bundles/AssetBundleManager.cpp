@@ -27,7 +27,7 @@ constexpr const char* kBundlesRequiredKey = "bundles_required";
 
 std::string NotListed(const std::string& name) { return "Bundle " + name + " not present in bundle_data config"; }
 
-/// Its slashes stay.
+/// Escapes all but the slashes.
 std::string EscapedForAddress(const std::string& name) {
     std::string path;
     for (const std::string_view piece : StringUtils::Split(name, '/'))

@@ -66,7 +66,7 @@ private:
 
     Network::IHttpClient& _client;
     ContentCache _cache;
-    // Both by name and hash.
+    // By a bundle's name and hash.
     std::map<std::string, RunningDownload> _downloads;
     std::map<std::string, std::weak_ptr<AssetBundlesClient::AssetBundle>> _open;
 };

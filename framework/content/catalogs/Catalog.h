@@ -22,7 +22,7 @@ namespace Brindle::ContentAssets {
 
 struct CatalogBundle {
     std::string Name;
-    /// Its address, once the transformers have seen it.
+    /// The bundle's address, once the transformers have seen it.
     std::string InternalId;
     std::int64_t Size = 0;
     std::string Sha256;
@@ -32,7 +32,7 @@ struct ResourceLocation {
     /// The first key of its row.
     std::string PrimaryKey;
     std::string AssetName;
-    /// Its own, then all that this depends on; none for a packaged asset.
+    /// The asset's own bundle, then all that this depends on; none for a packaged asset.
     std::vector<CatalogBundle> Bundles;
 };
 

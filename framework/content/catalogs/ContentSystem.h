@@ -43,7 +43,7 @@ public:
     std::function<void(const std::exception_ptr&)> ExceptionHandler;
 
     bool Initialize();
-    /// It is asked last from now on, in place of an earlier one from the same address.
+    /// The new catalog is asked last, in place of an earlier one from the same address.
     Task<bool> LoadCatalog(std::string url);
     void ReverseCatalogs();
     /// By the first catalog that knows the key; empty when none does.

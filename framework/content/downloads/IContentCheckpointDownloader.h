@@ -43,7 +43,7 @@ public:
 
     virtual PreDownloadState State() const = 0;
     virtual const CheckpointDownloadRequest& CheckpointRequest() const = 0;
-    /// It is removed before it goes.
+    /// Whoever adds a listener removes it before it goes.
     virtual void AddListener(IPreDownloadRequestListener* listener) = 0;
     virtual void RemoveListener(IPreDownloadRequestListener* listener) = 0;
 };

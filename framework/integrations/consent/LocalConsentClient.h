@@ -53,7 +53,7 @@ private:
     bool _isDismissed = false;
 };
 
-/// Both logs or none, or on to the second layer.
+/// The first layer: allow both logs or none, or go on to the second layer.
 class ConsentBannerController : public ConsentLayer {
 public:
     void Accept();

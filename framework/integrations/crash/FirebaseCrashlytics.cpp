@@ -14,7 +14,6 @@
 namespace Brindle::FirebaseCrashlytics {
 
 using Crash::CrashType;
-using Events = FirebaseCrashlyticsEvents;
 
 bool AndroidFirebaseCrashlytics::DidCrashInPreviousExecution() {
     try {
@@ -29,47 +28,49 @@ bool AndroidFirebaseCrashlytics::DidCrashInPreviousExecution() {
 
 // --- Events ----------------------------------------------------------------------------------------------------------
 
-void Events::InjectMembers(Dependency::Injector& injector) {
+void FirebaseCrashlyticsEvents::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_appEvents);
     injector.Required(_memoryInfo);
 }
 
-void Events::Register() {
+void FirebaseCrashlyticsEvents::Register() {
     if (!_appEvents)
         return;
-    _appEvents->WillGoBackground().Add(Bind<&Events::OnWillGoBackground>(this));
-    _appEvents->WasOnBackground().Add(Bind<&Events::OnWasOnBackground>(this));
-    _appEvents->GameWasLoaded().Add(Bind<&Events::OnGameWasLoaded>(this));
-    _appEvents->AfterGameWasLoaded().Add(Bind<&Events::OnAfterGameWasLoaded>(this));
-    _appEvents->MainTutorialFinished().Add(Bind<&Events::OnMainTutorialFinished>(this));
-    _appEvents->GameWillRestart().Add(Bind<&Events::OnGameWillRestart>(this));
-    _appEvents->ReceivedMemoryWarning().Add(Bind<&Events::OnReceivedMemoryWarning>(this));
-    _appEvents->ReceivedAppSource().Add(Bind<&Events::OnReceivedAppSource>(this));
-    _appEvents->ApplicationQuit().Add(Bind<&Events::OnApplicationQuit>(this));
+    _appEvents->WillGoBackground().Add(Bind<&FirebaseCrashlyticsEvents::OnWillGoBackground>(this));
+    _appEvents->WasOnBackground().Add(Bind<&FirebaseCrashlyticsEvents::OnWasOnBackground>(this));
+    _appEvents->GameWasLoaded().Add(Bind<&FirebaseCrashlyticsEvents::OnGameWasLoaded>(this));
+    _appEvents->AfterGameWasLoaded().Add(Bind<&FirebaseCrashlyticsEvents::OnAfterGameWasLoaded>(this));
+    _appEvents->MainTutorialFinished().Add(Bind<&FirebaseCrashlyticsEvents::OnMainTutorialFinished>(this));
+    _appEvents->GameWillRestart().Add(Bind<&FirebaseCrashlyticsEvents::OnGameWillRestart>(this));
+    _appEvents->ReceivedMemoryWarning().Add(Bind<&FirebaseCrashlyticsEvents::OnReceivedMemoryWarning>(this));
+    _appEvents->ReceivedAppSource().Add(Bind<&FirebaseCrashlyticsEvents::OnReceivedAppSource>(this));
+    _appEvents->ApplicationQuit().Add(Bind<&FirebaseCrashlyticsEvents::OnApplicationQuit>(this));
 }
 
-void Events::Unregister() {
+void FirebaseCrashlyticsEvents::Unregister() {
     if (!_appEvents)
         return;
-    _appEvents->WillGoBackground().Remove(Bind<&Events::OnWillGoBackground>(this));
-    _appEvents->WasOnBackground().Remove(Bind<&Events::OnWasOnBackground>(this));
-    _appEvents->GameWasLoaded().Remove(Bind<&Events::OnGameWasLoaded>(this));
-    _appEvents->AfterGameWasLoaded().Remove(Bind<&Events::OnAfterGameWasLoaded>(this));
-    _appEvents->MainTutorialFinished().Remove(Bind<&Events::OnMainTutorialFinished>(this));
-    _appEvents->GameWillRestart().Remove(Bind<&Events::OnGameWillRestart>(this));
-    _appEvents->ReceivedMemoryWarning().Remove(Bind<&Events::OnReceivedMemoryWarning>(this));
-    _appEvents->ReceivedAppSource().Remove(Bind<&Events::OnReceivedAppSource>(this));
-    _appEvents->ApplicationQuit().Remove(Bind<&Events::OnApplicationQuit>(this));
+    _appEvents->WillGoBackground().Remove(Bind<&FirebaseCrashlyticsEvents::OnWillGoBackground>(this));
+    _appEvents->WasOnBackground().Remove(Bind<&FirebaseCrashlyticsEvents::OnWasOnBackground>(this));
+    _appEvents->GameWasLoaded().Remove(Bind<&FirebaseCrashlyticsEvents::OnGameWasLoaded>(this));
+    _appEvents->AfterGameWasLoaded().Remove(Bind<&FirebaseCrashlyticsEvents::OnAfterGameWasLoaded>(this));
+    _appEvents->MainTutorialFinished().Remove(Bind<&FirebaseCrashlyticsEvents::OnMainTutorialFinished>(this));
+    _appEvents->GameWillRestart().Remove(Bind<&FirebaseCrashlyticsEvents::OnGameWillRestart>(this));
+    _appEvents->ReceivedMemoryWarning().Remove(Bind<&FirebaseCrashlyticsEvents::OnReceivedMemoryWarning>(this));
+    _appEvents->ReceivedAppSource().Remove(Bind<&FirebaseCrashlyticsEvents::OnReceivedAppSource>(this));
+    _appEvents->ApplicationQuit().Remove(Bind<&FirebaseCrashlyticsEvents::OnApplicationQuit>(this));
 }
 
-Routine Events::OnAfterGameWasLoaded() {
+Routine FirebaseCrashlyticsEvents::OnAfterGameWasLoaded() {
     Log("AfterGameWasLoaded");
     return {};
 }
 
-void Events::OnReceivedAppSource(const AppEvents::AppSource& source) { Log("ReceivedAppSource " + source.ToString()); }
+void FirebaseCrashlyticsEvents::OnReceivedAppSource(const AppEvents::AppSource& source) {
+    Log("ReceivedAppSource " + source.ToString());
+}
 
-void Events::Log(const std::string& label) {
+void FirebaseCrashlyticsEvents::Log(const std::string& label) {
     Logging::Log::b("[" + label + "] Free Memory " +
                     Hardware::MemoryInfoHelper::GetBytesReadable(_memoryInfo->FreeMemory()));
 }

@@ -175,7 +175,7 @@ void CrossPromoPopupController::Init(const CampaignServices& services, const Pop
     _closeCallback = std::move(closeCallback);
     _timeOpened = TimeUtils::Timestamp();
     _activityView->SetActive(false);
-    // It must lie on its canvas before it can be measured.
+    // The popup must lie on its canvas before it can be measured.
     ScreenSpaceOverlayViewController::Show();
     ShowTitle();
     ShowTheme(theme);
@@ -328,7 +328,7 @@ CrossPromoButtonController& CrossPromoButtonController::Create(ICrossPromotionPo
     return controller;
 }
 
-/// It outlives the map, under which the button is switched off.
+/// The routine goes on while the map is hidden and the button with it.
 Routine CrossPromoButtonController::Animate(std::shared_ptr<const CrossPromoIcon> icon) {
     constexpr float kShortest = 0.05f;
     const Ref image = _icon;

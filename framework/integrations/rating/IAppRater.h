@@ -49,7 +49,7 @@ public:
 class INativeAppReview {
 public:
     virtual ~INativeAppReview() = default;
-    /// It may end without anything shown, so nobody is asked before.
+    /// Whether asking may end without anything shown: then nobody is asked before.
     virtual bool MayNotShow() const = 0;
     virtual void TryShow() = 0;
 };

@@ -19,7 +19,7 @@ public:
     virtual void Clear() = 0;
 
     virtual std::optional<LocalizationVersionFile> LoadVersion(EnvironmentType environment) const = 0;
-    /// Those that are here of the files that the version lists for the language, in its order.
+    /// Of the files that the version lists for the language, those that are on this device, in the same order.
     virtual std::vector<LanguageDataFile> LoadLanguageDataFiles(EnvironmentType environment,
                                                                 const std::string& language) const = 0;
     virtual std::optional<LanguageDataFile> LoadLanguageDataFile(EnvironmentType environment,

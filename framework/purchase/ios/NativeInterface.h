@@ -13,15 +13,15 @@ class INativeInterface {
 public:
     virtual ~INativeInterface() = default;
 
-    /// Those of the ids that the store knows.
+    /// The products whose ids the store knows.
     virtual Task<std::vector<SKProduct>> RequestProducts(std::vector<std::string> productIds,
                                                          CancellationToken cancellation) = 0;
-    /// Its outcome arrives as a transaction. `appUser` is a name for the player.
+    /// The payment's outcome arrives as a transaction. `appUser` is a name for the player.
     virtual void AddPayment(const std::string& productId, const std::string& appUser, int quantity) = 0;
     virtual bool CanMakePayments() = 0;
     virtual std::string Receipt() = 0;
     virtual Task<> RefreshReceipt(CancellationToken cancellation) = 0;
-    /// Those that aren't finished.
+    /// The transactions that aren't finished.
     virtual std::vector<SKPaymentTransaction> Transactions() = 0;
     /// The store forgets the transaction.
     virtual bool FinishTransaction(const std::string& transactionId) = 0;

@@ -40,7 +40,7 @@ std::optional<IsoDuration> ReadPeriod(const JsonToken& period) {
     }
 }
 
-/// That of the introductory price, else that of the first discount with a period, else the product's own.
+/// The period of the introductory price, else of the first discount with one, else the product's own.
 SKProductPeriod ReadBillingPeriod(const JsonToken& product) {
     std::vector<JsonToken> offers = {Member(product, "introductoryPrice")};
     for (const JsonToken& discount : Member(product, "discounts"))

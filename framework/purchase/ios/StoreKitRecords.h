@@ -30,7 +30,7 @@ private:
     ErrorPtr _error;
 };
 
-/// Those that mean something to the program.
+/// The store's errors that mean something to the program.
 enum class SKErrorCode {
     PaymentCancelled = 2,
     CloudServiceNetworkConnectionFailed = 7,
@@ -71,7 +71,7 @@ struct SKProduct {
     Decimal Price;
     std::string CurrencyCode;
     std::string FormattedPrice;
-    /// That of an offer for new subscribers, where there is one.
+    /// Where there is an offer for new subscribers, its period.
     SKProductPeriod BillingPeriod;
 
     static SKProduct FromJson(const JsonToken& json);

@@ -37,7 +37,7 @@ public:
     AppSourceOrigin Origin() const { return _origin; }
     /// The link; empty when there is none.
     const std::string& Url() const { return _url; }
-    /// It opened the program, rather than arriving while it ran.
+    /// Whether the source opened the program, rather than arriving while it ran.
     bool OpenedApp() const { return _openedApp; }
 
     std::optional<std::string> GetParameter(std::string_view key) const;

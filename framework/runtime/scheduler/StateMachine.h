@@ -32,7 +32,7 @@ public:
     /// The state will be left.
     virtual void OnStateUnload() {}
     virtual void OnStateEnter() {}
-    /// Its last call.
+    /// The last call that a state gets.
     virtual void OnStateExit() {}
 };
 

@@ -13,7 +13,6 @@ namespace Brindle::Crash {
 
 using Connectivity::ConnectivityStatus;
 using Dependency::Services;
-using Provider = CrashlyticsCustomKeysProvider;
 
 namespace {
 
@@ -27,7 +26,7 @@ std::string NameOf(Login::Importance importance) {
 
 } // namespace
 
-void Provider::InjectMembers(Dependency::Injector& injector) {
+void CrashlyticsCustomKeysProvider::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_appEvents);
     injector.Required(_userService);
     injector.Required(_backendEnv);
@@ -35,7 +34,7 @@ void Provider::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_networkInfo);
 }
 
-void Provider::Configure(ICrashReporterKeysHandler& handler) {
+void CrashlyticsCustomKeysProvider::Configure(ICrashReporterKeysHandler& handler) {
     _handler = &handler;
     SetUserInfo();
     SetListeners();
@@ -43,21 +42,22 @@ void Provider::Configure(ICrashReporterKeysHandler& handler) {
     SetServicesInitializationStatus();
 }
 
-void Provider::SetListeners() {
-    _appEvents->GameWasLoaded().Add(Bind<&Provider::SetUserInfo>(this));
-    _appEvents->GameWasLoaded().Add(Bind<&Provider::SetUserData>(this));
-    _connectivity = _connectivityChecker->ConnectivityChange().Subscribe(Bind<&Provider::SetConnectivityStatus>(this));
-    _initialization =
-        Services::Instance()->InitializationFailed.Subscribe(Bind<&Provider::SetServicesInitializationStatus>(this));
+void CrashlyticsCustomKeysProvider::SetListeners() {
+    _appEvents->GameWasLoaded().Add(Bind<&CrashlyticsCustomKeysProvider::SetUserInfo>(this));
+    _appEvents->GameWasLoaded().Add(Bind<&CrashlyticsCustomKeysProvider::SetUserData>(this));
+    _connectivity = _connectivityChecker->ConnectivityChange().Subscribe(
+        Bind<&CrashlyticsCustomKeysProvider::SetConnectivityStatus>(this));
+    _initialization = Services::Instance()->InitializationFailed.Subscribe(
+        Bind<&CrashlyticsCustomKeysProvider::SetServicesInitializationStatus>(this));
 }
 
-void Provider::Dispose() {
-    _appEvents->GameWasLoaded().Remove(Bind<&Provider::SetUserInfo>(this));
-    _appEvents->GameWasLoaded().Remove(Bind<&Provider::SetUserData>(this));
+void CrashlyticsCustomKeysProvider::Dispose() {
+    _appEvents->GameWasLoaded().Remove(Bind<&CrashlyticsCustomKeysProvider::SetUserInfo>(this));
+    _appEvents->GameWasLoaded().Remove(Bind<&CrashlyticsCustomKeysProvider::SetUserData>(this));
     _connectivity.Reset();
 }
 
-void Provider::SetupKeys() {
+void CrashlyticsCustomKeysProvider::SetupKeys() {
     using enum Hardware::INetworkInfoStatus;
     _handler->SetKey("backend_env", _backendEnv->Environment().Server);
     const auto network = _networkInfo->Connectivity();
@@ -66,12 +66,12 @@ void Provider::SetupKeys() {
                               : ConnectivityStatus::Disconnected);
 }
 
-void Provider::SetUserInfo() {
+void CrashlyticsCustomKeysProvider::SetUserInfo() {
     if (const std::uint64_t id = _userService->UserId())
         _handler->SetUserId(std::to_string(id));
 }
 
-void Provider::SetUserData() {
+void CrashlyticsCustomKeysProvider::SetUserData() {
     const Login::LocalUser& user = *_userService->User();
     if (user.Id == 0)
         return;
@@ -82,18 +82,18 @@ void Provider::SetUserData() {
         _handler->SetKey("user_ads_category", user.AdsCategory);
 }
 
-void Provider::SetConnectivityStatus(ConnectivityStatus status) {
+void CrashlyticsCustomKeysProvider::SetConnectivityStatus(ConnectivityStatus status) {
     _handler->SetKey("connectivity_status", EnumName(status));
 }
 
-void Provider::SetServicesInitializationStatus() {
+void CrashlyticsCustomKeysProvider::SetServicesInitializationStatus() {
     _handler->SetKey("initialization_error", Word(Services::Instance()->DidFailToInitialize()));
 }
 
 void CrashlyticsCustomKeysInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Bind<Provider>().ToSingle();
-    container.Bind<ICrashReporterKeysConfigurer>().ToLookup<Provider>();
-    container.Bind<Dependency::IDisposable>().ToLookup<Provider>();
+    container.Bind<CrashlyticsCustomKeysProvider>().ToSingle();
+    container.Bind<ICrashReporterKeysConfigurer>().ToLookup<CrashlyticsCustomKeysProvider>();
+    container.Bind<Dependency::IDisposable>().ToLookup<CrashlyticsCustomKeysProvider>();
 }
 
 } // namespace Brindle::Crash

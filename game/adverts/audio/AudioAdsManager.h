@@ -64,7 +64,7 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
 
     bool _isLoaded = false;
-    /// It ended during a restart, and pays once the player is there again.
+    /// The advert that ended during a restart. It pays once the player is loaded again.
     const AdPlacement* _heardWhileLoading = nullptr;
     InterstitialPacing _pacing;
     Subscription _boardFrame;

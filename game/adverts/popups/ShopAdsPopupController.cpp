@@ -21,8 +21,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = ShopAdsPopupController;
-
 ResourcePool RewardOf(LXEconomy::RewardType type) {
     const ResourcePool* reward = Service<IEconomyManager>().TryGetReward(type);
     return reward ? *reward : ResourcePool();
@@ -45,7 +43,7 @@ void ShopAdsPopupWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("rewards", _rewards);
 }
 
-void Popup::InitWithSource(AdsSource source) {
+void ShopAdsPopupController::InitWithSource(AdsSource source) {
     _source = source;
     auto& gateway = Service<IGameVideoAdsManager>();
     const auto onState = Bind(this, [this](AdTypeState, AdTypeState) { UpdateView(); });
@@ -61,7 +59,7 @@ void Popup::InitWithSource(AdsSource source) {
     UpdateView();
 }
 
-void Popup::UpdateView() {
+void ShopAdsPopupController::UpdateView() {
     auto& videos = Service<RewardedAdsManager>();
     const auto& audio = Service<AudioAdsManager>();
     const bool hasSurveys = Service<ISurveyWall>().AreSurveysAvailable();
@@ -80,27 +78,27 @@ void Popup::UpdateView() {
                  audio.GetReward(AdsSource::AudioFreebiesButton));
 }
 
-void Popup::PlayVideoAd() {
+void ShopAdsPopupController::PlayVideoAd() {
     if (!Service<IRewardedAdsManager>().IsVideoLoaded(_source))
         return UpdateView();
-    _gift.Play(_source, Bind<&Popup::OnVideoWatched>(this));
+    _gift.Play(_source, Bind<&ShopAdsPopupController::OnVideoWatched>(this));
 }
 
-void Popup::OnVideoWatched() {
+void ShopAdsPopupController::OnVideoWatched() {
     if (!Service<IEconomyManager>().ApplyReward(LXEconomy::RewardType::VideoAdReward))
         return Log::e("Rewarded video ad reward not found in EconomyManager");
     OnRewardGiven(RewardOf(LXEconomy::RewardType::VideoAdReward));
 }
 
-void Popup::ShowSurvey() {
+void ShopAdsPopupController::ShowSurvey() {
     auto& surveys = Service<ISurveyWall>();
     if (!surveys.IsSurveyWallReady(_source))
         return UpdateView();
-    _surveyReward = surveys.OnSurveyReward.Subscribe(Bind<&Popup::OnSurveyAnswered>(this));
+    _surveyReward = surveys.OnSurveyReward.Subscribe(Bind<&ShopAdsPopupController::OnSurveyAnswered>(this));
     surveys.ShowSurveyWall(_source);
 }
 
-void Popup::OnSurveyAnswered(std::int64_t seconds) {
+void ShopAdsPopupController::OnSurveyAnswered(std::int64_t seconds) {
     _surveyReward.Reset();
     ResourcePool reward = RewardOf(LXEconomy::RewardType::SurveyGoldReward);
     reward.Set(LXResourcesUtils::ResourceTypeToName(ResourceType::TIMED_NO_ADS), seconds);
@@ -108,7 +106,7 @@ void Popup::OnSurveyAnswered(std::int64_t seconds) {
     OnRewardGiven(reward);
 }
 
-void Popup::OnRewardGiven(const ResourcePool& reward) {
+void ShopAdsPopupController::OnRewardGiven(const ResourcePool& reward) {
     const bool hasMore = !Service<IRewardedAdsManager>().IsRewardedVideoCapped(_source) ||
                          Service<ISurveyWall>().AreSurveysAvailable() ||
                          Service<AudioAdsManager>().IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton);
@@ -121,24 +119,24 @@ void Popup::OnRewardGiven(const ResourcePool& reward) {
     RewardInstantPopupController::SpawnPopup([reward](RewardInstantPopupController& popup) { popup.Init(reward); });
 }
 
-void Popup::PlayAudioAd() {
+void ShopAdsPopupController::PlayAudioAd() {
     Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton);
     Close();
 }
 
-void Popup::Close() {
+void ShopAdsPopupController::Close() {
     Audio::Play("btn_main");
     PopPopup(*this);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void ShopAdsPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("video", _video);
     fields.Required("survey", _survey);
     fields.Required("audio", _audio);
-    fields.Operation<&Popup::PlayVideoAd>("PlayVideoAd", this);
-    fields.Operation<&Popup::ShowSurvey>("ShowSurvey", this);
-    fields.Operation<&Popup::PlayAudioAd>("PlayAudioAd", this);
-    fields.Operation<&Popup::Close>("Close", this);
+    fields.Operation<&ShopAdsPopupController::PlayVideoAd>("PlayVideoAd", this);
+    fields.Operation<&ShopAdsPopupController::ShowSurvey>("ShowSurvey", this);
+    fields.Operation<&ShopAdsPopupController::PlayAudioAd>("PlayAudioAd", this);
+    fields.Operation<&ShopAdsPopupController::Close>("Close", this);
 }
 
 } // namespace Lexmoor

@@ -27,7 +27,7 @@ public:
     /// Changes its tile, not where it is shown. For a taken tile a free one is drawn.
     void ChangeCollectiblePosition(ICollectible& collectible, GridPosition from, GridPosition to);
 
-    /// Those whose letters are still on their way, and which a saved level would count as gone.
+    /// Pays prizes whose letters are still on their way: a saved level would count them as gone.
     void CollectClaimedPrizes();
     // Before and after the tiles are filled from a saved level.
     std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;

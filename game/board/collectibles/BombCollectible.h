@@ -35,7 +35,7 @@ private:
     };
 
     void UpdateTry(WordValidationResult result) override;
-    /// Those that the tiles hold.
+    /// All bombs that lie on tiles.
     std::vector<BombCollectible*> Bombs() const;
     void HoldPlayer(bool isHeld);
     Routine Explode();

@@ -90,16 +90,14 @@ std::string FeatureRedizCollectible::GetCollectibleVisualAssetId() const {
 
 // The key.
 
-using KeyController = FeatureCatchTheKeyCollectible;
-
-void KeyController::OnStart() {
+void FeatureCatchTheKeyCollectible::OnStart() {
     Key().SubstractTries = false;
-    _tileRevealed = Key().Board().OnTileRevealed.Subscribe(Bind<&KeyController::UpdateCounter>(this));
+    _tileRevealed = Key().Board().OnTileRevealed.Subscribe(Bind<&FeatureCatchTheKeyCollectible::UpdateCounter>(this));
     UpdateCounter();
     Key().ActivateTriesHolder();
 }
 
-std::vector<Ref<Tile>> KeyController::RemainingTiles() {
+std::vector<Ref<Tile>> FeatureCatchTheKeyCollectible::RemainingTiles() {
     const Ref<Tile> here = Key().GetTile();
     const std::vector<TileRun> words = Key().Board().Finder().GetTiledWords(here->BoardPosition());
     if (words.empty())
@@ -114,9 +112,11 @@ std::vector<Ref<Tile>> KeyController::RemainingTiles() {
         ahead, [](const Tile& tile) { return tile.IsHidden() && !FireflyManager::TileHasCollectibleToIgnore(tile); });
 }
 
-void KeyController::UpdateCounter() { Key().SetRemainingTries(static_cast<int>(RemainingTiles().size()) + 1); }
+void FeatureCatchTheKeyCollectible::UpdateCounter() {
+    Key().SetRemainingTries(static_cast<int>(RemainingTiles().size()) + 1);
+}
 
-void KeyController::OnWordValidated(WordValidationResult result, bool, const std::string& word) {
+void FeatureCatchTheKeyCollectible::OnWordValidated(WordValidationResult result, bool, const std::string& word) {
     const BaseBoardController& board = Key().Board();
     const bool counts = result <= WordValidationResult::InBonusAlready && !board.CompletingByPowerUp;
     const bool isOnItsTile = Key().GetTile() && Key().GetTile()->Collectible() == &Key();
@@ -124,7 +124,7 @@ void KeyController::OnWordValidated(WordValidationResult result, bool, const std
         Move();
 }
 
-void KeyController::Move() {
+void FeatureCatchTheKeyCollectible::Move() {
     FeatureCollectible& key = Key();
     const auto tiles = RemainingTiles();
     if (tiles.empty()) {
@@ -141,7 +141,7 @@ void KeyController::Move() {
     key.Board().UpdateSavedLevelData();
 }
 
-bool KeyController::OnCollectingImpl() {
+bool FeatureCatchTheKeyCollectible::OnCollectingImpl() {
     if (Key().Board().Finder().GetCompletedOrCompletingWordsForTile(*Key().GetTile()).empty() &&
         !RemainingTiles().empty()) {
         Move();
@@ -153,7 +153,7 @@ bool KeyController::OnCollectingImpl() {
     return true;
 }
 
-void KeyController::FlyToButton() {
+void FeatureCatchTheKeyCollectible::FlyToButton() {
     const auto announce = [] { Service<ICatchTheKeyFeature>().InvokeUnseenPointsChanged(); };
     const BaseBoardController& board = Key().Board();
     const auto* button =
@@ -167,16 +167,18 @@ void KeyController::FlyToButton() {
     flight.TravelTo(button->GetTransform().Position());
 }
 
-std::string KeyController::GetCollectibleVisualAssetId() const { return Service<ICatchTheKeyFeature>().ObjectVisual(); }
+std::string FeatureCatchTheKeyCollectible::GetCollectibleVisualAssetId() const {
+    return Service<ICatchTheKeyFeature>().ObjectVisual();
+}
 
-void KeyController::OnSelected() { Service<ICatchTheKeyFeature>().ShowTutorial(); }
+void FeatureCatchTheKeyCollectible::OnSelected() { Service<ICatchTheKeyFeature>().ShowTutorial(); }
 
-void KeyController::WriteCollectibleData(AttrDic& data) const {
+void FeatureCatchTheKeyCollectible::WriteCollectibleData(AttrDic& data) const {
     data.SetValue(std::string(SavedTileInfo::CollectibleCanMoveKey), true);
     data.SetValue(DirectionKey, static_cast<int>(_direction));
 }
 
-void KeyController::ReadCollectibleData(const AttrDic& data) {
+void FeatureCatchTheKeyCollectible::ReadCollectibleData(const AttrDic& data) {
     if (data.ContainsKey(DirectionKey))
         _direction = static_cast<Direction>(data.GetValue(DirectionKey).ToInt());
 }

@@ -33,11 +33,11 @@ class ICollectible : public Component {
 public:
     /// Whether words use up its tries.
     bool SubstractTries = true;
-    /// Its collection has been shown to the end.
+    /// Raised when the collection has been shown to the end.
     Event<Tile&> CollectionFinished;
 
     virtual CollectibleType Type() const = 0;
-    /// It goes from tile to tile, and a saved level remembers where it is.
+    /// Whether it goes from tile to tile. A saved level then remembers where it is.
     virtual bool CanMove() const { return Type() == CollectibleType::SQUIRREL; }
 
     virtual void Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board);
@@ -58,13 +58,13 @@ public:
     BaseBoardController& Board() const;
     const BaseCollectibleModel* Model() const { return _model.get(); }
 
-    /// Its tile has let go of it already.
+    /// Called when the tile has already let go of the collectible.
     virtual void OnCollecting() = 0;
     /// There are more of its kind than words.
     virtual void Remove() {}
     /// A hint has arrived.
     virtual void OnWordCompleted() {}
-    /// Its tile was tapped.
+    /// Called when the player taps the tile.
     virtual void OnSelected() {}
     virtual bool CanBeCollectedByPowerUp() const { return true; }
     virtual void WriteCollectibleData(AttrDic&) const {}

@@ -115,7 +115,7 @@ void BagCollectible::TryDisabling() {
 void BagCollectible::UpdateTry(WordValidationResult) {
     if (RemainingTries() > 0)
         return;
-    // It is lost now: revealing its tile while it shrinks gives nothing.
+    // The prize is lost now: revealing its tile while it shrinks gives nothing.
     RememberCollected(GetTile()->BoardPosition());
     GetTile()->ForgetCollectible(*this);
     SubstractTries = false;

@@ -19,7 +19,7 @@ public:
     /// With all the level's words so far.
     void OpenFromTopBar() const;
 
-    /// Those whose definitions were bought, until they are found.
+    /// Words whose definitions were bought and that are not found yet.
     const std::vector<std::string>& DefinitionBoosterWords() const { return _definitionBoosterWords; }
     void AddDefinitionBoosterWord(const std::string& word);
     void RemoveDefinitionBoosterWord(const std::string& word);

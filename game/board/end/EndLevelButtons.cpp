@@ -37,7 +37,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = EndLevelPopupBase;
 using Stack = UI::UIScreenManagerExtension;
 
 constexpr float kSlideDuration = 0.5f;
@@ -48,14 +47,14 @@ void TryShowAnnouncement() { Service<IAnnouncementPopupFeature>().TryShowAnnounc
 
 } // namespace
 
-bool Popup::IsStableForTutorial() const { return IsShown(_nextButton); }
+bool EndLevelPopupBase::IsStableForTutorial() const { return IsShown(_nextButton); }
 
-bool Popup::CanGoToNextLevel() const {
+bool EndLevelPopupBase::CanGoToNextLevel() const {
     return _board->Handlers().EndLevelPopupHandler->CanPlayNextLevel(*_board, _board->Level(),
                                                                      !_board->IsRepeatingLevel);
 }
 
-void Popup::OnAnimationsComplete() {
+void EndLevelPopupBase::OnAnimationsComplete() {
     if (std::exchange(_alreadyComplete, true))
         return;
     LevelRewardProvider& rewards = *_board->Handlers().LevelRewardProvider;
@@ -81,7 +80,7 @@ void Popup::OnAnimationsComplete() {
         TryShowAnnouncement();
 }
 
-void Popup::ShowWaysHome(bool canGoOn) {
+void EndLevelPopupBase::ShowWaysHome(bool canGoOn) {
     if (_bottomBar && _board->Globals().GetGlobal<bool>("end_level_bottom_bar")) {
         if (!canGoOn)
             return;
@@ -95,24 +94,25 @@ void Popup::ShowWaysHome(bool canGoOn) {
     }
 }
 
-void Popup::QueuePopups() {
+void EndLevelPopupBase::QueuePopups() {
     _board->BoardScene().TryAddExternalPopup([](ScreenCallback onCreated) {
         return Service<IOfferPopupSpotManager>().OnEndLevelAnimationComplete(std::move(onCreated));
     });
     Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::END_LEVEL_POPUP);
-    _popupPool.Add(
-        std::make_shared<UserAgreementPopupInserter>(Bind<&Popup::OnNextLevel>(this), _board->Level().Level, false), 0);
+    _popupPool.Add(std::make_shared<UserAgreementPopupInserter>(Bind<&EndLevelPopupBase::OnNextLevel>(this),
+                                                                _board->Level().Level, false),
+                   0);
     for (const AutoPopup kind : {AutoPopup::EventsScreen, AutoPopup::Linking, AutoPopup::InboxReward})
         _popupPool.Add(CreatePopupInserter(kind), 0);
     _popupPool.Update();
 }
 
-void Popup::OnUpdate() {
+void EndLevelPopupBase::OnUpdate() {
     if (_alreadyComplete && !_isLeaving && IsOnTop())
         _popupPool.Update();
 }
 
-void Popup::TryShowSpinningWheelButton() {
+void EndLevelPopupBase::TryShowSpinningWheelButton() {
     if (!_spinningWheelButtonController || !_spinningWheelButtonController->ShowButtonAtEndLevel())
         return;
     _rightIconsContainer->SetAlpha(1);
@@ -123,7 +123,7 @@ void Popup::TryShowSpinningWheelButton() {
         .SetId("RightButtonsIn");
 }
 
-void Popup::TryShowAchievementsCell() {
+void EndLevelPopupBase::TryShowAchievementsCell() {
     if (!_achievementsCell)
         return;
     _achievementsCell->Init();
@@ -134,7 +134,7 @@ void Popup::TryShowAchievementsCell() {
     Tween::MoveYTo(_achievementsCell, y, kSlideDuration).From(y - 5).SetId("ShowAchievementsCell");
 }
 
-bool Popup::TryShowBonusWordsPopup() {
+bool EndLevelPopupBase::TryShowBonusWordsPopup() {
     Button& button = TopBar().BonusWordsButton();
     const bool isDue = IsOnTop() && button.Object().IsActive() && _board->Player().IsBonusWordFullfilled() &&
                        _board->Globals().GetGlobal<bool>("bonus_words_popup_show_end_level");
@@ -143,7 +143,7 @@ bool Popup::TryShowBonusWordsPopup() {
     return isDue;
 }
 
-void Popup::OnShownAgain() {
+void EndLevelPopupBase::OnShownAgain() {
     SceneObject& board = _board->BoardScene().Object();
     if (board.IsActive())
         return;
@@ -154,25 +154,25 @@ void Popup::OnShownAgain() {
 
 // Leaving.
 
-void Popup::Close() {
+void EndLevelPopupBase::Close() {
     if (IsShown(_nextButton))
         OnNextLevel();
 }
 
-void Popup::CloseScreen() { IsShown(_homeButton) ? GoHome() : Close(); }
+void EndLevelPopupBase::CloseScreen() { IsShown(_homeButton) ? GoHome() : Close(); }
 
-void Popup::OnNextLevel() {
+void EndLevelPopupBase::OnNextLevel() {
     if (std::exchange(_isLeaving, true))
         return;
     Get<UI::UIScreen>()->SetLeaving(true); // a bonus game may come first
     Audio::Play("btn_main");
     if (auto* bonusGames = FindService<IBonusGameFeaturePlacementFlowManager>())
-        bonusGames->TryTriggerEndLevelBonusGame(_board->Level().Level, Bind<&Popup::GoToNextLevel>(this));
+        bonusGames->TryTriggerEndLevelBonusGame(_board->Level().Level, Bind<&EndLevelPopupBase::GoToNextLevel>(this));
     else
         GoToNextLevel();
 }
 
-void Popup::GoToNextLevel() {
+void EndLevelPopupBase::GoToNextLevel() {
     if (_board->BoardScene().UiScreen().IsLeaving()) // a tapped banner closes the bonus game and all below it
         return;
     if (const auto* terms = Stack::GetStackedComponent<BaseUserAgreementViewControllerWords>(&UI::Screens()))
@@ -194,12 +194,12 @@ void Popup::GoToNextLevel() {
     Leave();
 }
 
-void Popup::GoHome() {
+void EndLevelPopupBase::GoHome() {
     if (!_isLeaving)
         GoToMap("sagamap");
 }
 
-void Popup::BottomBarGoTo(int itemIndex) {
+void EndLevelPopupBase::BottomBarGoTo(int itemIndex) {
     if (_isLeaving)
         return;
     if (auto* menu = Stack::GetLowestStackedComponent<IMenuPages>(UI::Screens())) {
@@ -210,7 +210,7 @@ void Popup::BottomBarGoTo(int itemIndex) {
     GoToMap(Format("sagamap{0}", itemIndex));
 }
 
-void Popup::GoToMap(const std::string& controller) {
+void EndLevelPopupBase::GoToMap(const std::string& controller) {
     _isLeaving = true;
     Audio::Play("btn_close");
     Leave();
@@ -218,7 +218,7 @@ void Popup::GoToMap(const std::string& controller) {
     Service<TrackingManager>().OpenController(controller, TrackingOpenSource::SagaMap_ButtonEndLevel);
 }
 
-void Popup::Leave() {
+void EndLevelPopupBase::Leave() {
     // A feature's icon may lead away before the sequence is over.
     Settle();
     TopBarActive(true);
@@ -227,7 +227,7 @@ void Popup::Leave() {
     PopPopup(*this);
 }
 
-void Popup::OnHidden() {
+void EndLevelPopupBase::OnHidden() {
     // An advert's own screen may hide the popup that waits for it.
     if (_isLeaving)
         StopWaitingForAdvert();

@@ -77,7 +77,7 @@ public:
     /// The wheel counts as opened from the end of a level.
     virtual void SetEndLevelSource() = 0;
     virtual bool ShowButtonAtEndLevel() const = 0;
-    /// It has slid in.
+    /// Called when the icon has slid in.
     virtual void OnAnimationFinished() = 0;
 };
 

@@ -45,7 +45,7 @@ public:
     bool AllowsBanners() const override { return _alreadyComplete; }
     virtual void SkipCurrentAnimation();
 
-    // It is left once.
+    // The ways out of the popup. Only the first one taken counts.
     /// By way of a bonus game, if one is due.
     void OnNextLevel();
     void GoHome();

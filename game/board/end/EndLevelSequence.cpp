@@ -35,8 +35,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = EndLevelPopupBase;
-
 constexpr float kSmallScore = 0.7f;
 constexpr Color kDullScore{0.6f, 0.6f, 0.6f, 1};
 constexpr float kScoreFxLife = 4;
@@ -53,16 +51,16 @@ void SetActive(const Ref<Part>& part, bool isActive) {
 
 // Setting up.
 
-void Popup::OnCreate() {
+void EndLevelPopupBase::OnCreate() {
     UI::UIScreen& screen = *Get<UI::UIScreen>();
     screen.Shown.Add(Bind(this, [this](UI::UIScreen&) { OnShown(); }));
     screen.Hidden.Add(Bind(this, [this](UI::UIScreen&) { OnHidden(); }));
 }
 
-void Popup::Init(BaseBoardController& board) {
+void EndLevelPopupBase::Init(BaseBoardController& board) {
     Service<IInGameNotificationManager>().PauseVisualNotifications();
     _board = &board;
-    board.Gains().Owe(Bind<&Popup::Settle>(this));
+    board.Gains().Owe(Bind<&EndLevelPopupBase::Settle>(this));
     const SceneObject& dictionaryButton = TopBar().DictionaryButton().Object();
     if (dictionaryButton.IsActive() && Service<GameModel>().IsDictionaryAvailable())
         _dictionaryButton = dictionaryButton.Get<ParentSwaper>();
@@ -74,7 +72,7 @@ void Popup::Init(BaseBoardController& board) {
     AddInfoIcons();
 }
 
-void Popup::AddWidgets() {
+void EndLevelPopupBase::AddWidgets() {
     const std::map<EndLevelPlace, SceneObject*> places{
         {EndLevelPlace::EVENTS, _eventsPlace},
         {EndLevelPlace::PIGGY_BANK, _piggyBankPlace},
@@ -88,7 +86,7 @@ void Popup::AddWidgets() {
     _spinningWheelButtonController = Object().GetInChildren<IEndLevelSpinningWheelButton>(Search::WithInactive);
 }
 
-void Popup::SetInitialState() {
+void EndLevelPopupBase::SetInitialState() {
     TopBar().Object().SetActive(false);
     TopBarActive(false);
 
@@ -113,7 +111,7 @@ void Popup::SetInitialState() {
         _spinningWheelButtonController->SetEndLevelSource();
 }
 
-void Popup::AddInfoIcons() {
+void EndLevelPopupBase::AddInfoIcons() {
     for (const auto* provider : FindServices<IEndLevelInfoIconDataProvider>()) {
         if (!provider->IsActive())
             continue;
@@ -124,7 +122,7 @@ void Popup::AddInfoIcons() {
     }
 }
 
-Popup::Chapter Popup::CurrentChapter() const {
+EndLevelPopupBase::Chapter EndLevelPopupBase::CurrentChapter() const {
     Chapter chapter{.Level = _board->Level().Level};
     _board->Handlers().LevelProvider->GetFirstAndLastLevelInChapter(chapter.Level, chapter.First, chapter.Last);
     return chapter;
@@ -132,18 +130,18 @@ Popup::Chapter Popup::CurrentChapter() const {
 
 // An advert may come first.
 
-void Popup::OnShown() {
+void EndLevelPopupBase::OnShown() {
     if (!std::exchange(_firstAppeared, false))
         return OnShownAgain();
     if (!_board->TryPlayInterstitialAds(InterstitialAdSpot::EndLevelBefore))
         return Start();
-    _advertState =
-        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(Bind<&Popup::OnVideoAdsStateUpdate>(this));
+    _advertState = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(
+        Bind<&EndLevelPopupBase::OnVideoAdsStateUpdate>(this));
     _spinner->SetActive(true);
     _advertTimeOut = _routines.Start(OnInterstitialVideoAdTimeOut());
 }
 
-void Popup::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
+void EndLevelPopupBase::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
     if (newState == AdTypeState::Showing) {
         _spinner->SetActive(false);
     } else if (oldState == AdTypeState::Showing) {
@@ -152,7 +150,7 @@ void Popup::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
     }
 }
 
-Routine Popup::OnInterstitialVideoAdTimeOut() {
+Routine EndLevelPopupBase::OnInterstitialVideoAdTimeOut() {
     co_await Seconds(Service<IAdsGlobals>().GetAdsGlobal("interstitial_videos_saga_map_timeout").AsValue().ToInt());
     if (Service<IInterstitialAdsManager>().InterstitialAdState() == AdTypeState::Showing)
         co_return;
@@ -160,24 +158,24 @@ Routine Popup::OnInterstitialVideoAdTimeOut() {
     Start();
 }
 
-void Popup::StopWaitingForAdvert() {
+void EndLevelPopupBase::StopWaitingForAdvert() {
     _advertState.Reset();
     _advertTimeOut.Stop();
 }
 
 // The turns.
 
-void Popup::Start() {
+void EndLevelPopupBase::Start() {
     _spinner->SetActive(false);
     if (!std::exchange(_hasStarted, true))
         _routines.Start(EndLevelAnimation());
 }
 
-bool Popup::IsOnTop() const {
+bool EndLevelPopupBase::IsOnTop() const {
     return UI::Screens().TopScreen() == Get<UI::UIScreen>() && !UI::Screens().UpdatingStack();
 }
 
-Routine Popup::EndLevelAnimation() {
+Routine EndLevelPopupBase::EndLevelAnimation() {
     const Wait onTop = Until([this] { return IsOnTop(); });
     _skipAnimButton->SetEnabled(true);
     co_await onTop;
@@ -198,7 +196,7 @@ Routine Popup::EndLevelAnimation() {
     OnAnimationsComplete();
 }
 
-Sequence Popup::DoAppearAnimation() {
+Sequence EndLevelPopupBase::DoAppearAnimation() {
     constexpr float kDrop = 2; // in the world
     Sequence appear(this);
     appear.SetId("[EndLevel]Appear").Append(Tween::FadeTo(_levelTitle->Get<Text>(), 1, ElementAppearAnimDuration));
@@ -210,7 +208,7 @@ Sequence Popup::DoAppearAnimation() {
     return AppendAppearAnimation(appear, *_scoreWidget);
 }
 
-Sequence Popup::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
+Sequence EndLevelPopupBase::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
     auto* group = element.Get<CanvasGroup>();
     if (element.IsActive() || !group) {
         Log::e(element.IsActive() ? "To apply appear animation, object should be inactive"
@@ -224,14 +222,14 @@ Sequence Popup::AppendAppearAnimation(Sequence sequence, SceneObject& element) {
         .Join(Tween::FadeTo(group, 1, ElementAppearAnimDuration));
 }
 
-Sequence Popup::Appear(SceneObject& element, const std::string& id) {
+Sequence EndLevelPopupBase::Appear(SceneObject& element, const std::string& id) {
     Sequence appear = AppendAppearAnimation(Sequence(this).SetId(id), element);
     if (_isHurrying)
         appear.CompleteWithCalls();
     return appear;
 }
 
-Routine Popup::ScoreAnimation() {
+Routine EndLevelPopupBase::ScoreAnimation() {
     CountScore();
     const std::int64_t total = _score->Total;
     Sequence(this)
@@ -254,14 +252,14 @@ Routine Popup::ScoreAnimation() {
     }
 }
 
-void Popup::CountScore() {
+void EndLevelPopupBase::CountScore() {
     if (_score)
         return;
     _score = Score{.Total = LXResourcesUtils::GetResource(_board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS)};
     OnScoreCounted(_score->Total);
 }
 
-void Popup::PayScore(std::int64_t upTo) {
+void EndLevelPopupBase::PayScore(std::int64_t upTo) {
     const std::int64_t amount = upTo - _score->Given;
     if (amount < 1)
         return;
@@ -276,13 +274,13 @@ void Popup::PayScore(std::int64_t upTo) {
 }
 
 /// The level counts as completed already: what it has earned would be lost with the game.
-void Popup::Settle() {
+void EndLevelPopupBase::Settle() {
     CountScore();
     PayScore(_score->Total);
     SettleRewards();
 }
 
-Routine Popup::PlayEventAnimation() {
+Routine EndLevelPopupBase::PlayEventAnimation() {
     const auto& animation = _board->Handlers().EndLevelPopupHandler->EndLevelAndAnimationAction;
     if (!animation) {
         ShowEventPreview();
@@ -293,7 +291,7 @@ Routine Popup::PlayEventAnimation() {
     co_await finished;
 }
 
-Routine Popup::PlayPiggyContribution() {
+Routine EndLevelPopupBase::PlayPiggyContribution() {
     if (!_piggyContributionController)
         co_return;
     const Signal finished;
@@ -303,7 +301,7 @@ Routine Popup::PlayPiggyContribution() {
     co_await finished;
 }
 
-Routine Popup::ChapterRewardAnimation() {
+Routine EndLevelPopupBase::ChapterRewardAnimation() {
     co_await Appear(_chapterProgressBar->Object(), "[EndLevel] Chapter Bar Appear");
     const Signal finished;
     _chapterProgressBar->StartProgressBarAnimation(finished.Raiser());
@@ -315,7 +313,7 @@ Routine Popup::ChapterRewardAnimation() {
     OnNextLevel();
 }
 
-void Popup::SkipCurrentAnimation() {
+void EndLevelPopupBase::SkipCurrentAnimation() {
     _isHurrying = true;
     if (_piggyContributionController)
         _piggyContributionController->SkipAnimation();
@@ -324,18 +322,18 @@ void Popup::SkipCurrentAnimation() {
             icon->SkipAnimation();
 }
 
-// Its parts.
+// The popup's parts.
 
-BaseBoardController& Popup::Board() const { return *_board; }
-TopBarView& Popup::TopBar() const { return _board->TopBar(); }
-SceneObject& Popup::FakeTopBar() const { return _fakeTopBar->Object(); }
+BaseBoardController& EndLevelPopupBase::Board() const { return *_board; }
+TopBarView& EndLevelPopupBase::TopBar() const { return _board->TopBar(); }
+SceneObject& EndLevelPopupBase::FakeTopBar() const { return _fakeTopBar->Object(); }
 
-void Popup::TopBarActive(bool enabled) {
+void EndLevelPopupBase::TopBarActive(bool enabled) {
     _fakeTopBar->SetBlocksRaycasts(enabled);
     TopBar().SetInteractable(enabled);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void EndLevelPopupBase::VisitFields(FieldVisitor& fields) {
     fields.Required("nextButton", _nextButton);
     fields.Field("homeButton", _homeButton);
     fields.Field("bottomBar", _bottomBar);
@@ -358,10 +356,10 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("events", _eventsPlace);
     fields.Required("piggyBank", _piggyBankPlace);
     fields.Field("achievementsCell", _achievementsCell);
-    fields.Operation<&Popup::SkipCurrentAnimation>("SkipCurrentAnimation", this);
-    fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
-    fields.Operation<&Popup::GoHome>("GoHome", this);
-    fields.Operation<&Popup::Close>("Close", this);
+    fields.Operation<&EndLevelPopupBase::SkipCurrentAnimation>("SkipCurrentAnimation", this);
+    fields.Operation<&EndLevelPopupBase::OnNextLevel>("OnNextLevel", this);
+    fields.Operation<&EndLevelPopupBase::GoHome>("GoHome", this);
+    fields.Operation<&EndLevelPopupBase::Close>("Close", this);
 }
 
 } // namespace Lexmoor

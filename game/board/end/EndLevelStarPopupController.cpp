@@ -23,8 +23,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = EndLevelStarPopupController;
-
 constexpr float kSecondsBetweenStars = 0.3f;
 
 /// After the last world comes the endless run, whose picture is the template's own.
@@ -39,13 +37,13 @@ void ShowChapterPicture(Image& image, int level) {
 
 } // namespace
 
-void Popup::Show(BaseBoardController& board) {
+void EndLevelStarPopupController::Show(BaseBoardController& board) {
     PushPopup<IWonLevelPopup>(kTemplate, Bind<&BaseBoardController::ConfigureEndLevelPopup>(&board));
 }
 
-bool Popup::HasChapters() const { return Board().CurrentGameType != GameType::SAGA_MAP_INFINITE; }
+bool EndLevelStarPopupController::HasChapters() const { return Board().CurrentGameType != GameType::SAGA_MAP_INFINITE; }
 
-void Popup::SetUpBars() {
+void EndLevelStarPopupController::SetUpBars() {
     const bool hasPoints =
         LXResourcesUtils::GetResource(Board().Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS) > 0;
     _medal->SetActive(!hasPoints);
@@ -62,32 +60,32 @@ void Popup::SetUpBars() {
 
 // Points become stars.
 
-int Popup::ScoreToStars(std::int64_t score) const { return Board().StarsFor(score); }
+int EndLevelStarPopupController::ScoreToStars(std::int64_t score) const { return Board().StarsFor(score); }
 
-void Popup::OnScoreCounted(std::int64_t total) {
+void EndLevelStarPopupController::OnScoreCounted(std::int64_t total) {
     _stars = total < 1 ? 0 : ScoreToStars(total);
     SetStarRewardMilestoneWidget();
 }
 
-void Popup::OnScoreShown() {
+void EndLevelStarPopupController::OnScoreShown() {
     _medal->SetActive(false);
     _starWidget->Init(_stars);
     _starWidget->StartAnimation();
 }
 
-void Popup::OnScorePaid() {
+void EndLevelStarPopupController::OnScorePaid() {
     LXResourcesUtils::ModifyResourceTracked(Board().Player(), ResourceType::STAR_POINTS, _stars, &Board(),
                                             Tracking::CategoryMap);
 }
 
-void Popup::SkipCurrentAnimation() {
+void EndLevelStarPopupController::SkipCurrentAnimation() {
     EndLevelPopupBase::SkipCurrentAnimation();
     _starWidget->SkipAnimation();
 }
 
 // Stars lead to rewards.
 
-void Popup::SetStarRewardMilestoneWidget() {
+void EndLevelStarPopupController::SetStarRewardMilestoneWidget() {
     const std::int64_t before = LXResourcesUtils::GetResource(Board().Player(), ResourceType::STAR_POINTS);
     const auto next = NextStarReward(*Board().Handlers().LevelRewardProvider, static_cast<int>(before));
     _hasRewardAhead = next.has_value();
@@ -100,9 +98,9 @@ void Popup::SetStarRewardMilestoneWidget() {
                                 .Rewards = {next->Model}});
 }
 
-void Popup::SettleRewards() { _starProgressBar->GrantReachedRewards(); }
+void EndLevelStarPopupController::SettleRewards() { _starProgressBar->GrantReachedRewards(); }
 
-Routine Popup::PlayBars() {
+Routine EndLevelStarPopupController::PlayBars() {
     co_await Until([this] { return !_starWidget->IsAnimating(); });
     if (_hasRewardAhead)
         co_await StarRewardAnimation();
@@ -110,7 +108,7 @@ Routine Popup::PlayBars() {
         co_await ChapterRewardAnimation();
 }
 
-Routine Popup::StarRewardAnimation() {
+Routine EndLevelStarPopupController::StarRewardAnimation() {
     const Signal firstArrived, finished;
     Sequence stars(this);
     stars.SetId("[EndLevel] Star Stars Anim");
@@ -124,7 +122,7 @@ Routine Popup::StarRewardAnimation() {
     co_await finished;
 }
 
-void Popup::LaunchStar(int index, const Callback<>& onArrival) {
+void EndLevelStarPopupController::LaunchStar(int index, const Callback<>& onArrival) {
     const StarWidget& origin = *_starWidget->StarWidgets().at(index);
     auto& star = InstantiateAt<TravelingElementUIExtension>(origin.GetTransform().Position(), &Foreground(),
                                                             Resources::Require<Template>(StarAnimTemplate));
@@ -133,7 +131,7 @@ void Popup::LaunchStar(int index, const Callback<>& onArrival) {
     star.TravelTo(_starProgressBar->GetTransform().Position());
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void EndLevelStarPopupController::VisitFields(FieldVisitor& fields) {
     EndLevelPopupBase::VisitFields(fields);
     fields.Required("starProgressBar", _starProgressBar);
     fields.Required("currentChapterThumbnail", _currentChapterThumbnail);

@@ -20,33 +20,35 @@
 namespace Lexmoor {
 namespace {
 
-using Widget = FireflyBoardWidgetController;
-
 constexpr float kOutside = 150;
 constexpr float kSlideDuration = 0.4f;
 constexpr float kRetryDelay = 0.5f;
 
 } // namespace
 
-void Widget::Init(BaseBoardController& board) {
+void FireflyBoardWidgetController::Init(BaseBoardController& board) {
     _board = &board;
     _manager = &Service<IFireflyManager>();
     _initialX = GetTransform().AnchoredPosition().x;
     GetTransform().SetAnchoredPosition(GetTransform().AnchoredPosition() + Vector2{kOutside, 0});
     Object().SetActive(false);
     _button->SetInteractable(false);
-    _button->clicked.Add(Bind<&Widget::OnBuyPressed>(this));
+    _button->clicked.Add(Bind<&FireflyBoardWidgetController::OnBuyPressed>(this));
 
-    _subscriptions.push_back(board.EnterAnimationFinished.Subscribe(Bind<&Widget::TryActivateBooster>(this)));
+    _subscriptions.push_back(
+        board.EnterAnimationFinished.Subscribe(Bind<&FireflyBoardWidgetController::TryActivateBooster>(this)));
     _subscriptions.push_back(board.OnClose.Subscribe(Bind(this, [this] {
         ReportLaunch();
         _state = State::Stopped;
     })));
-    _subscriptions.push_back(board.Hints().HintActivated.Subscribe(Bind<&Widget::ShowBuyButton>(this)));
-    _subscriptions.push_back(board.Hints().HintDeactivated.Subscribe(Bind<&Widget::SlideOut>(this)));
-    _subscriptions.push_back(_manager->FirefliesAmountUpdated.Subscribe(Bind<&Widget::OnAmountUpdated>(this)));
     _subscriptions.push_back(
-        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(Bind<&Widget::OnVideoAdsStateUpdate>(this)));
+        board.Hints().HintActivated.Subscribe(Bind<&FireflyBoardWidgetController::ShowBuyButton>(this)));
+    _subscriptions.push_back(
+        board.Hints().HintDeactivated.Subscribe(Bind<&FireflyBoardWidgetController::SlideOut>(this)));
+    _subscriptions.push_back(
+        _manager->FirefliesAmountUpdated.Subscribe(Bind<&FireflyBoardWidgetController::OnAmountUpdated>(this)));
+    _subscriptions.push_back(Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(
+        Bind<&FireflyBoardWidgetController::OnVideoAdsStateUpdate>(this)));
     const auto onBoardOnTop = Bind(this, [this](UI::UIScreen&) {
         if (std::exchange(_tryAfterBoardOnTopAgain, false))
             TryActivateBooster();
@@ -57,7 +59,7 @@ void Widget::Init(BaseBoardController& board) {
 
 // The launch.
 
-void Widget::TryActivateBooster() {
+void FireflyBoardWidgetController::TryActivateBooster() {
     if (_state != State::Resting || _interstitialActive || _board->BoardScene().IsEntering())
         return;
     _wordsToPowerUp.clear();
@@ -71,7 +73,7 @@ void Widget::TryActivateBooster() {
     BoardSceneController& scene = _board->BoardScene();
     if (scene.IsTutorialRunning() || scene.HasExternalPopupsShowing()) {
         Event<>& end = scene.IsTutorialRunning() ? _manager->TutorialFinished : scene.OnExternalPopupRemoved;
-        _obstacle = end.Subscribe(Bind<&Widget::DelayedTryActivateBooster>(this));
+        _obstacle = end.Subscribe(Bind<&FireflyBoardWidgetController::DelayedTryActivateBooster>(this));
         return;
     }
     _state = State::SlidingIn;
@@ -81,44 +83,44 @@ void Widget::TryActivateBooster() {
         Sequence(this).Wait(kSlideDuration).Call([this] { StartBoosterAnimation(); }).SetId("FirefliesInitialDelay");
 }
 
-void Widget::DelayedTryActivateBooster() {
+void FireflyBoardWidgetController::DelayedTryActivateBooster() {
     _obstacle.Reset();
     Sequence(this).Wait(kRetryDelay).Call([this] { TryActivateBooster(); });
 }
 
-void Widget::StartBoosterAnimation() {
+void FireflyBoardWidgetController::StartBoosterAnimation() {
     if (_state != State::SlidingIn)
         return;
     _state = State::Flying;
     for (int order = 0; const WordData* word : _wordsToPowerUp) {
         auto& firefly = *InstantiateElement<FireflyController>(_firefliesContainer, FireflyController::LoadTemplate());
-        firefly.FirefliesBoosterConsume.Add(Bind<&Widget::OnFireflyConsumed>(this));
+        firefly.FirefliesBoosterConsume.Add(Bind<&FireflyBoardWidgetController::OnFireflyConsumed>(this));
         if (word == _wordsToPowerUp.back())
-            firefly.BoosterAnimationFinished.Add(Bind<&Widget::OnLastFireflyFinished>(this));
+            firefly.BoosterAnimationFinished.Add(Bind<&FireflyBoardWidgetController::OnLastFireflyFinished>(this));
         firefly.DoBooster(*_board, *word, order++, GetTransform().Position(), _manager->CollectibleReward());
     }
 }
 
-void Widget::OnFireflyConsumed() {
+void FireflyBoardWidgetController::OnFireflyConsumed() {
     _manager->ConsumeBooster();
     ++_unreported;
     _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
     Tween::ScaleTo(this, 1.15f, 0.1f).From(Vector3{1, 1, 1}).SetLoops(2, Loop::BackAndForth);
 }
 
-void Widget::OnLastFireflyFinished() {
+void FireflyBoardWidgetController::OnLastFireflyFinished() {
     ReportLaunch();
     EndLaunch();
     SlideOut();
 }
 
-void Widget::ReportLaunch() {
+void FireflyBoardWidgetController::ReportLaunch() {
     if (const int used = std::exchange(_unreported, 0))
         _board->BoardScene().FireflyPowerUp(used);
 }
 
 /// Finished or given up: the player gets the board back.
-void Widget::EndLaunch() {
+void FireflyBoardWidgetController::EndLaunch() {
     if (_state != State::SlidingIn && _state != State::Flying)
         return;
     _state = State::Resting;
@@ -128,7 +130,7 @@ void Widget::EndLaunch() {
     FirefliesPowerupFinished();
 }
 
-void Widget::StopBooster() {
+void FireflyBoardWidgetController::StopBooster() {
     EndLaunch();
     SlideOut();
     _state = State::Stopped;
@@ -139,7 +141,7 @@ void Widget::StopBooster() {
 
 // What happens around it.
 
-void Widget::OnAmountUpdated(std::int64_t previous, std::int64_t current) {
+void FireflyBoardWidgetController::OnAmountUpdated(std::int64_t previous, std::int64_t current) {
     if (previous != 0 || current < 1)
         return;
     if (UI::Screens().TopScreen() == &_board->BoardScene().UiScreen())
@@ -148,7 +150,7 @@ void Widget::OnAmountUpdated(std::int64_t previous, std::int64_t current) {
         _tryAfterBoardOnTopAgain = true;
 }
 
-void Widget::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
+void FireflyBoardWidgetController::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
     const bool isComing = newState == AdTypeState::AboutToShow || newState == AdTypeState::Showing;
     const bool wasActive = std::exchange(_interstitialActive, isComing);
     if (_board->WinAnimationPlaying() || !_board->BoardScene().Object().IsActive())
@@ -164,7 +166,7 @@ void Widget::OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState) {
 
 // Buying.
 
-void Widget::ShowBuyButton() {
+void FireflyBoardWidgetController::ShowBuyButton() {
     const GameType type = _board->CurrentGameType;
     const bool isNewLevel = _board->Level().Level == _board->Player().HighestLevelNotCompleted() ||
                             type == GameType::DAILY_PUZZLE || type == GameType::SAGA_MAP_INFINITE;
@@ -175,18 +177,19 @@ void Widget::ShowBuyButton() {
     SlideIn();
 }
 
-void Widget::OnBuyPressed() {
+void FireflyBoardWidgetController::OnBuyPressed() {
     constexpr auto kSource = TrackingOpenSource::FireflyPopup_ButtonLevel;
     if (_manager->CanShowFireflyOfferPopup(kSource))
         PushPopup<IFireflyOfferPopup>(IFireflyOfferPopup::kTemplate, Bind(this, [this](IFireflyOfferPopup& popup) {
-                                          popup.Init(kSource, Bind<&Widget::TryActivateBooster>(this),
-                                                     Bind<&Widget::SlideOut>(this));
+                                          popup.Init(kSource,
+                                                     Bind<&FireflyBoardWidgetController::TryActivateBooster>(this),
+                                                     Bind<&FireflyBoardWidgetController::SlideOut>(this));
                                       }));
 }
 
-// Its look.
+// How the widget looks.
 
-void Widget::ShowStock() {
+void FireflyBoardWidgetController::ShowStock() {
     const bool hasAny = _manager->HasFireflies();
     _amountText->SetText(std::to_string(_manager->AmountOfFireflies()));
     _activeImage->SetActive(hasAny);
@@ -195,13 +198,13 @@ void Widget::ShowStock() {
     _button->SetInteractable(!hasAny);
 }
 
-void Widget::SlideIn() {
+void FireflyBoardWidgetController::SlideIn() {
     Object().SetActive(true);
     _slide.Kill();
     _slide = Tween::MoveAnchoredXTo(this, _initialX, kSlideDuration).SetId("ShowFireflies");
 }
 
-void Widget::SlideOut() {
+void FireflyBoardWidgetController::SlideOut() {
     if (_state != State::Resting || !Object().IsActive())
         return;
     _slide.Kill();
@@ -211,7 +214,7 @@ void Widget::SlideOut() {
         });
 }
 
-void Widget::VisitFields(FieldVisitor& fields) {
+void FireflyBoardWidgetController::VisitFields(FieldVisitor& fields) {
     fields.Required("amountText", _amountText);
     fields.Required("activeImage", _activeImage);
     fields.Required("inactiveImage", _inactiveImage);

@@ -18,11 +18,11 @@ class FireflyController : public Component, public IResourceSkeletalAnimation {
 public:
     static std::shared_ptr<Template> LoadTemplate();
 
-    /// It takes off.
+    /// Raised when a firefly takes off.
     Event<> FirefliesBoosterConsume;
     Event<> BoosterAnimationFinished;
 
-    /// Those of one launch take off one after another, by their `order`.
+    /// The fireflies of one launch take off one after another, by their `order`.
     void DoBooster(BaseBoardController& board, const WordData& word, int order, Vector3 start, AttrDic reward);
     void InitAsResourceAnimation() override { InitialState(); }
 
@@ -48,7 +48,7 @@ private:
     AttrDic _reward;
     Ref<SceneObject> _idleParticles;
     bool _isPrepared = false;
-    /// Its figure is there, or will never be.
+    /// Whether the figure has been loaded, or has failed to.
     bool _isReady = false;
     bool _hasRevealedLetter = false;
     /// What it leaves on the tiles of its word, from that letter on.

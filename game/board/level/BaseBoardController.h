@@ -45,7 +45,7 @@ public:
     Event<> OnClose;
 
     GameType CurrentGameType = GameType::NONE;
-    /// It was completed before.
+    /// Whether the level had been completed before.
     bool IsRepeatingLevel = false;
     /// While the words that a hint completes are validated.
     bool CompletingByPowerUp = false;
@@ -56,7 +56,7 @@ public:
     std::vector<std::vector<Ref<Tile>>> TileBoard;
     std::vector<Ref<Tile>> TileList;
 
-    // Its parts and its surroundings.
+    // The board's parts and surroundings.
     const LevelModel& Level() const override { return *_level; }
     const std::shared_ptr<LevelModel>& SharedLevel() const { return _level; }
     EventModeHandlers& Handlers() const { return *_handlers; }
@@ -80,7 +80,7 @@ public:
     BoardGains& Gains() { return _gains; }
     BoardGenerator& Generator() const { return *_generator; }
     TopBarView& TopBar() const;
-    /// It stays off once the level has ended, and while the scene holds the input.
+    /// The letter wheel stays off once the level has ended, and while the scene holds the input.
     void SetLetterSelectorEnabled(bool isEnabled) const;
     /// Goes on while the board is hidden, and ends with the level.
     RoutineHandle StartRoutine(Routine routine) { return _levelRoutines.Start(std::move(routine)); }
@@ -137,7 +137,7 @@ public:
                      const std::vector<std::string>& localizationParams = {}) const;
 
     // Words.
-    /// Those that are not on the board yet.
+    /// Words that are already on the board are passed over.
     void ValidateWords(const std::vector<std::string>& words, bool userWritten);
     std::vector<Ref<Tile>> GetWordTiles(const WordData& wordData) const;
     /// The first open word through the tile.

@@ -88,7 +88,7 @@ public:
     /// The mode is replaced, or the board closes, however the player leaves it.
     void Stop();
     void AddOnStopAction(Callback<> action) { _stopActions.push_back(std::move(action)); }
-    // These hooks leave with the mode.
+    // Hooks registered here are removed when the mode ends.
     void RegisterOnStartInitManager(OnBaseBoardStartInitManager& hook);
     void RegisterOnInitializedManager(OnBaseBoardInitializedManager& hook);
 

@@ -17,7 +17,7 @@ class IWordValidator;
 class TextFeedbackController : public Component {
 public:
     void Init();
-    // Both give the message's id.
+    // These return the message's id.
     int ShowForTime(const std::string& messageKey);
     int ShowIndefinitely(const std::string& messageKey);
     void Hide(int messageId);

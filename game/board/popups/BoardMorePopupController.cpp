@@ -16,8 +16,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = BoardMorePopupController;
-
 BoardSceneController* OpenScene() {
     return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
 }
@@ -39,7 +37,7 @@ std::vector<std::string> DictionaryWords(const BaseBoardController& board) {
 
 } // namespace
 
-void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
+void BoardMorePopupController::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     InOutAnimatedPopupController::Init(fromTransform, toTransform);
     Service<TrackingManager>().OpenController("morepopup", TrackingOpenSource::MorePopup_ButtonLevel);
     const BaseBoardController* board = OpenBoard();
@@ -51,14 +49,14 @@ void Popup::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     _popupScreen->Uncovered.Add(Bind(this, [this](UIScreen&) { UpdateAchievementsButton(); }));
 }
 
-void Popup::UpdateAchievementsButton() {
+void BoardMorePopupController::UpdateAchievementsButton() {
     _achievementsContainer->SetActive(Service<IAchievementsFeatureStatus>().IsOpen());
     const int toClaim = RewardsToClaim();
     _achievementsBadge->SetActive(toClaim > 0);
     _achievementsBadgeNumber->SetText(std::to_string(toClaim));
 }
 
-void Popup::OnHomeButtonClick() {
+void BoardMorePopupController::OnHomeButtonClick() {
     BoardSceneController* scene = OpenScene();
     if (scene && scene->Board().CurrentGameType == GameType::MULTIPLAYER) { // asks first, since the duel would be lost
         _popupScreen->Remove.Add(Bind(scene, [scene](UIScreen&) { scene->CloseScreen(); }));
@@ -68,24 +66,24 @@ void Popup::OnHomeButtonClick() {
     TopBarView::ReturnToMenu();
 }
 
-void Popup::OnDictionaryButtonClick() {
+void BoardMorePopupController::OnDictionaryButtonClick() {
     if (const BaseBoardController* board = OpenBoard())
         board->Definitions().OpenDictionary(DictionaryWords(*board), DictionaryRequestSource::MORE_BUTTON,
                                             _dictionaryContainer, nullptr,
                                             board->Definitions().DefinitionBoosterWords());
 }
 
-void Popup::OnAchievementsButtonClick() {
+void BoardMorePopupController::OnAchievementsButtonClick() {
     Audio::Play("btn_main");
     OpenAchievementsScreen("BoardMorePopupController");
 }
 
-void Popup::OnSettingsButtonClick() {
+void BoardMorePopupController::OnSettingsButtonClick() {
     Audio::Play("btn_main");
     UI::OpenScreen("SettingsPopup");
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void BoardMorePopupController::VisitFields(FieldVisitor& fields) {
     InOutAnimatedPopupController::VisitFields(fields);
     fields.Required("home", _home);
     fields.Required("dictionary", _dictionaryContainer);
@@ -93,10 +91,10 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("achievements", _achievementsContainer);
     fields.Required("achievementsBadge", _achievementsBadge);
     fields.Required("achievementsBadgeNumber", _achievementsBadgeNumber);
-    fields.Operation<&Popup::OnHomeButtonClick>("OnHomeButtonClick", this);
-    fields.Operation<&Popup::OnDictionaryButtonClick>("OnDictionaryButtonClick", this);
-    fields.Operation<&Popup::OnAchievementsButtonClick>("OnAchievementsButtonClick", this);
-    fields.Operation<&Popup::OnSettingsButtonClick>("OnSettingsButtonClick", this);
+    fields.Operation<&BoardMorePopupController::OnHomeButtonClick>("OnHomeButtonClick", this);
+    fields.Operation<&BoardMorePopupController::OnDictionaryButtonClick>("OnDictionaryButtonClick", this);
+    fields.Operation<&BoardMorePopupController::OnAchievementsButtonClick>("OnAchievementsButtonClick", this);
+    fields.Operation<&BoardMorePopupController::OnSettingsButtonClick>("OnSettingsButtonClick", this);
 }
 
 } // namespace Lexmoor

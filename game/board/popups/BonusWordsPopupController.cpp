@@ -17,8 +17,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = BonusWordsPopupController;
-
 PlayerModel& Player() { return Service<PlayerModel>(); }
 
 } // namespace
@@ -42,7 +40,7 @@ void BonusWordsScrollGrid::Fill(SceneObject& cell, int index) {
     cell.GetInChildren<Text>()->SetPlainText(WordList[index]);
 }
 
-void Popup::Init(BaseBoardController* board, SceneObject& from) {
+void BonusWordsPopupController::Init(BaseBoardController* board, SceneObject& from) {
     InOutAnimatedPopupController::Init(&from);
     _board = board;
     SetUpBox();
@@ -50,7 +48,7 @@ void Popup::Init(BaseBoardController* board, SceneObject& from) {
     Player().IsBonusWordFullfilled() ? ShowCompleted() : ShowCollecting();
 }
 
-void Popup::SetUpBox() {
+void BonusWordsPopupController::SetUpBox() {
     _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] {
         _rewardBox->SetScale(0.5f);
         Sequence(this).Wait(0.2f).Call([this] { _rewardBox->PlayIdleOnce(); });
@@ -59,7 +57,7 @@ void Popup::SetUpBox() {
     _rewardBox->Init(Player().BonusWordsRewardVisualId(), true, true);
 }
 
-void Popup::ShowCompleted() {
+void BonusWordsPopupController::ShowCompleted() {
     _closeButton->SetActive(false);
     _progressContainer->SetActive(false);
     _completedContainer->SetActive(true);
@@ -68,7 +66,7 @@ void Popup::ShowCompleted() {
     _progressBarContainer->GetTransform().SetPosition(_progressBarCompletedPosition->GetTransform().Position());
 }
 
-void Popup::ShowCollecting() {
+void BonusWordsPopupController::ShowCollecting() {
     _closeButton->SetActive(true);
     _completedContainer->SetActive(false);
     if (_board)
@@ -76,14 +74,14 @@ void Popup::ShowCollecting() {
     _explanation->SetActive(_wordGrid->WordList.empty());
 }
 
-void Popup::OnClaim() {
+void BonusWordsPopupController::OnClaim() {
     if (!_claimButton->IsActiveInHierarchy())
         return;
     if (!Player().IsBonusWordFullfilled()) // paid elsewhere
         return Close();
     _claimButton->SetActive(false);
     RewardsAnimationConfig reward(Player().BonusWordsReward(), Player().BonusWordsRewardVisualId(),
-                                  Tracking::CategoryBonusWords, {}, Bind<&Popup::Close>(this));
+                                  Tracking::CategoryBonusWords, {}, Bind<&BonusWordsPopupController::Close>(this));
     reward.TidTitle = "reward_popup_bonus_words_title";
     reward.TidDescription = "reward_popup_bonus_words_description";
     reward.OpenBoxAutomatically = true;
@@ -92,7 +90,7 @@ void Popup::OnClaim() {
     Service<IRewardsAnimationManager>().GiveReward(reward);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void BonusWordsPopupController::VisitFields(FieldVisitor& fields) {
     InOutAnimatedPopupController::VisitFields(fields);
     fields.Required("closeButton", _closeButton);
     fields.Required("rewardBox", _rewardBox);
@@ -106,7 +104,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("completedDescription", _completedDescription);
     fields.Required("boxCompletedPosition", _boxCompletedPosition);
     fields.Required("progressBarCompletedPosition", _progressBarCompletedPosition);
-    fields.Operation<&Popup::OnClaim>("OnClaim", this);
+    fields.Operation<&BonusWordsPopupController::OnClaim>("OnClaim", this);
 }
 
 void BonusWordsPopupTutorialController::Init() {

@@ -14,17 +14,15 @@
 
 namespace Lexmoor {
 
-using Popup = ShareScreenShotHintPopupController;
-
-void Popup::SetUp(BaseBoardController& board) {
+void ShareScreenShotHintPopupController::SetUp(BaseBoardController& board) {
     _board = &board;
-    Service<IShareController>().OnShareReady.Add(Bind<&Popup::OnClose>(this));
-    Service<IShareController>().OnShareFailed.Add(Bind<&Popup::OnClose>(this));
+    Service<IShareController>().OnShareReady.Add(Bind<&ShareScreenShotHintPopupController::OnClose>(this));
+    Service<IShareController>().OnShareFailed.Add(Bind<&ShareScreenShotHintPopupController::OnClose>(this));
 }
 
-void Popup::OnEnable() { StartRoutine(ShowWhenWritten(LXUtils::GetScreenShotPath(true))); }
+void ShareScreenShotHintPopupController::OnEnable() { StartRoutine(ShowWhenWritten(LXUtils::GetScreenShotPath(true))); }
 
-Routine Popup::ShowWhenWritten(std::string path) {
+Routine ShareScreenShotHintPopupController::ShowWhenWritten(std::string path) {
     _screenShot->SetEnabled(false);
     std::optional<std::string> png;
     while (!(png = ReadWholeFile(path)))
@@ -33,21 +31,23 @@ Routine Popup::ShowWhenWritten(std::string path) {
     _screenShot->SetEnabled(true);
 }
 
-void Popup::Share(ShareType type) { Service<IShareController>().ScreenShotShare(type, _board); }
+void ShareScreenShotHintPopupController::Share(ShareType type) {
+    Service<IShareController>().ScreenShotShare(type, _board);
+}
 
-void Popup::OnClose() {
+void ShareScreenShotHintPopupController::OnClose() {
     if (std::exchange(_isClosing, true))
         return;
     PopPopup(*this);
     Audio::Play("btn_close");
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void ShareScreenShotHintPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("screenShot", _screenShot);
-    fields.Operation<&Popup::OnShareByEmail>("OnShareByEmail", this);
-    fields.Operation<&Popup::OnShareBySMS>("OnShareBySMS", this);
-    fields.Operation<&Popup::OnShareOthers>("OnShareOthers", this);
-    fields.Operation<&Popup::OnClose>("OnClose", this);
+    fields.Operation<&ShareScreenShotHintPopupController::OnShareByEmail>("OnShareByEmail", this);
+    fields.Operation<&ShareScreenShotHintPopupController::OnShareBySMS>("OnShareBySMS", this);
+    fields.Operation<&ShareScreenShotHintPopupController::OnShareOthers>("OnShareOthers", this);
+    fields.Operation<&ShareScreenShotHintPopupController::OnClose>("OnClose", this);
 }
 
 } // namespace Lexmoor

@@ -64,7 +64,7 @@ public:
     Event<> OnMustReset;
     Event<> OnVictorySequenceEnded;
 
-    /// That of the present level; none before the first.
+    /// How the present level's tiles enter; none before the first level.
     EnterLevelTileAnimationManager* TileEntry() const { return _tileEntry.get(); }
 
     void DoEndLevelSuccess();

@@ -24,7 +24,7 @@ public:
     void SetOldBackground(const std::shared_ptr<Texture>& texture);
     void ShowOldBackground();
 
-    /// That of the level's place on the map. The next world's is fetched ahead.
+    /// Shows the landscape of the level's place on the map, and fetches the next world's ahead.
     void LoadLevelBackground(int levelNumber);
     /// The endless replay says which one comes next.
     void LoadRandomLevelBackground(const std::string& background, const std::string& particles);

@@ -64,7 +64,7 @@ public:
 class IDictionaryView {
 public:
     virtual ~IDictionaryView() = default;
-    /// It comes from one object and leaves to another, which may be none. Hidden words were bought, not found.
+    /// The popup grows out of `from` and shrinks into `to`, which may be none. Hidden words were bought, not found.
     virtual void Init(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from,
                       SceneObject* to, std::vector<std::string> hiddenWords) = 0;
 };

@@ -429,7 +429,7 @@ void BoardSceneController::OnRemoved() {
     _definitionVideo.Forget();
 }
 
-// Its parts.
+// The screen's parts.
 
 bool BoardSceneController::AllowsBanners() const { return _board && !_board->WinAnimationPlaying(); }
 

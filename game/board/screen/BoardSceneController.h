@@ -48,7 +48,7 @@ public:
               std::shared_ptr<EventModeHandlers> handlers);
     /// For modes with an input of their own.
     void HideWheelAndSideButtons();
-    /// That of the nearest board, else the menu's.
+    /// The landscape of the nearest board on the stack; without a board, the menu's.
     static std::shared_ptr<Texture> DefaultBackground();
 
     int CurrentLevel() const { return _currentLevel; }
@@ -112,7 +112,7 @@ public:
     /// No word and no power-up, until it is called off or a level is loaded.
     void SetBombExploding(bool isExploding);
     bool IsInputHeld() const { return _areFirefliesPlaying || _isBombExploding; }
-    /// They stay off while the input is held.
+    /// The buttons around the board. They stay off while the input is held.
     void SetButtonsInteractable(bool isInteractable);
 
     // Popups of features come one at a time, and not over a tutorial.

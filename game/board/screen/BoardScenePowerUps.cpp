@@ -35,7 +35,7 @@ constexpr float kBlockerMaxAlpha = 100 / 255.0f;
 constexpr float kBlockerFadeTime = 0.1f;
 constexpr const char* kPickingLock = "SelectLetterPowerUp";
 
-/// Those that the player knows nothing of.
+/// The open words that the player's dictionary doesn't have yet.
 std::vector<std::string> WordsToDefine(const BaseBoardController& board) {
     auto words = Collections::Select(board.OpenWords(), &WordData::Word);
     std::erase_if(words, [&](const std::string& word) { return board.Definitions().IsWordInDictionary(word); });

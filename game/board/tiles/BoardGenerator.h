@@ -80,7 +80,7 @@ public:
     void SetMargins(Vector2 margins) { _sizes.Margins = margins; }
     void ResetMargins() { SetMargins({}); }
 
-    /// It stays its maker's own.
+    /// The validator belongs to the caller, who takes it out before it goes.
     void RegisterTileValidator(const IBoardGeneratorTileValidator& validator);
     void UnRegisterTileValidator(const IBoardGeneratorTileValidator& validator) { std::erase(_validators, &validator); }
 

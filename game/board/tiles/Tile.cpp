@@ -126,7 +126,7 @@ Image& Tile::Background() const { return *_background; }
 
 CanvasGroup& Tile::Group() const { return GetOrAdd<CanvasGroup>(); }
 
-// Its letter.
+// The tile's letter.
 
 const std::string& Tile::Letter() const { return Label().GetText(); }
 
@@ -212,7 +212,7 @@ void Tile::StopHighlight() {
     _background->SetColor(kWhite);
 }
 
-// Its collectible.
+// What lies on the tile.
 
 ICollectible* Tile::Collectible() const { return _collectible; }
 

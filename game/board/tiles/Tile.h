@@ -68,7 +68,7 @@ public:
     CanvasGroup& Group() const;
     SceneObject* FxContainer() const { return _fxContainer; }
 
-    // Its letter.
+    // The tile's letter.
     const std::string& Letter() const;
     void SetLetter(const std::string& letter) override;
     bool IsLetterRevealed() const { return _letter->Object().IsActive(); }
@@ -87,7 +87,7 @@ public:
     /// Pulses until its letter is shown.
     void Highlight(float initialDelay);
 
-    // Its collectible.
+    // What lies on the tile.
     ICollectible* Collectible() const;
     bool HasCollectible() const { return _collectible; }
     /// `NONE` without one.

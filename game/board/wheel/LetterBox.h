@@ -24,7 +24,7 @@ public:
     const LetterColors& Colors() const { return _colors; }
     void SetColors(const LetterColors& colors);
     Text& Label() const;
-    /// Its room on the wheel. A letter fills it, up to a size that still looks like a letter.
+    /// Fits the letter into its room on the wheel, up to a size that still looks like a letter.
     void ScaleToSize(Vector2 size);
     /// How far from its centre a finger is on it, in the units of its parent.
     float Radius() const;

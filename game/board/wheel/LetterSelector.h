@@ -16,7 +16,7 @@ public:
     Event<> LettersCreated;
     Event<> LettersDestroyed;
 
-    /// It takes no input until it is enabled.
+    /// The wheel takes no input until it is enabled.
     void Init(const LevelModel& level, BaseBoardController& board);
     /// Whether the finger selects letters. A word that is under way is still judged.
     bool Enabled() const { return _takesInput; }

@@ -54,7 +54,7 @@ public:
     WordCheckerChain() = default;
     WordCheckerChain(WordBoard& board, const WordRules& rules);
 
-    /// It comes before those of its own order, unless they are the last.
+    /// The checker comes before those of the same order, except at the end of the chain.
     void Register(std::shared_ptr<IWordChecker> checker);
     /// What nobody claims is `Invalid`.
     WordValidationResult Judge(const std::string& word, bool userWritten) const;

@@ -22,7 +22,7 @@ public:
 
     /// What the server sent last; none when that is missing or damaged.
     std::optional<AttrDic> Cached() const;
-    /// It came under this version of the app, and the game's built-in data has not changed since.
+    /// Whether the cached data came under this version of the app, and the built-in data has not changed since.
     bool IsCacheCurrent(const std::string& appVersion) const;
     /// A failure is logged, no more.
     void Cache(const std::string& gameData, std::int64_t configVersion, const std::string& appVersion) const;

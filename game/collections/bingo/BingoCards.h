@@ -29,7 +29,7 @@ public:
     Event<int> NumberSelected;
 
     void Init(int number);
-    /// It can be marked a moment later, when the ball has flown there.
+    /// Shows that the number was drawn. It can be marked a moment later, when the ball has flown there.
     void Light();
     void Mark(bool silent);
     bool IsSelected() const { return _isSelected; }
@@ -118,9 +118,9 @@ public:
     int CardId() const { return _cardId; }
     void ShowGlow();
     // To the left (-1) or right (1), until the next `Init`.
-    /// It is full.
+    /// For the card that is full.
     void StepBack(float side);
-    /// The other one is full.
+    /// For the card that is left to play.
     void StepForward(float side);
 
     void VisitFields(FieldVisitor& fields) override;

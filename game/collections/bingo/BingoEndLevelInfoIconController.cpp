@@ -12,20 +12,18 @@
 
 namespace Lexmoor {
 
-using Icon = BingoEndLevelInfoIconController;
-
 namespace {
 constexpr const char* kFullClip = "full";
 }
 
-void Icon::OnCreate() {
+void BingoEndLevelInfoIconController::OnCreate() {
     _feature = &Service<BingoFeature>();
     const BingoLook& look = _feature->Look();
     if (IsPreview())
         return InitPreview(BingoLook::OfCage(look.CageWidgetAssets, 2));
 
     InitButton();
-    _feature->Balls.BallsAmountUpdate.Add(Bind<&Icon::OnBallsAmountUpdate>(this));
+    _feature->Balls.BallsAmountUpdate.Add(Bind<&BingoEndLevelInfoIconController::OnBallsAmountUpdate>(this));
     _feature->Schedule.ScheduleFinished.Add(Bind(this, [this] { Object().Destroy(); }));
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
     ShowCage();
@@ -37,7 +35,7 @@ void Icon::OnCreate() {
     _bar->Init(_feature->Balls.BallsAmount() - _balls, _feature->Rules().BallsToStartBingo);
 }
 
-void Icon::OnBallsAmountUpdate() {
+void BingoEndLevelInfoIconController::OnBallsAmountUpdate() {
     if (_feature->Balls.AllBingosCompleted() || !_feature->IsActive())
         return Object().Destroy();
     ShowCage();
@@ -45,17 +43,17 @@ void Icon::OnBallsAmountUpdate() {
     _bar->SetValue(_feature->Balls.BallsAmount());
 }
 
-void Icon::LoadFullCage() {
+void BingoEndLevelInfoIconController::LoadFullCage() {
     const auto& skins = Service<IEventsSkinsModel>();
     const SkeletalAssetData& usual = *skins.DefaultSkinData().BingoWidgetAssetData;
     const SkeletalAssetData& dressed = *skins.CurrentSkinData().BingoWidgetAssetData;
     const SkeletalAssetData& chosen = dressed.Textures.empty() ? usual : dressed;
     if (!chosen.Textures.empty())
         _fullCage->Get<SkeletalLoader>()->LoadAsset(chosen, usual);
-    _fullCage->SetOnSkeletalAnimationReady(Bind<&Icon::ShowCage>(this));
+    _fullCage->SetOnSkeletalAnimationReady(Bind<&BingoEndLevelInfoIconController::ShowCage>(this));
 }
 
-void Icon::ShowCage() {
+void BingoEndLevelInfoIconController::ShowCage() {
     const bool isFull = _feature->Balls.IsCageFull() && _fullCage->IsSkeletalAnimationReady();
     _fullCage->Object().SetActive(isFull);
     _cageIcon->Object().SetActive(!isFull);
@@ -63,14 +61,14 @@ void Icon::ShowCage() {
         BingoLook::OfCage(_feature->Look().CageWidgetAssets, _feature->Balls.CageAssetIndex()), *_cageIcon);
 }
 
-void Icon::ShowPlay(bool isShown) {
+void BingoEndLevelInfoIconController::ShowPlay(bool isShown) {
     _play->SetActive(isShown);
     _alertIcon->SetActive(isShown);
     _shine->SetActive(isShown);
     _bar->Object().SetActive(!isShown);
 }
 
-Routine Icon::PlayAnimation() {
+Routine BingoEndLevelInfoIconController::PlayAnimation() {
     if (IsPreview()) {
         co_await SlidePreviewIn();
         co_return;
@@ -87,7 +85,7 @@ Routine Icon::PlayAnimation() {
 }
 
 /// The popup goes on before the cage has come to rest.
-Routine Icon::CelebrateFullCage() {
+Routine BingoEndLevelInfoIconController::CelebrateFullCage() {
     _bar->SetValue(_feature->Balls.BallsAmount());
     _bar->SetBarLocalizedText("bingo_widget_full_txt");
     const float seconds = _fullCage->GetAnimationDuration(kFullClip);
@@ -101,13 +99,13 @@ Routine Icon::CelebrateFullCage() {
     co_await Seconds(kSlideSeconds + seconds / 2);
 }
 
-void Icon::OpenFeaturePopup() {
+void BingoEndLevelInfoIconController::OpenFeaturePopup() {
     EndLevelCollectionIcon::OpenFeaturePopup();
     _bar->SetValue(_feature->Balls.BallsAmount());
     ShowPlay(false);
 }
 
-void Icon::VisitFields(FieldVisitor& fields) {
+void BingoEndLevelInfoIconController::VisitFields(FieldVisitor& fields) {
     EndLevelCollectionIcon::VisitFields(fields);
     fields.Required("cageIcon", _cageIcon);
     fields.Required("ballIcon", _ballIcon);

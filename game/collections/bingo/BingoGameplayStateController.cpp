@@ -17,8 +17,6 @@
 namespace Lexmoor {
 namespace {
 
-using Gameplay = BingoGameplayStateController;
-
 constexpr int kCountdownFrom = 3;
 constexpr float kFirstBallDelay = 0.5f;
 constexpr float kBallDelay = 0.15f;
@@ -28,7 +26,7 @@ BingoFeature& Bingo() { return Service<BingoFeature>(); }
 
 } // namespace
 
-bool Gameplay::TryPlayBingo(const Callback<>& onPaid) {
+bool BingoGameplayStateController::TryPlayBingo(const Callback<>& onPaid) {
     auto& bingo = Bingo();
     bool& canRepeat = bingo.Progress().CanRepeat;
     if (!canRepeat && bingo.Balls.IsWatchAdToPlay()) {
@@ -51,11 +49,11 @@ bool Gameplay::TryPlayBingo(const Callback<>& onPaid) {
     return canRepeat = true;
 }
 
-void Gameplay::StartBingo() {
+void BingoGameplayStateController::StartBingo() {
     auto& bingo = Bingo();
     bingo.Animations.CleanSequences();
     _drawnBalls->Clear();
-    _cardFull = bingo.Cards.CardSelectionCompleted.Subscribe(Bind<&Gameplay::OnCardFull>(this));
+    _cardFull = bingo.Cards.CardSelectionCompleted.Subscribe(Bind<&BingoGameplayStateController::OnCardFull>(this));
     TextureLoadManager::LoadTexture(bingo.Look().BingoGameplayBackgroundAsset, *_background);
     TextureLoadManager::LoadTexture(bingo.Look().CounterBackgroundAsset, *_counterBackground);
     ShowCards();
@@ -78,7 +76,7 @@ void Gameplay::StartBingo() {
     });
 }
 
-void Gameplay::ShowCards() {
+void BingoGameplayStateController::ShowCards() {
     const auto& selected = Bingo().Progress().SelectedCardsIds;
     const bool isSingle = selected.size() == 1;
     _singleCard->Object().SetActive(isSingle);
@@ -91,17 +89,17 @@ void Gameplay::ShowCards() {
         _cards.push_back(card);
         card->Init(Bingo().Cards.CardsList()[static_cast<size_t>(selected[i])], selected[i]);
         card->NumberActivated.Clear();
-        card->NumberActivated.Add(Bind<&Gameplay::OnNumberActivated>(this));
+        card->NumberActivated.Add(Bind<&BingoGameplayStateController::OnNumberActivated>(this));
     }
 }
 
-void Gameplay::ShowCounter() {
+void BingoGameplayStateController::ShowCounter() {
     _ballCount->SetText(std::to_string(Bingo().Balls.BallsAmount()));
     if (const auto next = Bingo().Balls.TryToGetNextBall())
         TextureLoadManager::LoadTexture(BingoLook::OfNumber(Bingo().Look().CurrencyIcons128, *next), *_nextBall);
 }
 
-void Gameplay::ConsumeNextBall() {
+void BingoGameplayStateController::ConsumeNextBall() {
     auto& bingo = Bingo();
     if (_isGivingReward || bingo.Cards.AllNumbersDiscoveredInAtLeastOneCard())
         return;
@@ -119,8 +117,8 @@ void Gameplay::ConsumeNextBall() {
         .Call([this, ball = *ball] { ApplyBall(ball); });
 }
 
-void Gameplay::ApplyBall(int ball) {
-    _drawnBalls->UpdateDrawnBall(ball, Bind<&Gameplay::ConsumeNextBall>(this));
+void BingoGameplayStateController::ApplyBall(int ball) {
+    _drawnBalls->UpdateDrawnBall(ball, Bind<&BingoGameplayStateController::ConsumeNextBall>(this));
     const auto complete = Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
     for (BingoCardGameplayController* card : _cards) {
         card->ApplyNumber(ball);
@@ -129,7 +127,7 @@ void Gameplay::ApplyBall(int ball) {
     }
 }
 
-void Gameplay::OnNumberActivated(BingoCardNumberController& cell) {
+void BingoGameplayStateController::OnNumberActivated(BingoCardNumberController& cell) {
     const Ref<BingoCardNumberController> target = &cell;
     Bingo().Animations.CreateSequence("bingo_number_activated", this).Wait(kDelayToCell).Call([this, target] {
         if (!target)
@@ -140,7 +138,7 @@ void Gameplay::OnNumberActivated(BingoCardNumberController& cell) {
     });
 }
 
-void Gameplay::OnCardFull(int cardId) {
+void BingoGameplayStateController::OnCardFull(int cardId) {
     auto& bingo = Bingo();
     _isGivingReward = true;
     bingo.Animations.CleanSequences();
@@ -158,7 +156,7 @@ void Gameplay::OnCardFull(int cardId) {
 }
 
 /// Of two cards the full one steps back, and the other one comes forward.
-void Gameplay::MakeRoomBeside(int cardId) {
+void BingoGameplayStateController::MakeRoomBeside(int cardId) {
     if (_cards.size() < 2)
         return;
     for (BingoCardGameplayController* card : _cards) {
@@ -170,7 +168,7 @@ void Gameplay::MakeRoomBeside(int cardId) {
     }
 }
 
-void Gameplay::GiveReward(const ResourcePool& reward, const std::string& visualsId) {
+void BingoGameplayStateController::GiveReward(const ResourcePool& reward, const std::string& visualsId) {
     RewardsAnimationConfig box(reward, visualsId, "bingo", {}, Bind(this, [this] {
                                    _isGivingReward = false;
                                    Bingo().Track("bingo.rewards_animation_finished");
@@ -181,7 +179,7 @@ void Gameplay::GiveReward(const ResourcePool& reward, const std::string& visuals
     Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
-void Gameplay::VisitFields(FieldVisitor& fields) {
+void BingoGameplayStateController::VisitFields(FieldVisitor& fields) {
     fields.Required("countdown", _countdown);
     fields.Required("countdownText", _countdownText);
     fields.Required("play", _play);

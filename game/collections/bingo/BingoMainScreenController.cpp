@@ -23,7 +23,6 @@
 namespace Lexmoor {
 namespace {
 
-using Screen = BingoMainScreenController;
 using Decision = PayOrVideoPopupController::Decision;
 using enum BingoUIState;
 
@@ -37,7 +36,7 @@ constexpr const char* kEffects = "Prefabs_FX/";
 
 } // namespace
 
-void Screen::Init(bool newEvent) {
+void BingoMainScreenController::Init(bool newEvent) {
     _feature = &Service<BingoFeature>();
     _newEvent = newEvent;
     UIScreen& screen = *Get<UIScreen>();
@@ -50,12 +49,12 @@ void Screen::Init(bool newEvent) {
     screen.Uncovered.Add(Bind(this, [this](UIScreen&) { OnUncovered(); }));
 }
 
-void Screen::OnShow() {
+void BingoMainScreenController::OnShow() {
     StartRoutine(Tick());
     if (_state) // comes back from under another screen
         return UpdateState();
     LoadLook();
-    const auto update = Bind<&Screen::UpdateState>(this);
+    const auto update = Bind<&BingoMainScreenController::UpdateState>(this);
     _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, int) { UpdateState(); }));
     _feature->Schedule.ScheduleFinished.Add(update);
     _feature->Balls.BallsForBingoDrawn.Add(update);
@@ -65,12 +64,12 @@ void Screen::OnShow() {
         if (_state != BINGO_GAMEPLAY)
             UpdateState();
     }));
-    _gameplay->OutOfBalls.Add(Bind<&Screen::BuyMoreBalls>(this));
+    _gameplay->OutOfBalls.Add(Bind<&BingoMainScreenController::BuyMoreBalls>(this));
     _gameplay->RewardGiven.Add(update);
     UpdateState();
 }
 
-void Screen::LoadLook() {
+void BingoMainScreenController::LoadLook() {
     const BingoLook& look = _feature->Look();
     const BingoEvent& run = _feature->Run();
     TextureLoadManager::LoadTexture(look.BackgroundAsset, *_background);
@@ -83,7 +82,7 @@ void Screen::LoadLook() {
     _title->SetTextKey(_feature->TidEventTitle());
 }
 
-Routine Screen::Tick() {
+Routine BingoMainScreenController::Tick() {
     while (true) {
         const auto& schedule = _feature->Schedule;
         const std::int64_t left = schedule.IsScheduleInPreview() ? schedule.RemainingSchedulePreviewSeconds()
@@ -93,7 +92,7 @@ Routine Screen::Tick() {
     }
 }
 
-void Screen::UpdateState() {
+void BingoMainScreenController::UpdateState() {
     if (_gameplay->IsGivingReward()) // the cards stay until then
         return;
     const BingoUIState state = _feature->VisualState();
@@ -104,16 +103,18 @@ void Screen::UpdateState() {
         _gameplay->StartBingo();
 }
 
-bool Screen::IsDrawingBalls() const { return _state == BINGO_GAMEPLAY && !_gameplay->IsGivingReward(); }
+bool BingoMainScreenController::IsDrawingBalls() const {
+    return _state == BINGO_GAMEPLAY && !_gameplay->IsGivingReward();
+}
 
-void Screen::OnCovered() {
+void BingoMainScreenController::OnCovered() {
     if (!IsDrawingBalls())
         return;
     _feature->Animations.PauseSequences();
     _feature->Track("bingo.gameplay_paused");
 }
 
-void Screen::OnUncovered() {
+void BingoMainScreenController::OnUncovered() {
     _feature->Animations.ResumeSequences();
     if (IsDrawingBalls())
         _feature->Track("bingo.gameplay_resumed");
@@ -123,15 +124,18 @@ void Screen::OnUncovered() {
 
 // --- Buttons ---------------------------------------------------------------------------------------------------------
 
-void Screen::OnInfoPressed() {
+void BingoMainScreenController::OnInfoPressed() {
     Audio::Play("btn_main");
     _feature->ShowTutorial();
 }
 
-void Screen::GoToPuzzle() { SagaMapPage::PlayNextLevel(Bind<&Screen::Close>(this), Bind<&Screen::Leave>(this)); }
+void BingoMainScreenController::GoToPuzzle() {
+    SagaMapPage::PlayNextLevel(Bind<&BingoMainScreenController::Close>(this),
+                               Bind<&BingoMainScreenController::Leave>(this));
+}
 
-void Screen::StartBingo() {
-    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo(Bind<&Screen::StartBingo>(this)))
+void BingoMainScreenController::StartBingo() {
+    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo(Bind<&BingoMainScreenController::StartBingo>(this)))
         return;
     Audio::Play("btn_main");
     _paidExtraBalls = 0;
@@ -139,7 +143,7 @@ void Screen::StartBingo() {
     _feature->Cards.GenerateCards();
 }
 
-void Screen::CloseScreen() {
+void BingoMainScreenController::CloseScreen() {
     if (!IsDrawingBalls())
         return Close();
     if (!_gameplay->CountdownFinished())
@@ -147,24 +151,24 @@ void Screen::CloseScreen() {
     ConfirmationPopupRedQuitButton::SpawnPopup([this](ConfirmationPopupRedQuitButton& popup) {
         popup.SetTitleAndDescription("bingo_quit_title", "bingo_quit_description")
             .SetConfirmationCallbackAndButton({}, "bingo_keep_playing_button")
-            .SetRejectionCallbackAndButton(Bind<&Screen::QuitBingo>(this), "bingo_quit_button");
+            .SetRejectionCallbackAndButton(Bind<&BingoMainScreenController::QuitBingo>(this), "bingo_quit_button");
     });
 }
 
-void Screen::Leave() {
+void BingoMainScreenController::Leave() {
     _isLeaving = true;
     _feature->Animations.CleanSequences();
     Audio::Play("btn_close");
 }
 
-void Screen::Close() {
+void BingoMainScreenController::Close() {
     if (_isLeaving)
         return;
     Leave();
     Service<BackButtonManager>().DefaultCloseScreen();
 }
 
-void Screen::QuitBingo() {
+void BingoMainScreenController::QuitBingo() {
     if (!IsDrawingBalls())
         return;
     _ballsAreDue = false;
@@ -175,7 +179,7 @@ void Screen::QuitBingo() {
 
 // --- Extra balls -----------------------------------------------------------------------------------------------------
 
-void Screen::BuyMoreBalls() {
+void BingoMainScreenController::BuyMoreBalls() {
     if (!IsDrawingBalls()) // another week has begun meanwhile
         return;
     _ballsAreDue = !Get<UIScreen>()->InteractionsEnabled();
@@ -194,7 +198,7 @@ void Screen::BuyMoreBalls() {
     config.TrackSubcategory = "bingo";
     config.AdsSource = AdsSource::Bingo;
     config.ForceDisableVideos = _playedRetryVideo;
-    config.DecisionCallback = Bind<&Screen::OnBallsDecision>(this);
+    config.DecisionCallback = Bind<&BingoMainScreenController::OnBallsDecision>(this);
     config.OnClose = Bind(this, [this] {
         if (_state == BINGO_GAMEPLAY)
             _gameplay->ConsumeNextBall();
@@ -203,7 +207,7 @@ void Screen::BuyMoreBalls() {
                                               [config](BingoPayOrVideoPopupController& popup) { popup.Init(config); });
 }
 
-void Screen::OnBallsDecision(Decision decision) {
+void BingoMainScreenController::OnBallsDecision(Decision decision) {
     switch (decision) {
     case Decision::Close:
         return QuitBingo();
@@ -218,7 +222,7 @@ void Screen::OnBallsDecision(Decision decision) {
     _feature->Track("bingo.buy_extra_balls");
 }
 
-void Screen::VisitFields(FieldVisitor& fields) {
+void BingoMainScreenController::VisitFields(FieldVisitor& fields) {
     fields.Required("backgroundEffects", _backgroundEffects);
     fields.Required("frontEffects", _frontEffects);
     fields.Required("background", _background);
@@ -228,10 +232,10 @@ void Screen::VisitFields(FieldVisitor& fields) {
     fields.Required("timeLeft", _timeLeft);
     fields.Required("progress", _progress);
     fields.Required("gameplay", _gameplay);
-    fields.Operation<&Screen::CloseScreen>("Close", this);
-    fields.Operation<&Screen::OnInfoPressed>("OnInfoPressed", this);
-    fields.Operation<&Screen::GoToPuzzle>("GoToPuzzle", this);
-    fields.Operation<&Screen::StartBingo>("StartBingo", this);
+    fields.Operation<&BingoMainScreenController::CloseScreen>("Close", this);
+    fields.Operation<&BingoMainScreenController::OnInfoPressed>("OnInfoPressed", this);
+    fields.Operation<&BingoMainScreenController::GoToPuzzle>("GoToPuzzle", this);
+    fields.Operation<&BingoMainScreenController::StartBingo>("StartBingo", this);
 }
 
 // --- Progress --------------------------------------------------------------------------------------------------------

@@ -66,7 +66,7 @@ const std::vector<BingoCardsManager::Card>& BingoCardsManager::CardsList() {
     return _cards;
 }
 
-/// Those that the player has chosen or bought stay, whatever the table says by now.
+/// Cards that the player has chosen or bought stay, whatever the table says by now.
 int BingoCardsManager::CardsToMake() const {
     int count = std::clamp(_rules.MaxNumberOfBingoCards, 1, MaxCards);
     for (const auto* ids : {&_progress.SelectedCardsIds, &_progress.PurchasedCardsIds})

@@ -81,7 +81,7 @@ public:
     /// Ignored beyond two cards.
     void SelectCard(int cardId);
     void DeselectCard(int cardId);
-    /// It has been paid.
+    /// For a card that has been paid.
     void AddPurchasedCard(int cardId);
 
     /// A ball of this number has come out.

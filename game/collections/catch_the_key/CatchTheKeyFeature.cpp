@@ -210,7 +210,7 @@ void CatchTheKeyFeature::PlaceKey(const std::vector<Ref<Tile>>& tiles, int level
     Tile* chosen =
         freeTiles[static_cast<size_t>(SeededRandom(level).Next(0, static_cast<std::int32_t>(freeTiles.size())))];
 
-    // It runs along its word: from the first letter that is free, across and then down.
+    // The key runs along its word: from the first letter that is free, across and then down.
     const auto at = [](const std::vector<Ref<Tile>>& list, GridPosition position) -> Tile* {
         const auto tile =
             std::ranges::find_if(list, [position](const Ref<Tile>& each) { return each->BoardPosition() == position; });

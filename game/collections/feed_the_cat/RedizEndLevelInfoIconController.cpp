@@ -9,16 +9,14 @@
 
 namespace Lexmoor {
 
-using Icon = RedizEndLevelInfoIconController;
-
-void Icon::OnCreate() {
+void RedizEndLevelInfoIconController::OnCreate() {
     _feature = &Service<RedizFeature>();
     const RedizEvent& event = _feature->Run();
     if (IsPreview())
         return InitPreview(event.Icons128.empty() ? "" : event.Icons128.front());
 
     InitButton();
-    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Icon::UpdateProgress>(this));
+    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&RedizEndLevelInfoIconController::UpdateProgress>(this));
     _feature->Milestones.MilestoneClaimed.Add(Bind(this, [this](const RedizMilestone&) { UpdateProgress(); }));
     if (!event.Icons128.empty())
         TextureLoadManager::LoadTexture(
@@ -30,7 +28,7 @@ void Icon::OnCreate() {
     _bar->SetValue(std::clamp(_currentAmount - _food, 0, _activeMilestoneGoal));
 }
 
-void Icon::UpdateProgress() {
+void RedizEndLevelInfoIconController::UpdateProgress() {
     const RedizMilestoneManager& milestones = _feature->Milestones;
     if (milestones.IsCompletedAndCanNotRepeat() || !_feature->IsActive())
         return Object().Destroy();
@@ -40,7 +38,7 @@ void Icon::UpdateProgress() {
     _alertIcon->SetActive(_currentAmount >= _activeMilestoneGoal);
 }
 
-Routine Icon::PlayAnimation() {
+Routine RedizEndLevelInfoIconController::PlayAnimation() {
     if (IsPreview()) {
         co_await SlidePreviewIn();
         co_return;
@@ -54,17 +52,17 @@ Routine Icon::PlayAnimation() {
     ShowClaim(isReached);
 }
 
-void Icon::ShowClaim(bool isShown) {
+void RedizEndLevelInfoIconController::ShowClaim(bool isShown) {
     _claim->SetActive(isShown);
     _bar->Object().SetActive(!isShown);
 }
 
-void Icon::OpenFeaturePopup() {
+void RedizEndLevelInfoIconController::OpenFeaturePopup() {
     EndLevelCollectionIcon::OpenFeaturePopup();
     ShowClaim(false);
 }
 
-void Icon::VisitFields(FieldVisitor& fields) {
+void RedizEndLevelInfoIconController::VisitFields(FieldVisitor& fields) {
     EndLevelCollectionIcon::VisitFields(fields);
     fields.Required("catIcon", _catIcon);
     fields.Required("foodIcon", _foodIcon);

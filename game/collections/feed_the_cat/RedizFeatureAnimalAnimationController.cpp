@@ -8,23 +8,24 @@
 
 namespace Lexmoor {
 
-using Cat = RedizFeatureAnimalAnimationController;
-
-void Cat::LoadSkeletonAndSounds(const SkeletalAssetData& assetData, const SkeletalAssetData& defaultAssetData,
-                                std::vector<std::string> soundsIds, float scale) {
+void RedizFeatureAnimalAnimationController::LoadSkeletonAndSounds(const SkeletalAssetData& assetData,
+                                                                  const SkeletalAssetData& defaultAssetData,
+                                                                  std::vector<std::string> soundsIds, float scale) {
     _soundsIds = std::move(soundsIds);
     _scaled->GetTransform().SetLocalScale({scale, scale, 1});
     _skeletal->SetOnSkeletalAnimationReady({}); // it may still be the cat of before
     _skeletal->Get<SkeletalLoader>()->LoadAsset(assetData, defaultAssetData);
-    _skeletal->SetOnSkeletalAnimationReady(Bind<&Cat::PlayIdle>(this));
+    _skeletal->SetOnSkeletalAnimationReady(Bind<&RedizFeatureAnimalAnimationController::PlayIdle>(this));
 }
 
-void Cat::PlayIdle() {
+void RedizFeatureAnimalAnimationController::PlayIdle() {
     if (_skeletal->GetAnimationDuration("idle") > 0)
-        _skeletal->Play("RedizEvent::Idle").DoAnimation("idle", true).DoCallback(Bind<&Cat::OnIdleEnded>(this));
+        _skeletal->Play("RedizEvent::Idle")
+            .DoAnimation("idle", true)
+            .DoCallback(Bind<&RedizFeatureAnimalAnimationController::OnIdleEnded>(this));
 }
 
-void Cat::OnIdleEnded() {
+void RedizFeatureAnimalAnimationController::OnIdleEnded() {
     if (Random::Shared().Range(0, 3) < 2)
         PlayIdle();
     else if (Random::Shared().Range(0, 2) == 0)
@@ -33,25 +34,25 @@ void Cat::OnIdleEnded() {
         Play("RedizEvent::ActingTwo", "acting_two", 1);
 }
 
-float Cat::PlayHappy() {
+float RedizFeatureAnimalAnimationController::PlayHappy() {
     Play("RedizEvent::Happy", "happy", 2);
     return _skeletal->GetAnimationDuration("happy");
 }
 
-void Cat::Play(const char* id, const char* clip, size_t sound) {
+void RedizFeatureAnimalAnimationController::Play(const char* id, const char* clip, size_t sound) {
     if (sound < _soundsIds.size())
         Audio::Play(_soundsIds[sound]);
     else
         Log::e("Sound not found for Rediz Event animation.");
-    _skeletal->Play(id).DoAnimation(clip).DoCallback(Bind<&Cat::PlayIdle>(this));
+    _skeletal->Play(id).DoAnimation(clip).DoCallback(Bind<&RedizFeatureAnimalAnimationController::PlayIdle>(this));
 }
 
-void Cat::KillAnimations() {
+void RedizFeatureAnimalAnimationController::KillAnimations() {
     _skeletal->SetOnSkeletalAnimationReady({});
     _skeletal->StopAnimation();
 }
 
-void Cat::VisitFields(FieldVisitor& fields) {
+void RedizFeatureAnimalAnimationController::VisitFields(FieldVisitor& fields) {
     fields.Required("skeletal", _skeletal);
     fields.Required("scaled", _scaled);
 }

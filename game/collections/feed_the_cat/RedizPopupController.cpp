@@ -22,7 +22,6 @@ namespace Lexmoor {
 namespace {
 
 using enum RedizFeatureVisualState;
-using Popup = RedizPopupController;
 namespace Default = RedizFeatureDefaultAsset;
 
 constexpr float kTimeLeftSeconds = 0.5f;
@@ -44,22 +43,22 @@ bool IsWaitingForClaim(RedizFeatureVisualState state) {
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
 
-void Popup::Init(bool newEvent) {
+void RedizPopupController::Init(bool newEvent) {
     _feature = &Service<RedizFeature>();
     _newEvent = newEvent;
     _title->SetTextKey(_feature->TidEventTitle());
     LoadImages();
     _progress->Init(*_feature);
     _milestoneProgress->Init(_feature->Run());
-    _feature->Schedule.ScheduleFinished.Add(Bind<&Popup::OnScheduleFinished>(this));
-    _feature->Schedule.SchedulePreviewFinished.Add(Bind<&Popup::UpdateStateSoon>(this));
+    _feature->Schedule.ScheduleFinished.Add(Bind<&RedizPopupController::OnScheduleFinished>(this));
+    _feature->Schedule.SchedulePreviewFinished.Add(Bind<&RedizPopupController::UpdateStateSoon>(this));
     _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
-    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&Popup::UpdateState>(this));
+    _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&RedizPopupController::UpdateState>(this));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
 
 /// Comes again whenever a screen that had hidden this one closes.
-void Popup::OnShow() {
+void RedizPopupController::OnShow() {
     StartRoutine(Tick());
     UpdateState();
     if (IsWaitingForClaim(_state))
@@ -68,21 +67,21 @@ void Popup::OnShow() {
         OnInfoPressed();
 }
 
-void Popup::LoadImages() {
+void RedizPopupController::LoadImages() {
     const RedizEvent& event = _feature->Run();
     if (!IsSessionOffline() && !event.BackgroundAsset.empty())
         TextureLoadManager::LoadTexture(event.BackgroundAsset, *_background);
     ShowPicture(*_rug, event.RugDecoAsset, Default::IMAGE_RUG);
 }
 
-Routine Popup::Tick() {
+Routine RedizPopupController::Tick() {
     while (true) {
         ShowTimeLeft();
         co_await Seconds(kTimeLeftSeconds);
     }
 }
 
-void Popup::ShowTimeLeft() {
+void RedizPopupController::ShowTimeLeft() {
     const auto& schedule = _feature->Schedule;
     const std::int64_t left =
         _state == PREVIEW ? schedule.RemainingSchedulePreviewSeconds() : schedule.RemainingScheduleSeconds();
@@ -91,7 +90,7 @@ void Popup::ShowTimeLeft() {
 
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
-void Popup::UpdateState() {
+void RedizPopupController::UpdateState() {
     if (_isGivingReward || _isLeaving || !Object().IsActive())
         return;
     _state = _feature->VisualState();
@@ -106,7 +105,7 @@ void Popup::UpdateState() {
     TryToOpenRepeatPopup();
 }
 
-void Popup::ShowPrize() {
+void RedizPopupController::ShowPrize() {
     const RedizMilestone* next = _feature->Milestones.NextMilestone();
     if (!IsWaitingForClaim(_state) || !next || next->Reward.IsEmpty())
         return;
@@ -115,7 +114,7 @@ void Popup::ShowPrize() {
     _prizeAmount->SetText(Plus(next->Reward));
 }
 
-void Popup::LoadCat() {
+void RedizPopupController::LoadCat() {
     const RedizEvent& event = _feature->Run();
     const auto age = static_cast<size_t>(std::min(_feature->Milestones.CurrentAnimalIndex(), 2));
     const float scale = age < event.AnimationsScale.size() ? event.AnimationsScale[age] : 1;
@@ -123,7 +122,7 @@ void Popup::LoadCat() {
                                 event.SoundsAnimationIds[age], scale);
 }
 
-void Popup::UpdateTexts() {
+void RedizPopupController::UpdateTexts() {
     const bool isCollection = _feature->CollectionModeIsActive();
     const auto say = [this](const char* title, const char* description) {
         _allMilestonesTitle->SetTextKey(title);
@@ -159,11 +158,11 @@ void Popup::UpdateTexts() {
     }
 }
 
-void Popup::UpdateStateSoon() {
+void RedizPopupController::UpdateStateSoon() {
     Sequence(this).Wait(kRefreshSeconds).Call([this] { UpdateState(); });
 }
 
-void Popup::OnScheduleFinished() {
+void RedizPopupController::OnScheduleFinished() {
     const bool isOnTop = UI::Screens().TopScreen() == Get<UIScreen>();
     if (_feature->Milestones.PendingMilestone() || _isGivingReward || !isOnTop)
         return UpdateStateSoon();
@@ -173,7 +172,7 @@ void Popup::OnScheduleFinished() {
 
 // --- The button ------------------------------------------------------------------------------------------------------
 
-void Popup::ButtonClicked() {
+void RedizPopupController::ButtonClicked() {
     Audio::Play("btn_main");
     switch (_state) {
     case READY_TO_COLLECT:
@@ -192,7 +191,7 @@ void Popup::ButtonClicked() {
     }
 }
 
-void Popup::Claim() {
+void RedizPopupController::Claim() {
     if (std::exchange(_isGivingReward, true))
         return;
     _mainButton->SetInteractable(false);
@@ -207,7 +206,7 @@ void Popup::Claim() {
     });
 }
 
-void Popup::ShowReward(RewardsAnimationConfig box) {
+void RedizPopupController::ShowReward(RewardsAnimationConfig box) {
     _isGivingReward = true;
     box.OnClose = Bind(this, [this] {
         _isGivingReward = false;
@@ -218,7 +217,7 @@ void Popup::ShowReward(RewardsAnimationConfig box) {
     Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
-bool Popup::TryToOpenRepeatPopup() {
+bool RedizPopupController::TryToOpenRepeatPopup() {
     const RedizMilestoneManager& milestones = _feature->Milestones;
     if (_state != ALL_MILESTONES_ACHIEVED_PLAY_AGAIN || !milestones.IsWatchAdToPlay())
         return false;
@@ -237,24 +236,26 @@ bool Popup::TryToOpenRepeatPopup() {
     return true;
 }
 
-void Popup::OpenLevel() { SagaMapPage::PlayNextLevel(Bind<&Popup::Close>(this), Bind<&Popup::Leave>(this)); }
+void RedizPopupController::OpenLevel() {
+    SagaMapPage::PlayNextLevel(Bind<&RedizPopupController::Close>(this), Bind<&RedizPopupController::Leave>(this));
+}
 
-void Popup::OnInfoPressed() { _feature->ShowTutorial(); }
+void RedizPopupController::OnInfoPressed() { _feature->ShowTutorial(); }
 
-void Popup::Leave() {
+void RedizPopupController::Leave() {
     _isLeaving = true;
     _cat->KillAnimations();
     Audio::Play("btn_close");
 }
 
-void Popup::Close() {
+void RedizPopupController::Close() {
     if (_isLeaving || _isGivingReward)
         return;
     Leave();
     Service<BackButtonManager>().DefaultCloseScreen();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void RedizPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("mainButton", _mainButton);
     fields.Required("buttonText", _buttonText);
     fields.Required("timeLeft", _timeLeft);
@@ -271,9 +272,9 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("prize", _prize);
     fields.Required("prizeAmount", _prizeAmount);
     fields.Required("joyFx", _joyFx);
-    fields.Operation<&Popup::ButtonClicked>("ButtonClicked", this);
-    fields.Operation<&Popup::OnInfoPressed>("OnInfoPressed", this);
-    fields.Operation<&Popup::Close>("Close", this);
+    fields.Operation<&RedizPopupController::ButtonClicked>("ButtonClicked", this);
+    fields.Operation<&RedizPopupController::OnInfoPressed>("OnInfoPressed", this);
+    fields.Operation<&RedizPopupController::Close>("Close", this);
 }
 
 // --- The event's bar -------------------------------------------------------------------------------------------------

@@ -79,7 +79,7 @@ public:
     // What opens by itself on the map to announce a new event.
     virtual bool IsNewEventPopupAvailable() const = 0;
     virtual void ShowNewEventPopup() = 0;
-    /// It may also open between two levels that are played without a look at the map.
+    /// Whether the event may also open between two levels that are played without a look at the map.
     virtual bool IsFastPlayEvent() const = 0;
 
     Event<> OnScheduleStarted;

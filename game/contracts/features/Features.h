@@ -74,7 +74,7 @@ public:
     virtual bool TryTriggerGdprBonusGame(Callback<> onFlowFailOrFinish) = 0;
 };
 
-// These answer whether a popup opens; only then is `onCreated` called.
+// The operations below answer whether a popup opens; only then is `onCreated` called.
 
 class IAnnouncementPopupFeature {
 public:

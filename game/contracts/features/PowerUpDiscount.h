@@ -15,7 +15,7 @@ class IPowerUpDiscount {
 public:
     virtual ~IPowerUpDiscount() = default;
 
-    /// It began or ended.
+    /// Raised when the discount begins or ends.
     Event<> DiscountChanged;
 
     /// In percent; 0 is none.

@@ -149,7 +149,7 @@ Routine MultiplayerEndLevelPopupController::Celebrate() {
     Service<IInGameNotificationManager>().CheckShowMessage();
 }
 
-/// It bursts away from the others, and comes back while it is already on its way.
+/// A trophy bursts away from the others, and turns back while it is already on its way.
 void MultiplayerEndLevelPopupController::FlyTrophy(const Image& icon) {
     SceneObject& trophy = icon.Object().Clone(_foreground.Get());
     Transform& place = trophy.GetTransform();

@@ -38,7 +38,7 @@ public:
 
     /// The back key does nothing. A lock would also hold what may lead on from here, such as a tapped banner.
     void CloseScreen() override {}
-    // It is left once.
+    // The ways out of the popup. Only the first one taken counts.
     void Exit() { Leave({}); }
     void Rematch();
     /// The opponent has asked first.

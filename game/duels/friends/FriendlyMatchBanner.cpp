@@ -16,30 +16,28 @@
 
 namespace Lexmoor {
 
-using Self = FriendlyMatchGameNotificationMessageController;
-
 bool FriendlyMatchGameNotificationMessage::CanAppear() const { return !Service<FriendlyMatchManager>().PopupIsShown(); }
 
 std::optional<bool> FriendlyMatchGameNotificationMessage::IsWaiting() const {
     return Service<FriendlyMatchManager>().IsWaiting(Match);
 }
 
-void Self::Init(const GameNotificationMessage& message) {
+void FriendlyMatchGameNotificationMessageController::Init(const GameNotificationMessage& message) {
     _match = static_cast<const FriendlyMatchGameNotificationMessage&>(message).Match;
     _description->SetLocalizedTextKey(LocalizeTextKey("tid_game_notification_been_challenged")
                                           .AddParamText(EscapeMarkup(ShownName(_match->OpponentData->Name))));
 }
 
-void Self::OnPress() {
+void FriendlyMatchGameNotificationMessageController::OnPress() {
     if (!Service<BackButtonManager>().CanCloseScreen())
         return;
     if (BoardSceneController::InPlay())
-        BoardSceneController::AskToLeave(Bind<&Self::GoToMatch>(this));
+        BoardSceneController::AskToLeave(Bind<&FriendlyMatchGameNotificationMessageController::GoToMatch>(this));
     else
         GoToMatch();
 }
 
-void Self::GoToMatch() {
+void FriendlyMatchGameNotificationMessageController::GoToMatch() {
     const UIScreen* top = UI::Screens().TopScreen();
     if (auto* end = top ? top->Get<MultiplayerEndLevelPopupController>() : nullptr) {
         end->AcceptRematch(_match);
@@ -54,9 +52,9 @@ void Self::GoToMatch() {
     OnMessageClicked();
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void FriendlyMatchGameNotificationMessageController::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
-    fields.Operation<&Self::OnPress>("OnPress", this);
+    fields.Operation<&FriendlyMatchGameNotificationMessageController::OnPress>("OnPress", this);
 }
 
 } // namespace Lexmoor

@@ -13,18 +13,16 @@
 
 namespace Lexmoor {
 
-using Online = OnlineFriendlyMatchConnectionManager;
-using Fake = FakeFriendlyMatchConnectionManager;
-
-Online::OnlineFriendlyMatchConnectionManager(MultiplayerService& service) : _service(service) {
-    _service.ServiceStarted.Add(Bind<&Online::OnServiceStarted>(this));
-    _service.NotificationReceived.Add(Bind<&Online::OnNotification>(this));
-    _service.NotificationError.Add(Bind<&Online::OnNotificationError>(this));
+OnlineFriendlyMatchConnectionManager::OnlineFriendlyMatchConnectionManager(MultiplayerService& service)
+    : _service(service) {
+    _service.ServiceStarted.Add(Bind<&OnlineFriendlyMatchConnectionManager::OnServiceStarted>(this));
+    _service.NotificationReceived.Add(Bind<&OnlineFriendlyMatchConnectionManager::OnNotification>(this));
+    _service.NotificationError.Add(Bind<&OnlineFriendlyMatchConnectionManager::OnNotificationError>(this));
 }
 
 // --- What the player does --------------------------------------------------------------------------------------------
 
-MatchInfoPtr Online::SendMatchRequest(const SocialDataPtr& opponent) {
+MatchInfoPtr OnlineFriendlyMatchConnectionManager::SendMatchRequest(const SocialDataPtr& opponent) {
     const auto match = std::make_shared<MatchInfo>();
     match->OpponentData = opponent;
     _sentMatch = match;
@@ -49,13 +47,13 @@ MatchInfoPtr Online::SendMatchRequest(const SocialDataPtr& opponent) {
     return match;
 }
 
-void Online::CancelMatchRequest(const MatchInfoPtr& match) {
+void OnlineFriendlyMatchConnectionManager::CancelMatchRequest(const MatchInfoPtr& match) {
     if (!match->RequestId.empty())
         _service.CancelFriendlyMatch(match->RequestId);
     Drop(match);
 }
 
-void Online::AcceptMatchRequest(const MatchInfoPtr& match) {
+void OnlineFriendlyMatchConnectionManager::AcceptMatchRequest(const MatchInfoPtr& match) {
     _currentMatch = match;
     const auto onAnswer = [this, match](const PlatformError* error) {
         if (!error)
@@ -66,12 +64,12 @@ void Online::AcceptMatchRequest(const MatchInfoPtr& match) {
     _service.AcceptFriendlyMatch(match->RequestId, Bind(this, onAnswer));
 }
 
-void Online::DeclineMatchRequest(const MatchInfoPtr& match) {
+void OnlineFriendlyMatchConnectionManager::DeclineMatchRequest(const MatchInfoPtr& match) {
     _service.DeclineFriendlyMatch(match->RequestId);
     Drop(match);
 }
 
-void Online::BusyMatchRequest(const MatchInfoPtr& match) {
+void OnlineFriendlyMatchConnectionManager::BusyMatchRequest(const MatchInfoPtr& match) {
     _service.BusyFriendlyMatch(match->RequestId);
     Drop(match);
 }
@@ -79,7 +77,7 @@ void Online::BusyMatchRequest(const MatchInfoPtr& match) {
 // --- What the server says --------------------------------------------------------------------------------------------
 
 /// The player may be another one, and requests have ended unheard.
-void Online::OnServiceStarted() {
+void OnlineFriendlyMatchConnectionManager::OnServiceStarted() {
     const auto addMissed = [this, known = std::exchange(_pendingMatches, {})](
                                const MultiplayerService::PendingFriendlyMatchesResponse& response,
                                const PlatformError* error) {
@@ -95,7 +93,7 @@ void Online::OnServiceStarted() {
     _service.PendingFriendlyMatches(Bind(this, addMissed));
 }
 
-void Online::OnNotification(const MultiplayerService::Notification& notification) {
+void OnlineFriendlyMatchConnectionManager::OnNotification(const MultiplayerService::Notification& notification) {
     using lexmoor::rpc::MultiPlayer;
     switch (notification.Notification_case()) {
     case MultiPlayer::Notification::kFriendlyMatchReceivedNotification:
@@ -115,7 +113,7 @@ void Online::OnNotification(const MultiplayerService::Notification& notification
     }
 }
 
-void Online::OnMatchReceived(const MatchReceived& received, bool onLogin) {
+void OnlineFriendlyMatchConnectionManager::OnMatchReceived(const MatchReceived& received, bool onLogin) {
     if (Find(received.request_id()))
         return;
     const auto match = std::make_shared<MatchInfo>();
@@ -126,7 +124,7 @@ void Online::OnMatchReceived(const MatchReceived& received, bool onLogin) {
     OnEvent(Event::MATCH_RECEIVED, match, onLogin);
 }
 
-void Online::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
+void OnlineFriendlyMatchConnectionManager::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
     const std::string opponentId = std::to_string(data.opponent().id());
     if (!IsPending(_currentMatch) || _currentMatch->OpponentData->Id != opponentId)
         return;
@@ -139,7 +137,7 @@ void Online::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
     OnEvent(Event::MATCH_START, match, false);
 }
 
-void Online::End(const std::string& requestId, Event event) {
+void OnlineFriendlyMatchConnectionManager::End(const std::string& requestId, Event event) {
     if (const MatchInfoPtr match = Find(requestId)) {
         Drop(match);
         OnEvent(event, match, false);
@@ -147,24 +145,24 @@ void Online::End(const std::string& requestId, Event event) {
 }
 
 /// The server has taken back what the player had asked.
-void Online::OnNotificationError(const PlatformError& error) {
+void OnlineFriendlyMatchConnectionManager::OnNotificationError(const PlatformError& error) {
     if (const MatchInfoPtr match = _sentMatch ? _sentMatch : _currentMatch)
         Fail(match, error);
 }
 
-void Online::Fail(const MatchInfoPtr& match, const PlatformError& error) {
+void OnlineFriendlyMatchConnectionManager::Fail(const MatchInfoPtr& match, const PlatformError& error) {
     if (match != _sentMatch && match != _currentMatch)
         return;
     Drop(match);
     OnFailure(match, error);
 }
 
-MatchInfoPtr Online::Find(const std::string& requestId) const {
+MatchInfoPtr OnlineFriendlyMatchConnectionManager::Find(const std::string& requestId) const {
     const auto found = std::ranges::find(_pendingMatches, requestId, &MatchInfo::RequestId);
     return found == _pendingMatches.end() ? nullptr : *found;
 }
 
-void Online::Drop(const MatchInfoPtr& match) {
+void OnlineFriendlyMatchConnectionManager::Drop(const MatchInfoPtr& match) {
     Forget(match);
     if (_sentMatch == match)
         _sentMatch = nullptr;
@@ -174,12 +172,12 @@ void Online::Drop(const MatchInfoPtr& match) {
 
 // --- Without a server ------------------------------------------------------------------------------------------------
 
-Fake::~FakeFriendlyMatchConnectionManager() {
+FakeFriendlyMatchConnectionManager::~FakeFriendlyMatchConnectionManager() {
     for (const RoutineHandle& answer : _answers)
         answer.Stop();
 }
 
-MatchInfoPtr Fake::SendMatchRequest(const SocialDataPtr&) {
+MatchInfoPtr FakeFriendlyMatchConnectionManager::SendMatchRequest(const SocialDataPtr&) {
     const auto match = std::make_shared<MatchInfo>();
     match->PlayWithBot(true);
     match->RequestPlayerId = Service<IPlayerData>().Id();
@@ -189,11 +187,11 @@ MatchInfoPtr Fake::SendMatchRequest(const SocialDataPtr&) {
     return match;
 }
 
-void Fake::RaiseLater(Event event, MatchInfoPtr match) {
+void FakeFriendlyMatchConnectionManager::RaiseLater(Event event, MatchInfoPtr match) {
     _answers.push_back(World::Current().StartRoutine(Raise(event, std::move(match))));
 }
 
-Routine Fake::Raise(Event event, MatchInfoPtr match) {
+Routine FakeFriendlyMatchConnectionManager::Raise(Event event, MatchInfoPtr match) {
     co_await Seconds(3);
     OnEvent(event, match, false);
 }

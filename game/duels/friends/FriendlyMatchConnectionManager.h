@@ -36,7 +36,7 @@ public:
     /// The server hasn't heard of the player's request or answer, or has lost it.
     Callback<const MatchInfoPtr&, const PlatformError&> OnFailure;
 
-    /// Those that wait for an answer, the oldest first: the player's own, too, once the server has it.
+    /// Challenges that wait for an answer, the oldest first; the player's own, too, once the server has it.
     const std::vector<MatchInfoPtr>& PendingMatches() const { return _pendingMatches; }
     bool IsPending(const MatchInfoPtr& match) const { return std::ranges::count(_pendingMatches, match) > 0; }
 
@@ -45,7 +45,7 @@ public:
     virtual void AcceptMatchRequest(const MatchInfoPtr& match) = 0;
     virtual void DeclineMatchRequest(const MatchInfoPtr& match) = 0;
     virtual void BusyMatchRequest(const MatchInfoPtr& match) = 0;
-    /// It gets no answer.
+    /// For a challenge that gets no answer.
     void Forget(const MatchInfoPtr& match) { std::erase(_pendingMatches, match); }
 
 protected:

@@ -4,7 +4,7 @@
 //
 //     Service<FriendlyMatchManager>().SendMatchRequest(friendData, "friends_list");
 //
-// It keeps the popup of the one challenge that the player sees to, announces others with a banner, and opens the board.
+// The manager keeps the popup of the challenge that the player sees to, announces others with a banner, and opens the
 
 #include "game/duels/friends/FriendlyMatchConnectionManager.h"
 #include "game/duels/friends/FriendlyMatchPopupController.h"
@@ -47,7 +47,7 @@ private:
     void Init();
     void OpenPopup(const MatchInfoPtr& match, PopupState state, bool isAnswered = false);
     void ClosePopup();
-    /// Its popup is closing.
+    /// Lets go of the challenge, whose popup is closing.
     MatchInfoPtr TakeMatch();
 
     // The popup's buttons.

@@ -15,16 +15,15 @@
 
 namespace Lexmoor {
 
-using Popup = FriendlyMatchPopupController;
-using ErrorPopup = FriendlyMatchErrorPopupController;
+void FriendlyMatchPopupController::SpawnPopup(Callback<FriendlyMatchPopupController&> onCreated) {
+    PushPopup<FriendlyMatchPopupController>(kTemplate, std::move(onCreated));
+}
 
-void Popup::SpawnPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(kTemplate, std::move(onCreated)); }
-
-void Popup::OnCreate() {
+void FriendlyMatchPopupController::OnCreate() {
     Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { RunCloseAction(); }));
 }
 
-void Popup::Init(MatchInfoPtr match, PopupState state) {
+void FriendlyMatchPopupController::Init(MatchInfoPtr match, PopupState state) {
     _match = std::move(match);
     if (const UIScreen* below = UI::Screens().TopScreen())
         _openedSource = below->Name();
@@ -33,12 +32,12 @@ void Popup::Init(MatchInfoPtr match, PopupState state) {
     SetState(state);
 }
 
-void Popup::SetState(PopupState state) {
+void FriendlyMatchPopupController::SetState(PopupState state) {
     using enum PopupState;
     _state = state;
     _timeLeft = 0;
     _blockButton->SetActive(state == CONFIRM);
-    SetCancelCallback(Bind<&Popup::RunCloseAction>(this));
+    SetCancelCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this));
     _closeAction = state == CONFIRM ? OnDeclineMatch : OnCancelMatch;
     ShowOpponent();
 
@@ -46,17 +45,17 @@ void Popup::SetState(PopupState state) {
     case WAITING:
         SetTitleAndDescription("friendly_match_popup_title", "friendly_match_waiting_desc",
                                {ShownName(_match->OpponentData->Name)});
-        SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+        SetConfirmationCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this), StandardCancelButton);
         break;
     case CONFIRM:
         SetTitleAndDescription("friendly_match_popup_title", "friendly_match_request_desc",
                                {ShownName(_match->OpponentData->Name)});
         SetConfirmationCallback(OnAcceptMatch, "duels.accept");
-        SetSecondActionConfirmationCallback(Bind<&Popup::RunCloseAction>(this), "tid_decline");
+        SetSecondActionConfirmationCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this), "tid_decline");
         break;
     case MATCHMAKING:
         SetTitleAndDescription("matchmaking_popup_title", "matchmaking_looking_desc");
-        SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+        SetConfirmationCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this), StandardCancelButton);
         break;
     case COUNTDOWN:
     case COUNTDOWN_MATCHMAKING:
@@ -65,7 +64,7 @@ void Popup::SetState(PopupState state) {
     }
 }
 
-void Popup::ShowOpponent() {
+void FriendlyMatchPopupController::ShowOpponent() {
     const Color& color = Service<MultiplayerModel>().OpponentColor;
     if (_state == PopupState::MATCHMAKING) {
         SocialData nobody;
@@ -81,7 +80,7 @@ void Popup::ShowOpponent() {
     _opponentPortrait->Init(*_match->OpponentData, color, onLoaded);
 }
 
-void Popup::OnUpdate() {
+void FriendlyMatchPopupController::OnUpdate() {
     if (_timeLeft <= 0)
         return;
     const float before = std::exchange(_timeLeft, _timeLeft - Clock::Current().DeltaTime());
@@ -91,64 +90,65 @@ void Popup::OnUpdate() {
         ShowCountdown();
 }
 
-void Popup::ShowCountdown() {
+void FriendlyMatchPopupController::ShowCountdown() {
     SetTitleAndDescription("friendly_match_popup_title", "friendly_match_popup_countdown",
                            {std::to_string(std::lround(std::ceil(_timeLeft)))});
-    SetConfirmationCallback(Bind<&Popup::RunCloseAction>(this), StandardCancelButton);
+    SetConfirmationCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this), StandardCancelButton);
 }
 
-void Popup::ShowAnswered() {
+void FriendlyMatchPopupController::ShowAnswered() {
     _closeAction = OnCancelMatch;
     for (const Ref<SceneObject>& row : _buttonRows)
         row->SetActive(false);
     _blockButton->SetActive(false);
 }
 
-void Popup::Confirm() {
+void FriendlyMatchPopupController::Confirm() {
     if (_state == PopupState::CONFIRM)
         OnAcceptMatch();
     else
         ConfirmationPopupController::Confirm();
 }
 
-void Popup::Block() {
+void FriendlyMatchPopupController::Block() {
     OnBlockMatch();
     Dismiss();
 }
 
-void Popup::Dismiss() {
+void FriendlyMatchPopupController::Dismiss() {
     _closeAction = {};
     _timeLeft = 0;
     PopPopup(*this);
 }
 
-void Popup::RunCloseAction() {
+void FriendlyMatchPopupController::RunCloseAction() {
     _timeLeft = 0;
     std::exchange(_closeAction, {})();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void FriendlyMatchPopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Required("playerPortrait", _playerPortrait);
     fields.Required("opponentPortrait", _opponentPortrait);
     fields.Required("roulette", _roulette);
     fields.Required("blockButton", _blockButton);
     fields.Field("buttonRows", _buttonRows);
-    fields.Operation<&Popup::Block>("Block", this);
+    fields.Operation<&FriendlyMatchPopupController::Block>("Block", this);
 }
 
 // --- How it ended ----------------------------------------------------------------------------------------------------
 
-std::weak_ptr<void> ErrorPopup::SpawnPopup(SocialDataPtr player, PopupState state) {
+std::weak_ptr<void> FriendlyMatchErrorPopupController::SpawnPopup(SocialDataPtr player, PopupState state) {
     const auto life = std::make_shared<char>();
-    PushPopup<ErrorPopup>(kTemplate, [life, player, state](ErrorPopup& popup) {
-        popup._life = life;
-        popup.Init(*player, state);
-    });
+    PushPopup<FriendlyMatchErrorPopupController>(kTemplate,
+                                                 [life, player, state](FriendlyMatchErrorPopupController& popup) {
+                                                     popup._life = life;
+                                                     popup.Init(*player, state);
+                                                 });
     return life;
 }
 
-void ErrorPopup::Init(const SocialData& player, PopupState state) {
+void FriendlyMatchErrorPopupController::Init(const SocialData& player, PopupState state) {
     static constexpr Color kFrame{234 / 255.0f, 219 / 255.0f, 194 / 255.0f, 1};
     static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline"};
     const std::string ending = kEndings.at(static_cast<size_t>(state));
@@ -158,7 +158,7 @@ void ErrorPopup::Init(const SocialData& player, PopupState state) {
     SetConfirmationCallback({});
 }
 
-void ErrorPopup::VisitFields(FieldVisitor& fields) {
+void FriendlyMatchErrorPopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Required("playerPortrait", _playerPortrait);
 }

@@ -38,7 +38,7 @@ public:
     void SetState(PopupState state);
     /// The player has accepted, and may only take that back.
     void ShowAnswered();
-    /// It has served, and goes without a word.
+    /// Closes the popup without any of its actions.
     void Dismiss();
 
     const MatchInfoPtr& Match() const { return _match; }
@@ -62,7 +62,7 @@ private:
     Ref<MultiplayerPortraitController> _opponentPortrait;
     Ref<RouletteController> _roulette;
     Ref<SceneObject> _blockButton;
-    /// Those with one button and those with two.
+    /// One row has a single button, the other has two.
     std::vector<Ref<SceneObject>> _buttonRows;
 
     MatchInfoPtr _match;

@@ -122,19 +122,17 @@ void MultiplayerFriendsListController::VisitFields(FieldVisitor& fields) {
 
 // --- The screen ------------------------------------------------------------------------------------------------------
 
-using Self = MultiplayerFriendsController;
-
-void Self::OnCreate() {
+void MultiplayerFriendsController::OnCreate() {
     UIScreen& screen = *Get<UIScreen>();
     screen.Shown.Add(Bind(this, [this](UIScreen&) { OnScreenShown(); }));
     screen.Hidden.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
     screen.Remove.Add(Bind(this, [this](UIScreen&) { OnScreenHidden(); }));
 }
 
-void Self::OnScreenShown() {
+void MultiplayerFriendsController::OnScreenShown() {
     _topBarController->TopBarView().OnAppear();
     auto& friends = Service<FriendsManager>();
-    const auto update = Bind<&Self::UpdateVisuals>(this);
+    const auto update = Bind<&MultiplayerFriendsController::UpdateVisuals>(this);
     _changes.clear();
     _changes.push_back(friends.OnFacebookFriendsAdded.Subscribe(update));
     _changes.push_back(friends.OnFriendListChanged.Subscribe(update));
@@ -146,13 +144,13 @@ void Self::OnScreenShown() {
     UpdateVisuals();
 }
 
-void Self::OnScreenHidden() {
+void MultiplayerFriendsController::OnScreenHidden() {
     if (auto* inbox = FindService<InboxManager>(); inbox && !_changes.empty())
         inbox->DisableAutoUpdate();
     _changes.clear();
 }
 
-void Self::UpdateVisuals() {
+void MultiplayerFriendsController::UpdateVisuals() {
     const auto& friends = Service<FriendsManager>();
     const bool hasFriends =
         std::ranges::any_of(friends.Friends(), [&](const FriendData& each) { return !friends.IsBlocked(each.Id); });
@@ -162,10 +160,10 @@ void Self::UpdateVisuals() {
     _noFriends->SetActive(!hasFriends && isConnected);
     _loading->SetActive(hasFriends);
     if (hasFriends)
-        Service<FriendsManager>().RequestFriendsStatus(Bind<&Self::OnFriendsStatusReady>(this));
+        Service<FriendsManager>().RequestFriendsStatus(Bind<&MultiplayerFriendsController::OnFriendsStatusReady>(this));
 }
 
-void Self::OnFriendsStatusReady() {
+void MultiplayerFriendsController::OnFriendsStatusReady() {
     const auto& friends = Service<FriendsManager>();
     MultiplayerFriendsListController::Rows rows;
     for (const FriendData& each : friends.Friends())
@@ -173,13 +171,13 @@ void Self::OnFriendsStatusReady() {
             rows.push_back({each.SocialData, each.Wins, each.Losses, friends.IsFriendOnline(each.Id),
                             friends.IsFacebookFriend(each.Id)});
     _loading->SetActive(false);
-    _friendsListController->SetItems(std::move(rows), Bind<&Self::OnDeleteFriend>(this));
+    _friendsListController->SetItems(std::move(rows), Bind<&MultiplayerFriendsController::OnDeleteFriend>(this));
     Search();
 }
 
-void Self::Search() { _friendsListController->FilterList(_searchField->GetText()); }
+void MultiplayerFriendsController::Search() { _friendsListController->FilterList(_searchField->GetText()); }
 
-void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
+void MultiplayerFriendsController::OnDeleteFriend(const SocialDataPtr& friendData) {
     PushPopup<ConfirmationAvatarPopupController>(
         "NeutralConfirmationAvatarPopup", [friendData](ConfirmationAvatarPopupController& popup) {
             const auto block = [id = friendData->Id] { Service<FriendsManager>().BlockUserId(id, "friends_list"); };
@@ -198,17 +196,17 @@ void Self::OnDeleteFriend(const SocialDataPtr& friendData) {
         });
 }
 
-void Self::ConnectToFacebook() {
+void MultiplayerFriendsController::ConnectToFacebook() {
     Audio::Play("btn_main");
     Service<FacebookConnectionController>().Login(SocialActionSource::Multiplayer);
 }
 
-void Self::ShowBlocked() {
+void MultiplayerFriendsController::ShowBlocked() {
     Audio::Play("btn_close");
     PushPopup(BlockListViewController::kTemplate);
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void MultiplayerFriendsController::VisitFields(FieldVisitor& fields) {
     fields.Required("topBar", _topBarController);
     fields.Required("connect", _connectToFacebook);
     fields.Required("noFriends", _noFriends);
@@ -216,9 +214,9 @@ void Self::VisitFields(FieldVisitor& fields) {
     fields.Required("loading", _loading);
     fields.Required("searchField", _searchField);
     fields.Required("list", _friendsListController);
-    fields.Operation<&Self::Search>("Search", this);
-    fields.Operation<&Self::ConnectToFacebook>("ConnectToFacebook", this);
-    fields.Operation<&Self::ShowBlocked>("ShowBlocked", this);
+    fields.Operation<&MultiplayerFriendsController::Search>("Search", this);
+    fields.Operation<&MultiplayerFriendsController::ConnectToFacebook>("ConnectToFacebook", this);
+    fields.Operation<&MultiplayerFriendsController::ShowBlocked>("ShowBlocked", this);
 }
 
 } // namespace Lexmoor

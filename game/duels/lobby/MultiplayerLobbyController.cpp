@@ -21,13 +21,11 @@
 namespace Lexmoor {
 namespace {
 
-using Self = MultiplayerLobbyController;
-
 constexpr char kTutorialPopup[] = "id_multiplayer_tutorial_popup";
 
 } // namespace
 
-void Self::OnCreate() {
+void MultiplayerLobbyController::OnCreate() {
     UIScreen& screen = *Get<UIScreen>();
     screen.Shown.Add(Bind(this, [this](UIScreen&) { OnScreenShown(); }));
     screen.Hidden.Add(Bind(this, [this](UIScreen&) {
@@ -36,7 +34,7 @@ void Self::OnCreate() {
     }));
 }
 
-void Self::OnScreenShown() {
+void MultiplayerLobbyController::OnScreenShown() {
     const auto& player = Service<PlayerMultiplayerModel>();
     _bestWeekTrophiesLabel->SetText(std::to_string(player.TrophiesBestWeek));
     _currentWeekTrophiesLabel->SetText(std::to_string(player.TrophiesCurrentWeek()));
@@ -48,13 +46,13 @@ void Self::OnScreenShown() {
     TopBarView& bar = _topBarController->TopBarView();
     bar.InfoButton().Object().SetActive(true);
     bar.InfoButton().clicked.RemoveAll();
-    bar.InfoButton().clicked.Add(Bind<&Self::ShowTutorialPopup>(this));
+    bar.InfoButton().clicked.Add(Bind<&MultiplayerLobbyController::ShowTutorialPopup>(this));
     bar.OnAppear();
     auto& history = Service<ITutorialPopupsHistory>();
     if (CanUseServer())
         history.Visit(TaughtPage::Duels);
     if (!history.HasVisitedPopup(kTutorialPopup))
-        bar.SetOnTrophiesAnimationFinishedAction(Bind<&Self::ShowTutorialPopup>(this));
+        bar.SetOnTrophiesAnimationFinishedAction(Bind<&MultiplayerLobbyController::ShowTutorialPopup>(this));
 
     _videoAds =
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([](AdTypeState oldState, AdTypeState) {
@@ -62,17 +60,17 @@ void Self::OnScreenShown() {
                 Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
         });
     _multiplayerChestController->Init();
-    _milestonesProgressBar->InitAndPlayAnim(Bind<&Self::OnFinishMilestoneAnimation>(this));
+    _milestonesProgressBar->InitAndPlayAnim(Bind<&MultiplayerLobbyController::OnFinishMilestoneAnimation>(this));
 }
 
-void Self::OnFinishMilestoneAnimation() {
+void MultiplayerLobbyController::OnFinishMilestoneAnimation() {
     if (Service<PlayerMultiplayerModel>().IsChestActive())
-        _multiplayerChestController->PlayAnim(Bind<&Self::OnFinishChestAnimation>(this));
+        _multiplayerChestController->PlayAnim(Bind<&MultiplayerLobbyController::OnFinishChestAnimation>(this));
     else
         OnFinishChestAnimation();
 }
 
-void Self::OnFinishChestAnimation() {
+void MultiplayerLobbyController::OnFinishChestAnimation() {
     if (std::exchange(_canShowInterstitial, false))
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
     EnableButtons();
@@ -80,7 +78,7 @@ void Self::OnFinishChestAnimation() {
         [this](Connectivity::ConnectivityStatus) { EnableButtons(); });
 }
 
-void Self::EnableButtons() {
+void MultiplayerLobbyController::EnableButtons() {
     const bool isConnected = CanUseServer();
     _friendsButton->SetInteractable(isConnected);
     _randomMatchButton->SetInteractable(isConnected);
@@ -88,25 +86,25 @@ void Self::EnableButtons() {
     _notConnectedDescription->SetActive(!isConnected);
 }
 
-void Self::ShowFriends() {
+void MultiplayerLobbyController::ShowFriends() {
     Audio::Play("btn_main");
     PushPopup(MultiplayerFriendsController::kTemplate);
 }
 
-void Self::StartRandomMatch() {
+void MultiplayerLobbyController::StartRandomMatch() {
     Audio::Play("btn_main");
     const auto& rules = Service<MultiplayerModel>();
     _matchmaking.StartMatchmaking(!rules.PvPActive || Service<PlayerMultiplayerModel>().GameCount < rules.MinBotGames);
 }
 
-void Self::ShowMilestonePopup() { PushPopup(MilestonesPopupController::kTemplate); }
+void MultiplayerLobbyController::ShowMilestonePopup() { PushPopup(MilestonesPopupController::kTemplate); }
 
-void Self::ShowTutorialPopup() {
+void MultiplayerLobbyController::ShowTutorialPopup() {
     Service<ITutorialPopupsHistory>().VisitPopup(kTutorialPopup);
     _topBarController->TopBarView().OnMultiplayerTrophiesPressed();
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void MultiplayerLobbyController::VisitFields(FieldVisitor& fields) {
     fields.Required("topBar", _topBarController);
     fields.Required("bestWeek", _bestWeekTrophiesLabel);
     fields.Required("thisWeek", _currentWeekTrophiesLabel);
@@ -117,9 +115,9 @@ void Self::VisitFields(FieldVisitor& fields) {
     fields.Required("milestones", _milestonesProgressBar);
     fields.Required("connected", _connectedDescription);
     fields.Required("notConnected", _notConnectedDescription);
-    fields.Operation<&Self::ShowFriends>("ShowFriends", this);
-    fields.Operation<&Self::StartRandomMatch>("StartRandomMatch", this);
-    fields.Operation<&Self::ShowMilestonePopup>("ShowMilestonePopup", this);
+    fields.Operation<&MultiplayerLobbyController::ShowFriends>("ShowFriends", this);
+    fields.Operation<&MultiplayerLobbyController::StartRandomMatch>("StartRandomMatch", this);
+    fields.Operation<&MultiplayerLobbyController::ShowMilestonePopup>("ShowMilestonePopup", this);
 }
 
 } // namespace Lexmoor

@@ -15,7 +15,7 @@ public:
     MultiplayerBotController(const WordBoard& board, const MultiplayerGlobals& rules,
                              const PlayerMultiplayerModel::BotPace& pace, std::int32_t seed);
 
-    /// It has chosen its next word.
+    /// Raised when the bot has chosen its next word.
     Event<> OnAiReady;
 
     void ComputeNextAiMove();
@@ -24,7 +24,7 @@ public:
     /// Whoever found it. The bot turns to another one if it was its own.
     void OnWordFound(const WordData& word);
 
-    // These only ever bring its next word closer.
+    // These only ever bring the bot's next word closer.
     void ModifyAiTime(float newAiPlayTime, float modificationStrength);
     void AccelerateBot(float acceleration);
 

@@ -35,7 +35,7 @@ private:
     Ref<ClipAnimation> _effectToTrigger;
 };
 
-/// Both panels. They slide in with the match, and out after it.
+/// The two players' panels, which slide in with the match, and out after it.
 class MultiplayerIngameController : public Component {
 public:
     static constexpr const char* kTemplate = "duels/board/panels";

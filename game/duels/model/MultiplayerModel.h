@@ -105,7 +105,7 @@ public:
     const LevelModelCollection& Levels();
 
     int OpponentDataCount() const { return static_cast<int>(_opponents.size()); }
-    /// They take turns. One without a name when the configuration has none.
+    /// Opponents take turns. One without a name when the configuration has none.
     OpponentData GetOpponentData(int index) const;
     std::string GetOpponentName(int level) const override { return GetOpponentData(level).Name; }
 

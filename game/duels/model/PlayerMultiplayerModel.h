@@ -16,7 +16,7 @@ class PlayerMultiplayerModel : public Object,
 public:
     /// How the bot of the next match plays.
     struct BotPace {
-        /// It thinks longer about long words, and is paced by the player's own speed.
+        /// The bot thinks longer about long words, and is paced by the player's own speed.
         bool AllowTimeBoost = false;
         int CurrentLevel = 0;
         // Seconds for a word.

@@ -30,7 +30,7 @@ private:
     void FinishAfter(const Component& popup);
 
     std::shared_ptr<OnlineMatch> _server;
-    /// Those on this board, whoever found them.
+    /// The found words of this board, whoever found them.
     std::set<std::string> _words;
 };
 

@@ -5,9 +5,7 @@
 
 namespace Lexmoor {
 
-using Self = InGameNotificationController;
-
-void Self::OnCreate() {
+void InGameNotificationController::OnCreate() {
     for (GameNotificationMessageController* banner : _messages) {
         banner->Object().SetActive(false);
         banner->OnMessageClicked.Add(Bind(this, [this, banner] {
@@ -17,7 +15,7 @@ void Self::OnCreate() {
     }
 }
 
-bool Self::CanShow() {
+bool InGameNotificationController::CanShow() {
     if (!Object().IsActiveInHierarchy()) // the game is ending, and its screens with it
         return false;
     if (_state != State::Paused)
@@ -29,7 +27,7 @@ bool Self::CanShow() {
     return false;
 }
 
-bool Self::Show(std::shared_ptr<const GameNotificationMessage> message) {
+bool InGameNotificationController::Show(std::shared_ptr<const GameNotificationMessage> message) {
     const auto banner = std::ranges::find(_messages, message->Type(), &GameNotificationMessageController::Type);
     if (banner == _messages.end())
         return false;
@@ -41,7 +39,7 @@ bool Self::Show(std::shared_ptr<const GameNotificationMessage> message) {
     return true;
 }
 
-void Self::SlideIn() {
+void InGameNotificationController::SlideIn() {
     _state = State::Appearing;
     _shown->Object().SetActive(true);
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, _moveTime)
@@ -50,7 +48,7 @@ void Self::SlideIn() {
                  .OnComplete([this] { Stay(); });
 }
 
-void Self::Stay() {
+void InGameNotificationController::Stay() {
     constexpr float kLookTime = 0.5f;
     _state = State::Shown;
     const auto isWaiting = _message->IsWaiting();
@@ -62,14 +60,14 @@ void Self::Stay() {
         _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, kLookTime).OnComplete([this] { Stay(); });
 }
 
-void Self::SlideOut(float delay) {
+void InGameNotificationController::SlideOut(float delay) {
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _fromPosition, _moveTime)
                  .SetDelay(delay)
                  .SetEase(Ease::InOutQuad)
                  .OnComplete([this] { BeginCooldown(); });
 }
 
-void Self::Pause() {
+void InGameNotificationController::Pause() {
     if (!_shown || _state == State::Paused)
         return;
     _state = State::Paused;
@@ -77,12 +75,12 @@ void Self::Pause() {
     _shown->Object().SetActive(false);
 }
 
-void Self::Dismiss() {
+void InGameNotificationController::Dismiss() {
     if (_shown)
         BeginCooldown();
 }
 
-void Self::BeginCooldown() {
+void InGameNotificationController::BeginCooldown() {
     _state = State::Cooldown;
     _slide.Kill();
     _shown->Object().SetActive(false);
@@ -90,13 +88,13 @@ void Self::BeginCooldown() {
     StartRoutine(Cooldown());
 }
 
-Routine Self::Cooldown() {
+Routine InGameNotificationController::Cooldown() {
     co_await Seconds(_emptyTime);
     _state = State::None;
     Finished();
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void InGameNotificationController::VisitFields(FieldVisitor& fields) {
     fields.Required("messages", _messages);
     fields.Field("moveTime", _moveTime);
     fields.Field("stayTime", _stayTime);

@@ -20,19 +20,18 @@
 
 namespace Lexmoor {
 
-using Base = GameNotificationMessageControllerForAchievementScreen;
-
-void Base::OnPress() {
+void GameNotificationMessageControllerForAchievementScreen::OnPress() {
     if (!Service<BackButtonManager>().CanCloseScreen())
         return;
     const auto* board = BoardSceneController::InPlay();
     if (!board)
         OpenAchievements();
     else if (board->HasLevel() && board->Board().CurrentGameType != GameType::MULTIPLAYER)
-        BoardSceneController::AskToLeave(Bind<&Base::OpenAchievements>(this));
+        BoardSceneController::AskToLeave(
+            Bind<&GameNotificationMessageControllerForAchievementScreen::OpenAchievements>(this));
 }
 
-void Base::OpenAchievements() {
+void GameNotificationMessageControllerForAchievementScreen::OpenAchievements() {
     const UIScreen* current = UI::Screens().CurrentScreen();
     if (current && current->Get<AchievementsListScreenController>())
         return;
@@ -42,9 +41,9 @@ void Base::OpenAchievements() {
     OnMessageClicked();
 }
 
-void Base::VisitFields(FieldVisitor& fields) {
+void GameNotificationMessageControllerForAchievementScreen::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
-    fields.Operation<&Base::OnPress>("OnPress", this);
+    fields.Operation<&GameNotificationMessageControllerForAchievementScreen::OnPress>("OnPress", this);
 }
 
 const char* AchievementGameNotificationMessageController::AchievementScreenOpenSource() const {
@@ -68,7 +67,7 @@ void AchievementGameNotificationMessageController::Init(const GameNotificationMe
 void AchievementGameNotificationMessageController::VisitFields(FieldVisitor& fields) {
     fields.Required("defaultIcon", _defaultIcon);
     fields.Required("icon", _icon);
-    Base::VisitFields(fields);
+    GameNotificationMessageControllerForAchievementScreen::VisitFields(fields);
 }
 
 const char* DailyGoalGameNotificationMessageController::AchievementScreenOpenSource() const {
@@ -89,7 +88,7 @@ Routine DailyGoalGameNotificationMessageController::Grow(int progress) {
 
 void DailyGoalGameNotificationMessageController::VisitFields(FieldVisitor& fields) {
     fields.Required("progressBar", _progressBar);
-    Base::VisitFields(fields);
+    GameNotificationMessageControllerForAchievementScreen::VisitFields(fields);
 }
 
 } // namespace Lexmoor

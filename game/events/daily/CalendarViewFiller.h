@@ -18,7 +18,7 @@ enum class CalendarDayState { Selected, Selectable, UnSelectable };
 /// One day of the month: today, one that has passed and can be opened, or one to come.
 class CalendarDayController : public Component {
 public:
-    /// Its day was tapped. Only those that have passed take taps.
+    /// Raised when a day is tapped. Only days that have passed take taps.
     Event<CalendarDayController&> OnSelected;
 
     /// Without a puzzle it can't be chosen.

@@ -28,8 +28,6 @@
 
 namespace Lexmoor {
 
-using Board = DailyPuzzleBoardController;
-
 namespace {
 
 class BoardEndLevelSaveHandler : public IEndLevelSaveHandler {
@@ -43,8 +41,9 @@ private:
 
 } // namespace
 
-Board::DailyPuzzleBoardController(HintManager& hintManager, BoardSceneController& boardSceneController,
-                                  std::shared_ptr<DailyPuzzleModel> puzzle)
+DailyPuzzleBoardController::DailyPuzzleBoardController(HintManager& hintManager,
+                                                       BoardSceneController& boardSceneController,
+                                                       std::shared_ptr<DailyPuzzleModel> puzzle)
     : BaseBoardController(hintManager, boardSceneController), _progress(Service<PlayerDailyPuzzleModel>()),
       _puzzle(std::move(puzzle)) {
     CurrentGameType = GameType::DAILY_PUZZLE;
@@ -52,10 +51,11 @@ Board::DailyPuzzleBoardController(HintManager& hintManager, BoardSceneController
 
 // Setting up.
 
-void Board::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
-                 std::shared_ptr<EventModeHandlers> handlers) {
+void DailyPuzzleBoardController::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
+                                      std::shared_ptr<EventModeHandlers> handlers) {
     SetLevel(std::move(config), std::move(level), std::move(handlers));
-    Handlers().EndLevelSaveHandler = std::make_shared<BoardEndLevelSaveHandler>(Bind<&Board::CountWin>(this));
+    Handlers().EndLevelSaveHandler =
+        std::make_shared<BoardEndLevelSaveHandler>(Bind<&DailyPuzzleBoardController::CountWin>(this));
     IsRepeatingLevel = true; // it is none of the campaign's
     Config.ComboController->SetCombosEnabled(false);
     Config.CollectibleSpawner->AddTemplate(Resources::Require<Template>("DailyPuzzles/butterfly"));
@@ -63,7 +63,7 @@ void Board::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
     CommonInit();
 }
 
-void Board::SetUpTopBar() {
+void DailyPuzzleBoardController::SetUpTopBar() {
     ButterflyPointsContanier& butterflies = TopBar().ButterflyPointsContainer();
     butterflies.Object().SetActive(true);
     butterflies.Init(static_cast<int>(Level().Words().size()), _puzzle->WordsPerReward());
@@ -71,13 +71,13 @@ void Board::SetUpTopBar() {
     TopBar().BonusWordsButton().Object().SetActive(false);
 }
 
-std::shared_ptr<SavedLevelModel> Board::SavedLevelData() const {
+std::shared_ptr<SavedLevelModel> DailyPuzzleBoardController::SavedLevelData() const {
     return _progress.SavedDailyPuzzle ? _progress.SavedDailyPuzzle->SavedLevel : nullptr;
 }
 
-std::optional<DateTime> Board::DailyPuzzleDate() const { return _puzzle->Date; }
+std::optional<DateTime> DailyPuzzleBoardController::DailyPuzzleDate() const { return _puzzle->Date; }
 
-void Board::OnEnterLevel() {
+void DailyPuzzleBoardController::OnEnterLevel() {
     Resume([this](const SavedTiles& tiles) {
         return _progress.LoadSavedLevel(*_puzzle, tiles, WordsFound, ReplacementsWordsFound);
     });
@@ -88,18 +88,20 @@ void Board::OnEnterLevel() {
         PlaceStarCollectible();
 }
 
-void Board::ConfigureLevelLosePopup(ILosePopup& losePopup) { losePopup.Init(*this, Level().SharedData->ModeLoseTid()); }
+void DailyPuzzleBoardController::ConfigureLevelLosePopup(ILosePopup& losePopup) {
+    losePopup.Init(*this, Level().SharedData->ModeLoseTid());
+}
 
 // The butterfly.
 
-Tile* Board::GetStarTile() const {
+Tile* DailyPuzzleBoardController::GetStarTile() const {
     const auto found = std::ranges::find_if(TileList, [](const Ref<Tile>& tile) {
         return tile->GetCollectibleType() == CollectibleType::BUTTERFLY && tile->IsHidden();
     });
     return found == TileList.end() ? nullptr : found->Get();
 }
 
-bool Board::TryLoadSavedStarCollectible() {
+bool DailyPuzzleBoardController::TryLoadSavedStarCollectible() {
     const SavedLevelModel& saved = *SavedLevelData();
     const auto hadStar = [&](const Ref<Tile>& tile) {
         const SavedTileInfo* info = saved.TileAt(tile->BoardPosition());
@@ -118,7 +120,7 @@ bool Board::TryLoadSavedStarCollectible() {
 }
 
 /// Words that show a letter come first.
-void Board::PlaceStarCollectible() {
+void DailyPuzzleBoardController::PlaceStarCollectible() {
     std::vector<const WordData*> begun, untouched;
     for (const WordData* word : OpenWords()) {
         if (word == _starredWord && TryAddStarToWord(*word))
@@ -131,7 +133,7 @@ void Board::PlaceStarCollectible() {
                 return;
 }
 
-bool Board::TryAddStarToWord(const WordData& word) {
+bool DailyPuzzleBoardController::TryAddStarToWord(const WordData& word) {
     const auto tiles = GetWordTiles(word);
     auto hidden = tiles;
     std::erase_if(hidden, [](const Ref<Tile>& tile) { return !tile->IsHidden(); });
@@ -146,24 +148,24 @@ bool Board::TryAddStarToWord(const WordData& word) {
     return true;
 }
 
-void Board::CollectAndSpawnStar(Tile& tile) {
+void DailyPuzzleBoardController::CollectAndSpawnStar(Tile& tile) {
     using enum CollectibleType;
     const CollectibleType kind = tile.GetCollectibleType();
     const bool takesTime = kind == RESOURCE || kind == BAG;
     if (takesTime)
-        tile.Collectible()->CollectionFinished.Add(Bind<&Board::SpawnStar>(this));
+        tile.Collectible()->CollectionFinished.Add(Bind<&DailyPuzzleBoardController::SpawnStar>(this));
     tile.CollectCollectible();
     if (!takesTime)
         SpawnStar(tile);
 }
 
-void Board::SpawnStar(Tile& tile) {
+void DailyPuzzleBoardController::SpawnStar(Tile& tile) {
     tile.SpawnCollectible(std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY,
                                                                  BaseCollectibleModel::kNoTries, tile.BoardPosition()));
     UpdateSavedLevelData();
 }
 
-bool Board::HintPowerUp(SceneObject& origin) {
+bool DailyPuzzleBoardController::HintPowerUp(SceneObject& origin) {
     Tile* tile = GetStarTile();
     if (tile)
         Reveals().HintTile(*tile, origin, 0, HintAction::HintAndReveal);
@@ -171,24 +173,24 @@ bool Board::HintPowerUp(SceneObject& origin) {
 }
 
 /// The butterfly on the tile brings its own point.
-void Board::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile& tile) {
+void DailyPuzzleBoardController::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile& tile) {
     if (const std::int64_t points = std::ssize(completedWords) - tile.HasCollectible(); points > 0)
         LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::BUTTERFLY_POINTS, points);
 }
 
-std::int64_t Board::Butterflies() const {
+std::int64_t DailyPuzzleBoardController::Butterflies() const {
     return LXResourcesUtils::GetResource(Player(), ResourceType::BUTTERFLY_POINTS);
 }
 
 // The end.
 
-void Board::ConfigureEndLevelPopup(DailyPuzzleEndLevelPopupController& popup) {
+void DailyPuzzleBoardController::ConfigureEndLevelPopup(DailyPuzzleEndLevelPopupController& popup) {
     Settle();
     const int stars = GiveNewStars(); // a butterfly may have come after the win was saved
     popup.Init(*this, stars, _box);
 }
 
-void Board::CountWin() {
+void DailyPuzzleBoardController::CountWin() {
     _progress.SaveFinishedDailyPuzzle(*_puzzle, 0);
     GiveNewStars();
 
@@ -203,7 +205,7 @@ void Board::CountWin() {
     rewards.OnRewarded(Level().Level);
 }
 
-int Board::GiveNewStars() {
+int DailyPuzzleBoardController::GiveNewStars() {
     const int stars = _puzzle->GetRewardsForForWords(Butterflies());
     int& best = _progress.FinishedDailyPuzzleData.at(_puzzle->DateId).AchievedRewards;
     if (const int newStars = stars - best; newStars > 0) {
@@ -218,24 +220,26 @@ int Board::GiveNewStars() {
 
 // Analytics.
 
-LevelTrackingData Board::TrackingData() const {
+LevelTrackingData DailyPuzzleBoardController::TrackingData() const {
     return {.FirstTime = _progress.IsFirstTime(_puzzle->DateId), .LevelDay = _puzzle->DateId};
 }
 
-void Board::TrackLevelStart() { Handlers().LevelTrackingHandler->LevelStart(*this, TrackingData(), _isFreshStart); }
+void DailyPuzzleBoardController::TrackLevelStart() {
+    Handlers().LevelTrackingHandler->LevelStart(*this, TrackingData(), _isFreshStart);
+}
 
-void Board::TrackLevelEnd(BoardResult result, QuitReason) {
+void DailyPuzzleBoardController::TrackLevelEnd(BoardResult result, QuitReason) {
     Handlers().LevelTrackingHandler->LevelEnd(*this, TrackingData(), Butterflies(),
                                               LXResourcesUtils::GetResource(Player(), ResourceType::TRAVEL_POINTS),
                                               result, QuitReason::NONE, 0);
 }
 
-void Board::UpdateSavedLevelDataWithWord(const std::string& word) {
+void DailyPuzzleBoardController::UpdateSavedLevelDataWithWord(const std::string& word) {
     BaseBoardController::UpdateSavedLevelDataWithWord(word);
     Handlers().LevelTrackingHandler->WordFound(*this, {.FirstTime = true, .LevelDay = _puzzle->DateId}, word);
 }
 
-void Board::FillGameTrackingInformation(AttrDic& gameData) const {
+void DailyPuzzleBoardController::FillGameTrackingInformation(AttrDic& gameData) const {
     gameData.SetValue("current_level", 0);
     gameData.SetValue("day_level", _puzzle->DateId);
 }

@@ -24,8 +24,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = DailyPuzzleEndLevelPopupController;
-
 constexpr float kFadeSeconds = 0.3f;
 
 CanvasGroup& GroupOf(const Component& part) { return part.GetOrAdd<CanvasGroup>(); }
@@ -43,7 +41,7 @@ void FadeOut(CanvasGroup& group) {
 
 } // namespace
 
-void Popup::OnCreate() {
+void DailyPuzzleEndLevelPopupController::OnCreate() {
     _backKey.Take(*this);
     Get<UI::UIScreen>()->Shown.Add(Bind(this, [this, isFirst = true](UI::UIScreen&) mutable {
         if (!std::exchange(isFirst, false))
@@ -53,7 +51,8 @@ void Popup::OnCreate() {
     }));
 }
 
-void Popup::Init(BaseBoardController& board, int stars, std::optional<RewardsAnimationConfig> box) {
+void DailyPuzzleEndLevelPopupController::Init(BaseBoardController& board, int stars,
+                                              std::optional<RewardsAnimationConfig> box) {
     _board = &board;
     _levelReward = std::move(box);
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
@@ -68,21 +67,21 @@ void Popup::Init(BaseBoardController& board, int stars, std::optional<RewardsAni
     for (Component* part : std::initializer_list<Component*>{_nextButton, _claimButton, _monthlyBarContainer})
         part->Object().SetActive(false);
     _stars->Init(stars);
-    MonthlyProgress::SetUp(*_monthlyBar, Bind<&Popup::ClaimMonthlyReward>(this));
+    MonthlyProgress::SetUp(*_monthlyBar, Bind<&DailyPuzzleEndLevelPopupController::ClaimMonthlyReward>(this));
     if (_levelReward)
         ShowLevelReward();
     else
         ShowMonthlyRewardProgress(1);
 }
 
-void Popup::SetTopBarActive(bool isActive) {
+void DailyPuzzleEndLevelPopupController::SetTopBarActive(bool isActive) {
     _fakeTopBar->SetBlocksRaycasts(isActive);
     _board->TopBar().SetInteractable(isActive);
 }
 
 // The box of a first win.
 
-void Popup::ShowLevelReward() {
+void DailyPuzzleEndLevelPopupController::ShowLevelReward() {
     _levelReward->TidTitle = "reward_popup_daily_title";
     _levelReward->OpenBoxAutomatically = true;
     _levelReward->OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
@@ -93,7 +92,7 @@ void Popup::ShowLevelReward() {
     FadeIn(GroupOf(*_claimButton), 2);
 }
 
-void Popup::ClaimSmallReward() {
+void DailyPuzzleEndLevelPopupController::ClaimSmallReward() {
     _claimButton->SetInteractable(false);
     FadeOut(GroupOf(*_claimButton));
     FadeOut(GroupOf(*_box));
@@ -102,7 +101,7 @@ void Popup::ClaimSmallReward() {
 
 // The month's rewards.
 
-void Popup::ShowMonthlyRewardProgress(float extraDelay) {
+void DailyPuzzleEndLevelPopupController::ShowMonthlyRewardProgress(float extraDelay) {
     const float delay = extraDelay + 0.5f;
     FadeIn(*_monthlyBarContainer, delay);
     Sequence(this)
@@ -117,25 +116,25 @@ void Popup::ShowMonthlyRewardProgress(float extraDelay) {
         .SetId("[DailyPuzzleEndLevelPopupController] ShowMonthlyRewardProgress");
 }
 
-void Popup::ClaimMonthlyReward(int rewardIndex) {
+void DailyPuzzleEndLevelPopupController::ClaimMonthlyReward(int rewardIndex) {
     auto config = MonthlyProgress::Claim(rewardIndex);
     if (!config)
         return;
     config->TidTitle = "reward_popup_daily_title";
     config->TidDescription = "reward_popup_daily_description";
-    config->OnClose = Bind<&Popup::OnMonthlyRewardClosed>(this);
+    config->OnClose = Bind<&DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed>(this);
     ++_openMonthlyRewards;
     Service<IRewardsAnimationManager>().ShowReward(*config);
 }
 
-void Popup::OnMonthlyRewardClosed() {
+void DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed() {
     if (--_openMonthlyRewards == 0 && !_monthlyBar->HasRewardToClaim())
         OnNextLevel();
 }
 
 // The way on.
 
-void Popup::OnNextLevel() {
+void DailyPuzzleEndLevelPopupController::OnNextLevel() {
     if (std::exchange(_isLeaving, true))
         return;
     Audio::Play("btn_close");
@@ -149,7 +148,7 @@ void Popup::OnNextLevel() {
     SagaMapPage::ReplaceAllByNextLevel();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void DailyPuzzleEndLevelPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("nextButton", _nextButton);
     fields.Required("claimButton", _claimButton);
     fields.Required("fakeTopBar", _fakeTopBar);
@@ -157,8 +156,8 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("stars", _stars);
     fields.Required("monthlyBar", _monthlyBar);
     fields.Required("monthlyBarContainer", _monthlyBarContainer);
-    fields.Operation<&Popup::ClaimSmallReward>("ClaimSmallReward", this);
-    fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
+    fields.Operation<&DailyPuzzleEndLevelPopupController::ClaimSmallReward>("ClaimSmallReward", this);
+    fields.Operation<&DailyPuzzleEndLevelPopupController::OnNextLevel>("OnNextLevel", this);
 }
 
 } // namespace Lexmoor

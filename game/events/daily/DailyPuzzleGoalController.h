@@ -9,7 +9,7 @@ class DailyPuzzleGoalController : public Component, public IDailyPuzzleGoalVisua
 public:
     void Appear() override;
     void StartTravel(Vector3 destination, Callback<> onComplete) override;
-    /// Its sparkles swell and settle.
+    /// The goal's sparkles swell and settle.
     void DoHighlightAnimation();
     // With all sparkles to come.
     void Show() { _fxContainer->SetActive(true); }

@@ -18,7 +18,7 @@ struct FinishedDailyPuzzleModel {
     int AchievedRewards = 0;
     /// The last play was won; a replay begins it anew.
     bool Finished = false;
-    /// It was won at least once, and has counted for its month.
+    /// Whether the puzzle was won at least once, and has counted for its month.
     bool Played = false;
     /// The next win brings no reward, and only the stars that are new.
     bool Repeating = false;

@@ -73,7 +73,7 @@ struct TournamentEventModel : EventModel {
     void PreDownloadAssets() const;
 };
 
-/// Both ends count.
+/// From one number to another, both included.
 struct Segment {
     int From = 0;
     int To = 0;

@@ -17,7 +17,7 @@ struct PlayerEventModel {
     virtual ~PlayerEventModel() = default;
 
     std::string EventId;
-    /// It is claimed, or closed for the player.
+    /// Whether the reward is claimed, or the event closed for the player.
     bool Rewarded = false;
 
     virtual EventModel::Type EventType() const = 0;

@@ -34,7 +34,7 @@ private:
 class BaseEventCardController : public Component {
 public:
     Event<> OnClickCardButton;
-    /// It is gone, or has nothing more to show.
+    /// Raised when the card is gone, or has nothing more to show.
     Event<> OnCardDestroyed;
 
     virtual bool IsEventActive() const = 0;

@@ -21,7 +21,7 @@ struct StickerModel {
     /// The stars that the player must have.
     int Cost = 0;
     ResourcePool Reward;
-    /// Its picture.
+    /// The postcard's picture.
     std::string TextureId;
 
     // Keys of its texts.

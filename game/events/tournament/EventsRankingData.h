@@ -13,7 +13,7 @@ struct EventsRankingData : RankingData {
     /// Empty in rankings that an older version has stored.
     std::string TournamentId;
 
-    /// It has the player's row.
+    /// Whether the ranking has the player's row.
     bool IsValid() const { return PlayerRow() != nullptr; }
     const RankingUserData* PlayerRow() const;
     std::int64_t PlayerPoints() const { return IsValid() ? PlayerRow()->Points : 0; }

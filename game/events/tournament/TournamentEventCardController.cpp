@@ -18,23 +18,21 @@
 
 namespace Lexmoor {
 
-using Card = TournamentEventCardController;
-
 // --- Its state -------------------------------------------------------------------------------------------------------
 
-void Card::Show(bool wasUndiscovered) {
+void TournamentEventCardController::Show(bool wasUndiscovered) {
     _wasUndiscovered = wasUndiscovered;
-    Service<EventsModel>().OnEventAdded.Add(Bind<&Card::Refresh>(this));
-    _countdown->OnTimeEnded.Add(Bind<&Card::Refresh>(this));
+    Service<EventsModel>().OnEventAdded.Add(Bind<&TournamentEventCardController::Refresh>(this));
+    _countdown->OnTimeEnded.Add(Bind<&TournamentEventCardController::Refresh>(this));
     Refresh();
 }
 
-void Card::Refresh() {
+void TournamentEventCardController::Refresh() {
     _state = ComputeState();
     UpdateVisualState();
 }
 
-Card::State Card::ComputeState() {
+TournamentEventCardController::State TournamentEventCardController::ComputeState() {
     auto& events = Service<EventsModel>();
     auto& records = Service<PlayerEventsModel>();
     auto& service = Service<TournamentService>();
@@ -64,9 +62,9 @@ Card::State Card::ComputeState() {
     return State::Inactive;
 }
 
-bool Card::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
+bool TournamentEventCardController::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
 
-std::int64_t Card::TimeLeft() const {
+std::int64_t TournamentEventCardController::TimeLeft() const {
     /// The server has a moment to let the player in.
     constexpr std::int64_t kExtraPreviewSeconds = 4;
     if (_state == State::PendingClaim || _state == State::Inactive)
@@ -76,7 +74,7 @@ std::int64_t Card::TimeLeft() const {
 
 // --- Its looks -------------------------------------------------------------------------------------------------------
 
-void Card::UpdateVisualState() {
+void TournamentEventCardController::UpdateVisualState() {
     const bool isShown = _state != State::Inactive;
     Object().SetActive(isShown);
     if (!isShown)
@@ -96,7 +94,7 @@ void Card::UpdateVisualState() {
     SetRanking();
 }
 
-void Card::SetBubble() {
+void TournamentEventCardController::SetBubble() {
     const bool isLocked = _state == State::LockedByLevel;
     _bubble->SetActive(isLocked || _state == State::Preview);
     _bubbleLock->SetActive(isLocked);
@@ -108,7 +106,7 @@ void Card::SetBubble() {
         _bubbleText->SetTextKey(_event->PreviewPopupDescriptionTid);
 }
 
-void Card::SetRanking() {
+void TournamentEventCardController::SetRanking() {
     _rank->Object().SetActive(false);
     _rankTitle->Object().SetActive(_openButton->IsActive());
     if (!_openButton->IsActive())
@@ -130,13 +128,13 @@ void Card::SetRanking() {
         LoadRanking().Forget();
 }
 
-Task<> Card::LoadRanking() {
+Task<> TournamentEventCardController::LoadRanking() {
     _errors.OnError(co_await Service<TournamentService>().LoadRanking());
     if (_state == State::Active)
         ShowRank(Service<TournamentService>().RankingOf(*_record));
 }
 
-void Card::ShowRank(const EventsRankingData& ranking) {
+void TournamentEventCardController::ShowRank(const EventsRankingData& ranking) {
     if (!ranking.IsValid())
         return;
     if (_state == State::Active)
@@ -146,7 +144,7 @@ void Card::ShowRank(const EventsRankingData& ranking) {
                    _record->EventBigIcon);
 }
 
-void Card::ClickCardAction() {
+void TournamentEventCardController::ClickCardAction() {
     if (IsSessionOffline())
         return ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
             popup.SetOfflineWithRestartContent(GameRestartTrackingSource::EVENT_POPUP);
@@ -156,7 +154,7 @@ void Card::ClickCardAction() {
               }));
 }
 
-void Card::VisitFields(FieldVisitor& fields) {
+void TournamentEventCardController::VisitFields(FieldVisitor& fields) {
     BaseEventCardController::VisitFields(fields);
     fields.Required("openButton", _openButton);
     fields.Required("buttonText", _buttonText);
@@ -195,7 +193,9 @@ bool TournamentCardProvider::HasEventCardAlert() const {
 int TournamentCardProvider::EventCardUnlockLevel() const { return _events->MinimumLevelForEvents(); }
 
 BaseEventCardController* TournamentCardProvider::InstantiateEventCard(SceneObject& parent) {
-    auto* card = Resources::Require<Template>(Card::kTemplate)->Instantiate(&parent).Get<Card>();
+    auto* card = Resources::Require<Template>(TournamentEventCardController::kTemplate)
+                     ->Instantiate(&parent)
+                     .Get<TournamentEventCardController>();
     card->Show(std::exchange(_highlightNewCard, false));
     return card;
 }

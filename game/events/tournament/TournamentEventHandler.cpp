@@ -28,13 +28,12 @@ namespace Lexmoor {
 namespace {
 
 using enum ResourceType;
-using Start = TournamentStartLevelPopupHandler;
 
 } // namespace
 
 // --- On the board ----------------------------------------------------------------------------------------------------
 
-void Start::OnLevelStart(BoardSceneController& boardSceneController) {
+void TournamentStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
     StandardStartLevelPopupHandler::OnLevelStart(boardSceneController);
     StopCounting();
     _scene = &boardSceneController;
@@ -56,9 +55,11 @@ void Start::OnLevelStart(BoardSceneController& boardSceneController) {
 }
 
 /// Not before the last tournament's prize is settled.
-bool Start::TakesPart() const { return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament(); }
+bool TournamentStartLevelPopupHandler::TakesPart() const {
+    return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament();
+}
 
-void Start::Listen() {
+void TournamentStartLevelPopupHandler::Listen() {
     BaseBoardController& board = _scene->Board();
     ComboController& combos = _scene->ComboController();
     WordPreview& preview = _scene->LetterSelector().Preview();
@@ -75,18 +76,20 @@ void Start::Listen() {
     }));
 
     _ending.clear();
-    _ending.push_back(board.OnLevelFailedBeforeAnimations.Subscribe(Bind<&Start::OnLevelLost>(this)));
+    _ending.push_back(
+        board.OnLevelFailedBeforeAnimations.Subscribe(Bind<&TournamentStartLevelPopupHandler::OnLevelLost>(this)));
     _ending.push_back(board.OnLevelSuccessBeforeAnimations.Subscribe([this] { _tournamentEnd.Stop(); }));
-    _ending.push_back(board.Animations().OnVictorySequenceEnded.Subscribe(Bind<&Start::OnLevelSuccess>(this)));
+    _ending.push_back(board.Animations().OnVictorySequenceEnded.Subscribe(
+        Bind<&TournamentStartLevelPopupHandler::OnLevelSuccess>(this)));
     _tournamentEnd = board.StartRoutine(EndWithTournament());
 }
 
-void Start::StopCounting() {
+void TournamentStartLevelPopupHandler::StopCounting() {
     _counting.clear();
     _tournamentEnd.Stop();
 }
 
-void Start::ShowTutorial() {
+void TournamentStartLevelPopupHandler::ShowTutorial() {
     const auto record = Service<PlayerEventsModel>().GetPlayerEventModel(*_event);
     record->Discovered = true;
     if (!std::exchange(record->EnterLevelTutorialShown, true))
@@ -96,13 +99,13 @@ void Start::ShowTutorial() {
                   }));
 }
 
-Callback<> Start::OwePoint() {
+Callback<> TournamentStartLevelPopupHandler::OwePoint() {
     BaseBoardController& board = _scene->Board();
     return board.Gains().Owe(
         [&board] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), CURRENT_LEVEL_EVENT_POINTS, 1); });
 }
 
-void Start::ShowPoint(Vector3 position, Callback<> land) {
+void TournamentStartLevelPopupHandler::ShowPoint(Vector3 position, Callback<> land) {
     BaseBoardController& board = _scene->Board();
     InstantiateAt<TravelPointsComboParticleController>(position, board.Config.BoardFxContainer,
                                                        _scene->LetterSelector().Preview().TournamentPointsParticle())
@@ -111,7 +114,7 @@ void Start::ShowPoint(Vector3 position, Callback<> land) {
             [](TravelParticleController& point) { point.Object().Destroy(); }, false);
 }
 
-Routine Start::EndWithTournament() {
+Routine TournamentStartLevelPopupHandler::EndWithTournament() {
     while (!_event->IsFinished())
         co_await RealSeconds(1);
     _counting.clear();
@@ -122,12 +125,12 @@ Routine Start::EndWithTournament() {
     }));
 }
 
-void Start::OnLevelLost() {
+void TournamentStartLevelPopupHandler::OnLevelLost() {
     _lostLastAttempt = true;
     LXResourcesUtils::SetResource(_scene->Board().Player(), CURRENT_LEVEL_EVENT_POINTS, 0);
 }
 
-void Start::OnLevelSuccess() {
+void TournamentStartLevelPopupHandler::OnLevelSuccess() {
     _scene->TopBar().ResetEventContainer();
     const std::int64_t points = Service<TournamentService>().GiveLevelPoints(&_scene->Board());
     if (_event->IsRunning())
@@ -139,7 +142,7 @@ void Start::OnLevelSuccess() {
 TournamentEventHandler::TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event,
                                                bool isInfiniteContent)
     : NoEventModeHandlers(Service<PlayerModel>(), isInfiniteContent), _event(std::move(event)) {
-    const auto start = std::make_shared<Start>(_event);
+    const auto start = std::make_shared<TournamentStartLevelPopupHandler>(_event);
     start->OnPointsGiven.Add(Bind<&TournamentEventHandler::OnPointsGiven>(this));
     StartLevelPopupHandler = start;
     EndLevelPopupHandler->EndLevelAndAnimationAction = Bind<&TournamentEventHandler::EndLevelAndAnimationAction>(this);

@@ -107,7 +107,7 @@ private:
     EventsRankingData _composed;
     std::int64_t _lastUpdate = 0;
     std::vector<Announcement> _announced;
-    // Both end with the player whose document is loaded.
+    // Ended when another player's document is loaded.
     CancellationSource _requests;
     std::vector<RoutineHandle> _waiting;
 };

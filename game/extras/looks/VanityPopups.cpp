@@ -102,7 +102,7 @@ void VanityConfirmationPopupController::ShowVideosWatched() {
     _videosWatched->SetLocalizedTextKey(watched.AddParamValue(Owned(_item->Id)).AddParamValue(_item->UnlockIntValue()));
 }
 
-/// It counts at once, so that closing the popup early loses nothing; the counter's flash is only seen.
+/// The video counts at once, so that closing the popup early loses nothing; the counter only flashes.
 void VanityConfirmationPopupController::OnVideoFinishedSuccessfully() {
     constexpr Color kCounted{0, 0.6f, 0.2f, 1};
     _onConfirm();

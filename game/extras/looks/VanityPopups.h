@@ -51,7 +51,7 @@ class VanityItemUnlockPopupController : public InOutAnimatedPopupController {
 public:
     static constexpr const char* kTemplate = "VanityItemUnlockPopup";
 
-    /// It grows out of `from` and shrinks into `to`, or back.
+    /// The popup grows out of `from` and shrinks into `to`, or back into `from`.
     static void Open(std::shared_ptr<const VanityItem> item, SceneObject& from, SceneObject* to, Callback<> onRemoved);
 
     void Equip();

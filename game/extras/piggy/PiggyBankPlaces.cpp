@@ -17,9 +17,6 @@
 namespace Lexmoor {
 namespace {
 
-using Panel = PiggyBankContributionController;
-using Map = PiggyBankButtonController;
-
 constexpr float kAppear = 0.5f;
 constexpr float kWay = 100;
 constexpr float kRise = 0.4f;
@@ -55,12 +52,12 @@ private:
 
 // --- Beside the map --------------------------------------------------------------------------------------------------
 
-bool Map::IsGameTypeActive() const { return Bank().Active() && IsWindowOpen(); }
-bool Map::IsGameTypeUnlocked() const { return Bank().PlayerIsEnoughLevel(); }
+bool PiggyBankButtonController::IsGameTypeActive() const { return Bank().Active() && IsWindowOpen(); }
+bool PiggyBankButtonController::IsGameTypeUnlocked() const { return Bank().PlayerIsEnoughLevel(); }
 
-void Map::InitImpl() {
+void PiggyBankButtonController::InitImpl() {
     _visualStateController->Button()->Object().SetName("piggy_button"); // tutorials point at it
-    const auto refresh = Bind<&Map::Refresh>(this);
+    const auto refresh = Bind<&PiggyBankButtonController::Refresh>(this);
     auto& schedule = Service<PiggyBankScheduleManager>();
     _subscriptions.push_back(schedule.ScheduleStarted.Subscribe(refresh));
     _subscriptions.push_back(schedule.ScheduleFinished.Subscribe(refresh));
@@ -70,19 +67,19 @@ void Map::InitImpl() {
     Refresh();
 }
 
-void Map::Refresh() {
+void PiggyBankButtonController::Refresh() {
     ShowPiggyBank(Object());
     _freeIcon->SetActive(Bank().IsNextBankFree());
     Object().SetActive(IsGameTypeActive());
 }
 
-void Map::OnEnable() {
+void PiggyBankButtonController::OnEnable() {
     GameTypeButtonImpl::OnEnable();
     if (IsActiveAndEnabled())
         StartRoutine(PulseGift());
 }
 
-Routine Map::PulseGift() {
+Routine PiggyBankButtonController::PulseGift() {
     constexpr float kScale = 1.25f, kSeconds = 1;
     while (true) {
         co_await Until([this] { return _freeIcon->IsActive() && !Input::IsLeftAlone(); });
@@ -90,16 +87,18 @@ Routine Map::PulseGift() {
     }
 }
 
-void Map::OnClickImpl() { PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap); }
+void PiggyBankButtonController::OnClickImpl() {
+    PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonSagaMap);
+}
 
-void Map::VisitFields(FieldVisitor& fields) {
+void PiggyBankButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("piggy", _piggy);
     fields.Required("freeIcon", _freeIcon);
 }
 
 // --- After a level ---------------------------------------------------------------------------------------------------
 
-void Panel::OnCreate() {
+void PiggyBankContributionController::OnCreate() {
     auto& bank = Bank();
     _collectedCoins = bank.LevelBankFillAmount();
     _contentCoins = LXResourcesUtils::GetResourceAmount(bank.CurrentContent());
@@ -108,10 +107,10 @@ void Panel::OnCreate() {
     ShowContent();
     ShowPiggyBank(Object());
     bank.FillBankWithLevelAmount();
-    _piggy->AnimationFinished.Add(Bind<&Panel::ShowTotal>(this));
+    _piggy->AnimationFinished.Add(Bind<&PiggyBankContributionController::ShowTotal>(this));
 }
 
-void Panel::Play() {
+void PiggyBankContributionController::Play() {
     _isPlaying = true;
     _piggy->Load();
     _totalGroup->SetAlpha(0);
@@ -122,14 +121,14 @@ void Panel::Play() {
                   .Call([this] { Contribute(); });
 }
 
-void Panel::Contribute() {
+void PiggyBankContributionController::Contribute() {
     if (_wasFull)
         return _piggy->PlayContributionFull();
     _piggy->PlayContribution();
-    CountTo(_collectedCoins, 0, &Panel::ShowCollected);
+    CountTo(_collectedCoins, 0, &PiggyBankContributionController::ShowCollected);
 }
 
-void Panel::ShowTotal() {
+void PiggyBankContributionController::ShowTotal() {
     if (!_isPlaying)
         return;
     ShowPiggyBank(Object());
@@ -141,12 +140,13 @@ void Panel::ShowTotal() {
                   .Join(Tween::FadeTo(_totalGroup, 1, 0.25f))
                   .Call([this] {
                       CountTo(_contentCoins, LXResourcesUtils::GetResourceAmount(Bank().CurrentContent()),
-                              &Panel::ShowContent);
+                              &PiggyBankContributionController::ShowContent);
                   });
     Finish();
 }
 
-void Panel::CountTo(std::int64_t& value, std::int64_t end, void (Panel::*show)()) {
+void PiggyBankContributionController::CountTo(std::int64_t& value, std::int64_t end,
+                                              void (PiggyBankContributionController::*show)()) {
     _counts.push_back(Tween::Value([&value] { return value; },
                                    [this, &value, show](std::int64_t now) {
                                        value = now;
@@ -156,15 +156,17 @@ void Panel::CountTo(std::int64_t& value, std::int64_t end, void (Panel::*show)()
                           .SetOwner(this));
 }
 
-void Panel::ShowCollected() { _collectedText->SetText("+" + std::to_string(_collectedCoins)); }
+void PiggyBankContributionController::ShowCollected() {
+    _collectedText->SetText("+" + std::to_string(_collectedCoins));
+}
 
-void Panel::ShowContent() {
+void PiggyBankContributionController::ShowContent() {
     _contentText->SetText(std::to_string(_contentCoins));
     _content->SetActive(!_wasFull);
     _fullText->SetActive(_wasFull);
 }
 
-void Panel::SkipAnimation() {
+void PiggyBankContributionController::SkipAnimation() {
     if (!_isPlaying)
         return;
     _motion.Complete();
@@ -178,14 +180,14 @@ void Panel::SkipAnimation() {
     Finish();
 }
 
-void Panel::Finish() {
+void PiggyBankContributionController::Finish() {
     if (!std::exchange(_isPlaying, false))
         return;
     Audio::Play("btn_close");
     ContributionAnimationFinished();
 }
 
-void Panel::OnIconPressed() {
+void PiggyBankContributionController::OnIconPressed() {
     if (!IsWindowOpen() || !Bank().Active())
         return;
     PiggyBankPopupController::Open(TrackingOpenSource::PiggyBankPopup_ButtonEndLevel, Bind(this, [this] {
@@ -196,7 +198,7 @@ void Panel::OnIconPressed() {
                                    }));
 }
 
-void Panel::VisitFields(FieldVisitor& fields) {
+void PiggyBankContributionController::VisitFields(FieldVisitor& fields) {
     fields.Required("piggy", _piggy);
     fields.Required("collectedGroup", _collectedGroup);
     fields.Required("collectedText", _collectedText);
@@ -204,7 +206,7 @@ void Panel::VisitFields(FieldVisitor& fields) {
     fields.Required("content", _content);
     fields.Required("contentText", _contentText);
     fields.Required("fullText", _fullText);
-    fields.Operation<&Panel::OnIconPressed>("OnIconPressed", this);
+    fields.Operation<&PiggyBankContributionController::OnIconPressed>("OnIconPressed", this);
 }
 
 // --- Places ----------------------------------------------------------------------------------------------------------

@@ -27,9 +27,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = PiggyBankPopupController;
-using Stamp = PiggyBankFreeProgressComponentController;
-
 constexpr char kPopupType[] = "piggy_bank";
 constexpr int kMostStamps = 10;
 constexpr float kTick = 0.5f;
@@ -46,18 +43,18 @@ LocalizeTextKey WithAmount(const std::string& key, std::int64_t amount) {
 
 // --- Stamps ----------------------------------------------------------------------------------------------------------
 
-void Stamp::Init(Side side) {
+void PiggyBankFreeProgressComponentController::Init(Side side) {
     _side = side;
     for (size_t i = 0; i < _backgrounds.size(); ++i)
         _backgrounds[i]->SetActive(i == static_cast<size_t>(side));
 }
 
-void Stamp::UpdateData(bool isCompleted) {
+void PiggyBankFreeProgressComponentController::UpdateData(bool isCompleted) {
     _completedCheck->SetActive(isCompleted);
     _piggies[static_cast<size_t>(_side)]->SetAlpha(isCompleted || _side == Side::Last ? 1 : 0.5f);
 }
 
-void Stamp::PlayStampAnimation() {
+void PiggyBankFreeProgressComponentController::PlayStampAnimation() {
     UpdateData(true);
     SceneObject& check = *_completedCheck;
     Sequence(this)
@@ -69,7 +66,7 @@ void Stamp::PlayStampAnimation() {
         .SetId("PlayStampAnimation");
 }
 
-void Stamp::VisitFields(FieldVisitor& fields) {
+void PiggyBankFreeProgressComponentController::VisitFields(FieldVisitor& fields) {
     fields.Field("backgrounds", _backgrounds);
     fields.Field("piggies", _piggies);
     fields.Required("completedCheck", _completedCheck);
@@ -82,8 +79,10 @@ void PiggyBankFreeController::Init() {
     for (int i = 0; i < count; ++i) {
         SceneObject& stamp = _stampTemplate->Object().Clone(_stampTemplate->Object().Parent());
         stamp.SetActive(true);
-        _stamps.emplace_back(stamp.Get<Stamp>());
-        _stamps.back()->Init(i == 0 ? Stamp::Side::First : i == count - 1 ? Stamp::Side::Last : Stamp::Side::Middle);
+        _stamps.emplace_back(stamp.Get<PiggyBankFreeProgressComponentController>());
+        _stamps.back()->Init(i == 0           ? PiggyBankFreeProgressComponentController::Side::First
+                             : i == count - 1 ? PiggyBankFreeProgressComponentController::Side::Last
+                                              : PiggyBankFreeProgressComponentController::Side::Middle);
     }
 }
 
@@ -127,9 +126,9 @@ void PiggyBankFreeController::VisitFields(FieldVisitor& fields) {
 
 // --- The popup -------------------------------------------------------------------------------------------------------
 
-void Popup::Open(TrackingOpenSource openSource, Callback<> onClose) {
+void PiggyBankPopupController::Open(TrackingOpenSource openSource, Callback<> onClose) {
     const auto open = [onClose](TrackingOpenSource source) {
-        PushPopup<Popup>(kTemplate, [=](Popup& popup) {
+        PushPopup<PiggyBankPopupController>(kTemplate, [=](PiggyBankPopupController& popup) {
             popup.Init(source);
             popup.OnClose.Add(onClose);
         });
@@ -146,20 +145,21 @@ void Popup::Open(TrackingOpenSource openSource, Callback<> onClose) {
         });
 }
 
-void Popup::Init(TrackingOpenSource openSource) {
+void PiggyBankPopupController::Init(TrackingOpenSource openSource) {
     _openSource = openSource;
     PiggyBankTracking::TrackOpenPiggyBankUI(openSource);
 }
 
-void Popup::OnStart() {
+void PiggyBankPopupController::OnStart() {
     auto& bank = Bank();
-    _subscriptions.push_back(bank.Modified.Subscribe(Bind<&Popup::Refresh>(this)));
-    _subscriptions.push_back(bank.Emptied.Subscribe(Bind<&Popup::OnEmptied>(this)));
-    _subscriptions.push_back(bank.EmptyFailed.Subscribe(Bind<&Popup::OnEmptyFailed>(this)));
-    _subscriptions.push_back(bank.PurchaseFinished.Subscribe(Bind<&Popup::OnPurchaseFinished>(this)));
+    _subscriptions.push_back(bank.Modified.Subscribe(Bind<&PiggyBankPopupController::Refresh>(this)));
+    _subscriptions.push_back(bank.Emptied.Subscribe(Bind<&PiggyBankPopupController::OnEmptied>(this)));
+    _subscriptions.push_back(bank.EmptyFailed.Subscribe(Bind<&PiggyBankPopupController::OnEmptyFailed>(this)));
     _subscriptions.push_back(
-        Service<PiggyBankScheduleManager>().ScheduleFinished.Subscribe(Bind<&Popup::OnScheduleFinished>(this)));
-    _piggy->AnimationFinished.Add(Bind<&Popup::OnOpened>(this));
+        bank.PurchaseFinished.Subscribe(Bind<&PiggyBankPopupController::OnPurchaseFinished>(this)));
+    _subscriptions.push_back(Service<PiggyBankScheduleManager>().ScheduleFinished.Subscribe(
+        Bind<&PiggyBankPopupController::OnScheduleFinished>(this)));
+    _piggy->AnimationFinished.Add(Bind<&PiggyBankPopupController::OnOpened>(this));
 
     bank.OnPopupShown();
     Service<ITutorialPopupsHistory>().Visit(TaughtPage::PiggyBank);
@@ -171,9 +171,9 @@ void Popup::OnStart() {
     Refresh();
 }
 
-void Popup::OnEnable() { StartRoutine(Tick()); }
+void PiggyBankPopupController::OnEnable() { StartRoutine(Tick()); }
 
-Routine Popup::Tick() {
+Routine PiggyBankPopupController::Tick() {
     while (true) {
         Locale::TextLabelExtensions::Set(
             *_timeLeftText,
@@ -182,7 +182,7 @@ Routine Popup::Tick() {
     }
 }
 
-void Popup::Refresh() {
+void PiggyBankPopupController::Refresh() {
     if (_isEmptying)
         return; // it still shows what was in it
     const auto& bank = Bank();
@@ -199,7 +199,7 @@ void Popup::Refresh() {
 
 // --- Emptying --------------------------------------------------------------------------------------------------------
 
-void Popup::BuyPiggyBank() {
+void PiggyBankPopupController::BuyPiggyBank() {
     auto& bank = Bank();
     if (_isEmptying)
         return;
@@ -212,7 +212,7 @@ void Popup::BuyPiggyBank() {
     bank.TryEmptyBank();
 }
 
-void Popup::OfferRestart() {
+void PiggyBankPopupController::OfferRestart() {
     ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController& popup) {
         popup
             .SetTitleAndDescription("shop_error_title", IsSessionOffline() ? "shop_error_message_restart"
@@ -227,7 +227,7 @@ void Popup::OfferRestart() {
     });
 }
 
-void Popup::OnEmptied(const ResourcePool& content, bool isFree) {
+void PiggyBankPopupController::OnEmptied(const ResourcePool& content, bool isFree) {
     _isEmptying = _isOpening = true;
     _piggy->PlayOpenBank();
     _progressBar->SetValueAnimated(0, {}, kBarSeconds);
@@ -237,7 +237,7 @@ void Popup::OnEmptied(const ResourcePool& content, bool isFree) {
         _freeContent = content;
 }
 
-void Popup::OnOpened() {
+void PiggyBankPopupController::OnOpened() {
     _isOpening = false;
     if (const auto content = std::exchange(_freeContent, std::nullopt))
         RewardInstantPopupController::SpawnPopup(
@@ -245,14 +245,14 @@ void Popup::OnOpened() {
     EndEmptying();
 }
 
-void Popup::OnPurchaseFinished() { EndEmptying(); }
+void PiggyBankPopupController::OnPurchaseFinished() { EndEmptying(); }
 
-void Popup::OnEmptyFailed() {
+void PiggyBankPopupController::OnEmptyFailed() {
     _isEmptying = false;
     Close("close_button");
 }
 
-void Popup::EndEmptying() {
+void PiggyBankPopupController::EndEmptying() {
     if (_isOpening)
         return;
     _isEmptying = false;
@@ -264,20 +264,20 @@ void Popup::EndEmptying() {
 
 // --- Ways out --------------------------------------------------------------------------------------------------------
 
-void Popup::OnScheduleFinished() {
+void PiggyBankPopupController::OnScheduleFinished() {
     _isWindowOver = true;
     if (!_isEmptying)
         Close("schedule_end");
 }
 
-void Popup::CloseScreen() {
+void PiggyBankPopupController::CloseScreen() {
     if (_isEmptying)
         return;
     Audio::Play("btn_close");
     Close("close_button");
 }
 
-void Popup::Close(const std::string& reason) {
+void PiggyBankPopupController::Close(const std::string& reason) {
     _subscriptions.clear();
     _tracking.CloseReason = reason;
     if (const auto* info =
@@ -291,14 +291,14 @@ void Popup::Close(const std::string& reason) {
     OnClose();
 }
 
-void Popup::OpenInfo() {
+void PiggyBankPopupController::OpenInfo() {
     if (_isEmptying)
         return;
     Audio::Play("btn_main");
     PushPopup(PiggyBankPopupTutorialController::kTemplate);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void PiggyBankPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("piggy", _piggy);
     fields.Required("free", _free);
     fields.Required("progressBar", _progressBar);
@@ -306,9 +306,9 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("statusText", _statusText);
     fields.Required("buyButton", _buyButton);
     fields.Required("toasts", _toasts);
-    fields.Operation<&Popup::BuyPiggyBank>("BuyPiggyBank", this);
-    fields.Operation<&Popup::OpenInfo>("OpenInfo", this);
-    fields.Operation<&Popup::CloseScreen>("Close", this);
+    fields.Operation<&PiggyBankPopupController::BuyPiggyBank>("BuyPiggyBank", this);
+    fields.Operation<&PiggyBankPopupController::OpenInfo>("OpenInfo", this);
+    fields.Operation<&PiggyBankPopupController::CloseScreen>("Close", this);
 }
 
 // --- The explanation -------------------------------------------------------------------------------------------------

@@ -13,7 +13,7 @@ class GameNotificationSpawner;
 /// One of the stamps that make a free bank.
 class PiggyBankFreeProgressComponentController : public Component {
 public:
-    /// Its place in the row; the last one stands for the free bank.
+    /// The stamp's place in the row; the last one stands for the free bank.
     enum class Side { First, Middle, Last };
 
     void Init(Side side);

@@ -19,7 +19,6 @@
 namespace Lexmoor {
 namespace {
 
-using Animation = PiggyBankMainAnimationController;
 using enum PiggyBankVisualState;
 
 /// A bank with anything in it looks it.
@@ -49,7 +48,7 @@ void ShowPiggyBank(const SceneObject& view) {
         part->UpdateProgress(LXResourcesUtils::GetResourceAmount(model.FillMaxAmount),
                              LXResourcesUtils::GetResourceAmount(model.FillMinPurchaseAmount),
                              LXResourcesUtils::GetResourceAmount(bank.CurrentContent()));
-    for (auto* piggy : view.GetAllInChildren<Animation>(Search::WithInactive))
+    for (auto* piggy : view.GetAllInChildren<PiggyBankMainAnimationController>(Search::WithInactive))
         piggy->UpdateState(state);
 }
 
@@ -77,7 +76,7 @@ void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
 
 // --- The piggy -------------------------------------------------------------------------------------------------------
 
-void Animation::Load() {
+void PiggyBankMainAnimationController::Load() {
     const auto& skins = Service<IEventsSkinsModel>();
     const SkeletalAssetData& between = *skins.DefaultSkinData().PiggyAssetData;
     const SkeletalAssetData usual = between.Textures.empty() ? SkeletalAssetData::Named("piggy") : between;
@@ -97,20 +96,20 @@ void Animation::Load() {
     }));
 }
 
-void Animation::UpdateState(PiggyBankVisualState state) {
+void PiggyBankMainAnimationController::UpdateState(PiggyBankVisualState state) {
     _state = state;
     if (_animation->IsSkeletalAnimationReady())
         _animation->GetFigure()->SetSkin(SkinOf(state));
 }
 
-void Animation::PlayIdle() {
+void PiggyBankMainAnimationController::PlayIdle() {
     if (_standsStill)
         _animation->GetFigure()->Stop();
     else
         _animation->Play("PiggyBank::Idle").DoAnimation("idle", true);
 }
 
-void Animation::Play(const char* clip, const char* sound, float mixSeconds) {
+void PiggyBankMainAnimationController::Play(const char* clip, const char* sound, float mixSeconds) {
     Audio::Play(sound);
     _animation->Play(std::string("PiggyBank::") + clip)
         .DoAnimation(clip, false, mixSeconds)
@@ -118,11 +117,17 @@ void Animation::Play(const char* clip, const char* sound, float mixSeconds) {
         .DoAnimation("idle", true);
 }
 
-void Animation::PlayContribution() { Play("contributing_empty", "sfx_piggy_bank_contribute", 0); }
-void Animation::PlayContributionFull() { Play("contributing_full", "sfx_piggy_bank_contribute_full", 0); }
-void Animation::PlayOpenBank() { Play("open_the_piggy_bank", "sfx_piggy_bank_open", Figure::kUsualMix); }
+void PiggyBankMainAnimationController::PlayContribution() {
+    Play("contributing_empty", "sfx_piggy_bank_contribute", 0);
+}
+void PiggyBankMainAnimationController::PlayContributionFull() {
+    Play("contributing_full", "sfx_piggy_bank_contribute_full", 0);
+}
+void PiggyBankMainAnimationController::PlayOpenBank() {
+    Play("open_the_piggy_bank", "sfx_piggy_bank_open", Figure::kUsualMix);
+}
 
-void Animation::VisitFields(FieldVisitor& fields) {
+void PiggyBankMainAnimationController::VisitFields(FieldVisitor& fields) {
     fields.Required("animation", _animation);
     fields.Field("standsStill", _standsStill);
 }

@@ -20,7 +20,6 @@
 namespace Lexmoor {
 namespace {
 
-using Self = SpinningWheelButtonController;
 using enum SpinningWheelVisualState;
 
 constexpr float kWobble = 18;
@@ -64,14 +63,14 @@ bool IsButtonShown() {
 
 } // namespace
 
-void Self::OnCreate() {
+void SpinningWheelButtonController::OnCreate() {
     _button->Object().SetName("wheel_button"); // tutorials point at it
-    const auto update = Bind<&Self::UpdateStateVisible>(this);
+    const auto update = Bind<&SpinningWheelButtonController::UpdateStateVisible>(this);
     _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
     UpdateStateVisible();
 }
 
-void Self::UpdateStateVisible() {
+void SpinningWheelButtonController::UpdateStateVisible() {
     Object().SetActive(IsButtonShown());
     if (!Object().IsActive())
         return;
@@ -93,12 +92,12 @@ void Self::UpdateStateVisible() {
         _quantity->SetTextValue(FreeSpinsLeft());
 }
 
-void Self::OnAnimationFinished() {
+void SpinningWheelButtonController::OnAnimationFinished() {
     if (Object().IsActiveInHierarchy() && _idle.IsOver())
         _idle = StartRoutine(PlayIdleAnimation());
 }
 
-Routine Self::PlayIdleAnimation() {
+Routine SpinningWheelButtonController::PlayIdleAnimation() {
     while (true) {
         co_await IdleMotion();
         co_await Seconds(kIdlePause);
@@ -107,7 +106,7 @@ Routine Self::PlayIdleAnimation() {
 }
 
 /// The more there is to win, the livelier.
-Tween Self::IdleMotion() const {
+Tween SpinningWheelButtonController::IdleMotion() const {
     switch (_state) {
     case READY_TO_PREMIUM_SPIN:
         return Sequence()
@@ -122,20 +121,20 @@ Tween Self::IdleMotion() const {
     }
 }
 
-void Self::OnClick() {
+void SpinningWheelButtonController::OnClick() {
     Audio::Play("btn_main");
     PushAlone(SpinningWheelPopupController::kTemplate,
               UI::WithComponent<SpinningWheelPopupController>(
                   [source = _openSource](SpinningWheelPopupController& popup) { popup.Init(source, false, false); }));
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void SpinningWheelButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("button", _button);
     fields.Required("icon", _icon);
     fields.Required("badge", _badge);
     fields.Required("videoSign", _videoSign);
     fields.Required("quantity", _quantity);
-    fields.Operation<&Self::OnClick>("Open", this);
+    fields.Operation<&SpinningWheelButtonController::OnClick>("Open", this);
 }
 
 // --- Places ----------------------------------------------------------------------------------------------------------

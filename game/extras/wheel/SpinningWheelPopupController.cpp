@@ -31,7 +31,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = SpinningWheelPopupController;
 using enum SpinningWheelVisualState;
 
 constexpr AdsSource kVideo = AdsSource::DailyReward;
@@ -114,7 +113,7 @@ void SpinningWheelTabController::VisitFields(FieldVisitor& fields) {
 
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
-void Popup::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, bool firstShow) {
+void SpinningWheelPopupController::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, bool firstShow) {
     _fastPlay = fastPlay;
     SpinningWheelTracking::TrackOpenUI(openingSource);
     const bool isNothingFree = !IsFreeSpinAvailable() && !Wheels().CanWatchAd();
@@ -126,12 +125,12 @@ void Popup::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, b
         !firstShow && Service<SpinningWheelModel>().AutoSpinOnOpen && Wheels().IsFreeWheelTutorialCompleted();
 }
 
-void Popup::OnStart() {
-    const auto update = Bind<&Popup::UpdateVisualState>(this);
+void SpinningWheelPopupController::OnStart() {
+    const auto update = Bind<&SpinningWheelPopupController::UpdateVisualState>(this);
     _subscriptions.push_back(
         Wheels().RewardsUpdated.Subscribe(Bind(this, [this](const SpinningWheelLayout&) { UpdateVisualState(); })));
     _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
-    _wheel->OnWheelAnimationCompleted.Add(Bind<&Popup::WheelAnimationCompleted>(this));
+    _wheel->OnWheelAnimationCompleted.Add(Bind<&SpinningWheelPopupController::WheelAnimationCompleted>(this));
     _wheel->OnRewardsClaimed.Add(update);
 
     if (const auto theme = Wheels().ActiveTheme())
@@ -148,15 +147,15 @@ void Popup::OnStart() {
         PushPopup("SubscriptionsDailyRewardPopup");
 }
 
-void Popup::OnEnable() { StartRoutine(Tick()); }
+void SpinningWheelPopupController::OnEnable() { StartRoutine(Tick()); }
 
-SpinningWheelThemePtr Popup::CurrentTheme() const {
+SpinningWheelThemePtr SpinningWheelPopupController::CurrentTheme() const {
     return _section == WheelSection::Premium ? Wheels().VipTheme() : Wheels().ActiveTheme();
 }
 
-bool Popup::IsIdle() const { return !_wheel->IsBusy() && !_transition.IsPlaying(); }
+bool SpinningWheelPopupController::IsIdle() const { return !_wheel->IsBusy() && !_transition.IsPlaying(); }
 
-void Popup::ShowWheel() {
+void SpinningWheelPopupController::ShowWheel() {
     if (const auto theme = CurrentTheme()) {
         _wheel->Init(theme);
         _title->SetTextKey(theme->TitleTid);
@@ -167,7 +166,7 @@ void Popup::ShowWheel() {
     UpdateVisualState();
 }
 
-void Popup::UpdateVisualState() {
+void SpinningWheelPopupController::UpdateVisualState() {
     const bool isPremium = _section == WheelSection::Premium;
     const SpinningWheelVisualState state = GetVisualState(CurrentTheme());
     for (auto* part : Object().GetAllInChildren<SpinningWheelStateComponentController>(Search::WithInactive))
@@ -192,7 +191,7 @@ void Popup::UpdateVisualState() {
     UpdateTimeLeft();
 }
 
-void Popup::ShowSpinsLeft() {
+void SpinningWheelPopupController::ShowSpinsLeft() {
     SceneObject& dots = *_filledDot->Parent();
     for (size_t i = dots.ChildCount(); i-- > 0;)
         if (dots.Child(i).IsActive())
@@ -202,7 +201,7 @@ void Popup::ShowSpinsLeft() {
         (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
 }
 
-Routine Popup::Tick() {
+Routine SpinningWheelPopupController::Tick() {
     while (true) {
         co_await Seconds(kTick);
         _shownSeconds += kTick;
@@ -211,7 +210,7 @@ Routine Popup::Tick() {
     }
 }
 
-void Popup::UpdateTimeLeft() {
+void SpinningWheelPopupController::UpdateTimeLeft() {
     if (!_timeLeftText->Object().IsActiveInHierarchy())
         return;
     auto& days = Service<DailyRewardsManager>();
@@ -228,7 +227,7 @@ void Popup::UpdateTimeLeft() {
         UpdateVisualState();
 }
 
-void Popup::TrySpinAutomatically() {
+void SpinningWheelPopupController::TrySpinAutomatically() {
     if (!_spinsByItself || _shownSeconds < Service<SpinningWheelModel>().AutoSpinDelay)
         return;
     if (!IsIdle() || (!IsFreeSpinAvailable() && VideosLeft() == 0))
@@ -241,13 +240,13 @@ void Popup::TrySpinAutomatically() {
 
 // --- Spins -----------------------------------------------------------------------------------------------------------
 
-void Popup::SpinButtonOnClick() {
+void SpinningWheelPopupController::SpinButtonOnClick() {
     using enum SpinningWheelTrackingSpinningSource;
     Audio::Play("btn_main");
     SpinTheWheel(_section == WheelSection::Premium ? PremiumTicket : DailyTicket);
 }
 
-void Popup::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
+void SpinningWheelPopupController::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
     _spinsByItself = false;
     if (!IsIdle() || !Wheels().CanSpin(CurrentTheme()))
         return;
@@ -266,7 +265,7 @@ void Popup::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
                       .SetId("SpinningWheelPopup::PremiumSpin");
 }
 
-void Popup::TurnWheel() {
+void SpinningWheelPopupController::TurnWheel() {
     if (_wheel->Spin(_section))
         return;
     _tapToSkip->SetActive(false);
@@ -274,13 +273,13 @@ void Popup::TurnWheel() {
     UpdateVisualState();
 }
 
-void Popup::TapToSkipSpin() {
+void SpinningWheelPopupController::TapToSkipSpin() {
     _isSpinSkipped = true;
     _transition.CompleteWithCalls();
     _wheel->OnTapToSkipWheelAnimation();
 }
 
-void Popup::WheelAnimationCompleted(const ResourcePool& reward) {
+void SpinningWheelPopupController::WheelAnimationCompleted(const ResourcePool& reward) {
     SpinningWheelTracking::TrackRewardGiven(reward);
     _tapToSkip->SetActive(false);
     const bool waits = _section == WheelSection::Premium && !_isSpinSkipped;
@@ -290,12 +289,12 @@ void Popup::WheelAnimationCompleted(const ResourcePool& reward) {
         GiveReward();
 }
 
-void Popup::GiveReward() {
+void SpinningWheelPopupController::GiveReward() {
     _premiumSparks->SetActive(false);
     _wheel->GiveReward();
 }
 
-void Popup::LoadVideo() {
+void SpinningWheelPopupController::LoadVideo() {
     auto& ads = Service<IRewardedAdsManager>();
     if (!ads.IsVideoLoaded(kVideo) && VideosLeft() > 0)
         ads.LoadRewardedVideo(kVideo);
@@ -308,7 +307,7 @@ void Popup::LoadVideo() {
     }
 }
 
-void Popup::ShowAd() {
+void SpinningWheelPopupController::ShowAd() {
     auto& ads = Service<IRewardedAdsManager>();
     if (!IsIdle())
         return;
@@ -321,11 +320,11 @@ void Popup::ShowAd() {
     }
     _spinsByItself = false;
     Audio::Play("btn_main");
-    _video.Play(kVideo, Bind<&Popup::GiveRewardFromAd>(this));
+    _video.Play(kVideo, Bind<&SpinningWheelPopupController::GiveRewardFromAd>(this));
     Service<SpinningWheelPlayerModel>().LastWatchAdsFreeSpinningWheelTimestamp = DateUtils::NowServerTimestamp();
 }
 
-void Popup::GiveRewardFromAd() {
+void SpinningWheelPopupController::GiveRewardFromAd() {
     LXResourcesUtils::ModifyResourceTracked(Service<PlayerModel>(), Wheels().ActiveTicket(), 1, nullptr,
                                             Tracking::CategorySpinningWheel,
                                             LXEconomy::GetTrackCategoryForReward(LXEconomy::RewardType::VideoAdReward));
@@ -335,7 +334,7 @@ void Popup::GiveRewardFromAd() {
 
 // --- Ways out --------------------------------------------------------------------------------------------------------
 
-void Popup::CloseScreen() {
+void SpinningWheelPopupController::CloseScreen() {
     if (_wheel->TryCollect() || !IsIdle())
         return;
     if (!_fastPlay)
@@ -349,7 +348,7 @@ void Popup::CloseScreen() {
     }
 }
 
-void Popup::ShowPremiumWheel() {
+void SpinningWheelPopupController::ShowPremiumWheel() {
     if (Wheels().IsPremiumWheelUnlocked())
         return ChangeWheel(WheelSection::Premium);
     const auto& settings = Service<SpinningWheelModel>();
@@ -359,7 +358,7 @@ void Popup::ShowPremiumWheel() {
             : LocalizeTextKey("vip_wheel_not_available_toast"));
 }
 
-void Popup::ChangeWheel(WheelSection section) {
+void SpinningWheelPopupController::ChangeWheel(WheelSection section) {
     if (!IsIdle() || _section == section)
         return;
     Audio::Play("btn_close");
@@ -372,31 +371,31 @@ void Popup::ChangeWheel(WheelSection section) {
                       .SetId("SpinningWheelPopup::ChangeWheel");
 }
 
-void Popup::GetMore() {
+void SpinningWheelPopupController::GetMore() {
     if (!IsIdle())
         return;
     Audio::Play("btn_main");
     Service<IShop>().Open(TrackingOpenSource::Shop_SpinningWheel, ResourceType::VIP_SPINNING_WHEEL_TICKET);
 }
 
-void Popup::ShowRewardInfo() {
+void SpinningWheelPopupController::ShowRewardInfo() {
     if (!IsIdle())
         return;
     Audio::Play("btn_main");
     PushPopup(SpinningWheelRewardListController::kTemplate);
 }
 
-void Popup::ShowWheelInfo() {
+void SpinningWheelPopupController::ShowWheelInfo() {
     if (!IsIdle())
         return;
     Audio::Play("btn_main");
     PushPopup(SpinningWheelInfoController::kTemplate);
 }
 
-void Popup::OnFreeWheelTutorialStart() { _premiumTab->SetDimmed(true); }
-void Popup::OnFreeWheelTutorialCompleted() { _premiumTab->SetDimmed(false); }
+void SpinningWheelPopupController::OnFreeWheelTutorialStart() { _premiumTab->SetDimmed(true); }
+void SpinningWheelPopupController::OnFreeWheelTutorialCompleted() { _premiumTab->SetDimmed(false); }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void SpinningWheelPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("title", _title);
     fields.Required("freeTab", _freeTab);
@@ -414,15 +413,15 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("emptyDot", _emptyDot);
     fields.Required("tapToSkip", _tapToSkip);
     fields.Required("toasts", _toasts);
-    fields.Operation<&Popup::SpinButtonOnClick>("Spin", this);
-    fields.Operation<&Popup::ShowAd>("ShowAd", this);
-    fields.Operation<&Popup::TapToSkipSpin>("TapToSkipSpin", this);
-    fields.Operation<&Popup::ShowFreeWheel>("ShowFreeWheel", this);
-    fields.Operation<&Popup::ShowPremiumWheel>("ShowPremiumWheel", this);
-    fields.Operation<&Popup::GetMore>("GetMore", this);
-    fields.Operation<&Popup::ShowRewardInfo>("ShowRewardInfo", this);
-    fields.Operation<&Popup::ShowWheelInfo>("ShowWheelInfo", this);
-    fields.Operation<&Popup::CloseScreen>("Close", this);
+    fields.Operation<&SpinningWheelPopupController::SpinButtonOnClick>("Spin", this);
+    fields.Operation<&SpinningWheelPopupController::ShowAd>("ShowAd", this);
+    fields.Operation<&SpinningWheelPopupController::TapToSkipSpin>("TapToSkipSpin", this);
+    fields.Operation<&SpinningWheelPopupController::ShowFreeWheel>("ShowFreeWheel", this);
+    fields.Operation<&SpinningWheelPopupController::ShowPremiumWheel>("ShowPremiumWheel", this);
+    fields.Operation<&SpinningWheelPopupController::GetMore>("GetMore", this);
+    fields.Operation<&SpinningWheelPopupController::ShowRewardInfo>("ShowRewardInfo", this);
+    fields.Operation<&SpinningWheelPopupController::ShowWheelInfo>("ShowWheelInfo", this);
+    fields.Operation<&SpinningWheelPopupController::CloseScreen>("Close", this);
 }
 
 // --- Explanations ----------------------------------------------------------------------------------------------------

@@ -28,21 +28,18 @@
 namespace Lexmoor {
 namespace {
 
-using Bubble = HintBubbleController;
-using Info = HintBubbleInfoPopupController;
-
 constexpr float kBurstSeconds = 1;
 
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
 } // namespace
 
-bool Bubble::Supports(ResourceType type) {
+bool HintBubbleController::Supports(ResourceType type) {
     using enum ResourceType;
     return type == POWER_UP_HINT || type == POWER_UP_SELECT || type == POWER_UP_SUPER_HINT;
 }
 
-void Bubble::Init(BoardSceneController& scene, ResourceType resource) {
+void HintBubbleController::Init(BoardSceneController& scene, ResourceType resource) {
     _scene = &scene;
     _feature = &Service<HintBubbleFeature>();
     _resource = resource;
@@ -53,12 +50,12 @@ void Bubble::Init(BoardSceneController& scene, ResourceType resource) {
     BaseBoardController& board = scene.Board();
     for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations,
                          &scene.ExitBoardSequenceStart, &board.OnClose})
-        _subscriptions.push_back(end->Subscribe(Bind<&Bubble::Burst>(this)));
+        _subscriptions.push_back(end->Subscribe(Bind<&HintBubbleController::Burst>(this)));
     OnUpdate();
     Track("hint_bubble.spawn");
 }
 
-void Bubble::OnUpdate() {
+void HintBubbleController::OnUpdate() {
     if (!_scene || _state != State::Moving)
         return;
     _travelled += Clock::Current().DeltaTime() / static_cast<float>(_feature->TravelTimeSeconds());
@@ -76,7 +73,7 @@ void Bubble::OnUpdate() {
     Object().Destroy();
 }
 
-void Bubble::TryPop() {
+void HintBubbleController::TryPop() {
     if (_state != State::Moving)
         return;
     _state = State::Standby;
@@ -86,23 +83,24 @@ void Bubble::TryPop() {
         ShowInfo();
 }
 
-void Bubble::ShowInfo() {
-    PushPopup<Info>(Info::kTemplate, Bind(this, [this](Info& popup) {
-                        popup.Init(_resource);
-                        popup.PopupClosed.Add(Bind(this, [this](bool wantsVideo) {
-                            if (_state != State::Standby)
-                                return;
-                            if (wantsVideo)
-                                PlayVideo();
-                            else
-                                _state = State::Moving;
-                        }));
-                    }));
+void HintBubbleController::ShowInfo() {
+    PushPopup<HintBubbleInfoPopupController>(HintBubbleInfoPopupController::kTemplate,
+                                             Bind(this, [this](HintBubbleInfoPopupController& popup) {
+                                                 popup.Init(_resource);
+                                                 popup.PopupClosed.Add(Bind(this, [this](bool wantsVideo) {
+                                                     if (_state != State::Standby)
+                                                         return;
+                                                     if (wantsVideo)
+                                                         PlayVideo();
+                                                     else
+                                                         _state = State::Moving;
+                                                 }));
+                                             }));
 }
 
 // --- The video -------------------------------------------------------------------------------------------------------
 
-void Bubble::PlayVideo() {
+void HintBubbleController::PlayVideo() {
     if (!_feature->IsVideoAvailable())
         return OnVideoFailure();
     // The player gets what was promised, whatever becomes of the bubble meanwhile.
@@ -116,11 +114,11 @@ void Bubble::PlayVideo() {
         if (bubble)
             bubble->OnVideoSuccess();
     };
-    _videoFailed = Videos().OnError.Subscribe(Bind<&Bubble::OnVideoFailure>(this));
+    _videoFailed = Videos().OnError.Subscribe(Bind<&HintBubbleController::OnVideoFailure>(this));
     Videos().PlayRewardedVideo(AdsSource::HintBubble);
 }
 
-void Bubble::OnVideoSuccess() {
+void HintBubbleController::OnVideoSuccess() {
     _videoFailed.Reset();
     if (std::exchange(_state, State::Popped) == State::Popped)
         return; // the level is over
@@ -130,13 +128,13 @@ void Bubble::OnVideoSuccess() {
     Burst();
 }
 
-void Bubble::OnVideoFailure() {
+void HintBubbleController::OnVideoFailure() {
     _videoFailed.Reset();
     ShowInfo();
     Videos().LoadRewardedVideo(AdsSource::HintBubble);
 }
 
-void Bubble::UsePowerUp() {
+void HintBubbleController::UsePowerUp() {
     if (_resource == ResourceType::POWER_UP_HINT)
         _scene->HintPowerUp(&Object());
     else if (_resource == ResourceType::POWER_UP_SUPER_HINT)
@@ -145,7 +143,7 @@ void Bubble::UsePowerUp() {
         _scene->SelectLetterPowerUp();
 }
 
-void Bubble::Burst() {
+void HintBubbleController::Burst() {
     if (!_visuals->IsActive())
         return;
     _state = State::Popped;
@@ -155,9 +153,9 @@ void Bubble::Burst() {
     Sequence(this).Wait(kBurstSeconds).Call([this] { Object().Destroy(); });
 }
 
-void Bubble::OnDestroy() { ObjectDestroyed(); }
+void HintBubbleController::OnDestroy() { ObjectDestroyed(); }
 
-void Bubble::Track(const std::string& event) const {
+void HintBubbleController::Track(const std::string& event) const {
     AttrDic fields;
     fields.SetValue("resource", LXResourcesUtils::ResourceTypeToName(_resource));
     fields.SetValue("category", _scene->Board().Handlers().LevelTrackingHandler->LevelType);
@@ -166,17 +164,17 @@ void Bubble::Track(const std::string& event) const {
     TrackEvent(event, "hint_bubble", fields);
 }
 
-void Bubble::VisitFields(FieldVisitor& fields) {
+void HintBubbleController::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
     fields.Required("skin", _skin);
     fields.Required("visuals", _visuals);
     fields.Required("popEffect", _popEffect);
-    fields.Operation<&Bubble::TryPop>("TryPop", this);
+    fields.Operation<&HintBubbleController::TryPop>("TryPop", this);
 }
 
 // --- The popup -------------------------------------------------------------------------------------------------------
 
-void Info::Init(ResourceType resource) {
+void HintBubbleInfoPopupController::Init(ResourceType resource) {
     LXResourcesUtils::ShowResourceInImage(*_icon, LXResourcesUtils::ResourceTypeToName(resource));
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::HintBubble))
         _placementChanged = placement->StateChanged.Subscribe(
@@ -184,7 +182,7 @@ void Info::Init(ResourceType resource) {
     Refresh();
 }
 
-void Info::Refresh() {
+void HintBubbleInfoPopupController::Refresh() {
     const bool hasVideo = Service<HintBubbleFeature>().IsVideoAvailable();
     _loading->SetActive(!hasVideo);
     _watchButton->SetInteractable(hasVideo);
@@ -194,7 +192,7 @@ void Info::Refresh() {
     _description->SetTextKey(hasVideo ? "tid_hint_bubble_popup_desc_default" : "tid_hint_bubble_popup_desc_error");
 }
 
-void Info::Close(bool wantsVideo) {
+void HintBubbleInfoPopupController::Close(bool wantsVideo) {
     if (std::exchange(_isClosed, true))
         return;
     Audio::Play("btn_close");
@@ -202,15 +200,15 @@ void Info::Close(bool wantsVideo) {
     PopupClosed(wantsVideo);
 }
 
-void Info::VisitFields(FieldVisitor& fields) {
+void HintBubbleInfoPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
     fields.Required("title", _title);
     fields.Required("description", _description);
     fields.Required("watchButton", _watchButton);
     fields.Required("loading", _loading);
     fields.Field("grayParts", _grayParts);
-    fields.Operation<&Info::Watch>("Watch", this);
-    fields.Operation<&Info::CloseScreen>("Close", this);
+    fields.Operation<&HintBubbleInfoPopupController::Watch>("Watch", this);
+    fields.Operation<&HintBubbleInfoPopupController::CloseScreen>("Close", this);
 }
 
 } // namespace Lexmoor

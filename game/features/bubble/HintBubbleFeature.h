@@ -21,7 +21,7 @@ public:
     /// The player knows what a bubble is.
     bool BubblePoppedBefore() const { return _bubblePoppedBefore; }
     bool IsVideoAvailable() const;
-    /// Its video was watched.
+    /// Called when the bubble's video was watched.
     void OnPopped();
 
     bool TryPreload() override;

@@ -27,7 +27,6 @@
 namespace Lexmoor {
 namespace {
 
-using Button = DelayedChestButtonController;
 using enum DelayedChestFeature::ChestState;
 
 constexpr AdsSource kSource = AdsSource::DelayedChestClaim;
@@ -47,11 +46,11 @@ bool IsVideoOffered() {
 
 } // namespace
 
-void Button::Init(BaseBoardController& board) {
+void DelayedChestButtonController::Init(BaseBoardController& board) {
     _board = &board;
     _feature = &Service<DelayedChestFeature>();
-    board.OnWordFoundSignal.Add(Bind<&Button::OnWordFound>(this));
-    _counter->OnTimeEnded.Add(Bind<&Button::UpdateView>(this));
+    board.OnWordFoundSignal.Add(Bind<&DelayedChestButtonController::OnWordFound>(this));
+    _counter->OnTimeEnded.Add(Bind<&DelayedChestButtonController::UpdateView>(this));
     Service<WallClock>().OnNewMinute.Add(Bind(this, [this] {
         if (_feature->GetChestState() == NoChest) // nobody has opened it in time
             UpdateView();
@@ -65,7 +64,7 @@ void Button::Init(BaseBoardController& board) {
     UpdateView();
 }
 
-void Button::UpdateView() {
+void DelayedChestButtonController::UpdateView() {
     const auto state = _feature->GetChestState();
     const bool isLocked = state == ChestLocked, isForVideo = isLocked && IsVideoOffered();
     Object().SetActive(state != NoChest && _feature->IsUnlocked());
@@ -86,14 +85,14 @@ void Button::UpdateView() {
         Videos().LoadRewardedVideo(kSource);
 }
 
-void Button::ShowIcon() {
+void DelayedChestButtonController::ShowIcon() {
     const std::string icon = Service<RewardsAssetManager>().GetRewardBoxClosedIconById(_feature->RewardVisualId());
     if (std::exchange(_shownIcon, icon) != icon)
         TextureLoadManager::LoadTexture(icon, *_chestIcon);
 }
 
 /// An arrow points at the open chest while that hops twice.
-void Button::Invite() {
+void DelayedChestButtonController::Invite() {
     const auto hop = [this] {
         return Sequence(this)
             .Append(Tween::MoveLocalYTo(_chestIcon, kHop, 0.3f).SetRelative())
@@ -112,7 +111,7 @@ void Button::Invite() {
                       .Insert(kBeforeInvitation + kArrowSeconds, [this] { _arrow->SetActive(false); });
 }
 
-void Button::StopInviting() {
+void DelayedChestButtonController::StopInviting() {
     if (!_invitation.IsActive())
         return;
     _invitation.Complete(); // the chest is back in its place
@@ -121,7 +120,7 @@ void Button::StopInviting() {
 
 // --- A new chest -----------------------------------------------------------------------------------------------------
 
-void Button::OnWordFound(const WordData& word) {
+void DelayedChestButtonController::OnWordFound(const WordData& word) {
     if (!_feature->OnWordFound())
         return;
     const auto tiles = _board->GetWordTiles(word);
@@ -141,7 +140,7 @@ void Button::OnWordFound(const WordData& word) {
     chest.TravelTo(GetTransform().Position());
 }
 
-void Button::ShowTutorial() {
+void DelayedChestButtonController::ShowTutorial() {
     if (_board->WinAnimationPlaying() || _feature->GetChestState() != ChestLocked)
         return;
     const bool hasVideos = _feature->IsAdClaimUnlocked() && !IsSessionOffline();
@@ -155,7 +154,7 @@ void Button::ShowTutorial() {
                     .SetConfirmationCallback({}, "delayed_chest_tutorial_button");
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
-                popup.Get<UIScreen>()->Shown.Add(Bind<&Button::StandIn>(this));
+                popup.Get<UIScreen>()->Shown.Add(Bind<&DelayedChestButtonController::StandIn>(this));
                 Service<IInGameNotificationManager>().PauseVisualNotifications(); // the word may have brought one, too
                 onCreated(*popup.Get<UIScreen>());
             }));
@@ -164,7 +163,7 @@ void Button::ShowTutorial() {
 }
 
 /// The popup points at the button, which lies on it as long as it is there. Its panel makes room where it can.
-void Button::StandIn(UIScreen& popup) {
+void DelayedChestButtonController::StandIn(UIScreen& popup) {
     auto& place = Object().GetOrAdd<ParentSwaper>();
     auto& button = *Get<Engine::Button>();
     place.SwapToParent(&popup.Object(), true, true);
@@ -187,7 +186,7 @@ void Button::StandIn(UIScreen& popup) {
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
 
-void Button::OnTap() {
+void DelayedChestButtonController::OnTap() {
     if (_board->WinAnimationPlaying())
         return;
     switch (_feature->GetChestState()) {
@@ -214,26 +213,27 @@ void Button::OnTap() {
         WatchVideo();
 }
 
-void Button::AskForVideo() {
+void DelayedChestButtonController::AskForVideo() {
     ConfirmationRewardPopupController::SpawnAdPopup(Bind(this, [this](ConfirmationRewardPopupController& popup) {
         popup.SetTitleAndDescription("achievement_video_ads_button_ready", "delayed_chest_va_popup")
-            .SetConfirmationCallback(Bind<&Button::WatchVideo>(this), "achievement_video_ads_button_ready");
+            .SetConfirmationCallback(Bind<&DelayedChestButtonController::WatchVideo>(this),
+                                     "achievement_video_ads_button_ready");
         popup.SetRewardVisualId(_feature->RewardVisualId())
             .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
     }));
 }
 
-void Button::WatchVideo() {
+void DelayedChestButtonController::WatchVideo() {
     _video.Play(kSource, Bind(this, [this] { Claim({}, true); }));
 }
 
-void Button::Claim(ScreenCallback onCreated, bool ads) {
+void DelayedChestButtonController::Claim(ScreenCallback onCreated, bool ads) {
     Audio::Play("btn_main");
     _feature->GiveReward(std::move(onCreated), ads);
     UpdateView();
 }
 
-void Button::VisitFields(FieldVisitor& fields) {
+void DelayedChestButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("chestIcon", _chestIcon);
     fields.Required("lock", _lock);
     fields.Required("videoLock", _videoLock);
@@ -242,7 +242,7 @@ void Button::VisitFields(FieldVisitor& fields) {
     fields.Required("counter", _counter);
     fields.Required("arrow", _arrow);
     fields.Required("travelTemplate", _travelTemplate);
-    fields.Operation<&Button::OnTap>("OnTap", this);
+    fields.Operation<&DelayedChestButtonController::OnTap>("OnTap", this);
 }
 
 } // namespace Lexmoor

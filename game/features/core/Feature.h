@@ -4,7 +4,7 @@
 //
 //     "feature_gacha": {"globals": {"enabled": true, "minimum_level": 0, "minimum_version": ""}, ...}
 //
-// It is one service, bound with `BindFeature`, and owns its parts. One that runs from time to time is a
+// A feature is one service, bound with `BindFeature`, and owns its parts. One that runs from time to time is a
 // `ScheduledFeature`; one with a card on the events screen is an `EventFeature`.
 
 #include "game/contracts/events/EventCards.h"
@@ -27,9 +27,9 @@ public:
     /// Seconds after which the main popup may open by itself again.
     std::int64_t TimeToAutoShow() const { return _timeToAutoShow; }
 
-    /// It is switched on in this version of the game.
+    /// Whether the feature is switched on in this version of the game.
     bool IsActive() const { return IsEnabled() && IsCorrectVersion() && IsActiveCustom(); }
-    /// It is active, and the player has come far enough.
+    /// Whether the feature is active, and the player has come far enough.
     bool IsUnlocked() const { return IsActive() && PlayerIsEnoughLevel() && IsUnlockedCustom(); }
 
     /// Raises a `KeyNotFoundException` for a table without what every feature has.

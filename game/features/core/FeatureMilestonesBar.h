@@ -29,7 +29,7 @@ private:
     int _milestoneId = 0;
 };
 
-/// Its two samples, of a piece of the ground and of a mark, are copied for each milestone.
+/// A bar that copies two samples, a piece of the ground and a mark, for each milestone.
 class FeatureMilestonesBarController : public Component {
 public:
     void Init(const FeatureMilestonesManager& manager);

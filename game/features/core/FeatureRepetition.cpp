@@ -22,8 +22,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = FeatureRepeatPopupController;
-
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
 } // namespace
@@ -43,12 +41,15 @@ std::optional<FeatureRepetitionData> FeatureRepetitionData::Find(const AttrDic& 
     return {};
 }
 
-void Popup::SpawnPopup(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed) {
+void FeatureRepeatPopupController::SpawnPopup(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess,
+                                              Callback<> onClosed) {
     const std::string path = popupData.TemplateId;
-    PushPopup<Popup>(path, [=](Popup& popup) { popup.Init(popupData, onRepeatSuccess, onClosed); });
+    PushPopup<FeatureRepeatPopupController>(
+        path, [=](FeatureRepeatPopupController& popup) { popup.Init(popupData, onRepeatSuccess, onClosed); });
 }
 
-void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, Callback<> onClosed) {
+void FeatureRepeatPopupController::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess,
+                                        Callback<> onClosed) {
     _data = std::move(popupData);
     _onSuccess = std::move(onRepeatSuccess);
     _onClosed = std::move(onClosed);
@@ -76,12 +77,12 @@ void Popup::Init(FeatureRepeatPopupData popupData, Callback<> onRepeatSuccess, C
 
     if (!_data.Schedule)
         return;
-    _data.Schedule->ScheduleFinished.Add(Bind<&Popup::Close>(this));
+    _data.Schedule->ScheduleFinished.Add(Bind<&FeatureRepeatPopupController::Close>(this));
     if (!_data.Schedule->IsScheduleRunning()) // it ended while this was loading
         Close();
 }
 
-void Popup::ShowVisuals() {
+void FeatureRepeatPopupController::ShowVisuals() {
     const FeatureRepetitionVisualsData& visuals = _data.VisualsData;
     const bool isImage = !visuals.ImageAsset.empty();
     _image->Object().SetActive(isImage);
@@ -96,7 +97,7 @@ void Popup::ShowVisuals() {
 
 // --- Videos ----------------------------------------------------------------------------------------------------------
 
-void Popup::FollowConnection() {
+void FeatureRepeatPopupController::FollowConnection() {
     const bool isConnected = CanUseServer();
     _descriptionText->SetTextKey(isConnected || !_data.PayCost.IsEmpty() ? _data.Model.DescriptionTextTid
                                                                          : "offline_mode_error_popup_msg");
@@ -108,7 +109,7 @@ void Popup::FollowConnection() {
     SetVideoButtonsInteractable(false);
 }
 
-void Popup::ListenToVideos() {
+void FeatureRepeatPopupController::ListenToVideos() {
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_data.AdsSource))
         _videoState = placement->StateChanged.Subscribe(
             [this](AdPlacement&, PlacementState, PlacementState state) { ShowVideoState(state); });
@@ -119,7 +120,7 @@ void Popup::ListenToVideos() {
         Videos().LoadRewardedVideo(_data.AdsSource);
 }
 
-void Popup::ShowVideoState(PlacementState state) {
+void FeatureRepeatPopupController::ShowVideoState(PlacementState state) {
     if (state != PlacementState::Ready && state != PlacementState::Loading)
         return;
     for (const auto& indicator : _loadingIndicators)
@@ -127,24 +128,25 @@ void Popup::ShowVideoState(PlacementState state) {
     SetVideoButtonsInteractable(state == PlacementState::Ready);
 }
 
-void Popup::SetVideoButtonsInteractable(bool isInteractable) {
+void FeatureRepeatPopupController::SetVideoButtonsInteractable(bool isInteractable) {
     _watchVideoButton->SetInteractable(isInteractable);
     _payOrVideoButton->SetInteractable(isInteractable);
 }
 
-void Popup::PlayVideo() {
+void FeatureRepeatPopupController::PlayVideo() {
     Audio::Play("btn_main");
-    _video.Play(_data.AdsSource, Bind(this, [this] { CloseWith(true); }), Bind<&Popup::OnVideoFailed>(this));
+    _video.Play(_data.AdsSource, Bind(this, [this] { CloseWith(true); }),
+                Bind<&FeatureRepeatPopupController::OnVideoFailed>(this));
 }
 
-void Popup::OnVideoFailed() {
+void FeatureRepeatPopupController::OnVideoFailed() {
     SetVideoButtonsInteractable(Videos().IsVideoLoaded(_data.AdsSource)); // as after one that was skipped
     _descriptionText->SetTextKey(_data.Model.DescriptionTextTid);
 }
 
 // --- Paying and leaving ----------------------------------------------------------------------------------------------
 
-void Popup::Pay() {
+void FeatureRepeatPopupController::Pay() {
     if (_isClosing)
         return;
     PlayerModel& player = Service<PlayerModel>();
@@ -162,7 +164,7 @@ void Popup::Pay() {
     CloseWith(true);
 }
 
-void Popup::CloseWith(bool success) {
+void FeatureRepeatPopupController::CloseWith(bool success) {
     if (std::exchange(_isClosing, true))
         return;
     _success = success;
@@ -172,7 +174,7 @@ void Popup::CloseWith(bool success) {
         _onSuccess();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void FeatureRepeatPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("titleText", _titleText);
     fields.Required("descriptionText", _descriptionText);
     fields.Required("closeText", _closeText);
@@ -184,9 +186,9 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Field("loadingIndicators", _loadingIndicators);
     fields.Required("image", _image);
     fields.Required("skeletal", _skeletal);
-    fields.Operation<&Popup::Close>("Close", this);
-    fields.Operation<&Popup::Pay>("Pay", this);
-    fields.Operation<&Popup::PlayVideo>("PlayVideo", this);
+    fields.Operation<&FeatureRepeatPopupController::Close>("Close", this);
+    fields.Operation<&FeatureRepeatPopupController::Pay>("Pay", this);
+    fields.Operation<&FeatureRepeatPopupController::PlayVideo>("PlayVideo", this);
 }
 
 } // namespace Lexmoor

@@ -136,18 +136,17 @@ void FeatureTutorialSlidesCellView::VisitFields(FieldVisitor& fields) {
     fields.Required("image", _image);
 }
 
-using SlidesPopup = FeatureTutorialSlidesPopupController;
-
-void SlidesPopup::SpawnPopup(const FeatureTutorialSlidesModel::EventSlides& eventSlides, ScreenCallback onCreated,
-                             SceneObject* fromTransform, bool forceRead) {
+void FeatureTutorialSlidesPopupController::SpawnPopup(const FeatureTutorialSlidesModel::EventSlides& eventSlides,
+                                                      ScreenCallback onCreated, SceneObject* fromTransform,
+                                                      bool forceRead) {
     PushPopup(TemplateId, [=, from = Ref<SceneObject>(fromTransform)](UIScreen& screen) {
-        screen.Get<SlidesPopup>()->Init(eventSlides, from, forceRead);
+        screen.Get<FeatureTutorialSlidesPopupController>()->Init(eventSlides, from, forceRead);
         onCreated(screen);
     });
 }
 
-void SlidesPopup::Init(const FeatureTutorialSlidesModel::EventSlides& eventSlides, SceneObject* fromTransform,
-                       bool forceRead) {
+void FeatureTutorialSlidesPopupController::Init(const FeatureTutorialSlidesModel::EventSlides& eventSlides,
+                                                SceneObject* fromTransform, bool forceRead) {
     Init(fromTransform);
     _slides = eventSlides;
     const bool hasPages = _slides.Slides.size() > 1;
@@ -160,15 +159,15 @@ void SlidesPopup::Init(const FeatureTutorialSlidesModel::EventSlides& eventSlide
     _closeButton->SetActive(!_forceRead);
 }
 
-void SlidesPopup::OnStart() {
+void FeatureTutorialSlidesPopupController::OnStart() {
     _scroll->filling.Add(Bind(this, [this](SceneObject& row, int index) {
         row.Get<FeatureTutorialSlidesCellView>()->UpdateView(_slides.Slides[static_cast<size_t>(index)]);
     }));
-    _scroll->OnPageChanged = Bind<&SlidesPopup::OnPageChanged>(this);
+    _scroll->OnPageChanged = Bind<&FeatureTutorialSlidesPopupController::OnPageChanged>(this);
     _scroll->ShowPages(static_cast<int>(_slides.Slides.size()));
 }
 
-void SlidesPopup::OnScreenShown(UIScreen& screen) {
+void FeatureTutorialSlidesPopupController::OnScreenShown(UIScreen& screen) {
     InOutAnimatedPopupController::OnScreenShown(screen);
     if (_forceRead)
         _bouncing = Tween::ScaleTo(_rightArrow, kBounceStrength, kBounceDuration / 2)
@@ -176,7 +175,7 @@ void SlidesPopup::OnScreenShown(UIScreen& screen) {
                         .SetLoops(kForever, Loop::BackAndForth);
 }
 
-void SlidesPopup::OnPageChanged(int page) {
+void FeatureTutorialSlidesPopupController::OnPageChanged(int page) {
     _leftArrow->SetActive(!_scroll->IsFirstPage());
     _rightArrow->SetActive(!_scroll->IsLastPage());
     _pagination->ActivatePage(page);
@@ -187,22 +186,22 @@ void SlidesPopup::OnPageChanged(int page) {
     }
 }
 
-void SlidesPopup::NextPage() {
+void FeatureTutorialSlidesPopupController::NextPage() {
     _scroll->NextPage();
     Audio::Play("btn_close");
 }
 
-void SlidesPopup::PreviousPage() {
+void FeatureTutorialSlidesPopupController::PreviousPage() {
     _scroll->PreviousPage();
     Audio::Play("btn_close");
 }
 
-void SlidesPopup::CloseScreen() {
+void FeatureTutorialSlidesPopupController::CloseScreen() {
     if (!_forceRead)
         InOutAnimatedPopupController::CloseScreen();
 }
 
-void SlidesPopup::VisitFields(FieldVisitor& fields) {
+void FeatureTutorialSlidesPopupController::VisitFields(FieldVisitor& fields) {
     InOutAnimatedPopupController::VisitFields(fields);
     fields.Required("scroll", _scroll);
     fields.Required("pagination", _pagination);
@@ -210,8 +209,8 @@ void SlidesPopup::VisitFields(FieldVisitor& fields) {
     fields.Required("rightArrow", _rightArrow);
     fields.Required("title", _title);
     fields.Required("closeButton", _closeButton);
-    fields.Operation<&SlidesPopup::NextPage>("NextPage", this);
-    fields.Operation<&SlidesPopup::PreviousPage>("PreviousPage", this);
+    fields.Operation<&FeatureTutorialSlidesPopupController::NextPage>("NextPage", this);
+    fields.Operation<&FeatureTutorialSlidesPopupController::PreviousPage>("PreviousPage", this);
 }
 
 } // namespace Lexmoor

@@ -21,7 +21,7 @@ public:
     int LastId() const { return _starts.empty() ? kNoId : _starts.back().Id; }
     /// Of the latest run, which lasts so long in all. Not above 0 once it is over.
     std::int64_t SecondsLeft(std::int64_t duration) const;
-    /// It was never on, or its cooldown since the end is over, too.
+    /// Whether the run was never on, or its cooldown since the end is over, too.
     bool MayStart(int id, std::int64_t duration, std::int64_t cooldown) const;
 
     void Parse(const AttrList& starts);

@@ -15,13 +15,12 @@
 
 namespace Lexmoor {
 
-using Popup = GachaPoolEntryListPopupController;
-
-void Popup::Show(const std::string& poolId) {
-    PushAlone(Template, UI::WithComponent<Popup>([poolId](Popup& popup) { popup.Init(poolId); }));
+void GachaPoolEntryListPopupController::Show(const std::string& poolId) {
+    PushAlone(Template, UI::WithComponent<GachaPoolEntryListPopupController>(
+                            [poolId](GachaPoolEntryListPopupController& popup) { popup.Init(poolId); }));
 }
 
-void Popup::Init(const std::string& poolId) {
+void GachaPoolEntryListPopupController::Init(const std::string& poolId) {
     const auto candidates = Service<GachaFeature>().GetCandidates(poolId);
     const double total = std::accumulate(candidates.begin(), candidates.end(), 0.0,
                                          [](double sum, const auto& each) { return sum + each.Entry.Weight; });
@@ -38,21 +37,21 @@ void Popup::Init(const std::string& poolId) {
     }
 }
 
-void Popup::OnStart() {
+void GachaPoolEntryListPopupController::OnStart() {
     _list->filling.Add(Bind(this, [this](SceneObject& row, int index) {
         row.Get<GachaPoolEntryController>()->UpdateView(_entries[static_cast<size_t>(index)], index);
     }));
     _list->Reset(static_cast<int>(_entries.size()));
 }
 
-void Popup::CloseScreen() {
+void GachaPoolEntryListPopupController::CloseScreen() {
     Audio::Play("btn_close");
     Service<BackButtonManager>().DefaultCloseScreen();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void GachaPoolEntryListPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("list", _list);
-    fields.Operation<&Popup::CloseScreen>("Close", this);
+    fields.Operation<&GachaPoolEntryListPopupController::CloseScreen>("Close", this);
 }
 
 void GachaPoolEntryController::UpdateView(const GachaPoolEntryData& data, int itemIndex) {

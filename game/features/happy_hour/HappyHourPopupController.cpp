@@ -14,9 +14,7 @@
 
 namespace Lexmoor {
 
-using Popup = HappyHourPopupController;
-
-void Popup::Init(HappyHourStartType startType, const HappyHourSpot& spot, Callback<> start) {
+void HappyHourPopupController::Init(HappyHourStartType startType, const HappyHourSpot& spot, Callback<> start) {
     const auto& feature = Service<HappyHourFeature>();
     TextureLoadManager::LoadTexture(feature.PopupBackgroundName(), *_background);
     TextureLoadManager::LoadTexture(feature.GetIconName(spot), *_icon);
@@ -38,17 +36,17 @@ void Popup::Init(HappyHourStartType startType, const HappyHourSpot& spot, Callba
     }));
 }
 
-void Popup::Play() {
+void HappyHourPopupController::Play() {
     Audio::Play("btn_close");
     SagaMapPage::PlayNextLevel(Bind(this, [this] { PopPopup(*this); }));
 }
 
-void Popup::CloseScreen() {
+void HappyHourPopupController::CloseScreen() {
     Audio::Play("btn_close");
     PopPopup(*this);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void HappyHourPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("icon", _icon);
     fields.Required("background", _background);
     fields.Required("videoButton", _videoButton);
@@ -57,8 +55,8 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
     fields.Required("discount", _discount);
     fields.Required("counter", _counter);
-    fields.Operation<&Popup::Play>("Play", this);
-    fields.Operation<&Popup::CloseScreen>("Close", this);
+    fields.Operation<&HappyHourPopupController::Play>("Play", this);
+    fields.Operation<&HappyHourPopupController::CloseScreen>("Close", this);
 }
 
 } // namespace Lexmoor

@@ -27,7 +27,7 @@ struct AnnouncementPopupSpotData {
     bool Enabled = false;
     std::string MinimumVersion;
     TimeWindow Window;
-    /// Its times are those of the device's clock.
+    /// Whether the times are those of the device's clock.
     bool LocalTime = false;
     ConfiguredPopup::Texts Texts;
     std::string ButtonTid;

@@ -50,7 +50,7 @@ public:
     /// Where a node stands along its cell.
     struct Stop {
         PathPointData::PointType Type;
-        /// Its level, that of the reward, or the first one behind it.
+        /// The place's own level, that of the reward, or the first one behind it.
         int Level;
         float X;
     };

@@ -20,7 +20,7 @@ public:
     void PlayAfterUserAgreementPopup();
     void TryPlayGdprBonusGame();
 
-    /// It has been shown at least once.
+    /// Whether the menu has been shown at least once.
     bool Loaded() const { return _loaded; }
     std::shared_ptr<Texture> Background() const;
     bool IsStableForTutorial() const override { return PopupPool.NoActivePopups(); }

@@ -20,8 +20,6 @@
 namespace Lexmoor {
 namespace {
 
-using Theme = MainMenuThemeController;
-
 void LoadEffect(const std::string& id, SceneObject* container) {
     if (id.empty() || !container)
         return;
@@ -34,24 +32,24 @@ void LoadEffect(const std::string& id, SceneObject* container) {
 
 } // namespace
 
-void Theme::OnStart() {
+void MainMenuThemeController::OnStart() {
     if (Service<Login::IUserService>().User()->IsNewUser)
         return ShowAnimatedLogo();
 
     const auto& skin = Service<IEventSkinManager>();
-    LoadSplashScreen(skin.SplashScreen().Id, Bind<&Theme::LoadDefaultSplashScreen>(this));
+    LoadSplashScreen(skin.SplashScreen().Id, Bind<&MainMenuThemeController::LoadDefaultSplashScreen>(this));
     LoadEffect(skin.VFXBackgroundTemplateId(), _fxBackgroundContainer);
     LoadEffect(skin.VFXFrontTemplateId(), _fxFrontContainer);
-    LoadLogo(skin.Logo().Id, Bind<&Theme::LoadDefaultLogo>(this));
+    LoadLogo(skin.Logo().Id, Bind<&MainMenuThemeController::LoadDefaultLogo>(this));
 }
 
-void Theme::LoadSplashScreen(const std::string& name, Callback<> onError) {
+void MainMenuThemeController::LoadSplashScreen(const std::string& name, Callback<> onError) {
     if (name.empty())
         return onError();
     TextureLoadManager::LoadTexture(name, *_backgroundImage, {.OnError = std::move(onError)});
 }
 
-void Theme::LoadLogo(const std::string& name, Callback<> onError) {
+void MainMenuThemeController::LoadLogo(const std::string& name, Callback<> onError) {
     if (name.empty())
         return ShowAnimatedLogo();
     if (_animatedLogo)
@@ -61,21 +59,23 @@ void Theme::LoadLogo(const std::string& name, Callback<> onError) {
         {.OnSuccess = Bind(this, [this] { _logoImage->SetEnabled(true); }), .OnError = std::move(onError)});
 }
 
-void Theme::LoadDefaultSplashScreen() {
-    LoadSplashScreen(Service<IEventsSkinsModel>().DefaultSkinData().SplashScreen, Bind<&Theme::LoadWorld>(this));
+void MainMenuThemeController::LoadDefaultSplashScreen() {
+    LoadSplashScreen(Service<IEventsSkinsModel>().DefaultSkinData().SplashScreen,
+                     Bind<&MainMenuThemeController::LoadWorld>(this));
 }
 
-void Theme::LoadWorld() {
+void MainMenuThemeController::LoadWorld() {
     const int level = Service<PlayerModel>().HighestLevelNotCompleted();
     if (const MapCellData* cell = Service<MapModel>().GetCellDataForLevel(level))
         LoadSplashScreen(cell->BackgroundImageUnlockedPath, {});
 }
 
-void Theme::LoadDefaultLogo() {
-    LoadLogo(Service<IEventsSkinsModel>().DefaultSkinData().Logo, Bind<&Theme::ShowAnimatedLogo>(this));
+void MainMenuThemeController::LoadDefaultLogo() {
+    LoadLogo(Service<IEventsSkinsModel>().DefaultSkinData().Logo,
+             Bind<&MainMenuThemeController::ShowAnimatedLogo>(this));
 }
 
-void Theme::ShowAnimatedLogo() {
+void MainMenuThemeController::ShowAnimatedLogo() {
     if (!_animatedLogo)
         return;
     _logoImage->SetEnabled(false);
@@ -84,12 +84,12 @@ void Theme::ShowAnimatedLogo() {
     _animatedLogo->Play("Logo::intro").DoAnimation("enter", false, 0).DoWait(1.4f).DoCallback(idle);
 }
 
-void Theme::OnDisable() {
+void MainMenuThemeController::OnDisable() {
     if (_animatedLogo)
         _animatedLogo->StopAnimation();
 }
 
-void Theme::VisitFields(FieldVisitor& fields) {
+void MainMenuThemeController::VisitFields(FieldVisitor& fields) {
     fields.Required("backgroundImage", _backgroundImage);
     fields.Required("logoImage", _logoImage);
     fields.Field("animatedLogo", _animatedLogo);

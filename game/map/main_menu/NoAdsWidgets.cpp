@@ -22,7 +22,7 @@ ResourcePool& Owned() { return Service<PlayerModel>().Resources(); }
 std::int64_t SecondsLeft() { return Owned().Get(ResourceType::TIMED_NO_ADS); }
 bool IsFreeForGood() { return Owned().Get(ResourceType::NO_ADS) > 0; }
 
-/// It is paid for, and the player has yet to open the letter.
+/// Whether a game without adverts is paid for, and the player has yet to open the letter that brings it.
 bool WillBeFreeForGood() {
     const auto* inbox = FindService<IInbox>();
     return inbox && inbox->Holds(LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS));

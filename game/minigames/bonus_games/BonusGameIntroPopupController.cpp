@@ -51,18 +51,16 @@ void BonusGameIntroPopupController::VisitFields(FieldVisitor& fields) {
 
 // --- Behind the intro ------------------------------------------------------------------------------------------------
 
-using Background = BonusGameIntroPopupBackgroundController;
-
-void Background::OnCreate() {
+void BonusGameIntroPopupBackgroundController::OnCreate() {
     const auto* board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
     if (!board)
         return;
     _loader = &board->BackgroundLoader();
-    _loader->BackgroundReady.Add(Bind<&Background::ShowLandscape>(this));
+    _loader->BackgroundReady.Add(Bind<&BonusGameIntroPopupBackgroundController::ShowLandscape>(this));
     ShowLandscape();
 }
 
-void Background::ShowLandscape() {
+void BonusGameIntroPopupBackgroundController::ShowLandscape() {
     const auto show = [](RawImage& image, std::shared_ptr<Texture> texture) {
         image.SetEnabled(texture != nullptr);
         image.SetTexture(std::move(texture));
@@ -73,7 +71,7 @@ void Background::ShowLandscape() {
         Tween::FadeTo(_oldBackground, 0, 0.5f).From(1.0f);
 }
 
-void Background::VisitFields(FieldVisitor& fields) {
+void BonusGameIntroPopupBackgroundController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);
     fields.Required("oldBackground", _oldBackground);
 }

@@ -45,7 +45,7 @@ public:
     virtual std::shared_ptr<LevelModel> FindWordSearch(int id) = 0;
     /// A run has ended. False when nothing is paid: of a day's quiz only the first run is.
     virtual bool TakeReward(const BonusGameFlowData& flow) = 0;
-    /// Its reward is the player's, or its board has gone.
+    /// Called when the player has the game's reward, or its board has gone.
     virtual void OnPlacementCompleted(const BonusGameFlowData& flow) = 0;
     virtual void OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) = 0;
 };

@@ -25,8 +25,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = DailyGrammarChallengePopupController;
-
 std::int64_t SecondsToTomorrow() {
     constexpr std::int64_t kDay = 86'400, kMargin = 3;
     const auto passed =
@@ -61,7 +59,7 @@ void DailyGrammarDayUnitController::VisitFields(FieldVisitor& fields) {
 
 // --- The popup -------------------------------------------------------------------------------------------------------
 
-DailyGrammarStreak Popup::Streak() const {
+DailyGrammarStreak DailyGrammarChallengePopupController::Streak() const {
     const int today = DayOfYear();
     return {.LastPlayed = _feature->LastPlayedDaily(),
             .Progress = _feature->DailyGoalProgress(),
@@ -72,9 +70,9 @@ DailyGrammarStreak Popup::Streak() const {
             .HasVideos = RewardedAdButtonController::IsActive(AdsSource::GrammarChallengeMissDay)};
 }
 
-void Popup::OnStart() {
+void DailyGrammarChallengePopupController::OnStart() {
     _feature = &Service<BonusGameFeature>();
-    _feature->OnDailyProgressChange.Add(Bind<&Popup::UpdateVisuals>(this));
+    _feature->OnDailyProgressChange.Add(Bind<&DailyGrammarChallengePopupController::UpdateVisuals>(this));
     const DailyGrammarRules& rules = _feature->Daily();
     const std::string box = Service<RewardsAssetManager>().GetRewardBoxClosedIconById(rules.BasicRewardVisualsId);
     for (int i = 0; i < std::ssize(_days); ++i) {
@@ -84,9 +82,9 @@ void Popup::OnStart() {
     }
     _description->SetLocalizedTextKey(
         LocalizeTextKey("daily_challenge_description").AddParamText(std::to_string(rules.GoalDays)));
-    _tomorrowTimer->OnTimeEnded.Add(Bind<&Popup::UpdateVisuals>(this));
-    Service<WallClock>().OnNewDay.Add(Bind<&Popup::UpdateVisuals>(this));
-    _videoButton->VideoFinishedSuccessfully.Add(Bind<&Popup::PlayMissedChallenge>(this));
+    _tomorrowTimer->OnTimeEnded.Add(Bind<&DailyGrammarChallengePopupController::UpdateVisuals>(this));
+    Service<WallClock>().OnNewDay.Add(Bind<&DailyGrammarChallengePopupController::UpdateVisuals>(this));
+    _videoButton->VideoFinishedSuccessfully.Add(Bind<&DailyGrammarChallengePopupController::PlayMissedChallenge>(this));
     SetUpBox();
 
     const DailyGrammarStreak streak = Streak();
@@ -96,7 +94,7 @@ void Popup::OnStart() {
     _feature->ShowFirstDailyTutorial();
 }
 
-void Popup::SetUpBox() {
+void DailyGrammarChallengePopupController::SetUpBox() {
     _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] {
         _isBoxLoaded = true;
         UpdateBox();
@@ -104,13 +102,13 @@ void Popup::SetUpBox() {
     _rewardBox->Init(_feature->Daily().GoalRewardVisualsId, false, false);
 }
 
-void Popup::BreakStreak() {
+void DailyGrammarChallengePopupController::BreakStreak() {
     _feature->ResetDailyGoalProgress();
     ConfirmationPopupController::SpawnNotice("daily_challenge_missed_popup_title", "daily_challenge_missed_popup_desc",
                                              "daily_challenge_missed_popup_button");
 }
 
-void Popup::UpdateVisuals() {
+void DailyGrammarChallengePopupController::UpdateVisuals() {
     const DailyGrammarStreak streak = Streak();
     const bool isMissing = streak.WatchVideoToPlayOldLevel();
     _rewardLock->SetActive(!streak.ReadyToClaim() && !streak.ClaimedToday());
@@ -135,7 +133,7 @@ void Popup::UpdateVisuals() {
     UpdateBox();
 }
 
-void Popup::UpdatePlayButton(const DailyGrammarStreak& streak) {
+void DailyGrammarChallengePopupController::UpdatePlayButton(const DailyGrammarStreak& streak) {
     const auto offer = [this](const char* text, Callback<> action) {
         _playText->SetTextKey(text);
         _playButton->clicked.Add(std::move(action));
@@ -143,14 +141,14 @@ void Popup::UpdatePlayButton(const DailyGrammarStreak& streak) {
     _playButton->clicked.RemoveAll();
     _playButton->Object().SetActive(!streak.WatchVideoToPlayOldLevel());
     if (streak.ReadyToClaim())
-        offer("daily_challenge_button_claim", Bind<&Popup::ClaimGoalReward>(this));
+        offer("daily_challenge_button_claim", Bind<&DailyGrammarChallengePopupController::ClaimGoalReward>(this));
     else if (streak.PlayToday())
-        offer("daily_challenge_button_play", Bind<&Popup::PlayTodaysChallenge>(this));
+        offer("daily_challenge_button_play", Bind<&DailyGrammarChallengePopupController::PlayTodaysChallenge>(this));
     else
-        offer("daily_challenge_finished_button", Bind<&Popup::Close>(this));
+        offer("daily_challenge_finished_button", Bind<&DailyGrammarChallengePopupController::Close>(this));
 }
 
-void Popup::UpdateDays(const DailyGrammarStreak& streak) {
+void DailyGrammarChallengePopupController::UpdateDays(const DailyGrammarStreak& streak) {
     using enum DailyGrammarDayUnitController::State;
     const int next = streak.Progress;
     for (int i = 0; i < std::min(streak.GoalDays, static_cast<int>(_days.size())); ++i) {
@@ -172,7 +170,7 @@ void Popup::UpdateDays(const DailyGrammarStreak& streak) {
     }
 }
 
-void Popup::UpdateBox() {
+void DailyGrammarChallengePopupController::UpdateBox() {
     if (!_isBoxLoaded)
         return;
     if (Streak().ClaimedToday())
@@ -183,30 +181,32 @@ void Popup::UpdateBox() {
 
 // Playing.
 
-void Popup::PlayTodaysChallenge() { PlayChallenge(DayOfYear()); }
+void DailyGrammarChallengePopupController::PlayTodaysChallenge() { PlayChallenge(DayOfYear()); }
 
-void Popup::PlayMissedChallenge() { PlayChallenge(DayOfYear(-Streak().MissedDays())); }
+void DailyGrammarChallengePopupController::PlayMissedChallenge() { PlayChallenge(DayOfYear(-Streak().MissedDays())); }
 
-void Popup::PlayChallenge(int day) {
+void DailyGrammarChallengePopupController::PlayChallenge(int day) {
     const BonusGameFeaturePlacement* placement = _feature->DailyPlacement(day);
     if (!placement)
         return Log::e("[PlayTodaysChallenge] Daily Challenge for day " + std::to_string(day) + " not found");
     Audio::Play("btn_main");
-    _feature->LaunchBonusGame({BonusGameFeaturePlacementType::DAILY, *placement}, Bind<&Popup::AfterPlayFlow>(this));
+    _feature->LaunchBonusGame({BonusGameFeaturePlacementType::DAILY, *placement},
+                              Bind<&DailyGrammarChallengePopupController::AfterPlayFlow>(this));
 }
 
-void Popup::AfterPlayFlow() {
+void DailyGrammarChallengePopupController::AfterPlayFlow() {
     if (!IsDying()) // the game was closed after the last answer
         UpdateVisuals();
 }
 
-void Popup::ClaimGoalReward() {
+void DailyGrammarChallengePopupController::ClaimGoalReward() {
     const DailyGrammarRules& rules = _feature->Daily();
     if (const int progress = _feature->DailyGoalProgress(); progress > rules.GoalDays)
         Log::e("Claimed Daily Grammar Challenge reward with a progress of " + std::to_string(progress) + " when " +
                std::to_string(rules.GoalDays) + " was expected");
     RewardsAnimationConfig reward(rules.GoalReward, rules.GoalRewardVisualsId, Tracking::CategoryDailyGrammarChallenge,
-                                  std::to_string(DayOfYear()), Bind<&Popup::AfterPlayFlow>(this));
+                                  std::to_string(DayOfYear()),
+                                  Bind<&DailyGrammarChallengePopupController::AfterPlayFlow>(this));
     reward.TidTitle = "daily_challenge_title";
     reward.TidDescription = {};
     reward.OpenBoxAutomatically = true;
@@ -215,17 +215,17 @@ void Popup::ClaimGoalReward() {
     Service<IRewardsAnimationManager>().GiveReward(reward);
 }
 
-void Popup::OnPressInfo() {
+void DailyGrammarChallengePopupController::OnPressInfo() {
     Audio::Play("btn_main");
     _feature->ShowTutorial();
 }
 
-void Popup::Close() {
+void DailyGrammarChallengePopupController::Close() {
     Audio::Play("btn_close");
     UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void DailyGrammarChallengePopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("play", _playButton);
     fields.Required("playText", _playText);
     fields.Required("close", _closeButton);
@@ -240,8 +240,8 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("days", _days);
     fields.Required("tomorrow", _tomorrow);
     fields.Required("tomorrowTimer", _tomorrowTimer);
-    fields.Operation<&Popup::Close>("Close", this);
-    fields.Operation<&Popup::OnPressInfo>("OnPressInfo", this);
+    fields.Operation<&DailyGrammarChallengePopupController::Close>("Close", this);
+    fields.Operation<&DailyGrammarChallengePopupController::OnPressInfo>("OnPressInfo", this);
 }
 
 // --- The button ------------------------------------------------------------------------------------------------------
@@ -265,7 +265,7 @@ void DailyGrammarButtonController::UpdateState() {
 void DailyGrammarButtonController::OpenScreen() {
     Audio::Play("btn_main");
     Service<TrackingManager>().OpenController("dailygrammar", TrackingOpenSource::DailyGrammar_ButtonSagaMap);
-    PushAlone(Popup::kTemplate);
+    PushAlone(DailyGrammarChallengePopupController::kTemplate);
 }
 
 void DailyGrammarButtonController::VisitFields(FieldVisitor& fields) {

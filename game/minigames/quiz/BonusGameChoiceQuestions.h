@@ -24,7 +24,7 @@ struct BonusGameChoiceAnswerModel {
 struct BonusGameChoiceQuestionModel {
     explicit BonusGameChoiceQuestionModel(const AttrDic& row);
 
-    /// Its text has "{0}" for the blank.
+    /// The question's text has "{0}" for the blank.
     std::string QuestionTid;
     /// Each time in another order.
     std::vector<BonusGameChoiceAnswerModel> Answers;

@@ -34,10 +34,9 @@ constexpr float kBeforeInterstitial = 1;
 
 } // namespace
 
-using Screen = TriviaMainScreenController;
 using enum TriviaScreenState;
 
-void Screen::Init(bool newEvent) {
+void TriviaMainScreenController::Init(bool newEvent) {
     _trivia = &Service<TriviaFeature>();
     _newEvent = newEvent;
     if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
@@ -47,7 +46,7 @@ void Screen::Init(bool newEvent) {
     _tapToSkip->SetActive(false);
 
     _wheel->OnWheelAnimationCompleted.Add(Bind(this, [this](const ResourcePool&) { _tapToSkip->SetActive(false); }));
-    _wheel->OnRewardsClaimed.Add(Bind<&Screen::OnWheelRewardClaimed>(this));
+    _wheel->OnRewardsClaimed.Add(Bind<&TriviaMainScreenController::OnWheelRewardClaimed>(this));
     _trivia->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) {
         _state = Undefined;
         UpdateState();
@@ -60,7 +59,7 @@ void Screen::Init(bool newEvent) {
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
 
-void Screen::OnShow() {
+void TriviaMainScreenController::OnShow() {
     if (std::exchange(_isPlayingBoard, false))
         return OnExitBoard();
     UpdateState(true);
@@ -70,16 +69,16 @@ void Screen::OnShow() {
 
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
-bool Screen::IsOver() const {
+bool TriviaMainScreenController::IsOver() const {
     return !_trivia->Schedule.IsScheduleRunning() && !_trivia->Milestones().MilestonePendingClaim();
 }
 
 /// There may be fewer questions than the last milestone wants.
-bool Screen::IsDone() const {
+bool TriviaMainScreenController::IsDone() const {
     return _trivia->Completed() || (!_trivia->ActiveBucket() && !_trivia->Milestones().MilestonePendingClaim());
 }
 
-void Screen::CloseWhenOver() {
+void TriviaMainScreenController::CloseWhenOver() {
     if (!_hasEnded || _isPlayingBoard || _isLeaving)
         return;
     const UIScreen* top = UI::Screens().TopScreen();
@@ -89,7 +88,7 @@ void Screen::CloseWhenOver() {
         UI::Screens().HideTop(true, true);
 }
 
-void Screen::UpdateState(bool forceSpin) {
+void TriviaMainScreenController::UpdateState(bool forceSpin) {
     if (_isBusy || _isLeaving)
         return;
     const auto state = _trivia->Schedule.IsScheduleInPreview() ? Preview
@@ -105,7 +104,7 @@ void Screen::UpdateState(bool forceSpin) {
         UnlockWheel(forceSpin);
 }
 
-void Screen::ShowState() {
+void TriviaMainScreenController::ShowState() {
     for (TriviaStateController* part : Object().GetAllInChildren<TriviaStateController>(Search::WithInactive))
         part->UpdateActiveState(_state);
     _description->SetTextKey(_state == Completed ? "trivia_main_screen_completed_desc"
@@ -116,14 +115,14 @@ void Screen::ShowState() {
     ShowWheel();
 }
 
-void Screen::ShowTimeLeft() {
+void TriviaMainScreenController::ShowTimeLeft() {
     const std::int64_t left = _trivia->Schedule.RemainingActiveScheduleSeconds();
     _timeLeft->SetUp(static_cast<double>(DateUtils::NowServerTimestamp() + left), false,
                      CounterComponent::DisplayType::WITH_TYPES);
 }
 
 /// Or the big reward, when that comes next.
-void Screen::ShowWheel() {
+void TriviaMainScreenController::ShowWheel() {
     const FeatureMilestonesManager& milestones = _trivia->Milestones();
     LocalizeTextKey missing("trivia_main_screen_next_milestone");
     _nextMilestone->SetLocalizedTextKey(missing.AddParamText(std::to_string(milestones.PointsToNextMilestone())));
@@ -142,14 +141,14 @@ void Screen::ShowWheel() {
     }
 }
 
-void Screen::SetBusy(bool isBusy) {
+void TriviaMainScreenController::SetBusy(bool isBusy) {
     _isBusy = isBusy;
     _buttons->SetInteractable(!isBusy);
 }
 
 // --- Milestones ------------------------------------------------------------------------------------------------------
 
-Routine Screen::ClaimMilestone() {
+Routine TriviaMainScreenController::ClaimMilestone() {
     SetBusy(true);
     co_await Seconds(kBeforeMilestone);
     const FeatureMilestoneData* pending = _trivia->Milestones().MilestonePendingClaim();
@@ -164,8 +163,8 @@ Routine Screen::ClaimMilestone() {
                            pending);
 }
 
-void Screen::ShowReward(const FeatureMilestoneData& milestone) {
-    const Callback<> goOn = Bind<&Screen::GoOn>(this);
+void TriviaMainScreenController::ShowReward(const FeatureMilestoneData& milestone) {
+    const Callback<> goOn = Bind<&TriviaMainScreenController::GoOn>(this);
     if (!milestone.IconBig) {
         RewardInstantPopupController::SpawnPopup(
             [reward = milestone.Reward, goOn](RewardInstantPopupController& popup) { popup.Init(reward, goOn); });
@@ -178,7 +177,7 @@ void Screen::ShowReward(const FeatureMilestoneData& milestone) {
     Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
-void Screen::GoOn() {
+void TriviaMainScreenController::GoOn() {
     if (IsDying()) // the game was closed with a reward above it
         return;
     SetBusy(false);
@@ -188,7 +187,7 @@ void Screen::GoOn() {
 
 // --- The wheel -------------------------------------------------------------------------------------------------------
 
-void Screen::UnlockWheel(bool spinAtOnce) {
+void TriviaMainScreenController::UnlockWheel(bool spinAtOnce) {
     _spinButton->SetActive(false);
     if (spinAtOnce) {
         _wheel->SetLocked(false);
@@ -203,7 +202,7 @@ void Screen::UnlockWheel(bool spinAtOnce) {
     }));
 }
 
-void Screen::Spin() {
+void TriviaMainScreenController::Spin() {
     if (_isBusy || !_wheel->Spin(WheelSection::Trivia))
         return;
     SetBusy(true);
@@ -212,14 +211,14 @@ void Screen::Spin() {
     _trivia->TrackSpin();
 }
 
-void Screen::OnPressSpin() {
+void TriviaMainScreenController::OnPressSpin() {
     Audio::Play("btn_main");
     Spin();
 }
 
-void Screen::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnimation(); }
+void TriviaMainScreenController::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnimation(); }
 
-void Screen::OnWheelRewardClaimed() {
+void TriviaMainScreenController::OnWheelRewardClaimed() {
     SetBusy(false);
     if (IsOver())
         return Close();
@@ -230,7 +229,7 @@ void Screen::OnWheelRewardClaimed() {
 
 // --- Runs of questions -----------------------------------------------------------------------------------------------
 
-void Screen::PlayQuestions() {
+void TriviaMainScreenController::PlayQuestions() {
     if (_isBusy || _isPlayingBoard || !_trivia->ActiveBucket())
         return;
     Audio::Play("btn_main");
@@ -244,7 +243,7 @@ void Screen::PlayQuestions() {
               })));
 }
 
-void Screen::OnExitBoard() {
+void TriviaMainScreenController::OnExitBoard() {
     if (IsOver())
         return Close();
     StartRoutine(PlayInterstitial());
@@ -255,7 +254,7 @@ void Screen::OnExitBoard() {
     UpdateState();
 }
 
-Routine Screen::PlayInterstitial() {
+Routine TriviaMainScreenController::PlayInterstitial() {
     co_await Seconds(kBeforeInterstitial);
     auto& ads = Service<IInterstitialAdsManager>();
     if (!ads.PlayVideo(AdsSource::PushLevelEndTrivia))
@@ -270,27 +269,27 @@ Routine Screen::PlayInterstitial() {
 
 // --- Its other buttons -----------------------------------------------------------------------------------------------
 
-void Screen::OnPressInfo() {
+void TriviaMainScreenController::OnPressInfo() {
     Audio::Play("btn_main");
     ShowInfo();
 }
 
 /// In place of what it explains.
-void Screen::ShowInfo() {
+void TriviaMainScreenController::ShowInfo() {
     _trivia->ShowTutorial(Bind(this, [this](UIScreen& tutorial) {
         _container->SetAlpha(0);
         tutorial.Hide.Add(Bind(this, [this](UIScreen&) { _container->SetAlpha(1); }));
     }));
 }
 
-void Screen::Close() {
+void TriviaMainScreenController::Close() {
     if (_isBusy || std::exchange(_isLeaving, true))
         return;
     Audio::Play("btn_close");
     PopScreen(*this); // a board or a reward may still lie above it
 }
 
-void Screen::VisitFields(FieldVisitor& fields) {
+void TriviaMainScreenController::VisitFields(FieldVisitor& fields) {
     fields.Required("container", _container);
     fields.Required("timeLeft", _timeLeft);
     fields.Required("title", _title);
@@ -304,11 +303,11 @@ void Screen::VisitFields(FieldVisitor& fields) {
     fields.Required("bigReward", _bigReward);
     fields.Required("bigRewardLock", _bigRewardLock);
     fields.Required("buttons", _buttons);
-    fields.Operation<&Screen::PlayQuestions>("PlayQuestions", this);
-    fields.Operation<&Screen::OnPressSpin>("OnPressSpin", this);
-    fields.Operation<&Screen::TapToSkipSpin>("TapToSkipSpin", this);
-    fields.Operation<&Screen::OnPressInfo>("OnPressInfo", this);
-    fields.Operation<&Screen::Close>("Close", this);
+    fields.Operation<&TriviaMainScreenController::PlayQuestions>("PlayQuestions", this);
+    fields.Operation<&TriviaMainScreenController::OnPressSpin>("OnPressSpin", this);
+    fields.Operation<&TriviaMainScreenController::TapToSkipSpin>("TapToSkipSpin", this);
+    fields.Operation<&TriviaMainScreenController::OnPressInfo>("OnPressInfo", this);
+    fields.Operation<&TriviaMainScreenController::Close>("Close", this);
 }
 
 } // namespace Lexmoor

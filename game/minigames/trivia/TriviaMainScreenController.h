@@ -82,7 +82,7 @@ private:
     bool _isBusy = false;
     bool _isPlayingBoard = false;
     bool _isLeaving = false;
-    /// Its event.
+    /// Whether the event has ended.
     bool _hasEnded = false;
     Subscription _afterInterstitial;
 };

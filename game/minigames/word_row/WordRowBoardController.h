@@ -32,7 +32,7 @@ public:
     std::shared_ptr<SavedLevelModel> SavedLevelData() const override;
     std::optional<std::string> AnswerWord() const override;
 
-    // They tell of letters on the keyboard.
+    // Here power-ups tell of letters on the keyboard.
     bool HintPowerUp(SceneObject& origin) override { return RevealRandomUnusedKeys(1, origin); }
     bool SuperHintPowerUp(SceneObject& origin) override;
     bool SupportsPowerUp(ResourceType type) const override;

@@ -26,8 +26,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = WordRowEndLevelPopupController;
-
 constexpr float kFadeSeconds = 0.3f;
 constexpr float kButtonDelay = 1;
 constexpr float kLetterDelay = 0.065f;
@@ -58,11 +56,12 @@ const char* SquareOf(WordRowLetterState state) {
 
 } // namespace
 
-void Popup::SpawnAsStartScreen() {
-    PushPopup<Popup>(kTemplate, [](Popup& popup) { popup.InitAsStartScreen(); });
+void WordRowEndLevelPopupController::SpawnAsStartScreen() {
+    PushPopup<WordRowEndLevelPopupController>(kTemplate,
+                                              [](WordRowEndLevelPopupController& popup) { popup.InitAsStartScreen(); });
 }
 
-void Popup::Init(WordRowBoardController& board, BoardResult result) {
+void WordRowEndLevelPopupController::Init(WordRowBoardController& board, BoardResult result) {
     _board = &board;
     _result = result;
     _guesses = board.WordRowMatrix();
@@ -78,18 +77,18 @@ void Popup::Init(WordRowBoardController& board, BoardResult result) {
     Service<IInterstitialAdsManager>().OnLevelEnded(board.GetAdsSource());
 }
 
-void Popup::InitAsStartScreen() {
+void WordRowEndLevelPopupController::InitAsStartScreen() {
     _levelMarkedFinished = true; // none is being played
     FillData();
 }
 
-void Popup::OnStart() {
+void WordRowEndLevelPopupController::OnStart() {
     if (_board)
         Audio::Play(_result == BoardResult::Success ? "stg_mp_win" : "stg_mp_lose");
     StartRoutine(PlayIntro());
 }
 
-void Popup::FillData() {
+void WordRowEndLevelPopupController::FillData() {
     _feature = &Service<WordRowFeature>();
     _eventId = _feature->EventId();
     _levelNumber = _feature->LanguageProgress().CurrentLevelIndex + 1;
@@ -101,11 +100,12 @@ void Popup::FillData() {
     FillGrid();
     InitProgressBar();
     if (!_feature->CostLevel().IsEmpty())
-        _playWithCost->Init(ResourcesCost(_feature->CostLevel()), Bind<&Popup::OnPaidLevel>(this),
-                            Bind<&Popup::OfferShop>(this), Tracking::CategoryWordRow, "play_with_cost");
+        _playWithCost->Init(
+            ResourcesCost(_feature->CostLevel()), Bind<&WordRowEndLevelPopupController::OnPaidLevel>(this),
+            Bind<&WordRowEndLevelPopupController::OfferShop>(this), Tracking::CategoryWordRow, "play_with_cost");
 }
 
-std::string Popup::TitleTid() const {
+std::string WordRowEndLevelPopupController::TitleTid() const {
     if (_result == BoardResult::None)
         return "tid_wordrow_announcement_title";
     if (_result != BoardResult::Success)
@@ -114,7 +114,7 @@ std::string Popup::TitleTid() const {
     return guesses < 2 ? "combo_06" : guesses < 4 ? "combo_04" : guesses < 6 ? "combo_02" : "tid_wordrow_win_6_tries";
 }
 
-void Popup::FillGrid() {
+void WordRowEndLevelPopupController::FillGrid() {
     if (_guesses.empty())
         return;
     const Vector2 room = _grid->GetTransform().GetRect().Size();
@@ -131,7 +131,7 @@ void Popup::FillGrid() {
 
 // --- Milestones ------------------------------------------------------------------------------------------------------
 
-void Popup::InitProgressBar() {
+void WordRowEndLevelPopupController::InitProgressBar() {
     const int goal = _feature->MilestonesGoal();
     if (goal < 1)
         return;
@@ -148,7 +148,7 @@ void Popup::InitProgressBar() {
 }
 
 /// How many words are missing.
-void Popup::SetRewardFeedbackText(int progress) {
+void WordRowEndLevelPopupController::SetRewardFeedbackText(int progress) {
     for (const auto& milestone : _feature->Event().Milestones) {
         const int missing = milestone->Level - progress;
         if (missing < 1)
@@ -161,7 +161,7 @@ void Popup::SetRewardFeedbackText(int progress) {
 
 // --- The intro -------------------------------------------------------------------------------------------------------
 
-Routine Popup::PlayIntro() {
+Routine WordRowEndLevelPopupController::PlayIntro() {
     if (_win.Reward) {
         co_await ShowReward(*_win.Reward);
         FadeIn(*_panel, 0);
@@ -177,14 +177,14 @@ Routine Popup::PlayIntro() {
         Service<IOfferPopupSpotManager>().OnWordRowBeforeLevel({});
 
     // What is offered may change while the popup is open.
-    const auto update = Bind<&Popup::ShowButtons>(this);
+    const auto update = Bind<&WordRowEndLevelPopupController::ShowButtons>(this);
     _timer->OnTimeEnded.Add(update);
     _feature->Schedule.ScheduleFinished.Add(update);
     _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) { ShowButtons(); }));
 }
 
 /// Until the next word comes; false when none will.
-bool Popup::ShowTimeLeft() {
+bool WordRowEndLevelPopupController::ShowTimeLeft() {
     const std::int64_t next = _feature->NextLevelTimestamp();
     if (next > 0)
         _timer->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
@@ -193,7 +193,7 @@ bool Popup::ShowTimeLeft() {
 }
 
 /// Until its popup has closed.
-Routine Popup::ShowReward(RewardsAnimationConfig reward) {
+Routine WordRowEndLevelPopupController::ShowReward(RewardsAnimationConfig reward) {
     const auto isClosed = std::make_shared<bool>(false);
     reward.OnClose = [isClosed] { *isClosed = true; };
     Service<IRewardsAnimationManager>().ShowReward(reward);
@@ -201,7 +201,7 @@ Routine Popup::ShowReward(RewardsAnimationConfig reward) {
         co_await NextFrame();
 }
 
-Routine Popup::PlayGrid() {
+Routine WordRowEndLevelPopupController::PlayGrid() {
     co_await Seconds(0.5f);
     FadeIn(_grid->Object(), 0.1f);
     const size_t letters = _grid->Object().ChildCount();
@@ -213,7 +213,7 @@ Routine Popup::PlayGrid() {
     co_await Seconds(0.25f + static_cast<float>(letters) * kLetterDelay);
 }
 
-Routine Popup::PlayProgressBar() {
+Routine WordRowEndLevelPopupController::PlayProgressBar() {
     FadeIn(_progressBar->Object(), 0.5f);
     co_await Seconds(0.75f);
     if (_result != BoardResult::Success)
@@ -231,7 +231,7 @@ Routine Popup::PlayProgressBar() {
     co_await ShowReward(*_win.Milestone);
 }
 
-void Popup::ShowButtons() {
+void WordRowEndLevelPopupController::ShowButtons() {
     if (_isClosing)
         return;
     const bool isActive = _feature->IsEventActive(), hasMore = isActive && HasMoreLevelsToPlay();
@@ -248,30 +248,34 @@ void Popup::ShowButtons() {
 // --- The buttons -----------------------------------------------------------------------------------------------------
 
 /// The level that the popup shows counts among those that are left until it is finished, or another event begins.
-bool Popup::IsLevelOpen() const { return !_levelMarkedFinished && _eventId == _feature->EventId(); }
+bool WordRowEndLevelPopupController::IsLevelOpen() const {
+    return !_levelMarkedFinished && _eventId == _feature->EventId();
+}
 
-bool Popup::HasMoreLevelsToPlay() const { return _feature->AmountLevelsAvailable() > (IsLevelOpen() ? 1 : 0); }
+bool WordRowEndLevelPopupController::HasMoreLevelsToPlay() const {
+    return _feature->AmountLevelsAvailable() > (IsLevelOpen() ? 1 : 0);
+}
 
-void Popup::TryFinishLevel() {
+void WordRowEndLevelPopupController::TryFinishLevel() {
     if (IsLevelOpen())
         _feature->LoseLevel();
     _levelMarkedFinished = true;
 }
 
-void Popup::OnClose() {
+void WordRowEndLevelPopupController::OnClose() {
     if (_board)
         _board->TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
     DoClose(false);
 }
 
-void Popup::OnNextLevel() {
+void WordRowEndLevelPopupController::OnNextLevel() {
     const bool playsOn = HasMoreLevelsToPlay() && _feature->IsEventActive();
     if (playsOn)
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushWordRowNextLevel);
     DoClose(playsOn);
 }
 
-void Popup::DoClose(bool openNewWordRow) {
+void WordRowEndLevelPopupController::DoClose(bool openNewWordRow) {
     if (std::exchange(_isClosing, true))
         return;
     Audio::Play("btn_close");
@@ -288,7 +292,7 @@ void Popup::DoClose(bool openNewWordRow) {
     PopPopup(*this);
 }
 
-void Popup::OnRetry() {
+void WordRowEndLevelPopupController::OnRetry() {
     PayOrVideoPopupController::SpawnPopup(Bind(this, [this](PayOrVideoPopupController& popup) {
         PayOrVideoPopupController::Config config;
         config.SetResourceCost({ResourceType::GOLD, _feature->Event().RetryGoldCost});
@@ -298,12 +302,12 @@ void Popup::OnRetry() {
                                      .Localize();
         config.TrackSubcategory = Tracking::CategoryRepeatWordRow;
         config.AdsSource = AdsSource::RepeatWordRow;
-        config.DecisionCallback = Bind<&Popup::OnRetryDecision>(this);
+        config.DecisionCallback = Bind<&WordRowEndLevelPopupController::OnRetryDecision>(this);
         popup.Init(config);
     }));
 }
 
-void Popup::OnRetryDecision(PayOrVideoPopupController::Decision decision) {
+void WordRowEndLevelPopupController::OnRetryDecision(PayOrVideoPopupController::Decision decision) {
     using enum PayOrVideoPopupController::Decision;
     if (decision == Close)
         return;
@@ -315,14 +319,14 @@ void Popup::OnRetryDecision(PayOrVideoPopupController::Decision decision) {
     OnNextLevel();
 }
 
-void Popup::OnPaidLevel() {
+void WordRowEndLevelPopupController::OnPaidLevel() {
     _playWithCost->Object().SetActive(false); // it is paid once
     Audio::Play("sfx_stinger_positive_achievement_02");
     _feature->BuyLevel(IsLevelOpen());
     OnNextLevel();
 }
 
-void Popup::OfferShop() {
+void WordRowEndLevelPopupController::OfferShop() {
     Audio::Play("btn_shop");
     const std::string lacking = _feature->CostLevel().FirstElement().Name;
     Service<IShop>().Open(TrackingOpenSource::WordChallenge_PayLevel, LXResourcesUtils::ResourceNameToType(lacking));
@@ -330,7 +334,7 @@ void Popup::OfferShop() {
 
 // --- Sharing ---------------------------------------------------------------------------------------------------------
 
-void Popup::OnShare() {
+void WordRowEndLevelPopupController::OnShare() {
     auto& sharing = Service<ShareController>();
     _sharing.clear();
     for (auto* end : {&sharing.OnShareReady, &sharing.OnShareFailed})
@@ -340,7 +344,7 @@ void Popup::OnShare() {
     _feature->Track("wordrow.share");
 }
 
-std::string Popup::GetShareText() const {
+std::string WordRowEndLevelPopupController::GetShareText() const {
     std::string text = Format("{0} ({1}) #{2} {3}/{4}\n\n", LocalizeTextKey("tid_wordrow_share_title").Localize(),
                               _feature->LanguageProgress().Language, _levelNumber, _guesses.size(), _totalRows);
     for (const WordRowStates& guess : _guesses) {
@@ -351,7 +355,7 @@ std::string Popup::GetShareText() const {
     return text + "\n" + LocalizeTextKey("share_base_invite_text").Localize();
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void WordRowEndLevelPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("panel", _panel);
     fields.Required("title", _title);
     fields.Required("subtitle", _subtitle);
@@ -367,10 +371,10 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("next", _nextButton);
     fields.Required("close", _closeButton);
     fields.Required("sharing", _sharingIndicator);
-    fields.Operation<&Popup::OnClose>("OnClose", this);
-    fields.Operation<&Popup::OnNextLevel>("OnNextLevel", this);
-    fields.Operation<&Popup::OnRetry>("OnRetry", this);
-    fields.Operation<&Popup::OnShare>("OnShare", this);
+    fields.Operation<&WordRowEndLevelPopupController::OnClose>("OnClose", this);
+    fields.Operation<&WordRowEndLevelPopupController::OnNextLevel>("OnNextLevel", this);
+    fields.Operation<&WordRowEndLevelPopupController::OnRetry>("OnRetry", this);
+    fields.Operation<&WordRowEndLevelPopupController::OnShare>("OnShare", this);
 }
 
 } // namespace Lexmoor

@@ -88,7 +88,7 @@ private:
     WordRowWin _win;
     bool _isMilestoneOpen = false;
 
-    /// It counts no longer among those that are left.
+    /// Whether the level no longer counts among those that are left.
     bool _levelMarkedFinished = false;
     bool _isClosing = false;
     std::vector<Subscription> _sharing;

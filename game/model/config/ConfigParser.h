@@ -45,7 +45,7 @@ private:
     std::vector<IFeature*> _features;
 };
 
-/// Its global "config_version"; 0 without one.
+/// The global "config_version"; 0 without one.
 std::int64_t GetConfigVersion(const Attr& gameData);
 
 /// Changes to the configuration that the server sends along with it.

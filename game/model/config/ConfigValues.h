@@ -18,7 +18,7 @@ public:
     enum class VersionComparisonResult { LOWER, BIGGER, EQUAL };
 
     static VersionComparisonResult CompareVersions(std::string_view versionToCheck, std::string_view referenceVersion);
-    /// Both bounds count as inside; an empty one is none.
+    /// Bounds count as inside; an empty one is none.
     static bool IsValidVersion(std::string_view versionToCheck, std::string_view minVersion,
                                std::string_view maxVersion);
     /// The same for the version of the running game. It is not within what can't be read.

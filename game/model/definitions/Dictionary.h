@@ -51,7 +51,7 @@ public:
     const std::vector<DictionaryWordData>& SuccessfulWords() const { return _successfulWords; }
     bool HasFinished() const { return _awaited.empty(); }
     bool IsDisposed() const { return _isDisposed; }
-    /// It hears no more, as when nobody holds it any longer.
+    /// The listener hears no more, as when nobody holds it any longer.
     void Dispose();
 
 private:

@@ -26,7 +26,7 @@ using ModelConditionPtr = std::shared_ptr<IModelCondition>;
 
 class ConditionContainerTypeModel : public IModelCondition {
 public:
-    /// Its conditions may not have repetitions of their own.
+    /// The container's conditions may not have repetitions of their own.
     ConditionContainerTypeModel(int repetitions, std::vector<ModelConditionPtr> conditions);
 
     int RequiredRepetitions() const override { return _repetitions; }

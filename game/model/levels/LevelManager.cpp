@@ -38,7 +38,7 @@ Task<std::optional<WordValueSet>> LoadWordSet(std::string name) {
 struct LevelManager::Load {
     Load(std::string language, std::string languageId, Callback<> onFinish)
         : Language(std::move(language)), LanguageId(std::move(languageId)), OnFinish(std::move(onFinish)) {}
-    /// Its request ends with it.
+    /// A load's request ends with it.
     ~Load() { Cancellation.Cancel(); }
 
     std::string Language;

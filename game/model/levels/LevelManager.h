@@ -64,7 +64,7 @@ public:
     ~LevelManager() override;
 
     StandardLevelModelCollection Levels;
-    // These three follow a few frames after the levels; a set that couldn't be loaded is absent.
+    // The word sets follow a few frames after the levels; one that couldn't be loaded is absent.
     std::optional<WordValueSet> BonusWordsValues;
     std::optional<WordValueSet> OffensiveWordsValues;
     Lexmoor::AlphabetConstraints AlphabetConstraints;

@@ -52,9 +52,9 @@ public:
     SavedLevelModel() { Reset(0, 0, 0, 0, 0, 0, 0); }
     explicit SavedLevelModel(const LevelModel& level);
 
-    /// It has not seen a board yet.
+    /// Whether the level has not seen a board yet.
     bool FreshStart = true;
-    /// It was made, not restored, when the level was entered. Never saved.
+    /// Whether it was made, not restored, when the level was entered. Never saved.
     bool NewlyCreated = false;
     bool Playing = false;
 

@@ -92,7 +92,7 @@ private:
     std::vector<std::shared_ptr<const IRule>> _rules;
 };
 
-/// Its rules read the player as he is when they are asked.
+/// The rules that it makes read the player as he is when they are asked.
 class RuleListParser : public Object, public IAttrObjParser<RuleList>, public Dependency::IInjectable {
 public:
     RuleList Parse(const Attr& data) override;

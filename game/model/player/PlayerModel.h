@@ -124,7 +124,7 @@ public:
                                                          std::vector<std::string>& wordsFound,
                                                          std::map<std::string, std::string>& replacementsWordsFound,
                                                          bool createNew);
-    /// It is of this level and variant.
+    /// Whether the saved level is this one, in the same variant.
     static bool IsSavedData(const SavedLevelModel* savedLevel, const LevelModel& level);
     void DeleteSavedSagaLevel() { SavedLevel = nullptr; }
     /// Forgets tiles and words, and keeps the rest.

@@ -99,7 +99,7 @@ private:
     bool _completed = false;
 };
 
-/// It may wait until the achievement has gone with a restart.
+/// Holds copies, since the message may wait until the achievement has gone with a restart.
 struct AchievementGameNotificationMessage : GameNotificationMessage {
     explicit AchievementGameNotificationMessage(const AchievementModel& achievement)
         : Icon(achievement.Icon), TidTitle(achievement.TidTitle), RankKey(achievement.RankKey()) {}

@@ -6,7 +6,7 @@
 
 namespace Lexmoor {
 
-/// Its text is the "type" of a row, and the name of the event that moves it.
+/// A type's text is the "type" of a row, and the name of the event that moves it.
 enum class AchievementType {
     FIND_WORDS,
     FIND_WORDS_HIDDEN,

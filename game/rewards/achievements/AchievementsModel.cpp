@@ -187,8 +187,6 @@ AchievementPtr AchievementsModel::GetAchievementByType(AchievementType type) con
 
 // --- Sums -----------------------------------------------------------------------------------------------------------
 
-using Sums = AchievementsModelExtensions;
-
 static int SumOf(const IAchievementsModel& model, int (*amount)(const AchievementModel&)) {
     int sum = 0;
     for (const AchievementPtr& achievement : model.Achievements())
@@ -196,23 +194,23 @@ static int SumOf(const IAchievementsModel& model, int (*amount)(const Achievemen
     return sum;
 }
 
-int Sums::GetCompletedAchievementsCount(const IAchievementsModel& model) {
+int AchievementsModelExtensions::GetCompletedAchievementsCount(const IAchievementsModel& model) {
     return SumOf(model, [](const AchievementModel& achievement) { return achievement.Completed() ? 1 : 0; });
 }
 
-int Sums::GetValidAchievementsCount(const IAchievementsModel& model) {
+int AchievementsModelExtensions::GetValidAchievementsCount(const IAchievementsModel& model) {
     return SumOf(model, [](const AchievementModel& achievement) { return achievement.IsActiveAchievement() ? 1 : 0; });
 }
 
-int Sums::GetGoalsCount(const IAchievementsModel& model) {
+int AchievementsModelExtensions::GetGoalsCount(const IAchievementsModel& model) {
     return SumOf(model, [](const AchievementModel& achievement) { return achievement.GoalsTotal(); });
 }
 
-int Sums::GetCompletedGoalsCount(const IAchievementsModel& model) {
+int AchievementsModelExtensions::GetCompletedGoalsCount(const IAchievementsModel& model) {
     return SumOf(model, [](const AchievementModel& achievement) { return achievement.GetGoalsCompletedNum(); });
 }
 
-int Sums::GetClaimedGoalsCount(const IAchievementsModel& model) {
+int AchievementsModelExtensions::GetClaimedGoalsCount(const IAchievementsModel& model) {
     return SumOf(model, [](const AchievementModel& achievement) { return achievement.GetGoalsClaimedNum(); });
 }
 

@@ -14,7 +14,7 @@ class AchievementModel;
 class GoalModel;
 using AchievementPtr = std::shared_ptr<AchievementModel>;
 
-/// These decide only what is shown: progress is counted whatever they say.
+/// Decides only what is shown: progress is counted whatever it says.
 class IAchievementsFeatureStatus {
 public:
     virtual ~IAchievementsFeatureStatus() = default;

@@ -37,7 +37,7 @@ public:
 /// A level's reward, as the player's stars reach it.
 struct StarReward {
     int Stars = 0;
-    /// Those of the last reward before it.
+    /// The stars of the last reward before this one.
     int PassedStars = 0;
     std::shared_ptr<const LevelRewardModel> Model;
 };

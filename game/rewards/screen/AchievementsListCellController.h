@@ -60,7 +60,7 @@ private:
 /// Shows texts, icon and time itself. The rest is done by the parts on its object and below (CellParts.h).
 class AchievementsListCellController : public Component {
 public:
-    /// It follows claims and completions by itself from then on.
+    /// The cell follows claims and completions by itself from then on.
     void UpdateData(AchievementsListCellData data);
 
     void VisitFields(FieldVisitor& fields) override;

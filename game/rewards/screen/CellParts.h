@@ -55,7 +55,7 @@ private:
     std::shared_ptr<Sprite> _dailyCompleted;
 };
 
-/// Its object shows when all three lists hold the cell's values. An empty list holds all.
+/// Shows its object when all three lists hold the cell's values. An empty list holds all.
 class AchievementsListCellVisualStateActive : public Component, public IAchievementsCellPart {
 public:
     void Show(const AchievementsListCellData& data) override;

@@ -12,15 +12,14 @@
 
 namespace Lexmoor {
 
-using Self = SpinningWheelController;
-
-void Self::Init(SpinningWheelThemePtr theme) {
+void SpinningWheelController::Init(SpinningWheelThemePtr theme) {
     auto& wheel = Service<SpinningWheelManager>();
     _theme = std::move(theme);
     _wheelController->Init(_theme);
     _themeController->UpdateTheme(*_theme);
     _rewardController->Hide();
-    _wheelStopped = _wheelController->WheelAnimationCompleted.Subscribe(Bind<&Self::OnWheelStopped>(this));
+    _wheelStopped =
+        _wheelController->WheelAnimationCompleted.Subscribe(Bind<&SpinningWheelController::OnWheelStopped>(this));
     _rewardsUpdated = wheel.RewardsUpdated.Subscribe(Bind(this, [this](const SpinningWheelLayout&) { ShowRewards(); }));
     _lockController->Init(_wheelController->Object(), Bind(this, [this](bool isLocked) {
                               _grayscaleController->SetChildrenGrayMaterialEnabled(isLocked);
@@ -28,13 +27,13 @@ void Self::Init(SpinningWheelThemePtr theme) {
     wheel.GenerateNewRewards(_theme, SpinningWheelTheWheelController::TOTAL_REWARDS);
 }
 
-void Self::ShowRewards() {
+void SpinningWheelController::ShowRewards() {
     const auto& wheel = Service<SpinningWheelManager>();
     if (!IsBusy() && wheel.CurrentTheme() == _theme)
         _wheelController->UpdateRewardPies(wheel.GetRewardList());
 }
 
-bool Self::Spin(WheelSection section) {
+bool SpinningWheelController::Spin(WheelSection section) {
     auto& wheel = Service<SpinningWheelManager>();
     if (IsBusy() || !wheel.CanSpin(_theme))
         return false;
@@ -48,14 +47,14 @@ bool Self::Spin(WheelSection section) {
     return true;
 }
 
-void Self::OnWheelStopped() {
+void SpinningWheelController::OnWheelStopped() {
     const ResourcePool reward = _rewardToGive->Reward();
     if (_section == WheelSection::Trivia)
         GiveReward();
     OnWheelAnimationCompleted(reward);
 }
 
-void Self::GiveReward() {
+void SpinningWheelController::GiveReward() {
     auto& wheel = Service<SpinningWheelManager>();
     const ResourcePool slot = _rewardToGive->Reward();
     wheel.GiveReward(*_theme, *_rewardToGive);
@@ -63,20 +62,21 @@ void Self::GiveReward() {
                                  Tracking::CategorySpinningWheel, EnumName(_section));
     if (_section == WheelSection::Free)
         given.DoubleRewardConfig = {AdsSource::DoubleRewardSpinningWheel};
-    _rewardController->ShowReward({slot, _rewardToGive->Special(), std::move(given)}, Bind<&Self::OnRewardTap>(this));
+    _rewardController->ShowReward({slot, _rewardToGive->Special(), std::move(given)},
+                                  Bind<&SpinningWheelController::OnRewardTap>(this));
 }
 
-void Self::OnRewardTap() {
+void SpinningWheelController::OnRewardTap() {
     _rewardToGive = nullptr;
     ShowRewards();
     OnRewardsClaimed();
 }
 
-bool Self::IsShowingReward() const { return _rewardController->IsActive(); }
+bool SpinningWheelController::IsShowingReward() const { return _rewardController->IsActive(); }
 
-void Self::SetLocked(bool locked) { _lockController->SetLocked(locked); }
+void SpinningWheelController::SetLocked(bool locked) { _lockController->SetLocked(locked); }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void SpinningWheelController::VisitFields(FieldVisitor& fields) {
     fields.Required("theme", _themeController);
     fields.Required("wheel", _wheelController);
     fields.Required("reward", _rewardController);

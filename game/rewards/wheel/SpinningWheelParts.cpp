@@ -19,11 +19,9 @@
 namespace Lexmoor {
 namespace {
 
-using Wheel = SpinningWheelTheWheelController;
-
 // In degrees, seconds, and parts of the wheel's half width.
-constexpr float kSlotAngle = 360.f / Wheel::TOTAL_REWARDS;
-constexpr int kLights = 2 * Wheel::TOTAL_REWARDS + 1;
+constexpr float kSlotAngle = 360.f / SpinningWheelTheWheelController::TOTAL_REWARDS;
+constexpr int kLights = 2 * SpinningWheelTheWheelController::TOTAL_REWARDS + 1;
 constexpr float kLightRadius = 0.82f;
 constexpr float kPegRadius = 0.75f;
 
@@ -160,13 +158,13 @@ void SpinningWheelPieController::VisitFields(FieldVisitor& fields) {
 
 // --- The wheel -------------------------------------------------------------------------------------------------------
 
-void Wheel::Init(SpinningWheelThemePtr theme) {
+void SpinningWheelTheWheelController::Init(SpinningWheelThemePtr theme) {
     _theme = std::move(theme);
     if (_pies.empty())
         Build();
 }
 
-void Wheel::Build() {
+void SpinningWheelTheWheelController::Build() {
     for (int i = 0; i < TOTAL_REWARDS; ++i) {
         SceneObject& pie = _pieTemplate->Object().Clone(_piesContainer);
         pie.GetTransform().SetLocalAngle(kSlotAngle * static_cast<float>(i));
@@ -180,7 +178,8 @@ void Wheel::Build() {
         light->Get<SpinningWheelLightController>()->Init(std::exchange(isOn, !isOn));
 }
 
-std::vector<SceneObject*> Wheel::PlaceOnRing(SceneObject& part, int count, float firstAngle, float radius) {
+std::vector<SceneObject*> SpinningWheelTheWheelController::PlaceOnRing(SceneObject& part, int count, float firstAngle,
+                                                                       float radius) {
     std::vector<SceneObject*> parts;
     const float distance = GetTransform().Width() / 2 * radius;
     for (int i = 0; i < count; ++i) {
@@ -194,7 +193,7 @@ std::vector<SceneObject*> Wheel::PlaceOnRing(SceneObject& part, int count, float
     return parts;
 }
 
-void Wheel::UpdateRewardPies(const SpinningWheelLayout& layout) {
+void SpinningWheelTheWheelController::UpdateRewardPies(const SpinningWheelLayout& layout) {
     _slots.clear();
     int specialPies = 0, normalPies = 0;
     for (const auto& slot : layout) {
@@ -208,7 +207,7 @@ void Wheel::UpdateRewardPies(const SpinningWheelLayout& layout) {
     }
 }
 
-void Wheel::TurnTo(const SpinningWheelEntryPtr& slot) {
+void SpinningWheelTheWheelController::TurnTo(const SpinningWheelEntryPtr& slot) {
     const auto place = static_cast<int>(std::ranges::find(_slots, slot) - _slots.begin());
     Transform& pies = _piesContainer->GetTransform();
     const float start = std::fmod(pies.LocalAngle(), 360.f);
@@ -230,7 +229,7 @@ void Wheel::TurnTo(const SpinningWheelEntryPtr& slot) {
                 .SetId("SpinWheelAnim");
 }
 
-void Wheel::SkipWheelAnimation() {
+void SpinningWheelTheWheelController::SkipWheelAnimation() {
     if (!IsAnimating())
         return;
     _selectorReturn.Kill();
@@ -238,7 +237,7 @@ void Wheel::SkipWheelAnimation() {
     _spin.Complete();
 }
 
-void Wheel::MoveSelector(bool isBackswing) {
+void SpinningWheelTheWheelController::MoveSelector(bool isBackswing) {
     const float angle = _piesContainer->GetTransform().LocalAngle();
     const float untilPeg = kSlotAngle * std::round((angle - kPegAngle) / kSlotAngle) + kPegAngle - angle;
     Transform& selector = _selector->GetTransform();
@@ -253,7 +252,7 @@ void Wheel::MoveSelector(bool isBackswing) {
     }
 }
 
-void Wheel::VisitFields(FieldVisitor& fields) {
+void SpinningWheelTheWheelController::VisitFields(FieldVisitor& fields) {
     fields.Required("pieTemplate", _pieTemplate);
     fields.Required("piesContainer", _piesContainer);
     fields.Required("separatorTemplate", _separatorTemplate);

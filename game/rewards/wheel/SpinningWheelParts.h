@@ -26,7 +26,7 @@ private:
     Ref<Image> _outerStroke;
     Ref<Image> _centerImage;
     Ref<Image> _selectorImage;
-    // Those that the theme lacks are switched off.
+    // Decorations that the theme lacks are switched off.
     std::vector<Ref<Image>> _basicDecorations;
     Ref<Image> _topLeftDecoration;
     Ref<Image> _bottomRightDecoration;

@@ -20,7 +20,6 @@ namespace {
 
 using RewardsAnimationHelper::HideElement;
 using RewardsAnimationHelper::ShowElement;
-using Self = SpinningWheelRewardController;
 
 constexpr float kShownSeconds = 1.5f;
 constexpr float kFade = 0.3f;
@@ -30,9 +29,11 @@ constexpr Color kDoubled{0, 1, 0, 1};
 
 } // namespace
 
-void Self::OnStart() { _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&Self::OnDoubled>(this)); }
+void SpinningWheelRewardController::OnStart() {
+    _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&SpinningWheelRewardController::OnDoubled>(this));
+}
 
-void Self::ShowReward(Prize prize, Callback<> onCollect) {
+void SpinningWheelRewardController::ShowReward(Prize prize, Callback<> onCollect) {
     _prize = std::move(prize);
     _onCollect = std::move(onCollect);
     const auto [name, amount] = _prize->Slot.FirstElement();
@@ -62,14 +63,14 @@ void Self::ShowReward(Prize prize, Callback<> onCollect) {
     });
 }
 
-void Self::ShowAmount(std::int64_t amount) {
+void SpinningWheelRewardController::ShowAmount(std::int64_t amount) {
     _amount = amount;
     const std::string name = _prize->Slot.FirstElement().Name;
     Locale::TextLabelExtensions::Set(
         *_rewardAmount, LXResourcesUtils::ResourceText(LXResourcesUtils::ResourceNameToType(name), name, amount));
 }
 
-void Self::OpenBox() {
+void SpinningWheelRewardController::OpenBox() {
     Hide();
     RewardsAnimationConfig box = std::move(_prize->Given);
     box.TidTitle = "spinningwheel_title";
@@ -78,13 +79,13 @@ void Self::OpenBox() {
     Service<IRewardsAnimationManager>().ShowReward(box);
 }
 
-void Self::ShowButtons(bool canDouble) {
+void SpinningWheelRewardController::ShowButtons(bool canDouble) {
     if (canDouble)
         ShowElement(_buttonDoubleRewards->Object(), 0, kFade);
     ShowElement(*_buttonCollect, canDouble ? DelayCollectButtonAppearance : 0, kFade);
 }
 
-void Self::OnDoubled() {
+void SpinningWheelRewardController::OnDoubled() {
     HideElement(_buttonDoubleRewards->Object(), 0);
     Audio::Play("sfx_reward_box_double_up");
     Tween::Value([this] { return _amount; }, [this](std::int64_t amount) { ShowAmount(amount); }, _amount * 2,
@@ -93,24 +94,24 @@ void Self::OnDoubled() {
     Tween::ColorTo(_rewardAmount, kDoubled, DurationUpdateTextAnimated);
 }
 
-void Self::Collect() {
+void SpinningWheelRewardController::Collect() {
     Audio::Play("btn_main");
     Hide();
     std::exchange(_onCollect, {})();
 }
 
-bool Self::TryCollect() {
+bool SpinningWheelRewardController::TryCollect() {
     const bool isOffered = _buttonCollect->IsActiveInHierarchy();
     if (isOffered)
         Collect();
     return isOffered;
 }
 
-void Self::Hide() { _rewardContainer->SetActive(false); }
+void SpinningWheelRewardController::Hide() { _rewardContainer->SetActive(false); }
 
-bool Self::IsActive() const { return _rewardContainer->IsActive(); }
+bool SpinningWheelRewardController::IsActive() const { return _rewardContainer->IsActive(); }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void SpinningWheelRewardController::VisitFields(FieldVisitor& fields) {
     fields.Required("rewardContainer", _rewardContainer);
     fields.Required("specialReward", _specialReward);
     fields.Required("normalReward", _normalReward);
@@ -119,7 +120,7 @@ void Self::VisitFields(FieldVisitor& fields) {
     fields.Required("rewardAmount", _rewardAmount);
     fields.Required("buttonDoubleRewards", _buttonDoubleRewards);
     fields.Required("buttonCollect", _buttonCollect);
-    fields.Operation<&Self::Collect>("Collect", this);
+    fields.Operation<&SpinningWheelRewardController::Collect>("Collect", this);
 }
 
 } // namespace Lexmoor

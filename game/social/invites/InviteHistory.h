@@ -14,7 +14,7 @@ public:
     void Serialize(AttrDic& document) const override;
 
     int InvitedPlayersCount() const { return static_cast<int>(_invited.size()); }
-    /// Their reports, in the order of their arrival.
+    /// The invited players' reports, in the order of their arrival.
     const std::vector<InviteInboxMessage>& Invited() const { return _invited; }
     bool HasInvitedPlayer(const std::string& playerId) const;
     void AddInviteData(const InviteInboxMessage& message);

@@ -24,7 +24,7 @@ class IRoutineRunner;
 
 namespace Lexmoor {
 
-/// Both providers' accounts, or one of them; the first time with the reward.
+/// Whether the popup offers both providers' accounts or one; the first time with the reward.
 enum class LinkPopupType { LinkFirstTime, LinkRepeat, FacebookOnly };
 
 /// What the providers have in common.

@@ -51,7 +51,7 @@ public:
 
     bool IsPlayerInLevel(int level, const std::string& language) override;
     const SocialData* TryGetSocialData(int level, const std::string& language) override;
-    /// Those whose profile is known.
+    /// The friends whose profile is known.
     std::vector<FacebookAndSocialData> Friends() const;
     /// Some of the connected account's friends may have signed in since.
     void RefreshFriends();

@@ -44,7 +44,7 @@ struct ShopContents {
     const IRunningOffers& Offers;
     const PlayerCategoryData& Category;
 
-    /// It is no offer, or one that runs.
+    /// Whether the item is no offer, or one that runs.
     bool IsOnSale(int itemId) const;
 };
 
@@ -68,7 +68,7 @@ struct StoreSlotData {
     enum class SlotType { NONE, OFFER, BUNDLE, PACK, EXTRA };
 
     std::string Id;
-    /// Its place in the shop.
+    /// The slot's place in the shop.
     int Order = 0;
     SlotType Type = SlotType::NONE;
     std::vector<std::shared_ptr<const ISlotCriteria>> SlotCriterias;

@@ -37,7 +37,7 @@ struct Offer {
     int ItemId() const { return ItemIds.front(); }
     OfferTerms Terms() const { return {.ItemId = ItemId(), .Duration = Duration}; }
     bool CanBeDisplayed() const;
-    /// It begins at a set time, and then goes before all others.
+    /// Whether the offer begins at a set time. It then goes before all others.
     bool IsEventOffer() const { return Rules.GetLatestScheduledStartTime().has_value(); }
 };
 
@@ -53,7 +53,7 @@ public:
     std::int64_t PurchaseCooldown = 0;
     std::vector<std::shared_ptr<const ISlotCriteria>> OfferButtonCriteria;
 
-    /// They outlive the next configuration for whoever holds one.
+    /// Whoever holds an offer keeps it when the next configuration comes.
     const std::vector<std::shared_ptr<const Offer>>& Offers() const { return _offers; }
     std::shared_ptr<const Offer> Find(int itemId) const;
     bool IsOffer(int itemId) const { return Find(itemId) != nullptr; }

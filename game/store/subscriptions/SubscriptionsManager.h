@@ -94,7 +94,7 @@ private:
     IGameProductProvider* _products = nullptr;
     VanityManager* _vanity = nullptr;
 
-    /// Those that run, by the store's word in this session.
+    /// The subscriptions that run, by the store's word in this session.
     std::vector<Purchase::ProductId> _ownedProducts;
 };
 

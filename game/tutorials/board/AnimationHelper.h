@@ -15,7 +15,7 @@ Tween DoBounceAnimation(SceneObject& object, float strength, float duration, Eas
 
 /// There and back, until it is stopped.
 void AnimationArrow(Image& arrow, Vector3 translation, float duration, bool localTranslation);
-/// It is back where it began.
+/// Leaves the arrow where its animation began.
 void StopArrowAnimation(Image& arrow);
 
 /// A new arrow on the element.

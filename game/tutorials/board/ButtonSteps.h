@@ -87,7 +87,7 @@ private:
 
     Ref<CanvasGroup> _selectPowerUpMessage;
     Ref<SceneObject> _selectTileMessage;
-    /// It holds the button.
+    /// The arrow that points at the button.
     Ref<TutorialPointer> _powerUpArrow;
     std::shared_ptr<Template> _tileArrowTemplate;
 

@@ -133,7 +133,7 @@ std::vector<Vector2> WordGuide::PathOf(const LetterSelector& wheel, const std::s
         const auto box = std::ranges::find(unused, letter, &LetterBox::Letter);
         if (box == unused.end())
             continue;
-        // Its place, since the letter itself may be shaking its head.
+        // The letter's place on the wheel, since the letter itself may be shaking its head.
         path.push_back(GetTransform().ToLocal((*box)->Object().Parent()->GetTransform().ToWorld((*box)->Place())).XY());
         unused.erase(box);
     }

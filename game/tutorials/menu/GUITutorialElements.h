@@ -204,7 +204,7 @@ public:
     struct Data {
         std::string ObjectName;
         int OrderInLayer = 0;
-        /// It takes taps there.
+        /// Whether the element takes taps.
         bool AddRaycast = false;
 
         void VisitFields(FieldVisitor& fields);

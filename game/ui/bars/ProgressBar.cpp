@@ -92,7 +92,7 @@ float ProgressBar::FillOf(float value) const {
 
 void ProgressBar::UpdateValue(float value) {
     CurrentValue = std::min(value, static_cast<float>(MaxValue));
-    // Its own switches: bars are set up before their screen is shown.
+    // Asks the glow's own switches: bars are set up before their screen is shown.
     const bool glows = _sliderGlow && _sliderGlow->IsEnabled() && _sliderGlow->Object().IsActive();
     if (glows && CurrentValue >= static_cast<float>(MaxValue)) {
         if (_completedBar)

@@ -26,7 +26,7 @@ public:
     /// The bar is empty at `baseValue`.
     void Init(int currentValue, int maxValue, int baseValue = 0);
     void SetValue(std::int64_t newValue);
-    // Both call back at once when the value is shown already.
+    // These call back at once when the value is shown already.
     /// Bar and count move evenly; `color` is the count's.
     void SetValueAnimated(std::int64_t newValue, Callback<> onAnimationFinish, float animationDuration,
                           std::optional<Color> color = {});

@@ -83,7 +83,7 @@ void ButtonPressDispatcher::OnPointerUp(PointerData& pointer) {
         Events::kPointerUp.SendUp(Object().Parent(), pointer);
 }
 
-// These two reach the objects above by themselves.
+// The engine itself sends these two events to the objects above.
 void ButtonPressDispatcher::OnPointerEnter(PointerData&) { Tell(&ButtonPressListener::OnPointerEnter); }
 
 void ButtonPressDispatcher::OnPointerExit(PointerData&) { Tell(&ButtonPressListener::OnPointerExit); }

@@ -65,7 +65,7 @@ private:
     bool _swallowEvents = true;
 };
 
-/// Its object sinks a little while the button is held.
+/// Lets its object sink a little while the button is held.
 class ButtonPressedMovement : public ButtonPressListener {
 protected:
     virtual SceneObject* GetTransformToMove() const { return &Object(); }
@@ -88,7 +88,7 @@ private:
     Ref<SceneObject> _otherTransformToMove;
 };
 
-/// Its own image is a copy of a button's that grows and fades: when the finger comes, or when asked.
+/// A copy of a button's image that grows and fades: when the finger comes, or when asked.
 class PulseButtonEffect : public Component {
 public:
     void DoPulse();

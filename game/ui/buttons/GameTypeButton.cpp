@@ -19,8 +19,6 @@
 namespace Lexmoor {
 namespace {
 
-using Visuals = GameTypeButtonVisualsController;
-
 constexpr float kDelayUnlockTime = 1;
 
 void Show(SceneObject* object, bool isShown) {
@@ -33,7 +31,7 @@ void Show(SceneObject* object, bool isShown) {
 void GameTypeButtonImpl::Init() {
     if (std::exchange(_initialized, true))
         return;
-    _visualStateController = Get<Visuals>();
+    _visualStateController = Get<GameTypeButtonVisualsController>();
     _visualStateController->Init(*this);
     _visualStateController->Button()->clicked.RemoveAll();
     _visualStateController->Button()->clicked.Add(Bind<&GameTypeButtonImpl::OnClick>(this));
@@ -60,7 +58,7 @@ void GameTypeButtonImpl::UpdateVisualState() {
     _visualStateController->UpdateVisualState();
 }
 
-void Visuals::Init(GameTypeButtonImpl& buttonImpl) {
+void GameTypeButtonVisualsController::Init(GameTypeButtonImpl& buttonImpl) {
     _buttonImpl = &buttonImpl;
     _visualComponents.clear();
     for (Component* part : Object().GetAllInChildren<Component>(Search::WithInactive))
@@ -68,7 +66,7 @@ void Visuals::Init(GameTypeButtonImpl& buttonImpl) {
             _visualComponents.push_back(part);
 }
 
-void Visuals::UpdateVisualState() {
+void GameTypeButtonVisualsController::UpdateVisualState() {
     if (!_buttonImpl)
         return;
     const bool isOpen = _buttonImpl->IsGameTypeActive() && _buttonImpl->IsGameTypeUnlocked();
@@ -81,7 +79,7 @@ void Visuals::UpdateVisualState() {
         _unlocking = StartRoutine(Unlock());
 }
 
-Routine Visuals::Unlock() {
+Routine GameTypeButtonVisualsController::Unlock() {
     co_await Seconds(kDelayUnlockTime);
     Audio::Play("sfx_region_unlocked");
     if (_unlockSkeletal) {
@@ -93,7 +91,7 @@ Routine Visuals::Unlock() {
     SetVisible(true);
 }
 
-void Visuals::SetLook(bool active) {
+void GameTypeButtonVisualsController::SetLook(bool active) {
     _button->SetInteractable(active);
     Show(_alertIcon, active && _buttonImpl->MustDisplayAlertIcon());
     const int number = active ? _buttonImpl->MustDisplayAlertNumber() : 0;
@@ -116,13 +114,13 @@ void Visuals::SetLook(bool active) {
         Show(object, !active);
 }
 
-void Visuals::SetVisible(bool visible) {
+void GameTypeButtonVisualsController::SetVisible(bool visible) {
     for (Component* part : _visualComponents)
         if (part)
             part->SetEnabled(visible);
 }
 
-void Visuals::SetUnlockTid(const std::string& tid, int minLevel) {
+void GameTypeButtonVisualsController::SetUnlockTid(const std::string& tid, int minLevel) {
     if (!_unlockText)
         return;
     if (Service<IPlayerData>().Level() >= minLevel)
@@ -131,7 +129,7 @@ void Visuals::SetUnlockTid(const std::string& tid, int minLevel) {
         _unlockText->SetLocalizedTextKey(LocalizeTextKey(tid).AddParamText(std::to_string(minLevel)));
 }
 
-void Visuals::VisitFields(FieldVisitor& fields) {
+void GameTypeButtonVisualsController::VisitFields(FieldVisitor& fields) {
     Component::VisitFields(fields);
     fields.Field("hideWhenLocked", _hideWhenLocked);
     fields.Required("button", _button);

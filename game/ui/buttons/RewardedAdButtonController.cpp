@@ -10,11 +10,11 @@
 
 namespace Lexmoor {
 
-using Self = RewardedAdButtonController;
+bool RewardedAdButtonController::IsActive(AdsSource source) {
+    return !Service<IRewardedAdsManager>().IsRewardedVideoCapped(source);
+}
 
-bool Self::IsActive(AdsSource source) { return !Service<IRewardedAdsManager>().IsRewardedVideoCapped(source); }
-
-void Self::Init(AdsSource source, const LocalizeTextKey& text) {
+void RewardedAdButtonController::Init(AdsSource source, const LocalizeTextKey& text) {
     _video.Forget();
     _source = source;
     _text->SetLocalizedTextKey(text);
@@ -25,7 +25,7 @@ void Self::Init(AdsSource source, const LocalizeTextKey& text) {
     Load();
 }
 
-void Self::Load() {
+void RewardedAdButtonController::Load() {
     auto& ads = Service<IRewardedAdsManager>();
     if (!IsActive(_source)) { // none is on its way
         _loadingView->SetActive(false);
@@ -37,14 +37,14 @@ void Self::Load() {
         ads.LoadRewardedVideo(_source);
 }
 
-void Self::ShowState(PlacementState state) {
+void RewardedAdButtonController::ShowState(PlacementState state) {
     if (state != PlacementState::Ready && state != PlacementState::Loading)
         return;
     _loadingView->SetActive(state == PlacementState::Loading);
     _button->SetInteractable(state == PlacementState::Ready && IsOffered());
 }
 
-void Self::PlayVideo() {
+void RewardedAdButtonController::PlayVideo() {
     if (_source == AdsSource::Unknown || !IsOffered())
         return;
     Audio::Play("btn_main");
@@ -52,25 +52,26 @@ void Self::PlayVideo() {
     if (!ads.IsVideoLoaded(_source) || ads.IsRewardedVideoCapped(_source)) // nothing would start
         return Load();
     _button->SetInteractable(false);
-    _video.Play(_source, Bind<&Self::OnRewardApproved>(this), Bind<&Self::OnError>(this));
+    _video.Play(_source, Bind<&RewardedAdButtonController::OnRewardApproved>(this),
+                Bind<&RewardedAdButtonController::OnError>(this));
     VideoStarted();
 }
 
-void Self::OnRewardApproved() {
+void RewardedAdButtonController::OnRewardApproved() {
     GiveReward();
     VideoFinishedSuccessfully();
 }
 
-void Self::OnError() {
+void RewardedAdButtonController::OnError() {
     Load();
     VideoFailed();
 }
 
-void Self::VisitFields(FieldVisitor& fields) {
+void RewardedAdButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("button", _button);
     fields.Required("text", _text);
     fields.Required("loadingView", _loadingView);
-    fields.Operation<&Self::PlayVideo>("PlayVideo", this);
+    fields.Operation<&RewardedAdButtonController::PlayVideo>("PlayVideo", this);
 }
 
 } // namespace Lexmoor

@@ -92,7 +92,7 @@ private:
     std::optional<TextUiAsset> _textUiAsset;
 };
 
-/// Its image is disabled until the picture is there.
+/// Keeps its image disabled until the picture is there.
 class DownloadableUiAssetController : public UiAssetController {
 public:
     void Init(const std::optional<DownloadableUiAsset>& uiAsset, Callback<> onFinished = {}, bool setValues = true);

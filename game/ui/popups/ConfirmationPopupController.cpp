@@ -16,9 +16,6 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = ConfirmationPopupController;
-using QuitPopup = ConfirmationPopupRedQuitButton;
-
 constexpr const char* kQuitTemplate = "ConfirmationPopupRedButton";
 
 LocalizeTextKey KeyOr(const std::string& key, const char* standard) {
@@ -36,21 +33,32 @@ LocalizeTextKey Filled(const std::string& key, const std::vector<std::string>& p
 
 } // namespace
 
-std::shared_ptr<Engine::Template> Popup::LoadTemplate() { return Resources::Load<Engine::Template>(Template); }
-
-std::shared_ptr<Engine::Template> Popup::LoadAdTemplate() { return Resources::Load<Engine::Template>(AdTemplate); }
-
-void Popup::SpawnPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(Template, std::move(onCreated)); }
-
-void Popup::SpawnAdPopup(Callback<Popup&> onCreated) { PushPopup<Popup>(AdTemplate, std::move(onCreated)); }
-
-void Popup::SpawnNotice(const std::string& titleTid, const std::string& descTid, const std::string& confirmTid) {
-    SpawnPopup(
-        [=](Popup& popup) { popup.SetTitleAndDescription(titleTid, descTid).SetConfirmationCallback({}, confirmTid); });
+std::shared_ptr<Engine::Template> ConfirmationPopupController::LoadTemplate() {
+    return Resources::Load<Engine::Template>(Template);
 }
 
-Popup& Popup::SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
-                                     const std::vector<std::string>& paramsDesc) {
+std::shared_ptr<Engine::Template> ConfirmationPopupController::LoadAdTemplate() {
+    return Resources::Load<Engine::Template>(AdTemplate);
+}
+
+void ConfirmationPopupController::SpawnPopup(Callback<ConfirmationPopupController&> onCreated) {
+    PushPopup<ConfirmationPopupController>(Template, std::move(onCreated));
+}
+
+void ConfirmationPopupController::SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated) {
+    PushPopup<ConfirmationPopupController>(AdTemplate, std::move(onCreated));
+}
+
+void ConfirmationPopupController::SpawnNotice(const std::string& titleTid, const std::string& descTid,
+                                              const std::string& confirmTid) {
+    SpawnPopup([=](ConfirmationPopupController& popup) {
+        popup.SetTitleAndDescription(titleTid, descTid).SetConfirmationCallback({}, confirmTid);
+    });
+}
+
+ConfirmationPopupController&
+ConfirmationPopupController::SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
+                                                    const std::vector<std::string>& paramsDesc) {
     _closeOnConfirm = true;
     _titleText->SetTextKey(titleTid);
     _descText->SetLocalizedTextKey(Filled(descTid, paramsDesc));
@@ -58,7 +66,8 @@ Popup& Popup::SetTitleAndDescription(const std::string& titleTid, const std::str
     return *this;
 }
 
-Popup& Popup::SetTitleAndDescriptionValues(const std::string& titleValue, const std::string& descValue) {
+ConfirmationPopupController& ConfirmationPopupController::SetTitleAndDescriptionValues(const std::string& titleValue,
+                                                                                       const std::string& descValue) {
     _closeOnConfirm = true;
     _titleText->SetTextValue(titleValue);
     _descText->SetTextValue(descValue);
@@ -66,20 +75,22 @@ Popup& Popup::SetTitleAndDescriptionValues(const std::string& titleValue, const 
     return *this;
 }
 
-Popup& Popup::SetConfirmationCallback(Callback<> onConfirm, const std::string& confirmTid) {
+ConfirmationPopupController& ConfirmationPopupController::SetConfirmationCallback(Callback<> onConfirm,
+                                                                                  const std::string& confirmTid) {
     _onConfirm = std::move(onConfirm);
     SetConfirmText(KeyOr(confirmTid, StandardOkButton));
     return !_onConfirm && _closeOnConfirm ? HideCloseButton() : *this;
 }
 
-Popup& Popup::SetSecondActionConfirmationCallback(Callback<> onConfirm, const std::string& confirmTid) {
+ConfirmationPopupController&
+ConfirmationPopupController::SetSecondActionConfirmationCallback(Callback<> onConfirm, const std::string& confirmTid) {
     ShowButtons(2);
     _onSecondActionConfirm = std::move(onConfirm);
     _confirmSecondButtonText->SetLocalizedTextKey(KeyOr(confirmTid, StandardCancelButton));
     return !_onSecondActionConfirm && _closeOnConfirm ? HideCloseButton() : *this;
 }
 
-Popup& Popup::SetConfirmButtonTextValue(const std::string& confirmText) {
+ConfirmationPopupController& ConfirmationPopupController::SetConfirmButtonTextValue(const std::string& confirmText) {
     SetConfirmText(Literal(confirmText));
     if (_confirmCostButton)
         _confirmCostButton->Object().SetActive(false);
@@ -87,17 +98,18 @@ Popup& Popup::SetConfirmButtonTextValue(const std::string& confirmText) {
     return *this;
 }
 
-Popup& Popup::SetSecondConfirmButtonTextValue(const std::string& confirmText) {
+ConfirmationPopupController&
+ConfirmationPopupController::SetSecondConfirmButtonTextValue(const std::string& confirmText) {
     _confirmSecondButtonText->SetTextValue(confirmText);
     return *this;
 }
 
-Popup& Popup::SetCancelCallback(Callback<> onCancel) {
+ConfirmationPopupController& ConfirmationPopupController::SetCancelCallback(Callback<> onCancel) {
     _onCancel = std::move(onCancel);
     return *this;
 }
 
-Popup& Popup::SetCancelTid(const std::string& tid) {
+ConfirmationPopupController& ConfirmationPopupController::SetCancelTid(const std::string& tid) {
     if (!_closeText)
         return *this;
     _closeText->SetTextKey(tid);
@@ -106,12 +118,12 @@ Popup& Popup::SetCancelTid(const std::string& tid) {
     return *this;
 }
 
-Popup& Popup::ShowSpinner(bool show) {
+ConfirmationPopupController& ConfirmationPopupController::ShowSpinner(bool show) {
     _spinner->SetActive(show);
     return *this;
 }
 
-Popup& Popup::HideCloseButton() {
+ConfirmationPopupController& ConfirmationPopupController::HideCloseButton() {
     if (_closeButton)
         _closeButton->Object().SetActive(false);
     if (_closeTextButton)
@@ -119,12 +131,12 @@ Popup& Popup::HideCloseButton() {
     return *this;
 }
 
-Popup& Popup::SetRedConfirmButton() {
+ConfirmationPopupController& ConfirmationPopupController::SetRedConfirmButton() {
     _confirmButton->Get<Image>()->SetColor(_buttonRed);
     return *this;
 }
 
-Popup& Popup::StressSecondButton() {
+ConfirmationPopupController& ConfirmationPopupController::StressSecondButton() {
     const auto swapColors = [](Graphic& first, Graphic& second) {
         const Color strong = first.GetColor();
         first.SetColor(second.GetColor());
@@ -136,7 +148,7 @@ Popup& Popup::StressSecondButton() {
     return *this;
 }
 
-Popup& Popup::SetOfflineWithRestartContent(std::string restartSource) {
+ConfirmationPopupController& ConfirmationPopupController::SetOfflineWithRestartContent(std::string restartSource) {
     const auto restart = [source = std::move(restartSource)] {
         Service<IGameRestartTracker>().TrackGameRestart(source);
         Service<AppEvents::IRestarter>().RestartGame();
@@ -146,43 +158,43 @@ Popup& Popup::SetOfflineWithRestartContent(std::string restartSource) {
         .SetConfirmationCallback(restart, OfflinePopupRestartButton);
 }
 
-void Popup::ShowButtons(int count) {
+void ConfirmationPopupController::ShowButtons(int count) {
     if (_oneButtonContainer)
         _oneButtonContainer->SetActive(count == 1);
     if (_twoButtonContainer)
         _twoButtonContainer->SetActive(count == 2);
 }
 
-void Popup::SetConfirmText(const LocalizeTextKey& text) {
+void ConfirmationPopupController::SetConfirmText(const LocalizeTextKey& text) {
     _confirmButtonText->SetLocalizedTextKey(text);
     if (_confirmButtonTextSmall)
         _confirmButtonTextSmall->SetLocalizedTextKey(text);
 }
 
-void Popup::Close() { CloseAfter(_onCancel); }
+void ConfirmationPopupController::Close() { CloseAfter(_onCancel); }
 
-void Popup::ConfirmSecondAction() { CloseAfter(_onSecondActionConfirm); }
+void ConfirmationPopupController::ConfirmSecondAction() { CloseAfter(_onSecondActionConfirm); }
 
-void Popup::Confirm() {
+void ConfirmationPopupController::Confirm() {
     if (_closeOnConfirm)
         return CloseAfter(_onConfirm);
     Audio::Play("btn_close");
     Callback<>{_onConfirm}();
 }
 
-bool Popup::HasOneAnswer() const {
+bool ConfirmationPopupController::HasOneAnswer() const {
     return _closeButton && !_closeButton->Object().IsActive() &&
            !(_twoButtonContainer && _twoButtonContainer->IsActive());
 }
 
-void Popup::CloseScreen() {
+void ConfirmationPopupController::CloseScreen() {
     if (HasOneAnswer())
         Confirm();
     else
         Service<BackButtonManager>().DefaultCloseScreen();
 }
 
-void Popup::CloseAfter(Callback<> action) {
+void ConfirmationPopupController::CloseAfter(Callback<> action) {
     // The screen stays for some frames yet.
     if (std::exchange(_isClosing, true))
         return;
@@ -192,7 +204,7 @@ void Popup::CloseAfter(Callback<> action) {
     PopPopup(*this);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void ConfirmationPopupController::VisitFields(FieldVisitor& fields) {
     Component::VisitFields(fields);
     fields.Required("confirmButtonText", _confirmButtonText);
     fields.Field("confirmButtonTextSmall", _confirmButtonTextSmall);
@@ -208,37 +220,42 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Field("confirmCostButton", _confirmCostButton);
     fields.Field("buttonRed", _buttonRed);
     fields.Field("spinner", _spinner);
-    fields.Operation<&Popup::Close>("Close", this);
-    fields.Operation<&Popup::Confirm>("Confirm", this);
-    fields.Operation<&Popup::ConfirmSecondAction>("ConfirmSecondAction", this);
+    fields.Operation<&ConfirmationPopupController::Close>("Close", this);
+    fields.Operation<&ConfirmationPopupController::Confirm>("Confirm", this);
+    fields.Operation<&ConfirmationPopupController::ConfirmSecondAction>("ConfirmSecondAction", this);
 }
 
-std::shared_ptr<Template> QuitPopup::LoadTemplate() { return Resources::Load<Template>(kQuitTemplate); }
-
-void QuitPopup::SpawnPopup(Callback<QuitPopup&> onCreated) {
-    PushPopup<QuitPopup>(kQuitTemplate, std::move(onCreated));
+std::shared_ptr<Template> ConfirmationPopupRedQuitButton::LoadTemplate() {
+    return Resources::Load<Template>(kQuitTemplate);
 }
 
-QuitPopup& QuitPopup::SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
-                                             const std::vector<std::string>& paramsDesc) {
+void ConfirmationPopupRedQuitButton::SpawnPopup(Callback<ConfirmationPopupRedQuitButton&> onCreated) {
+    PushPopup<ConfirmationPopupRedQuitButton>(kQuitTemplate, std::move(onCreated));
+}
+
+ConfirmationPopupRedQuitButton&
+ConfirmationPopupRedQuitButton::SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
+                                                       const std::vector<std::string>& paramsDesc) {
     _titleText->SetTextKey(titleTid);
     _descText->SetLocalizedTextKey(Filled(descTid, paramsDesc));
     return *this;
 }
 
-QuitPopup& QuitPopup::SetConfirmationCallbackAndButton(Callback<> onConfirm, const std::string& confirmTid) {
+ConfirmationPopupRedQuitButton&
+ConfirmationPopupRedQuitButton::SetConfirmationCallbackAndButton(Callback<> onConfirm, const std::string& confirmTid) {
     _onConfirm = std::move(onConfirm);
     _confirmButtonText->SetLocalizedTextKey(KeyOr(confirmTid, KStandardOkButton));
     return *this;
 }
 
-QuitPopup& QuitPopup::SetRejectionCallbackAndButton(Callback<> onReject, const std::string& rejectTid) {
+ConfirmationPopupRedQuitButton&
+ConfirmationPopupRedQuitButton::SetRejectionCallbackAndButton(Callback<> onReject, const std::string& rejectTid) {
     _onReject = std::move(onReject);
     _rejectButtonText->SetLocalizedTextKey(KeyOr(rejectTid, KStandardRejectButton));
     return *this;
 }
 
-void QuitPopup::CloseThen(const Callback<>& action) {
+void ConfirmationPopupRedQuitButton::CloseThen(const Callback<>& action) {
     if (std::exchange(_isClosing, true))
         return;
     Audio::Play("btn_close");
@@ -247,14 +264,14 @@ void QuitPopup::CloseThen(const Callback<>& action) {
     action();
 }
 
-void QuitPopup::VisitFields(FieldVisitor& fields) {
+void ConfirmationPopupRedQuitButton::VisitFields(FieldVisitor& fields) {
     Component::VisitFields(fields);
     fields.Required("confirmButtonText", _confirmButtonText);
     fields.Required("rejectButtonText", _rejectButtonText);
     fields.Required("titleText", _titleText);
     fields.Required("descText", _descText);
-    fields.Operation<&QuitPopup::Confirm>("Confirm", this);
-    fields.Operation<&QuitPopup::Reject>("Reject", this);
+    fields.Operation<&ConfirmationPopupRedQuitButton::Confirm>("Confirm", this);
+    fields.Operation<&ConfirmationPopupRedQuitButton::Reject>("Reject", this);
 }
 
 } // namespace Lexmoor

@@ -40,10 +40,10 @@ public:
     static void SpawnNotice(const std::string& titleTid, const std::string& descTid,
                             const std::string& confirmTid = {});
 
-    /// It closes by one of its own buttons.
+    /// Raised when one of the popup's own buttons closes it.
     Event<> OnClose;
 
-    // Both make confirming close the popup, and show one button. A "tid" is a text's key.
+    // After one of these two, the popup has one button, which closes it. A "tid" is a text's key.
     ConfirmationPopupController& SetTitleAndDescription(const std::string& titleTid, const std::string& descTid,
                                                         const std::vector<std::string>& paramsDesc = {});
     ConfirmationPopupController& SetTitleAndDescriptionValues(const std::string& titleValue,

@@ -18,10 +18,6 @@
 namespace Lexmoor {
 namespace {
 
-using AvatarPopup = ConfirmationAvatarPopupController;
-using ImagePopup = ConfirmationImagePopupController;
-using RewardPopup = ConfirmationRewardPopupController;
-using ErrorPopup = NiceErrorPopupController;
 using ScreenTemplate = std::shared_ptr<Template>;
 
 constexpr const char* kAvatar = "ConfirmationAvatarPopup";
@@ -35,11 +31,13 @@ ScreenTemplate Load(const char* path) { return Resources::Load<Template>(path); 
 
 } // namespace
 
-ScreenTemplate AvatarPopup::LoadTemplate() { return Load(kAvatar); }
-ScreenTemplate AvatarPopup::LoadNeutralTemplate() { return Load(kNeutralAvatar); }
-void AvatarPopup::SpawnPopup(Callback<AvatarPopup&> onCreated) { PushPopup<AvatarPopup>(kAvatar, onCreated); }
+ScreenTemplate ConfirmationAvatarPopupController::LoadTemplate() { return Load(kAvatar); }
+ScreenTemplate ConfirmationAvatarPopupController::LoadNeutralTemplate() { return Load(kNeutralAvatar); }
+void ConfirmationAvatarPopupController::SpawnPopup(Callback<ConfirmationAvatarPopupController&> onCreated) {
+    PushPopup<ConfirmationAvatarPopupController>(kAvatar, onCreated);
+}
 
-AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
+ConfirmationAvatarPopupController& ConfirmationAvatarPopupController::SetAvatar(const SocialData& socialData) {
     if (_name)
         ShowName(*_name, socialData.Name);
     if (auto* avatars = FindService<IAvatarLoader>())
@@ -50,16 +48,18 @@ AvatarPopup& AvatarPopup::SetAvatar(const SocialData& socialData) {
     return *this;
 }
 
-void AvatarPopup::VisitFields(FieldVisitor& fields) {
+void ConfirmationAvatarPopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Field("name", _name);
     fields.Required("userPortrait", _userPortrait);
 }
 
-ScreenTemplate ImagePopup::LoadTemplate() { return Load(kImage); }
-void ImagePopup::SpawnPopup(Callback<ImagePopup&> onCreated) { PushPopup<ImagePopup>(kImage, onCreated); }
+ScreenTemplate ConfirmationImagePopupController::LoadTemplate() { return Load(kImage); }
+void ConfirmationImagePopupController::SpawnPopup(Callback<ConfirmationImagePopupController&> onCreated) {
+    PushPopup<ConfirmationImagePopupController>(kImage, onCreated);
+}
 
-ImagePopup& ImagePopup::SetSprite(std::shared_ptr<Sprite> sprite) {
+ConfirmationImagePopupController& ConfirmationImagePopupController::SetSprite(std::shared_ptr<Sprite> sprite) {
     if (sprite) {
         TextureLoadManager::CancelLoad(*_image);
         _image->SetSprite(std::move(sprite));
@@ -68,67 +68,78 @@ ImagePopup& ImagePopup::SetSprite(std::shared_ptr<Sprite> sprite) {
     return *this;
 }
 
-ImagePopup& ImagePopup::SetSprite(const std::string& path) { return SetSprite(Resources::Load<Sprite>(path)); }
+ConfirmationImagePopupController& ConfirmationImagePopupController::SetSprite(const std::string& path) {
+    return SetSprite(Resources::Load<Sprite>(path));
+}
 
-ImagePopup& ImagePopup::SetSpriteFromBundle(const std::string& assetBundleImage) {
+ConfirmationImagePopupController&
+ConfirmationImagePopupController::SetSpriteFromBundle(const std::string& assetBundleImage) {
     TextureLoadManager::LoadTexture(assetBundleImage, *_image, {.Spinner = ShowSpinner::TRUE});
     return *this;
 }
 
-void ImagePopup::VisitFields(FieldVisitor& fields) {
+void ConfirmationImagePopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Required("image", _image);
 }
 
-ScreenTemplate RewardPopup::LoadTemplate() { return Load(kReward); }
-ScreenTemplate RewardPopup::LoadAdTemplate() { return Load(kRewardAd); }
-void RewardPopup::SpawnPopup(Callback<RewardPopup&> onCreated) { PushPopup<RewardPopup>(kReward, onCreated); }
-void RewardPopup::SpawnAdPopup(Callback<RewardPopup&> onCreated) { PushPopup<RewardPopup>(kRewardAd, onCreated); }
+ScreenTemplate ConfirmationRewardPopupController::LoadTemplate() { return Load(kReward); }
+ScreenTemplate ConfirmationRewardPopupController::LoadAdTemplate() { return Load(kRewardAd); }
+void ConfirmationRewardPopupController::SpawnPopup(Callback<ConfirmationRewardPopupController&> onCreated) {
+    PushPopup<ConfirmationRewardPopupController>(kReward, onCreated);
+}
+void ConfirmationRewardPopupController::SpawnAdPopup(Callback<ConfirmationRewardPopupController&> onCreated) {
+    PushPopup<ConfirmationRewardPopupController>(kRewardAd, onCreated);
+}
 
-RewardPopup& RewardPopup::SetRewardVisualId(const std::string& rewardVisualId) {
+ConfirmationRewardPopupController&
+ConfirmationRewardPopupController::SetRewardVisualId(const std::string& rewardVisualId) {
     if (_skeletalController) {
-        _skeletalController->SkeletalAnimationLoaded.Add(Bind<&RewardPopup::OnBoxLoaded>(this));
+        _skeletalController->SkeletalAnimationLoaded.Add(Bind<&ConfirmationRewardPopupController::OnBoxLoaded>(this));
         _skeletalController->Init(rewardVisualId, false, true);
     }
     return *this;
 }
 
-void RewardPopup::OnBoxLoaded() {
+void ConfirmationRewardPopupController::OnBoxLoaded() {
     _skeletalController->SetScale(0.5f);
-    _skeletalController->SkeletalAnimationLoaded.Remove(Bind<&RewardPopup::OnBoxLoaded>(this));
+    _skeletalController->SkeletalAnimationLoaded.Remove(Bind<&ConfirmationRewardPopupController::OnBoxLoaded>(this));
     Sequence(this).Wait(0.2f).Call([this] { _skeletalController->PlayIdleOnce(); });
 }
 
-RewardPopup& RewardPopup::HideTimer() {
+ConfirmationRewardPopupController& ConfirmationRewardPopupController::HideTimer() {
     if (_timer)
         _timer->Object().SetActive(false);
     return *this;
 }
 
-RewardPopup& RewardPopup::SetupTimerWithDuration(std::int64_t duration, bool closeOnEnd) {
+ConfirmationRewardPopupController& ConfirmationRewardPopupController::SetupTimerWithDuration(std::int64_t duration,
+                                                                                             bool closeOnEnd) {
     if (!_timer)
         return *this;
     if (closeOnEnd)
-        _timer->OnTimeEnded.Add(Bind<&RewardPopup::Close>(this));
+        _timer->OnTimeEnded.Add(Bind<&ConfirmationRewardPopupController::Close>(this));
     _timer->SetUpWithDuration(duration, true, CounterComponent::DisplayType::SHORT);
     return *this;
 }
 
-void RewardPopup::VisitFields(FieldVisitor& fields) {
+void ConfirmationRewardPopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Required("panel", _panel);
     fields.Field("skeletalController", _skeletalController);
     fields.Field("timer", _timer);
 }
 
-ScreenTemplate ErrorPopup::LoadTemplate() { return Load(kError); }
-void ErrorPopup::SpawnPopup(Callback<ErrorPopup&> onCreated) { PushPopup<ErrorPopup>(kError, onCreated); }
+ScreenTemplate NiceErrorPopupController::LoadTemplate() { return Load(kError); }
+void NiceErrorPopupController::SpawnPopup(Callback<NiceErrorPopupController&> onCreated) {
+    PushPopup<NiceErrorPopupController>(kError, onCreated);
+}
 
-ErrorPopup& ErrorPopup::Init(const ErrorHandling::Error& error, Callback<> onClosePopup) {
+NiceErrorPopupController& NiceErrorPopupController::Init(const ErrorHandling::Error& error, Callback<> onClosePopup) {
     return Show(error.ToString(), onClosePopup);
 }
 
-ErrorPopup& ErrorPopup::Show(const std::string& error, const Callback<>& onClosePopup) {
+NiceErrorPopupController& NiceErrorPopupController::Show(const std::string& error, const Callback<>& onClosePopup) {
     if (_buttonExtraInfo)
         _buttonExtraInfo->SetActive(false);
     SetTitleAndDescription("connection_error_title", "connection_error_desc")
@@ -140,17 +151,17 @@ ErrorPopup& ErrorPopup::Show(const std::string& error, const Callback<>& onClose
     return *this;
 }
 
-void ErrorPopup::ToggleDebugInfo() {
+void NiceErrorPopupController::ToggleDebugInfo() {
     if (_debugObject)
         _debugObject->SetActive(!_debugObject->IsActiveInHierarchy());
 }
 
-void ErrorPopup::VisitFields(FieldVisitor& fields) {
+void NiceErrorPopupController::VisitFields(FieldVisitor& fields) {
     ConfirmationPopupController::VisitFields(fields);
     fields.Field("buttonExtraInfo", _buttonExtraInfo);
     fields.Field("debugObject", _debugObject);
     fields.Field("debugLabel", _debugLabel);
-    fields.Operation<&ErrorPopup::ToggleDebugInfo>("ToggleDebugInfo", this);
+    fields.Operation<&NiceErrorPopupController::ToggleDebugInfo>("ToggleDebugInfo", this);
 }
 
 } // namespace Lexmoor

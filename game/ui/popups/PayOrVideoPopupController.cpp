@@ -18,22 +18,22 @@
 namespace Lexmoor {
 namespace {
 
-using Popup = PayOrVideoPopupController;
-
 IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
 } // namespace
 
-void Popup::Config::SetResourceCost(const ResourcePool& pool) {
+void PayOrVideoPopupController::Config::SetResourceCost(const ResourcePool& pool) {
     _resourceCost = pool;
     if (pool.Count() != 1)
         Log::e("PayOrVideoPopupController resourceCost is wrong, expected 1 but found " + std::to_string(pool.Count()) +
                ". Feature TrackCategory: " + TrackSubcategory);
 }
 
-void Popup::SpawnPopup(Callback<Popup&> onCreated) { PushPopup<Popup>("DefaultPayOrVideoPopup", std::move(onCreated)); }
+void PayOrVideoPopupController::SpawnPopup(Callback<PayOrVideoPopupController&> onCreated) {
+    PushPopup<PayOrVideoPopupController>("DefaultPayOrVideoPopup", std::move(onCreated));
+}
 
-void Popup::Init(const Config& config) {
+void PayOrVideoPopupController::Init(const Config& config) {
     _config = config;
     _titleText->SetTextKey(config.TitleTid);
     if (config.DescriptionText.empty())
@@ -53,18 +53,18 @@ void Popup::Init(const Config& config) {
     screen.Remove.Add(Bind(this, [this](UIScreen&) { OnHide(); }));
 }
 
-void Popup::ShowWayOut() {
+void PayOrVideoPopupController::ShowWayOut() {
     if (!_declineButton)
         return;
     _declineButton->Object().SetActive(DoNotShowRewardedVideo());
     _closeButton->Object().SetActive(!DoNotShowRewardedVideo());
 }
 
-bool Popup::DoNotShowRewardedVideo() const {
+bool PayOrVideoPopupController::DoNotShowRewardedVideo() const {
     return _config.ForceDisableVideos || Videos().IsRewardedVideoCapped(_config.AdsSource);
 }
 
-void Popup::OnShow() {
+void PayOrVideoPopupController::OnShow() {
     SetButtonsCallbacksEnabled(true);
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(_config.AdsSource))
         _placementChanged = placement->StateChanged.Subscribe(
@@ -72,13 +72,13 @@ void Popup::OnShow() {
     LoadVideo();
 }
 
-void Popup::OnHide() {
+void PayOrVideoPopupController::OnHide() {
     SetButtonsCallbacksEnabled(false);
     _video.Forget();
     _placementChanged.Reset();
 }
 
-void Popup::LoadVideo() {
+void PayOrVideoPopupController::LoadVideo() {
     if (DoNotShowRewardedVideo())
         _watchVideoButton->Object().SetActive(false);
     else if (Videos().IsVideoLoaded(_config.AdsSource))
@@ -87,14 +87,14 @@ void Popup::LoadVideo() {
         Videos().LoadRewardedVideo(_config.AdsSource);
 }
 
-void Popup::ShowVideoState(PlacementState state) {
+void PayOrVideoPopupController::ShowVideoState(PlacementState state) {
     if (state != PlacementState::Ready && state != PlacementState::Loading)
         return;
     _loadingVideo->SetActive(state == PlacementState::Loading);
     _watchVideoButton->SetInteractable(state == PlacementState::Ready);
 }
 
-void Popup::SetButtonsCallbacksEnabled(bool enabled) {
+void PayOrVideoPopupController::SetButtonsCallbacksEnabled(bool enabled) {
     const auto bind = [enabled](Button* button, Callback<> action) {
         if (!button)
             return;
@@ -102,13 +102,13 @@ void Popup::SetButtonsCallbacksEnabled(bool enabled) {
         if (enabled)
             button->clicked.Add(std::move(action));
     };
-    bind(_payCoinsButton, Bind<&Popup::Pay>(this));
-    bind(_watchVideoButton, Bind<&Popup::WatchVideo>(this));
-    bind(_closeButton, Bind<&Popup::CloseScreen>(this));
-    bind(_declineButton, Bind<&Popup::CloseScreen>(this));
+    bind(_payCoinsButton, Bind<&PayOrVideoPopupController::Pay>(this));
+    bind(_watchVideoButton, Bind<&PayOrVideoPopupController::WatchVideo>(this));
+    bind(_closeButton, Bind<&PayOrVideoPopupController::CloseScreen>(this));
+    bind(_declineButton, Bind<&PayOrVideoPopupController::CloseScreen>(this));
 }
 
-void Popup::Pay() {
+void PayOrVideoPopupController::Pay() {
     Audio::Play("btn_main");
     PlayerModel& player = Service<PlayerModel>();
     const auto [name, amount] = _config.ResourceCost().FirstElement();
@@ -121,7 +121,7 @@ void Popup::Pay() {
     CloseWithDecision(Decision::PayResource);
 }
 
-void Popup::OfferShop() {
+void PayOrVideoPopupController::OfferShop() {
     Audio::Play("btn_shop");
     _backKey.Release(); // the shop closes by it
     if (Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo))
@@ -130,22 +130,22 @@ void Popup::OfferShop() {
         toasts->ShowNotification(LocalizeTextKey("not_enough_resources"));
 }
 
-void Popup::WatchVideo() {
+void PayOrVideoPopupController::WatchVideo() {
     Audio::Play("btn_main");
-    _video.Play(_config.AdsSource, Bind<&Popup::OnVideoWatched>(this));
+    _video.Play(_config.AdsSource, Bind<&PayOrVideoPopupController::OnVideoWatched>(this));
 }
 
-void Popup::OnVideoWatched() {
+void PayOrVideoPopupController::OnVideoWatched() {
     if (!_isDecided)
         CloseWithDecision(Decision::WatchVideo);
 }
 
-void Popup::CloseScreen() {
+void PayOrVideoPopupController::CloseScreen() {
     if (!_isDecided)
         CloseWithDecision(Decision::Close);
 }
 
-void Popup::CloseWithDecision(Decision decision) {
+void PayOrVideoPopupController::CloseWithDecision(Decision decision) {
     if (std::exchange(_isDecided, true))
         return;
     SetButtonsCallbacksEnabled(false); // the screen stays for some frames yet
@@ -155,7 +155,7 @@ void Popup::CloseWithDecision(Decision decision) {
     PopPopup(*this);
 }
 
-void Popup::VisitFields(FieldVisitor& fields) {
+void PayOrVideoPopupController::VisitFields(FieldVisitor& fields) {
     Component::VisitFields(fields);
     fields.Required("titleText", _titleText);
     fields.Required("descriptionText", _descriptionText);
@@ -166,7 +166,7 @@ void Popup::VisitFields(FieldVisitor& fields) {
     fields.Required("closeButton", _closeButton);
     fields.Field("declineButton", _declineButton);
     fields.Required("loadingVideo", _loadingVideo);
-    fields.Operation<&Popup::CloseScreen>("Close", this);
+    fields.Operation<&PayOrVideoPopupController::CloseScreen>("Close", this);
 }
 
 } // namespace Lexmoor

@@ -52,7 +52,7 @@ private:
     Ref<Button> _privacyPolicyButton;
     Ref<Button> _termsOfServiceButton;
     Ref<Button> _userAgreementButton;
-    /// Both may be missing.
+    // The age's slider and text may be missing.
     Ref<Slider> _ageSlider;
     Ref<Locale::LocalizedTextBase> _yearsOld;
     Ref<Locale::LocalizedTextBase> _mainText;

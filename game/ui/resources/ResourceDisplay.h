@@ -29,7 +29,7 @@ namespace LXResourcesUtils {
 std::shared_ptr<Sprite> GetGenericForResourceType(ResourceType type,
                                                   ResourceIconSize iconSize = ResourceIconSize::Small);
 
-// These destroy the image's children. An animated icon takes the image's place unless it is ignored.
+// Showing a resource destroys the image's children. An animated icon takes the image's place unless it is ignored.
 void ShowResourceInImage(Image& image, ResourceType type, bool ignoreSkeletalAsset = false,
                          ResourceIconSize iconSize = ResourceIconSize::Small);
 void ShowResourceInImage(Image& image, const std::string& resourceName, bool ignoreSkeletalAsset = false,

@@ -7,7 +7,7 @@ namespace {
 
 using namespace Tests;
 
-/// Its views show nothing: the test presses the buttons.
+/// Makes alerts that show nothing: the test presses the buttons.
 struct Alerts : Object, Alert::IAlertViewFactory {
     struct View : Alert::IAlertView {
         explicit View(Alerts& alerts) : alerts(alerts) {}

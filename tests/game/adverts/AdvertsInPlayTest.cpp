@@ -27,7 +27,7 @@
 namespace Lexmoor {
 namespace {
 
-/// It outlives the game.
+/// A session that outlives the game.
 struct Online {
     Tests::FakeSession Session;
 };

@@ -6,7 +6,7 @@
 //     Swipe("TEA");
 //     EXPECT_EQ(Shown(), "TEA/..t/..e");
 //
-// Its end popups are left out: `Mode().Results` says how the levels ended.
+// End popups are left out: `Mode().Results` says how the levels ended.
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

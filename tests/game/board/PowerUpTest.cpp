@@ -11,7 +11,7 @@
 namespace Lexmoor {
 namespace {
 
-/// It outlives the game.
+/// A dictionary that outlives the game.
 struct WithDictionary {
     Tests::KnowingDictionary Definitions;
 };

@@ -21,7 +21,7 @@ public:
     std::string Heard;
 };
 
-/// They outlive the game.
+/// Services that outlive the game.
 struct Neighbours {
     Tests::FakeAnalytics Analytics;
     Tests::FakeRewardedAds Videos;

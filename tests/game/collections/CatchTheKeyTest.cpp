@@ -64,7 +64,7 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     EXPECT_FALSE(Key().RunningEvent());
 }
 
-/// It lies in its proverb when the popup has counted the others.
+/// The key lies in its proverb when the popup has counted the others.
 TEST_F(KeyTest, LandsWhileTheOthersAreCounted) {
     Begin();
     Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");

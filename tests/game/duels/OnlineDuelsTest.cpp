@@ -20,7 +20,7 @@ namespace {
 
 class OnlineDuelsTest : public BenTest {
 protected:
-    /// Both look for an opponent; the match's id.
+    /// The player and the other side look for an opponent. Returns the match's id.
     std::string Meet() {
         Play("tap random\nwait FriendlyMatchPopup");
         EXPECT_EQ(ben.Join(kTable), "ok");

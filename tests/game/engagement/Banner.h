@@ -11,7 +11,7 @@ namespace Lexmoor {
 /// The banner that leads to the achievements.
 inline constexpr const char* kBanner = "GUIGameNotification/safe_area/achievement";
 
-/// It slides in over whatever is shown.
+/// A banner that slides in over whatever is shown.
 inline void ShowBanner() {
     Service<IInGameNotificationManager>().AddMessage(
         std::make_shared<AchievementGameNotificationMessage>(*Service<IAchievementsModel>().Achievements().front()));

@@ -214,7 +214,7 @@ TEST_F(LevelEventMapTest, AnotherPuzzleLanguageAsksForTheLevelAndLeadsToTheMainM
     ExpectPage(ItemIdentifier::SagaMap);
 }
 
-/// It is a Thursday, and bingo begins soon.
+/// On a Thursday, shortly before bingo begins.
 TEST_F(LevelEventMapTest, ASignAtALevelsEndLeadsToItsPage) {
     SetDate("2026-12-31T12:00");
     GivePlayer(R"({"language_progression": {"en": {"level": 70}}})");

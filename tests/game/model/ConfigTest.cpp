@@ -153,7 +153,7 @@ TEST(LanguagesTest, TheDeviceChoosesACampaign) {
                                                                             testing::Field(&LanguageModel::Id, "pt")));
 }
 
-/// Both sides of a duel draw from one seed.
+/// The two sides of a duel draw from one seed, so the order counts.
 TEST(LotsTest, DrawWhatAListOfCopiesWould) {
     const std::string copies = "aaac";
     Lots<char> lots;

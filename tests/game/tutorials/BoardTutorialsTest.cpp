@@ -32,7 +32,7 @@ class BoardTutorialsTest : public TutorialTest {
 protected:
     ~BoardTutorialsTest() override { End(); }
 
-    /// It is recorded, and the board is as it was.
+    /// The tutorial is recorded, and the board is as it was.
     void ExpectDone(TriggeredTutorialType type) {
         PlayUntil([] { return !Scene().IsTutorialRunning(); });
         EXPECT_EQ(TimesRecorded(type), 1);

@@ -12,7 +12,7 @@ const Activity kExcursion("wins a level of the excursion", [](Player& player) {
 const Activity kTournament("looks at the tournament's ranking",
                            [](Player& player) { player.Tap({"events_tab", "TournamentEventCard/open"}); });
 
-// Its server may be down.
+// The server may be down.
 const ExpectedError kNoRanking("NiceErrorPopup: Brindle.GRPC.RpcException: failed to connect to all addresses");
 
 } // namespace

@@ -26,7 +26,7 @@ constexpr int kCoinWordLength = 4;
 /// Words that begin alike are most often forms of one: "learn", "learns", "learned".
 constexpr std::size_t kStemLength = 4;
 constexpr int kMostWordsOfAStem = 2;
-/// They lie on a word that is set apart for them.
+/// Coins lie on a word that is set apart for them.
 constexpr const char* kCoins = "coins";
 
 /// The master word and shorter ones. Each `shortening` makes them shorter still, and so easier to find a wheel for.

@@ -62,7 +62,8 @@ class CampaignGenerator {
 public:
     CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve, DifficultyHelper difficulties);
 
-    /// These levels stay as they are, all but those with a word that may no longer stand on a board and those with many
+    /// Finished levels stay as they are, all but those with a word that may no longer stand on a board and those with
+    /// many
     /// forms of one word: they get other words for their wheel. Where there are none, the forms stay.
     /// What is new in the curve's features comes to levels without any.
     void Keep(const SectionData& table);

@@ -36,7 +36,7 @@ struct CrossWord {
     int MaxY() const { return CellOf(Length()).Row; }
 
     bool IsCrossing(const CrossWord& other) const;
-    /// They cross, and in a letter that both have there.
+    /// Whether the two words cross, in a letter that both have there.
     bool IsValidCrossing(const CrossWord& other) const;
     /// Whether `other` may join a board that has this word. Some boards pass that hold a stray run: scan them.
     bool IsValidIntersection(const CrossWord& other) const;

@@ -77,7 +77,7 @@ struct BoardScan {
 
     bool IsValidBoard() const { return InvalidCrossWords.empty(); }
     bool HasFound(const Letters& word) const;
-    /// Those without a letter at their sides.
+    /// The words without a letter at their sides.
     CrossWords GetCoinWords(const LetterGrid& grid) const;
 
     CrossWords ValidCrossWords;

@@ -62,7 +62,7 @@ public:
     void ExportAllBoards();
     void ExportRangeBoards();
     void FindWrongWords();
-    /// These two repair the range's boards that hold invalid words, and set how long later generations search.
+    /// The next two repair the range's boards that hold invalid words, and set how long later generations search.
     void UpdateLanguage() { LaunchLanguageUpdate({250, 100, 0.1f}); }
     void UpdateLanguageFast() { LaunchLanguageUpdate({8, 2, 5.0f}); }
     /// Makes the range's levels anew and saves the table.

@@ -27,7 +27,7 @@ Letters MasterWordOf(const BoardScan& scan) {
     return FindMasterWord(words);
 }
 
-/// They move with the board when that is cropped.
+/// Collectibles move with the board when that is cropped.
 JsonText CroppedCollectibles(const LetterGrid& board, const Collectibles& collectibles) {
     const auto limits = board.GetBoardLimits();
     return limits ? WriteCollectibles(Moved(collectibles, -limits->First)) : "";

@@ -22,7 +22,7 @@ struct Candidate {
 struct WordStats {
     int NumBoardWords = 0;
     float AvgFreq = 0;
-    /// That of the word that is the letter set.
+    /// The frequency of the word that is the letter set.
     float MainFreq = 0;
     float LowestFreq = 0;
 
@@ -33,7 +33,7 @@ struct WordStats {
 /// As the editor shows it.
 std::string FrequencyText(float frequency);
 
-/// These raise a `FormatException` for a field that holds no number.
+/// Reading a number raises a `FormatException` when the field holds none.
 int ToInt(const std::string& field);
 float ToFloat(const std::string& field);
 

@@ -122,7 +122,7 @@ void AdTrackingServiceInstaller::InstallBindings(Dependency::IBindingContainer& 
         [](auto&, AdTrackingService* service, IAdTrackingListener* listener) { service->AddListener(listener); });
 }
 
-/// It must be there when the login's answer arrives.
+/// The service must be there when the login's answer arrives.
 void AdTrackingServiceInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<AdTrackingService>();
 }

@@ -182,7 +182,7 @@ void UserAgreementServiceInstaller::InstallBindings(Dependency::IBindingContaine
     container.Bind<IUserServiceListener>().ToLookup<UserAgreementService>();
 }
 
-/// It must be there when the login's answer arrives.
+/// The service must be there when the login's answer arrives.
 void UserAgreementServiceInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<UserAgreementService>();
 }

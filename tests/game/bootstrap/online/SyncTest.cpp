@@ -59,7 +59,7 @@ TEST_F(SyncTest, AServerThatIsKilledGetsTheSamePacketWhenItIsBack) {
     PlayUntil([&] { return !queue.Sending(); });
     const std::int64_t packet = queue.LastPacketId();
 
-    // It does the packet's work, and dies before it can say so.
+    // The server does the packet's work, and dies before it can say so.
     server.SetFaults(R"([{"method": "Packet", "times": 1, "delay": 60}])");
     TrackBoth();
     WinLevels(1);
