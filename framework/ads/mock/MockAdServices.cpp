@@ -96,18 +96,21 @@ template <class AdService, class Listener>
 auto MockAdService<AdService, Listener>::Show(std::string placementKey, CancellationToken token, Report started)
     -> Task<Ending> {
     RequireReady();
-    if (_view)
-        throw Exception("rewarded video already loading");
     this->Tell(started, Ad(placementKey));
     co_await Wait(ShowDelay, token);
     _loadedPlacements.erase(placementKey);
-    _view = &Open<MockAdView>(_manager->Settings.Advert, "ads/advert");
     Ending ending;
+    if (_view) {
+        ending.Error = std::make_exception_ptr(Exception("rewarded video already loading"));
+        co_return ending;
+    }
+    _view = &Open<MockAdView>(_manager->Settings.Advert, "ads/advert");
     try {
         ending.IsSeen = co_await _view->ShowAd(placementKey, Duration, token);
     } catch (...) {
         ending.Error = std::current_exception();
     }
+    _view = nullptr; // the page is on its way out: the next advert may come
     co_return ending;
 }
 

@@ -43,7 +43,7 @@ struct ColumnMark {
     std::string_view Column = {};
     /// The object's members are columns of their own.
     bool Expand = false;
-    /// An empty cell is no value; only for `optional` values and pointers.
+    /// Says that the cell may be empty. Only for `optional` values and pointers, which always may.
     bool Nullable = false;
 };
 

@@ -38,7 +38,10 @@ void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
 }
 
 std::shared_ptr<TutorialConfig> ITutorialManagerConfigSource::Load(const std::string& name) {
-    const auto& tutorials = TutorialManagerConfig()->Tutorials;
+    const auto* config = TutorialManagerConfig();
+    if (!config)
+        return nullptr;
+    const auto& tutorials = config->Tutorials;
     const auto found = std::ranges::find(tutorials, name, &TutorialConfig::Name);
     return found == tutorials.end() ? nullptr : *found;
 }
