@@ -1,8 +1,7 @@
 #pragma once
 
 // The ways that the crawler has still to go, and what it has met. They lie in a folder, where each start of the game
-// takes
-// them up.
+// takes them up.
 
 #include <deque>
 #include <filesystem>

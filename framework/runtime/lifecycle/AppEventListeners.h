@@ -5,8 +5,7 @@
 //     container.Bind<IGameWasLoadedListener>().ToLookup<IStore>();
 //
 // A listener's priority is asked once; higher ones are called first. A service hears nothing before it is made, which
-// is when
-// somebody first asks for it: where nobody does so during the start, the installer's `Initialize` has to.
+// is when somebody first asks for it: where nobody does so during the start, the installer's `Initialize` has to.
 
 #include "framework/Forward.h"
 
