@@ -11,8 +11,7 @@
 //         .SetId("Card::Collect");
 //
 // A sequence starts by itself, like every tween. What it contains begins, and takes its start values, when its time
-// comes.
-// A call may pause, restart or end the sequence: nothing after it happens before the sequence goes on.
+// comes. A call may pause, restart or end the sequence: nothing after it happens before the sequence goes on.
 
 #include "engine/animation/Tween.h"
 

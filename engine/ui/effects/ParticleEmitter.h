@@ -13,9 +13,8 @@
 //     }
 //
 // An emitter starts afresh whenever it is switched on, and so when a pool hands it out. Lengths are the object's own
-// units.
-// The pointer never hits it, and without particles it costs nothing. What glitters without end rests while nobody
-// plays.
+// units. The pointer never hits it, and without particles it costs nothing. What glitters without end rests while
+// nobody plays.
 
 #include "engine/animation/ColorGradient.h"
 #include "engine/base/Random.h"
