@@ -9,7 +9,8 @@ class Purchases : public Gallery<Tests::LoadedGameTest> {};
 TEST_F(Purchases, PaymentSheet) {
     Load();
     const auto catalogue = Resources::Load<Purchase::SandboxCatalogue>("purchase/sandbox");
-    auto* sheet = catalogue->Sheet->Instantiate(nullptr, CopyName::Same).Get<Purchase::SandboxSheet>();
+    const auto page = Resources::Require<Template>("purchase/sheet");
+    auto* sheet = page->Instantiate(nullptr, CopyName::Same).Get<Purchase::SandboxSheet>();
     sheet->Ask(catalogue->Items[5].LocalizedTitle(), "$49.99", [](auto) {});
     Look("sheet");
     Play("key Escape");
