@@ -21,12 +21,12 @@ protected:
         RegisterGame();
         SceneLoader::Load(0);
     }
-    void WaitFor(const std::string& path) {
-        for (int frame = 0; frame < 6000 && (!IsShown(path) || !ObstacleTo(*FindByPath(path).at(0)).empty()); ++frame)
+    void PlayUntil(const std::function<bool()>& isSo) {
+        for (int frame = 0; frame < 6000 && !isSo(); ++frame)
             _window->Play();
     }
     void Click(const std::string& path, Vector2 tremble) {
-        WaitFor(path);
+        PlayUntil([&] { return IsShown(path) && ObstacleTo(*FindByPath(path).at(0)).empty(); });
         const Vector2 point = CentreOf(*FindByPath(path).at(0));
         _window->Press(point);
         _window->MoveTo(point + tremble);
@@ -40,7 +40,7 @@ private:
 TEST_F(RealWindowTest, AClickThatTremblesStartsALevelOnTheMap) {
     OpenWindowAtLevel(12);
     Click("level_12/PlayerNode", {2, 1});
-    WaitFor("wheel");
+    PlayUntil([] { return IsShown("wheel"); });
     EXPECT_TRUE(IsShown("wheel"));
 }
 
