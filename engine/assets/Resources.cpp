@@ -65,6 +65,25 @@ std::shared_ptr<Asset> Make(const Cache::Key& key, const std::filesystem::path& 
     return Keep(key, file, std::move(asset));
 }
 
+/// An asset that somebody has loaded, or where it lies. Neither when there is none.
+struct Found {
+    Cache::Key key;
+    std::shared_ptr<Asset> known;
+    std::filesystem::path file;
+};
+
+Found Find(const std::type_info& type, std::string_view path) {
+    Cache::Key key{&AssetKind::Of(type), path};
+    if (auto known = Cache::Current().Find(key))
+        return {.key = std::move(key), .known = std::move(known), .file = {}};
+    auto place = key.first->Find(path);
+    if (!place)
+        return {};
+    key.second = std::move(place->path);
+    auto known = Cache::Current().Find(key);
+    return {.key = std::move(key), .known = std::move(known), .file = std::move(place->file)};
+}
+
 } // namespace
 
 std::shared_ptr<AssetSource>& AssetSource::Slot() {
@@ -76,35 +95,23 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
     if (const auto source = AssetSource::Current())
         if (auto own = source->Find(type, path))
             return own;
-    Cache::Key key{&AssetKind::Of(type), path};
-    if (auto known = Cache::Current().Find(key))
+    const auto [key, known, file] = Find(type, path);
+    if (known || file.empty())
         return known;
-    const auto place = key.first->Find(path);
-    if (!place)
-        return nullptr;
-    key.second = place->path;
-    if (auto known = Cache::Current().Find(key))
-        return known;
-    return key.first->makeUnread ? Keep(key, place->file, key.first->makeUnread(place->file))
-                                 : Make(key, place->file, ReadWholeFile(place->file));
+    return key.first->makeUnread ? Keep(key, file, key.first->makeUnread(file)) : Make(key, file, ReadWholeFile(file));
 }
 
 Task<std::shared_ptr<Asset>> Resources::LoadAsync(const std::type_info& type, std::string path) {
-    Cache::Key key{&AssetKind::Of(type), path};
-    if (auto known = Cache::Current().Find(key))
-        co_return known;
-    const auto place = key.first->Find(path);
-    if (!place)
-        co_return nullptr;
-    key.second = place->path;
-    if (auto known = Cache::Current().Find(key))
-        co_return known;
-    auto bytes = co_await Background::Files().Run([file = place->file] { return ReadWholeFile(file); });
+    const Found found = Find(type, path);
+    if (found.known || found.file.empty())
+        co_return found.known;
+    const Cache::Key& key = found.key;
+    auto bytes = co_await Background::Files().Run([file = found.file] { return ReadWholeFile(file); });
     if (auto known = Cache::Current().Find(key))
         co_return known;
     if (bytes && key.first->makeAsync)
-        co_return Keep(key, place->file, co_await key.first->makeAsync(place->path, std::move(*bytes)));
-    co_return Make(key, place->file, std::move(bytes));
+        co_return Keep(key, found.file, co_await key.first->makeAsync(key.second, std::move(*bytes)));
+    co_return Make(key, found.file, std::move(bytes));
 }
 
 void Resources::RaiseMissing(const std::type_info& type, std::string_view path) {

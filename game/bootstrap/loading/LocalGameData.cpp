@@ -79,7 +79,10 @@ void LocalGameData::Cache(const std::string& gameData, std::int64_t configVersio
 }
 
 std::error_code LocalGameData::Report(const std::error_code& reason) const {
-    MainThread::Post([this, reason] { PlayerWritten(reason); });
+    MainThread::Post([this, reason, alive = std::weak_ptr(_alive)] {
+        if (!alive.expired())
+            PlayerWritten(reason);
+    });
     return reason;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/base/Event.h"
 
 #include <future>
+#include <memory>
 
 namespace Lexmoor {
 
@@ -50,6 +51,7 @@ private:
     std::future<std::error_code> _writing;
     /// The last document, until it is known to be on the disk.
     std::optional<std::string> _unwritten;
+    std::shared_ptr<char> _alive = std::make_shared<char>();
 };
 
 } // namespace Lexmoor
