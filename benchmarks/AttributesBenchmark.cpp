@@ -1,4 +1,4 @@
-// The game reads megabytes of configuration at every start. Side by side with the JSON library on the same document.
+// The game reads megabytes of configuration at every start: its own trees, side by side with the JSON library's.
 
 #include "engine/base/Random.h"
 #include "framework/core/attributes/AttrDic.h"

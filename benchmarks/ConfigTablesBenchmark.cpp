@@ -1,4 +1,4 @@
-// Tables onto the classes of a configuration: the game's two thousand English levels. All must take less than 500 ms,
+// Mapping the game's two thousand English levels onto the classes of a configuration. All must take less than 500 ms,
 // the rows between two frames less than 33 ms. Parsing the document isn't counted.
 
 #include "framework/config/tabular/TableMappingOperation.h"

@@ -15,7 +15,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr const char* kTable = "benchmark";
 
-/// In each a player finds a word every second, and the other waits for it.
+/// In each match a player finds a word every second, and the other waits for it.
 void WordsInMatches(benchmark::State& state) {
     constexpr int kWords = 8;
     const TestServer server;

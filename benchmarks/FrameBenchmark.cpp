@@ -1,5 +1,5 @@
 // Whole frames of the engine, drawn in software: from the update to the last pixel. The argument is the screen's width.
-// Besides the mean, each tells the first frame and the one that 99 of 100 stay under.
+// Besides the mean, each benchmark tells the first frame and the one that 99 of 100 stay under.
 
 #include "benchmarks/DrawnFrames.h"
 #include "engine/assets/Template.h"

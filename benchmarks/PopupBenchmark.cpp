@@ -1,5 +1,5 @@
 // What a frame costs while a popup grows and fades in over a full-screen picture, drawn in software at 540 x 960.
-// Every frame must stay below 16 ms, the slowest one too.
+// Every frame must stay below 16 ms.
 
 #include "benchmarks/DrawnFrames.h"
 #include "engine/assets/Registry.h"

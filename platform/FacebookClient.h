@@ -1,6 +1,6 @@
 #pragma once
 
-// The social network's client on the phone. Somebody above plays it on the desktop; see `IFacebookClient`'s bindings.
+// The social network's client on the phone. On the desktop the game plays it; see `IFacebookClient`'s bindings.
 
 #include "engine/base/Task.h"
 
@@ -50,7 +50,7 @@ public:
 
     virtual Task<> Initialize() = 0;
     virtual bool IsInitialized() const = 0;
-    /// Only once this run has initialised it, and somebody has logged in or was still.
+    /// Only after `Initialize` in this run, which also takes up an earlier login.
     virtual bool IsLoggedIn() const = 0;
     virtual std::string AppId() const = 0;
     /// None while nobody is logged in.

@@ -15,7 +15,7 @@ void AddHostActivity(HostRuntime& runtime);
 /// The framework's own plugin: components, sharing, launch sources, memory and storage.
 void AddHostKeystone(HostRuntime& runtime);
 
-/// What the advert network asks about the player's privacy. It only listens.
+/// The advert network's settings for privacy, which change nothing here.
 void AddHostAds(HostRuntime& runtime);
 
 /// Reminders, which the desktop shows while the program is in the background.

@@ -75,7 +75,7 @@ public:
     }
     static void Close(guint32 id) { Tell(kNotifications, "CloseNotification", g_variant_new("(u)", id)); }
 
-    /// The number of the last one that was tapped; each is told once.
+    /// The number of the last notice that was tapped; each is told once.
     static guint32 TakeTapped() { return _tapped.exchange(0); }
     static void BringProgramBack() {
         SDL_RestoreWindow(Window());
@@ -129,7 +129,7 @@ private:
         return bus;
     }
 
-    /// On a thread of the library's.
+    /// On a thread of GDBus.
     static GDBusMessage* ListenForTaps(GDBusConnection*, GDBusMessage* message, gboolean, gpointer) {
         GVariant* body = g_dbus_message_get_body(message);
         if (g_strcmp0(g_dbus_message_get_member(message), "ActionInvoked") == 0 && body &&

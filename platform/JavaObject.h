@@ -29,7 +29,7 @@ public:
     virtual JavaValue Read(std::string_view field) = 0;
 };
 
-/// A class as an object: its calls and fields are the static ones.
+/// Its calls and fields are the static ones.
 class JavaClass : public JavaObject {
 public:
     /// The class of that name in the current runtime.

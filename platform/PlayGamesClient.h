@@ -1,6 +1,6 @@
 #pragma once
 
-// The games service's client on the phone. Somebody above plays it on the desktop.
+// The games service's client on the phone. On the desktop the game plays it.
 
 #include "engine/base/Task.h"
 
@@ -67,13 +67,12 @@ public:
 
     /// Only once this run has authenticated somebody.
     virtual bool IsAuthenticated() const = 0;
-    /// Silently only somebody whom the device knows. False when nobody is.
+    /// `isSilent` asks nobody: only a player whom the device knows gets in. False when nobody does.
     virtual Task<bool> Authenticate(bool isSilent) = 0;
     virtual void SignOut() = 0;
     /// None until somebody is authenticated.
     virtual std::optional<Profile> LocalPlayer() const = 0;
     virtual std::string ServerAuthCode() const = 0;
-    /// None where there are none to be had.
     virtual Task<std::optional<Statistics>> LoadStatistics() = 0;
 
     virtual Task<std::optional<std::vector<Profile>>> LoadFriends() = 0;

@@ -71,7 +71,7 @@ private:
         std::string id;
         std::string productId;
         std::string token;
-        /// Unix seconds; of a subscription's end 0 for none.
+        /// Unix seconds. `end` is the subscription's; 0 for other products.
         std::int64_t time = 0;
         std::int64_t end = 0;
         /// While the player has not paid: when they will.

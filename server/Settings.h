@@ -26,7 +26,7 @@ struct Settings {
     bool ObeysTestLinks = false;
     /// The time at the start, in seconds since 1970; else the machine's.
     std::optional<std::int64_t> Date;
-    /// A file in which a game keeps the time for both.
+    /// A file in which a game keeps the time, for the server as well.
     std::filesystem::path Clock;
     /// The mock store may dictate whether its purchases are valid.
     bool ObeysMockPurchases = false;

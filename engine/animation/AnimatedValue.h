@@ -33,8 +33,8 @@ void AnimateColorOf() {
     });
 }
 
-/// What a file gives for such a value: a `point` for `Position`, `Size` and `ScaleXY` (which squashes and mirrors),
-/// a `color`, and a `number` for the others.
+/// What a file gives for an animated value: a `point` for `Position`, `Size` and `ScaleXY` (which squashes and
+/// mirrors), a `color`, and a `number` for the others.
 struct WrittenValue {
     float number = 0;
     Vector2 point;

@@ -21,7 +21,7 @@ class ClipAnimation : public Component {
 public:
     /// From its start, or from its end back.
     void Play(const std::string& clip = {}, ClipDirection direction = ClipDirection::Forwards);
-    /// Stays as it is.
+    /// The object stays as it is.
     void Stop() { _playing.Kill(); }
     bool IsPlaying() const { return _playing.IsPlaying(); }
 

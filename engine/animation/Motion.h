@@ -1,7 +1,7 @@
 #pragma once
 
 // What the handles of tweens and sequences lead to: a stretch of time with a delay, loops and callbacks.
-// The runner leads those that stand alone, a sequence those it contains.
+// The runner leads motions that stand alone, a sequence those it contains.
 //
 // Time runs from one event to the next: a beginning, an end, the turn of a loop. Nothing can call back between two
 // events, so a callback that pauses or restarts its sequence finds everything exactly where it is at that moment.

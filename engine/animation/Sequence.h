@@ -10,8 +10,8 @@
 //         .Insert(0.1f, Tween::MoveYTo(card, 2, 0.3f))
 //         .SetId("Card::Collect");
 //
-// A sequence starts by itself, like every tween. What it contains begins, and takes its start values, when its time
-// comes. A call may pause, restart or end the sequence: nothing after it happens before the sequence goes on.
+// It starts by itself, like every tween. What it contains begins, and takes its start values, when its time comes.
+// A call may pause, restart or end the sequence: nothing after it happens before the sequence goes on.
 
 #include "engine/animation/Tween.h"
 

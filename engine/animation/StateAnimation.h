@@ -31,7 +31,7 @@ public:
 
 private:
     struct Setting : WrittenValue {
-        Ref<SceneObject> object; // none is the own one
+        Ref<SceneObject> object; // none is the component's own
         AnimatedValue value = AnimatedValue::Active;
 
         void VisitFields(FieldVisitor& fields);

@@ -17,7 +17,7 @@ namespace Engine {
 class Timeline : public DataAsset {
 public:
     const std::vector<TimelineTrack>& Tracks() const { return _tracks; }
-    /// As told, or up to the last key and mark. A timeline without either has no length.
+    /// As told, but at least up to the last key and mark. A timeline without either has no length.
     float Duration() const;
 
     void VisitFields(FieldVisitor& fields) override;

@@ -4,7 +4,7 @@
 //
 // At its end it holds the last picture and the time stays equal to the duration; it no longer plays then. `stopped`
 // tells of this end and of a `Stop` that interrupts playing, and of nothing else. While the object is inactive, time
-// stands still. One that loops has no end: it begins again at 0 until it is paused or stopped.
+// stands still. A timeline that loops has no end: it begins again at 0 until it is paused or stopped.
 
 #include "engine/animation/Timeline.h"
 #include "engine/animation/Tween.h"

@@ -88,7 +88,7 @@ public:
     /// Any number, vector or colour: `get` tells where it is, `set` is told where it goes.
     template <class Get, class Set>
     static Tween Value(Get get, Set set, std::remove_cvref_t<std::invoke_result_t<Get>> to, float seconds);
-    /// What the others are made of.
+    /// What most tweens above are made of.
     static Tween Change(EngineObject* target, ValueAccess value, const Numbers& to, float seconds);
 
 private:

@@ -2,7 +2,7 @@
 
 // What a tween moves: a scene object, named by itself, by one of its components or by a handle to either. A component
 // also owns the tween: with `this`, callbacks may use it freely.
-// With none there is nothing to move; the tween's time passes all the same and its callbacks come.
+// Without an object there is nothing to move; the tween's time passes all the same and its callbacks come.
 
 #include "engine/scene/SceneObject.h"
 

@@ -16,7 +16,7 @@ namespace Engine {
 struct AssetKind {
     std::vector<std::string> extensions;
     Resources::Maker make;
-    /// For kinds whose making is slow: what `LoadAsync` calls in its place.
+    /// For kinds whose making is slow: what `LoadAsync` calls in place of `make`.
     std::function<Task<std::shared_ptr<Asset>>(std::string path, std::string bytes)> makeAsync = {};
     /// For kinds of which most are never used: they read their file themselves, when they must.
     std::function<std::shared_ptr<Asset>(std::filesystem::path file)> makeUnread = {};

@@ -15,8 +15,8 @@ public:
     static Background& Files();
     static Background& Pictures();
 
-    /// Waits until both have done all their work. Where frames take no time, as in tests and runs without a window,
-    /// loads thus take the same number of frames on every machine.
+    /// Waits until both threads have done all their work. Where frames take no time, as in tests and runs without a
+    /// window, loads thus take the same number of frames on every machine.
     static void Finish();
 
     /// `work` touches nothing that the main thread may change meanwhile.

@@ -130,7 +130,7 @@ void Resources::Override(const std::string& path, std::shared_ptr<Asset> asset) 
 }
 
 void Resources::FreeUnused() {
-    // One that goes may have held others.
+    // An asset that goes may have held others.
     while (std::erase_if(Cache::Current().loaded, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0)
         continue;
 }

@@ -50,11 +50,11 @@ private:
 
 class SceneLoader {
 public:
-    /// The scene's objects are there when this returns. After a single one, loads that were under way end without
+    /// The scene's objects are there when this returns. After a single load, others that were under way end without
     /// their scenes.
     static Scene* Load(std::string_view name, SceneMode mode = SceneMode::Single);
     static Scene* Load(size_t index, SceneMode mode = SceneMode::Single);
-    /// For one that is not of the package.
+    /// For a scene that is not in the package.
     static Scene& Load(SceneTemplate& content, SceneMode mode);
     static SceneOperation LoadAsync(std::string_view name, SceneMode mode = SceneMode::Single);
     static SceneOperation LoadAsync(size_t index, SceneMode mode = SceneMode::Single);

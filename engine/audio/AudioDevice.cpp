@@ -70,7 +70,7 @@ struct AudioDevice::Recording {
     }
 
     Mix_Chunk* chunk;
-    std::vector<Frame> frames; // when it is not the chunk's own
+    std::vector<Frame> frames; // the chunk's samples after `SetPitch`
 };
 
 struct AudioDevice::Song {

@@ -21,7 +21,7 @@ namespace Detail {
 /// Outlives the object for as long as somebody holds a handle.
 struct Life {
     EngineObject* object;
-    std::atomic<std::uint32_t> holders; // callbacks that travel between threads hold some
+    std::atomic<std::uint32_t> holders; // callbacks that travel between threads hold handles
 };
 
 void Release(Life* life);

@@ -30,7 +30,7 @@ struct RoutineRunner::Started : RoutineHandle::State {
 
     void Stop() override {
         isStopped = true;
-        // A frame that is running right now is destroyed when its step returns.
+        // A routine that is running right now is destroyed when its step returns.
         if (!isRunning)
             chain.clear();
     }

@@ -15,9 +15,9 @@ inline constexpr Pixel kUntinted{255, 255, 255, 255};
 void Fill(std::span<Pixel> to, Pixel color);
 /// Lays one colour over the pixels.
 void Cover(std::span<Pixel> to, Pixel color);
-/// Lays as many pixels over them, each multiplied with the tint.
+/// Lays pixels of `from` over `to`, each multiplied with the tint.
 void Blend(std::span<Pixel> to, const Pixel* from, Pixel tint);
-/// Multiplies them with a colour that goes from `first` to `last`.
+/// Multiplies the pixels with a colour that goes from `first` to `last`.
 void Shade(std::span<Pixel> pixels, const Color& first, const Color& last);
 
 // Places count in pixels from the centre of the first one. Between pixels they are mixed; the edges go on for ever.

@@ -30,7 +30,7 @@ public:
 
     /// For frames that run flat out: lets what is loaded in the background, and what servers answer, catch up.
     static void WaitForOthers(double frameSeconds);
-    /// All three, for tests.
+    /// `WaitForOthers`, `Update` and `EndFrame`, for tests.
     void Frame(double seconds, const InputFrame& input = {});
 
 private:

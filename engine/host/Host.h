@@ -26,7 +26,7 @@ public:
     /// Plays until the game or the player ends it, or the frames are up. Without a window and a number of frames also
     /// to the end of the play-through. False when that has failed.
     bool Run();
-    /// One frame of that.
+    /// One frame of `Run`.
     void RunFrame();
 
     // In place of `Run`, for a program that plays without a window.

@@ -25,7 +25,7 @@ public:
     /// Counts the kinds from 0.
     size_t Index() const { return _index; }
     std::unique_ptr<Component> Make() const;
-    // Whether the class overrides the hook: the others need not be called every frame.
+    // Whether the class overrides the hook: else it need not be called every frame.
     bool HasUpdate() const { return _hasUpdate; }
     bool HasLateUpdate() const { return _hasLateUpdate; }
 

@@ -49,7 +49,7 @@ void ContentAssetsInstaller::InstallBindings(Dependency::IBindingContainer& cont
 
 void ContentAssetsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<ContentAssetsService>()->Initialize();
-    // The downloader gets its slots when the game has loaded, so it must be there by then.
+    // It gets its slots when the game has loaded, so it must be there by then.
     container.Resolve<ContentCheckpointDownloader>();
 }
 

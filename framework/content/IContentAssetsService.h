@@ -10,7 +10,7 @@
 
 namespace Brindle::ContentAssets {
 
-/// What is loaded by the service itself goes into a context that is never released.
+/// Its own loads go into a context that is never released.
 class IContentAssetsService : public IAssetsLoader {
 public:
     /// A new one at each call without a name.

@@ -13,7 +13,7 @@ public:
     void OnResolved(IResolutionContainer& container, const IBinding& binding, const BindingKey& key,
                     Object* instance) override;
 
-    /// A failing one is logged and does not stop the others.
+    /// A failing `Dispose` is logged and does not stop the others.
     void Clear();
 
 private:

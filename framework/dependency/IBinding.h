@@ -1,7 +1,7 @@
 #pragma once
 
 // What the container drives: bindings make the objects of a key, decorators wrap them.
-// Binding and object are destroyed when the container is cleared, after the services had their say.
+// Both are destroyed when the container is cleared, after the services had their say.
 
 #include "framework/dependency/BindingKey.h"
 #include "framework/dependency/Instance.h"

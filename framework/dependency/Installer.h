@@ -42,7 +42,7 @@ public:
     void InjectMembers(Injector&) override {}
 };
 
-/// Installs one after the other. A failing one is logged and does not keep the others from theirs.
+/// Installs one after the other. A failing one is logged and does not stop the others.
 void Install(IInstallationContainer& container, const std::vector<std::shared_ptr<Installer>>& installers);
 
 } // namespace Brindle::Dependency

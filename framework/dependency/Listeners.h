@@ -66,7 +66,7 @@ public:
     virtual void AfterInject(Object& /*instance*/) {}
 };
 
-/// The steps of a set-up. The first one runs all but `Install`, later ones `Install` and `Initialization`.
+/// The steps of a set-up. The first set-up runs all but `Install`, later ones `Install` and `Initialization`.
 enum class InstallationPhase { Load, Override, Global, Install, Initialization };
 ENUM_NAMES(InstallationPhase, Load, Override, Global, Install, Initialization)
 

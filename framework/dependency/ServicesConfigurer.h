@@ -27,7 +27,7 @@ public:
 
     virtual std::shared_ptr<IInstaller> GlobalInstaller() const = 0;
     virtual std::vector<std::shared_ptr<Installer>> Installers() const = 0;
-    // None for new ones. Only the first set-up may bring its own; `Services` owns them.
+    // None keeps those of `Services`. Only the first set-up may bring its own, which `Services` then owns.
     virtual std::unique_ptr<DependencyContainer> Container() const;
     virtual std::unique_ptr<InitializableManager> Initializables() const;
     virtual void SetupEnvironment(DependencyContainer& container) const = 0;

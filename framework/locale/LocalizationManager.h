@@ -24,7 +24,7 @@ public:
 
     void InjectMembers(Dependency::Injector& injector) override;
 
-    /// Where the player's choice is kept; raises an `InvalidOperationException` once there is one.
+    /// Where the player's choice is kept; raises an `InvalidOperationException` once a storage is set.
     void SetStorage(Storage::IJsonStorage& storage);
     /// The player can't choose: the device's language counts.
     bool ForceDeviceLanguage = false;

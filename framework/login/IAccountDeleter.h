@@ -21,7 +21,7 @@ public:
 class IAccountDeletionListener {
 public:
     virtual ~IAccountDeletionListener() = default;
-    /// Erases it, and keeps none until the next login. Raises an error when something stays.
+    /// Erases the data, and keeps none until the next login. Raises an error when something stays.
     virtual void OnAccountDeleted() = 0;
 };
 

@@ -83,7 +83,7 @@ void PurchaseService::OnRestartRequired() {
     TryInit();
 }
 
-/// The listeners have heard of a failure.
+/// A failure is not reported here: the listeners have heard of it.
 void PurchaseService::TryInit() {
     Init().Then([this](const Task<bool>& attempt) { TryAgainAfter(attempt.Error()); });
 }
@@ -358,12 +358,12 @@ Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, Pu
     } catch (const PurchaseValidationException&) {
         throw; // there is an order, which will need its context
     } catch (const TaskCancelledException&) {
-        throw; // there may be one
+        throw; // there may be an order
     } catch (...) {
         failure = std::current_exception();
     }
     if (_storage && (failure || result.State == PurchaseResultState::Canceled || result.IsEarlierOrder))
-        co_await _storage->RemoveLatest(productId, {}); // an older order may still need its own
+        co_await _storage->RemoveLatest(productId, {}); // an older order may still need its context
     if (failure)
         std::rethrow_exception(failure);
     co_return result;

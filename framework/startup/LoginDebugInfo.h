@@ -15,7 +15,7 @@ class IAppEvents;
 
 namespace Brindle::Logging {
 
-/// Makes the view of the lines.
+/// Makes the view of the debug lines.
 class ILoginDebugInfoUIFactory {
 public:
     virtual ~ILoginDebugInfoUIFactory() = default;

@@ -49,7 +49,7 @@ void AdvertsInstaller::InstallBindings(Dependency::IBindingContainer& container)
 }
 
 void AdvertsInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    // These services listen to the networks from the start on.
+    // They listen to the networks from the start on.
     container.Resolve<IAdDisplay>();
     container.Resolve<IGameVideoAdsManager>();
     container.Resolve<RewardedAdsManager>();

@@ -20,7 +20,7 @@ bool CollectionTilesModifier::CanModifyTilesCustomCheck(const std::vector<Ref<Ti
                                                         const LevelModel& levelModel) {
     if (tiles.empty() || !NeedsItems())
         return false;
-    // A level that was won before would give its items again and again. An excursion counts its own.
+    // A level that was won before would give its items again and again. An event's map counts its own.
     return gameType != GameType::SAGA_MAP ||
            levelModel.Level == tiles.front()->Board().Handlers().LevelProvider->NextLevel();
 }

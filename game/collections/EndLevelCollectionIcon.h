@@ -26,7 +26,7 @@ public:
 protected:
     virtual EventFeature& Feature() const = 0;
     bool IsPreview() const { return Feature().Schedule.IsScheduleInPreview(); }
-    /// Before the event only its picture shows. Both wait beside the screen.
+    /// Before the event only its picture shows. Like the button, it waits beside the screen.
     void InitPreview(const std::string& picture);
     void InitButton();
     Routine SlidePreviewIn();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the cosmetics need of the floors above them. Both may be unbound.
+// What the cosmetics need of the floors above them, where it is bound.
 
 #include "game/Forward.h"
 

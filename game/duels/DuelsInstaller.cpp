@@ -38,7 +38,7 @@ void DuelsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 }
 
 void DuelsInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<FriendlyMatchManager>(); // and with it the service: both listen from the first load on
+    container.Resolve<FriendlyMatchManager>(); // and with it MultiplayerService: both listen from the first load on
 }
 
 void DuelsInstaller::SettingsData::VisitFields(FieldVisitor& fields) {

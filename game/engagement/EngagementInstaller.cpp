@@ -30,7 +30,7 @@ void EngagementInstaller::InstallBindings(Dependency::IBindingContainer& contain
 }
 
 void EngagementInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    // These services listen from the first load on.
+    // They listen from the first load on.
     container.Resolve<GameNotificationManager>();
     container.Resolve<GameAppRaterHelper>();
     container.Resolve<MarketingConversion>();

@@ -198,8 +198,8 @@ void GameErrorHandler::WarnOfStorage(TextKey title, TextKey message) {
         _storageWarning = World::Current().StartRoutine(ShowStorageWarning(std::move(title), std::move(message)));
 }
 
-// At a start there are neither screens nor texts yet, and at a restart they are about to go: it waits for one that
-// stays.
+// At a start there are neither screens nor texts yet, and at a restart they are about to go: the warning waits for
+// screens that stay.
 Routine GameErrorHandler::ShowStorageWarning(TextKey title, TextKey message) {
     co_await NextFrame();
     co_await Until(IsPastLoading);

@@ -123,7 +123,7 @@ public:
     void ShowLevelName(const std::string& key);
     void ShowSingleLineTitle(const std::string& key, const std::vector<std::string>& parameters = {});
 
-    // A tournament's points take the place of the level's for as long as more have shown than hidden them.
+    // A tournament's points take the place of the level's until they are hidden as often as they were shown.
     void ShowEventContainer();
     void HideEventContainer();
     void ResetEventContainer();

@@ -147,7 +147,7 @@ void GameLoadingController::VisitFields(FieldVisitor& fields) {
     fields.Required("loadingText", _loadingTextLabel);
 }
 
-// --- Its text --------------------------------------------------------------------------------------------------------
+// --- The loading text ------------------------------------------------------------------------------------------------
 
 LoadingTextAnimation::LoadingTextAnimation(std::string_view text) : _characters(SplitCharacters(text)) {}
 
@@ -179,7 +179,7 @@ std::string LoadingTextAnimation::Characters(size_t from, size_t to) const {
     return text;
 }
 
-// --- Its intro -------------------------------------------------------------------------------------------------------
+// --- The intro -------------------------------------------------------------------------------------------------------
 
 void LMIntroSceneController::Init(Callback<> onFinish) {
     _onFinish = std::move(onFinish);

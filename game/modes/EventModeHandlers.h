@@ -5,9 +5,8 @@
 //
 //   which words count, what is allowed on the board, how a level ends   `GameModeManager`
 //   another input, goal or opponent; its own saved level                a controller derived from `BaseBoardController`
-//   whether a feature, a button or an advert belongs on a board         the feature, by
-//   `BaseBoardController::CurrentGameType` the few things that the board screen has for one mode alone
-//   `BoardSceneController`, by the same
+//   whether a feature, a button or an advert belongs on a board         the feature, by the board's `CurrentGameType`
+//   the few things that the board screen has for one mode alone         `BoardSceneController`, by the same
 //
 // The strategies are in LevelStrategies.h. Those whose usual behaviour drives the board lie beside it, in
 // board/level/BoardStrategies.h.

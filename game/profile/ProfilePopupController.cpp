@@ -112,7 +112,7 @@ void ProfilePopupController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&ProfilePopupController::Close>("Close", this);
 }
 
-// --- Its button ------------------------------------------------------------------------------------------------------
+// --- The profile's button --------------------------------------------------------------------------------------------
 
 void ProfileButtonController::OnStart() {
     _playerImageChanged = AvatarHelper::OnPlayerImageChange().Subscribe([this] {

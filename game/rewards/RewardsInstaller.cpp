@@ -35,7 +35,7 @@ void RewardsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     BindPlayerSection<DailyRewardsManager>(container);
 
     BindConfigSection<SpinningWheelModel>(container);
-    BindPlayerSection<SpinningWheelPlayerModel>(container); // behind the day's ticket
+    BindPlayerSection<SpinningWheelPlayerModel>(container); // after the manager that gives the day's ticket
     container.Bind<SpinningWheelManager>().ToSingle();
     container.Bind<FreeSpinningWheelTicketsManager>().ToSingle();
     container.Bind<IFreeSpinningWheelTicketsManager>().ToLookup<FreeSpinningWheelTicketsManager>();

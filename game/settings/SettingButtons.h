@@ -22,7 +22,7 @@ protected:
 
 // --- Languages
 
-/// A button whose label names the language.
+/// Its label names the language.
 class LanguageButtonController : public SettingButtonController {
 public:
     void VisitFields(FieldVisitor& fields) override;

@@ -134,7 +134,7 @@ void BackButtonLock::TakeForAllScreens(const Component& holder) { Take(holder, B
 void BackButtonLock::Take(const Component& holder, int screenId) {
     Release();
     if (auto* manager = FindService<BackButtonManager>()) {
-        // Others of its kind, as a second bomb, keep theirs when it lets go.
+        // Other holders of this kind, as a second bomb, keep their locks when this one lets go.
         _locker = ShortTypeName(typeid(holder)) + " " + std::to_string(holder.InstanceId());
         _screenId = screenId;
         manager->AddLock(_locker, screenId);

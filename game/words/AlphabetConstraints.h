@@ -13,7 +13,7 @@ namespace Lexmoor {
 struct AlphabetConstraints {
     /// The character just below the first letter.
     int CharacterOffset = 0;
-    /// The letters outside the range that starts there.
+    /// The letters outside the range that `CharacterOffset` begins.
     std::u32string OtherChars;
     /// All letters, the others included.
     int Size = 0;

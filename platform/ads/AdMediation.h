@@ -20,7 +20,7 @@ public:
         std::string Name = {};
     };
 
-    /// What one impression has earned. Those of demo adverts are play money.
+    /// What one impression has earned; play money for demo adverts.
     struct Impression {
         std::optional<Unit> AdUnit = {};
         std::string Placement = {};
@@ -76,7 +76,7 @@ public:
     Event<const AdNetworkError&, const std::string&> RewardedVideoShowFailed;
     Event<const std::string&> RewardedVideoReady;
     Event<const AdNetworkError&> RewardedVideoLoadFailed;
-    /// While it loads them by itself.
+    /// While videos load by themselves.
     Event<bool> RewardedVideoAvailability;
 
     Event<const std::string&> InterstitialReady;

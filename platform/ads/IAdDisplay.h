@@ -5,7 +5,7 @@
 namespace Engine {
 
 /// Where the stand-ins for the networks find their adverts. The platform can't draw, so the game brings the demo
-/// adverts. What is handed over is called in a later frame, once.
+/// adverts. Each callback comes in a later frame, once.
 class IAdDisplay {
 public:
     virtual ~IAdDisplay() = default;
@@ -13,7 +13,7 @@ public:
     enum class VideoKind { Rewarded, Interstitial };
     enum class AudioEnd { Finished, Skipped, Stopped };
 
-    /// Without it no network has any adverts.
+    /// Offline, no network has any adverts.
     virtual bool IsOnline() const = 0;
 
     /// Covers everything. A video that is closed early was not watched.

@@ -30,7 +30,7 @@ void PairsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<Tutorial::ITutorialManagerModelSource>().ToLookup<Lessons>();
 }
 
-/// A step of the start joins it when it is made, so it can't wait until somebody asks for it.
+/// The deck joins the steps of the start when it is made, so it can't wait until somebody asks for it.
 void PairsInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<Deck>(); }
 
 } // namespace Pairs

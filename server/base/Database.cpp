@@ -70,7 +70,7 @@ void Database::PutAside(const std::filesystem::path& file) {
     _damaged.reset(new Database);
     _damaged->Open(aside);
     sqlite3_db_config(_damaged->_connection, SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1,
-                      nullptr); // reads one that was cut, too
+                      nullptr); // reads a file that was cut, too
 }
 
 void Database::Define(const char* sql) { Check(sqlite3_exec(_connection, sql, nullptr, nullptr, nullptr)); }

@@ -44,7 +44,7 @@ public:
 
     /// The configuration under "config", and a new player's document under "user".
     std::shared_ptr<const Json> GameDocument() const;
-    /// That "config" as JSON.
+    /// The configuration as JSON.
     const std::string& ConfigText() const;
     /// Empty where there is none.
     Tab FindTab(const std::string& language, const std::string& tab) const;

@@ -97,7 +97,7 @@ public:
             return {};
         if (const auto own = _own.find(word); own != _own.end())
             return own->second;
-        // The first sense of each reading, the commonest reading first; then the others of that one.
+        // The first sense of each reading, the commonest first; all senses where there is only one reading.
         std::multimap<int, std::vector<Sense>, std::greater<>> readings;
         for (const PartOfSpeech& part : _parts) {
             for (const std::string& base : part.BaseForms(word)) {

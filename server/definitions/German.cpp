@@ -24,7 +24,7 @@ constexpr Replacement kEndings[] = {{"ten", "en"}, {"test", "en"}, {"te", "en"},
                                     {"t", "en"},   {"st", "en"},   {"t", "n"},   {"te", "n"},   {"e", ""},
                                     {"e", "en"},   {"n", ""},      {"en", ""},   {"s", ""},     {"es", ""},
                                     {"er", ""},    {"em", ""},     {"r", ""},    {"ern", ""},   {"", "en"}};
-/// As senses are marked, and what gives the others away.
+/// How vulgar senses are marked, and what gives the unmarked ones away.
 constexpr std::string_view kVulgar[] = {
     "derb",         "vulgär",           "abwertend",       "Schimpfwort",      "diskriminierend",
     "Geschlechtsv", "Geschlechtsorgan", "Geschlechtsteil", " geschlechtliche", "Prostitu",

@@ -23,7 +23,7 @@ public:
     virtual void Redefine(const std::string& headword, std::vector<std::string> senses) = 0;
 };
 
-// Opening a dictionary raises `std::runtime_error` when its package is missing.
+// These raise `std::runtime_error` when their package is missing.
 std::unique_ptr<IDictionary> OpenEnglish();
 std::unique_ptr<IDictionary> OpenGerman();
 std::unique_ptr<IDictionary> OpenSpanish();

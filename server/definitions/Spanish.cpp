@@ -46,8 +46,7 @@ std::string ToUtf8(std::string_view latin1) {
     return text;
 }
 
-/// Leaves out synonyms with a remark: they are vulgar, regional or figurative. Of a sense that is vulgar, none are
-/// left.
+/// Without the synonyms that have a remark: vulgar, regional or figurative ones. None for a vulgar sense.
 std::string Synonyms(std::string_view line) {
     std::string text;
     size_t count = 0;

@@ -167,7 +167,7 @@ void Duels::GiveUp(std::uint64_t searchId) {
 void Duels::StopSearching(UserId user) {
     const size_t stopped = std::erase_if(_searches, [&](const PlayerSearch& search) { return search.User == user; });
     if (Match* match = OpenMatchOf(user); stopped == 0 && match && match->RequestId.empty())
-        Leave(*match, user); // the call has crossed its start
+        Leave(*match, user); // the call has crossed the match's start
 }
 
 bool Duels::AreApart(UserId one, UserId other) const {

@@ -48,7 +48,7 @@ public:
 
     /// The request's id.
     std::string Challenge(UserId sender, UserId addressee, const std::string& table);
-    /// The requests that are still open, the oldest first.
+    /// Open requests, the oldest first.
     std::vector<Request> RequestsTo(UserId addressee) const;
     void Accept(UserId addressee, const std::string& requestId);
     void Decline(UserId addressee, const std::string& requestId);
@@ -97,7 +97,7 @@ private:
     void GiveUp(std::uint64_t searchId);
     bool AreApart(UserId one, UserId other) const;
 
-    /// None, and nothing done, when it is over; refused when it isn't that player's.
+    /// None, and nothing done, when the request is over; refused when it isn't that player's.
     std::optional<Request> Take(const std::string& requestId, UserId Request::* whose, UserId user);
     void WithdrawAll(UserId sender);
     void Offer(const Request& request);
@@ -116,7 +116,7 @@ private:
     std::map<UserId, std::shared_ptr<IStream>> _streams;
     std::list<PlayerSearch> _searches;
     std::list<Request> _requests;
-    /// Matches that ended a while ago are among them.
+    /// Also matches that ended a while ago.
     std::map<std::string, Match> _matches;
     std::map<UserId, size_t> _lastLevels;
     std::uint64_t _searchCount = 0;

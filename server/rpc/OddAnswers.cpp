@@ -12,7 +12,7 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 using Json = nlohmann::json;
 
-/// From 0 up to it.
+/// From 0 to `cases` - 1.
 int Chance(int cases) {
     static std::minstd_rand chance;
     return std::uniform_int_distribution(0, cases - 1)(chance);

@@ -49,7 +49,7 @@ bool Parse(const std::string& bytes, Message& message) {
     return HasRoom(*message.GetDescriptor(), stream, room) && message.ParseFromString(bytes);
 }
 
-/// Whoever a request or its context names is the caller; only the context's when the request is about others.
+/// Whether nobody but the caller is named. A request about others may name them outside its context.
 bool NamesOnly(const Message& message, const Call& call, const std::string& tokenHash, bool isAboutOthers = false) {
     const auto* reflection = message.GetReflection();
     const auto field = [&](const char* name) { return message.GetDescriptor()->FindFieldByName(name); };

@@ -23,8 +23,8 @@ constexpr size_t kMostUnsent = 1000;
 /// Seconds in which a caller must have sent a request, or taken a message.
 constexpr double kLongestTransfer = 30;
 /// gRPC takes in a request whole before its size can be seen. So of those without a login only a few are on their way
-/// at a time, and not for long; the newest comes next, since who floods the server has come before, and in turn with it
-/// the oldest, who would else wait for the end of the flood.
+/// at a time, and not for long. The newest and the oldest take turns: whoever floods the server came before the newest,
+/// and the oldest would else wait for the end of the flood.
 constexpr int kMostOpenRequests = 6;
 constexpr double kLongestOpenRequest = 5;
 constexpr double kLongestWhileOthersWait = 1;
@@ -237,7 +237,7 @@ private:
                 taker->BreakOff();
     }
 
-    /// gRPC would unpack whatever size before it looks at that.
+    /// Unpacked here: gRPC would look at the size only afterwards.
     std::optional<std::string> ReadRequest() {
         std::vector<grpc::Slice> slices;
         std::string request;
@@ -290,7 +290,7 @@ private:
     std::function<void()> _whenClosed;
     /// How many messages have passed, in either direction.
     std::atomic<int> _transfers = 0;
-    /// The context's: gRPC frees it then.
+    /// Guards the end of the context, which gRPC frees then.
     std::mutex _end;
     bool _isDone = false;
 };
@@ -312,7 +312,7 @@ public:
         // The game keeps idle connections alive.
         builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
         builder.AddChannelArgument(GRPC_ARG_HTTP2_MIN_RECV_PING_INTERVAL_WITHOUT_DATA_MS, 5000);
-        // One that is frozen counts as gone.
+        // A frozen connection counts as gone.
         const int patience = static_cast<int>(kPatience * 1000 / settings.Hurry);
         builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_TIME_MS, patience);
         builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, patience);

@@ -33,7 +33,7 @@ bool OwnsAccount(Backend& backend, cindral::User::Link::Provider provider, const
                  const std::string& accessToken);
 /// The accounts that this server keeps for a player who goes: their names, keys and tokens.
 void RemoveLinkedAccounts(Backend& backend, std::uint64_t userId);
-/// Somebody had that id, and deleted it.
+/// Somebody had that id, and deleted the account.
 bool WasRemoved(Backend& backend, std::uint64_t userId);
 
 /// 0 where there is no number.

@@ -42,7 +42,7 @@ bool IsSigned(const std::string& receipt, const std::string& signature) {
                             reinterpret_cast<const unsigned char*>(receipt.data()), receipt.size()) == 1;
 }
 
-/// An open order is whose who asked last: the device may have changed hands.
+/// An open order belongs to whoever asked last: the device may have changed hands.
 ValidationResponse::Status Validate(Backend& backend, const Caller& caller, const std::string& productId,
                                     const purchases::ValidationData::GooglePlay& purchase) {
     if (purchase.transaction_data().size() > kLargestReceipt ||
@@ -51,8 +51,8 @@ ValidationResponse::Status Validate(Backend& backend, const Caller& caller, cons
     const Json receipt =
         IsJsonObject(purchase.transaction_data()) ? Json::parse(purchase.transaction_data()) : Json::object();
     const auto says = [&](const char* key, const Json& value) { return receipt.value(key, Json()) == value; };
-    if (!says("packageName", backend.Settings.Package) || !says("productId", productId) || !says("orderId", purchase.order_id()) ||
-        !says("purchaseState", kPurchased))
+    if (!says("packageName", backend.Settings.Package) || !says("productId", productId) ||
+        !says("orderId", purchase.order_id()) || !says("purchaseState", kPurchased))
         return ValidationResponse::INVALID;
 
     Database& store = backend.Store;

@@ -113,7 +113,7 @@ void AddSocialService(Router& router, Database& store) {
         CREATE TABLE IF NOT EXISTS blocks (
             user_id INTEGER REFERENCES users ON DELETE CASCADE, blocked_id INTEGER REFERENCES users ON DELETE CASCADE,
             PRIMARY KEY (user_id, blocked_id)))");
-    store.AddColumn("players", "is_own", "INTEGER"); // the game has sent it
+    store.AddColumn("players", "is_own", "INTEGER"); // the game has sent the record
     router.Add("/lexmoor.rpc.SocialService/SavePlayer", SavePlayer);
     router.Add("/lexmoor.rpc.SocialService/UsersStatus", UsersStatus);
     router.Add("/lexmoor.rpc.SocialService/BlockUser", BlockUser);

@@ -110,7 +110,7 @@ google::protobuf::Empty UpdateScore(Backend& backend, const Caller& caller,
     return {};
 }
 
-/// Of the latest one that the caller has entered, also after its end: the game pays the prize by it.
+/// Of the latest tournament that the caller has entered, also after its end: the game pays the prize by it.
 Tournament::RankingResponse Ranking(Backend& backend, const Caller& caller, const Tournament::RankingRequest&) {
     Tournament::RankingResponse response;
     const auto latest = backend.Store.Find(

@@ -56,7 +56,7 @@ TEST_F(Duels, Tutorial) {
     Look("tutorial", 1);
     Play("tap duels_button\nframes 60");
     EXPECT_TRUE(IsShown("MultiplayerLobby"));
-    End(); // before the session's
+    End(); // while the session is still there
 }
 
 TEST_F(Duels, Match) {

@@ -113,7 +113,7 @@ private:
     Event<Connectivity::SessionMode> _changed;
 };
 
-/// Knows every word but these, while it can be reached.
+/// Knows every word that isn't `Unknown`, while it can be reached.
 class KnowingDictionary : public Object, public IGameDictionary {
 public:
     void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>& words) override {

@@ -65,7 +65,7 @@ protected:
     }
     ~GameTest() override { End(); }
 
-    /// As the player does, again when the game runs.
+    /// As the player does. A game that runs ends first.
     void Start() {
         End();
         _loop.emplace();
@@ -89,8 +89,7 @@ protected:
             Frame(script.Next());
     }
     void PlayUntil(const std::function<bool()>& isSo) {
-        // The game's clock and the world's must both run out: on a busy machine the game's is the slow one, else the
-        // world's.
+        // Both clocks must run out: on a busy machine the game's is the slow one, on an idle one the world's.
         const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         for (int frames = 60 * 60; !isSo() && (frames > 0 || std::chrono::steady_clock::now() < limit); --frames)
             Frame({});

@@ -55,7 +55,7 @@ protected:
         Load();
         EXPECT_EQ(IsOnline(), network == Network::Online);
     }
-    /// A new run that may never get so far.
+    /// A new run, in which the game may never be loaded.
     void Open() {
         Prepare(Network::Online);
         Start();

@@ -30,7 +30,7 @@ public:
     ~Duelist() { Close(); }
 
     const Device& Self() const { return _device; }
-    /// When the server takes it for online. In place of the stream before.
+    /// Returns when the server takes the player for online. Replaces the stream before.
     void Open();
     void Close() { _listener = {}; }
     /// How the server ended the stream.

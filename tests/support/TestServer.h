@@ -20,7 +20,7 @@ public:
     static constexpr const char* OperatorToken = "the.operators.token";
     static constexpr const char* EditorToken = "the.editors.token";
 
-    /// Returns when it listens. `options` go to its command line. In an `OwnProcess` it is the server of the first one.
+    /// Returns when it listens. `options` go to its command line. In an `OwnProcess` it is the first process's server.
     explicit TestServer(std::vector<std::string> options = {});
     TestServer(const TestServer&) = delete;
     ~TestServer();

@@ -22,7 +22,7 @@ namespace {
 
 using enum ResourceType;
 
-/// Resources that move first, and are reported in sums, under the name of their kind or not at all.
+/// Resources that move before they are reported: in sums, under the name of their kind, or not at all.
 constexpr ResourceType kUnbooked[] = {
     STAR_POINTS,
     CURRENT_LEVEL_TRAVEL_POINTS,

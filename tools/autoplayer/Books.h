@@ -56,7 +56,7 @@ private:
     Record& _record;
     bool _isBalanced = false;
     std::vector<Payment> _payments;
-    /// One that another screen has covered comes to the top again.
+    /// A box that another screen has covered comes to the top again.
     std::vector<Ref<RewardsAnimationViewController>> _checkedBoxes;
     /// Since the last frame.
     std::vector<Purchase> _purchases;

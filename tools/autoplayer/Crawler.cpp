@@ -68,7 +68,7 @@ constexpr int kSecond = 60; // in frames
 constexpr const char* kMenu = "SwipyMenu";
 constexpr std::string_view kWaysToClose[] = {"close", "cancel", "second", "back",   "home_button", "collect",
                                              "claim", "ok",     "got_it", "accept", "accept_terms"};
-/// With these counts what was chosen before, though no button shows it.
+/// What these buttons do depends on what was chosen before, though none shows it.
 constexpr std::string_view kWaysToConfirm[] = {"confirm", "ok", "save", "submit", "play", "pay", "buy"};
 
 bool IsTile(const Sight::Target& target) { return target.Name.starts_with("tile_"); }

@@ -78,7 +78,7 @@ void Departures::Leave() {
     if (_options.DiesAtWins)
         kill(0, SIGKILL);
     _record.ComesBackTomorrow = _record.Chance.Range(0, 3) == 0;
-    if (_record.ComesBackTomorrow) // another one may be on by then
+    if (_record.ComesBackTomorrow) // another excursion may be on by then
         _record.ExpectedWins->Excursion = 0;
     _record.WantsOtherLanguage = _record.Chance.Range(0, 3) == 0;
     std::puts("Left at a win.");

@@ -18,7 +18,7 @@ namespace {
 constexpr size_t kMostPopups = 3;
 constexpr size_t kMostTutorials = 1;
 
-/// The game's places, what ends a level, and the boxes of what the player has just collected.
+/// All but the game's places, what ends a level, and the boxes of what the player has just collected.
 bool IsPopup(std::string_view screen) {
     constexpr std::string_view kOthers[] = {"SwipyMenu", "board", "loading", "EndLevel", "Reward", "GUITutorial"};
     return std::ranges::none_of(kOthers, [&](std::string_view it) { return screen.starts_with(it); });

@@ -26,7 +26,7 @@ public:
 
     /// The player now waits for the next level.
     void Begin(Pause pause);
-    /// Lets interruptions play to their end, or open what they want.
+    /// The player plays again, or opens what they want.
     void End();
     /// The player's last tap may have opened one on purpose.
     void ExpectPopup(bool isExpecting) { _isExpecting = isExpecting; }
@@ -36,7 +36,7 @@ public:
     void OnGameLoaded(const PlayerModel& player);
 
 private:
-    /// One of the menu, which isn't spared.
+    /// A tutorial of the menu that the player isn't spared.
     void OnTriggered(Tutorial::ITutorial& tutorial) override;
     /// Of one level, of whatever mode, and of the pause before it.
     void CountTutorials(const PlayerModel& player);

@@ -49,7 +49,7 @@ private:
     void CloseGame();
 
     void Swipe(const std::string& word);
-    /// One of those that a finger reaches, and whose path has this in it.
+    /// A target that a finger reaches, and whose path has `part` in it.
     void TapOneOf(std::string_view part);
     /// At times twice.
     void Tap(Vector2 point);

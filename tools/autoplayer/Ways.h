@@ -17,7 +17,7 @@ struct Way {
     std::vector<std::string> Steps;
     /// That may follow.
     int Taps = 0;
-    /// Whether the way is the first of a start of the game.
+    /// To be gone only as the first way after a start of the game.
     bool WantsStart = false;
 };
 

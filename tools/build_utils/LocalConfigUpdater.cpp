@@ -66,7 +66,7 @@ std::string WriteRows(const AttrList& rows) {
     return text + "]\n";
 }
 
-/// Something else than the editor may have changed them.
+/// Something else than the editor may have changed the levels.
 void ReportReplaced(const std::string& file, const std::string& newRows) {
     const auto old = ReadWholeFile(file);
     if (!old || *old == newRows)

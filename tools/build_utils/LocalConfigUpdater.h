@@ -20,7 +20,7 @@ struct LocalConfigUpdater {
     std::filesystem::path AssetsFolder;
     std::string AppVersion;
     std::string ConfigEnvironment = "stable";
-    /// Asked where the first one fails, when it is another.
+    /// Asked where `ConfigEnvironment` fails, when it is another.
     std::string FallbackConfigEnvironment = "stable";
 
     /// Ends with an error at the first failure; the files written until then stay.

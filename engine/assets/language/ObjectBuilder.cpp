@@ -99,7 +99,7 @@ std::vector<Export> ObjectBuilder::Build(const std::vector<Statement>& file) {
     return exports;
 }
 
-/// A template whose root is a use is a variant: it exports what the other one does, unless it has taken the name.
+/// A template whose root is a use is a variant: it exports what the used one does, unless it has taken the name.
 void ObjectBuilder::InheritExports(std::vector<Export>& exports) {
     const Instance* base =
         _roots == Roots::One && _container.ChildCount() > 0 ? InstanceAt(_container.Child(0)) : nullptr;

@@ -16,7 +16,7 @@ public:
 protected:
     /// What the component shows has changed, but not where or how large it is.
     static void MarkLookChanged() { ++_lookRevision; }
-    /// For setters of such things.
+    /// For setters of the look.
     template <class T>
     static void Set(T& setting, const T& value) {
         if (setting == value)

@@ -1,7 +1,7 @@
 #pragma once
 
 // Everything the canvases show at this moment, back to front. The pointer looks for what it hits here, and drawing
-// turns it into a draw list. Both are made anew only when something changed.
+// turns it into a draw list. Both lists are made anew only when something changed.
 
 #include "engine/graphics/DrawList.h"
 #include "engine/ui/Forward.h"

@@ -4,7 +4,7 @@
 //
 //     triggers: [{ on: PointerEnter, call: pulse.Play }]
 //
-// An `EventTrigger` takes events of every kind away from the objects above, listed or not.
+// It takes events of every kind away from the objects above, listed or not.
 
 #include "engine/assets/BoundEvent.h"
 #include "engine/ui/input/EventKind.h"

@@ -22,7 +22,7 @@ public:
     BoundEvent<const std::string&> changed;
     /// Raised with the text when typing ends.
     BoundEvent<const std::string&> ended;
-    /// Raised after that when enter has ended it.
+    /// Raised after `ended` when enter has ended the typing.
     BoundEvent<> submitted;
 
     bool IsTyping() const { return Active() == this; }

@@ -75,7 +75,7 @@ public:
 protected:
     /// What the item's row is a copy of: a template's root, or an object that the list then switches off.
     virtual SceneObject& OriginalOf(int index);
-    /// Along the list; asked by `Reset`. Unless overridden, that of the original.
+    /// The length along the list; asked by `Reset`. Unless overridden, the original's.
     virtual float LengthOf(int index);
     /// Whether a row that has left the view may show the item. Unless overridden: when it has the same original.
     virtual bool CanReuse(const Row& row, int index);

@@ -48,7 +48,7 @@ public:
     bool IsHandledBy(const SceneObject& object) const;
     /// The nearest object that handles the kind, from `object` upwards; none when there is none.
     SceneObject* FindHandler(SceneObject* object) const;
-    /// Sends the event to that one, and returns it.
+    /// Sends the event to what `FindHandler` finds, and returns that object.
     SceneObject* SendUp(SceneObject* object, EventData& event) const;
 
 private:

@@ -261,7 +261,7 @@ void InputModule::Drag(PointerData& pointer) {
     Send(kDrag, pointer.dragged, pointer);
 }
 
-/// Tells those that the pointer left or reached, with everything above them.
+/// Tells the objects that the pointer left or reached, with everything above them.
 void InputModule::Hover(PointerData& pointer, SceneObject* target) {
     if (pointer.entered == target && (target || pointer.hovered.empty()))
         return;

@@ -17,7 +17,7 @@ struct Padding {
 
     bool operator==(const Padding&) const = default;
     void VisitFields(FieldVisitor& fields);
-    /// The padding on both sides of an axis together.
+    /// Both sides of an axis together.
     float Total(Axis axis) const { return axis == Axis::Horizontal ? left + right : top + bottom; }
     /// The side that an axis starts from: left, or top.
     float Start(Axis axis) const { return axis == Axis::Horizontal ? left : top; }

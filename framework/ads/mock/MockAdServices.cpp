@@ -64,7 +64,7 @@ void MockAdsManager::Setup() {
         _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, std::string(kProviderName), type);
 }
 
-// --- What they share -------------------------------------------------------------------------------------------------
+// --- What all services share -----------------------------------------------------------------------------------------
 
 template <class AdService, class Listener>
 void MockAdService<AdService, Listener>::InjectMembers(Dependency::Injector& injector) {

@@ -70,7 +70,7 @@ public:
     /// With what every load fails.
     AdError LoadException;
     AdReward Reward = MakeAdReward("mock", 1);
-    // Of walls: theirs comes after they have closed.
+    // Of walls, whose reward comes after they have closed.
     float RewardDelay = 2;
     bool RewardFail = false;
     /// With what every reward fails.

@@ -22,7 +22,7 @@ public:
         return task;
     }
 
-    // Answers do nothing when nothing is pending.
+    // They do nothing when nothing is pending.
     void Complete(std::conditional_t<std::is_void_v<T>, Nothing, T> result = {}) {
         if (const auto completion = Take())
             completion->TrySetResult(std::move(result));

@@ -62,7 +62,7 @@ public:
     /// `Show` plays an audio advert as its placement is configured, this as the caller wants it.
     Task<bool> PlayAudioAd(AudioAdParams parms, std::string placementKey, CancellationToken token = {});
 
-    // Of the type that its configuration names. What isn't configured fails; banners aren't shown this way.
+    // Of the type that the placement's configuration names. What isn't configured fails; banners aren't shown this way.
 
     bool IsAdSupported(const std::string& placementKey) const override;
     Task<bool> LoadAd(std::string placementKey, CancellationToken token) override;

@@ -48,7 +48,7 @@ public:
 
     /// Calls under way and later ones fail as cancelled.
     void Shutdown();
-    /// The same, but those under way never end: for when their callers go, too.
+    /// `Shutdown`, but calls under way never end: for when their callers go, too.
     void Abandon();
 
 private:
@@ -60,7 +60,7 @@ private:
     void Deliver(std::uint64_t id, bool isOver);
 
     std::shared_ptr<grpc::Channel> _channel;
-    /// Times the callers' own.
+    /// Multiplies the callers' timeouts.
     double _patience = 1;
     std::string _whyUnavailable;
     std::map<std::uint64_t, std::shared_ptr<Pending>> _pending;

@@ -28,7 +28,7 @@ public:
 };
 
 /// The options that the last login has sent replace all the defaults, from the next launch on. They are forgotten when
-/// a login fails for another reason than the network: it may be theirs, and would stay so for ever.
+/// a login fails for another reason than the network: they may have caused it, and would do so for ever.
 class GRPCChannelSettingsProvider : public Object,
                                     public IGRPCChannelSettingsProvider,
                                     public Login::ILoginDataListener,

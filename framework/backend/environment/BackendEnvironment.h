@@ -22,7 +22,7 @@ private:
     std::string _production;
 };
 
-/// Keeps no choice either in the builds that players get.
+/// Keeps no choice in the builds that players get.
 class PersistentBackendEnvironmentStorage : public DefaultBackendEnvironmentStorage {
 public:
     using DefaultBackendEnvironmentStorage::DefaultBackendEnvironmentStorage;
@@ -96,7 +96,7 @@ public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    /// The environments' names.
+    /// Their names.
     std::vector<std::string> GetEnvironments() const;
     bool ValidateProductionEnvironments(const std::string& environmentName, std::string& errorMessage) const;
     /// For whoever wants to bind one.

@@ -50,7 +50,7 @@ protected:
     virtual void OnError(const CallData&, const RpcException&) {}
     /// Also after an error.
     virtual void OnCallEnd(const CallData&) {}
-    /// The answer may still be on its way. Unless an interceptor tells them apart, such a call ends twice.
+    /// The answer may still be on its way. Unless an interceptor overrides this, it hears `OnCallEnd` twice.
     virtual void OnRequestsEnd(const CallData& callData) { OnCallEnd(callData); }
 
 private:

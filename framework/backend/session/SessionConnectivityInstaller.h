@@ -15,7 +15,7 @@ public:
         void VisitFields(FieldVisitor& fields);
     };
 
-    /// ConnectivityService.h explains the next three.
+    /// ConnectivityService.h explains the settings of offline sessions.
     struct SettingsData {
         /// Off for a game without a backend.
         bool Enable = true;

@@ -24,7 +24,7 @@ using GRPC::AnyPtr;
 
 class Command {
 public:
-    /// A newer one of the same name replaces it while it waits.
+    /// A newer command of the same name replaces it while it waits.
     enum class Unique { No, Yes };
     /// An atomic command goes with the next send; others hold their packet back until that is flushed.
     enum class Atomic { No, Yes };
@@ -85,7 +85,7 @@ public:
         : CustomCommand(name, data, Unique::No, atomic) {}
 };
 
-/// Hears the backend's response to a command; both may be none.
+/// Hears the backend's response to a command; `data` and `error` may be none.
 using CommandFinished = std::function<void(const AnyPtr& data, const ErrorPtr& error)>;
 
 /// A command that waits in a queue.

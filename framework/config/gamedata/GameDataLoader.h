@@ -77,13 +77,13 @@ public:
 
     /// The model as JSON, which is also written to the device. Empty without a model.
     std::string SaveModelLocally() const { return SerializeModelToJson(ModelFilePath()); }
-    /// The same with another file.
+    /// `SaveModelLocally` with another file.
     std::string SerializeModelToJson(const std::string& path, bool prettyPrint = false) const;
 
     // For developers: states to play on from, and the way to make one.
     /// The model becomes a copy; false without a state.
     bool TryLoadSaveState(const BaseGameModel* saveState);
-    /// The copy belongs to the user of this device.
+    /// `TryLoadSaveState`, and the copy belongs to the user of this device.
     bool TrySaveStateModelOverwrite(const BaseGameModel* saveState);
     /// New players begin with the model as it is now.
     void CopyCurrentModelToTemplate() const;

@@ -22,7 +22,7 @@ public:
 
     void TriggerMigrationBeforeManagers() override { DoMigration(&MigrationConfig::ApplyBeforeManagers); }
     void TriggerMigrationAfterManagers() override { DoMigration(&MigrationConfig::ApplyAfterManagers); }
-    /// Then they are done.
+    /// Afterwards the migrations count as done.
     void TriggerMigrationsAfterGameLoaded();
 
     /// Migrates this model from now on, until a restart. None for the loaded one.

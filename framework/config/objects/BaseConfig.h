@@ -73,7 +73,7 @@ public:
 
     /// How tools call it.
     virtual std::string ListNiceName() const { return Identifier; }
-    /// The config's name in the catalog: "structured-shop_offers" for "shop/offers".
+    /// Its name in the catalog: "structured-shop_offers" for "shop/offers".
     virtual std::string StructuredDocumentName() const;
 
     /// Runs once the whole tree is there.
@@ -94,7 +94,7 @@ public:
     virtual ~BaseConfigList() = default;
 
     std::string Identifier;
-    /// As of the last update. Those of elements without one are missing.
+    /// As of the last update. Elements without an identifier are left out.
     const std::vector<std::string>& ElementsIdentifiers() const { return _elementsIdentifiers; }
     void UpdateElementsIdentifiers();
 

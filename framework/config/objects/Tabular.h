@@ -1,7 +1,7 @@
 #pragma once
 
-// How configuration classes say which tables fill them. A mark takes the place of `fields.Field`, for which everybody
-// else still takes it:
+// How configuration classes say which tables fill them. A mark takes the place of `fields.Field`, and only the tables'
+// visitors see more in it:
 //
 //     void MapConfig::VisitFields(FieldVisitor& fields) {
 //         Tabular::Table(fields, "_worlds", Worlds, {.Section = "map", .Document = "map_v3", .Greedy = true});

@@ -23,9 +23,9 @@ struct ConfigConventions {
 struct ConfigExtensions {
     /// One without labels is for everybody.
     static bool TargetsGameRuntime(const Metadata& config);
-    /// Whether the data is a record of one config object.
+    /// Its data is a record of one config object.
     static bool IsStructuredConfig(const Metadata& config);
-    /// Whether the data are tables. A config that only a label calls structured is both.
+    /// Its data are tables. A config that only a label calls structured is both.
     static bool IsTabularConfig(const Metadata& config);
     static bool IsBuildsConfig(const Metadata& config);
     static std::string GetUnprefixedName(const Metadata& config);

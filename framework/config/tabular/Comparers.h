@@ -36,7 +36,7 @@ public:
     virtual const IRowIdComparer* GetRowIdComparer(const RowDescriptor& row) const = 0;
 };
 
-/// Gives the first that can.
+/// Gives the first comparer that can.
 class ComparerProvider : public Object, public IComparerProvider, public Dependency::IInjectable {
 public:
     ComparerProvider() = default;

@@ -22,7 +22,7 @@ std::vector<ConfigMappingOperation::Job> ConfigMappingOperation::JobsOf(const Js
     return jobs;
 }
 
-/// False when the table is done already; its result is in `_operation`, or final for a table of members.
+/// A list waits in `_operation` for its steps. A table of members is done at once: true when that changed anything.
 bool ConfigMappingOperation::Begin(const Job& job, bool forceSet) {
     const TableUpdateMode mode = _delegate ? _delegate->GetTableUpdateMode(*job.Table) : TableUpdateMode::Apply;
     _operation = nullptr;

@@ -50,7 +50,7 @@ Member FindMember(const std::vector<Member>& members, const MemberPath& path, bo
 struct ColumnDescriptor {
     std::string Name;
     MemberPath Path;
-    /// Of the value; none for one that a loader hasn't named.
+    /// Of the value; none when a loader hasn't named it.
     const std::type_info* Type = nullptr;
     ColumnMappingType Mapping = ColumnMappingType::None;
     bool IsNullable = false;
@@ -81,7 +81,7 @@ private:
     };
     void AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader);
     void Add(ColumnDescriptor column);
-    /// Those that are columns of such a table.
+    /// Leaves out discarded columns and, unless `greedy`, unmarked ones.
     void AddGiven(const std::vector<ColumnDescriptor>& columns, bool greedy);
     void FindId();
 
@@ -90,7 +90,7 @@ private:
     int _id = -1;
 };
 
-// What takes part in reading the marks. Whoever has such a rule binds one.
+// Rules that take part in reading the marks. A game binds its own.
 
 /// Leaves members out of the tables, beside those that their marks leave out.
 class IMemberFilter {
@@ -131,7 +131,7 @@ public:
     virtual std::vector<Member> Load(const ObjectView& object) const = 0;
 };
 
-/// All of them, in the order in which they are asked.
+/// All these rules, in the order in which they are asked.
 class MainLoader : public Object, public Dependency::IInjectable {
 public:
     std::vector<IRowDescriptorLoader*> RowLoaders;

@@ -23,7 +23,7 @@ public:
     bool UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater = nullptr);
 
 private:
-    /// What a row says of whom; without a key nothing.
+    /// Which member of which parent a row sets; none without a key.
     struct Row {
         std::string Key;
         std::string ParentId;
@@ -34,7 +34,7 @@ private:
     std::vector<Row> Index(const JsonToken& rows);
     std::optional<ObjectView> Find(const ObjectView& owner, bool make) const;
     bool Write(const ObjectView& object, const JsonToken& row, const Row& what, bool forceSet);
-    /// Gives it its default value.
+    /// Gives the member its default value.
     bool Reset(const ObjectView& object, const std::string& key, bool forceSet);
     void OnError(const std::string& message);
 

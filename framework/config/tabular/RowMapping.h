@@ -39,7 +39,7 @@ public:
     /// Writes all columns, and drops what is no column with `removeColumns`.
     bool UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns) const;
 
-    /// In the form of `ReadId`. Where the row has no cell for it, it is the one that the object has then.
+    /// In the form of `ReadId`. Where the row has no cell for the id, it is that of a new object made from the row.
     std::string IdOf(const JsonToken& row);
 
 private:

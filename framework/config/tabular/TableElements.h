@@ -27,7 +27,7 @@ public:
     ~TableOwners();
 
     std::vector<Owner> All;
-    /// The one with that id. A parent that is missing is made; none where it would need a parent of its own.
+    /// The owner with that id. A missing one is made; none where it would need a parent of its own.
     std::optional<ObjectView> Provide(const std::string& id);
 
 private:

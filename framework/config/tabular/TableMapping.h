@@ -18,9 +18,9 @@ namespace Brindle::TabularData {
 enum class TableMappingMode {
     /// Greedy tables lose the elements that have no row.
     Smart,
-    /// All tables do.
+    /// All tables lose the elements that have no row.
     Replace,
-    /// None does.
+    /// No element is lost.
     Update
 };
 ENUM_NAMES(TableMappingMode, Smart, Replace, Update)
@@ -31,7 +31,7 @@ public:
     virtual ~IConfigDescriptorProvider() = default;
     /// Read off once; none while there is no configuration.
     virtual const ConfigDescriptor* Config() = 0;
-    /// Has them read off again.
+    /// Has the tables read off again.
     virtual void CleanCachedData() = 0;
 };
 

@@ -23,7 +23,7 @@ enum class TableUpdateMode {
     Skip
 };
 
-/// Follows a mapping. Without one the first error is a `TableMappingException`. Ids are JSON.
+/// Follows a mapping. Without a delegate the first error is a `TableMappingException`. Ids are JSON.
 class ITableMappingDelegate {
 public:
     virtual ~ITableMappingDelegate() = default;
@@ -65,7 +65,7 @@ public:
     bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
     bool UpdateConfig(const JsonToken& rows, const UpdateOptions& options);
 
-    // The same in steps. The list is empty meanwhile; whatever ends it early gives the elements back.
+    // `UpdateConfig` in steps. The list is empty meanwhile; whatever ends it early gives the elements back.
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet);
     /// False once all is done, which is a step of its own after a last full batch. A batch below 1 has no end.
     bool Step(int batch);

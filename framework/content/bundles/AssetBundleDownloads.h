@@ -27,7 +27,7 @@ protected:
     AssetBundleDownloadOperation(std::string name, std::string source)
         : AssetBundleName(std::move(name)), _source(std::move(source)) {}
 
-    /// Ends with no bundle when the bytes are none.
+    /// Gives none when the bytes are no bundle.
     std::optional<Task<std::shared_ptr<AssetBundle>>> _opening;
     std::string _invalidMessage = AssetBundleName + " is not a valid asset bundle.";
 

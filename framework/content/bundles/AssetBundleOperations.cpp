@@ -16,7 +16,7 @@ namespace Brindle::AssetBundlesClient {
 namespace {
 
 constexpr float kDownloadSeconds = 600;
-/// Two lines that had gone dead would keep all other bundles waiting as long.
+/// Two dead connections keep all other bundles waiting this long.
 constexpr float kStallSeconds = 30;
 
 std::shared_ptr<AssetBundle> Open(std::string_view bytes) {

@@ -22,7 +22,7 @@ namespace Brindle::ContentAssets {
 
 struct CatalogBundle {
     std::string Name;
-    /// The bundle's address, once the transformers have seen it.
+    /// Its address, once the transformers have seen it.
     std::string InternalId;
     std::int64_t Size = 0;
     std::string Sha256;

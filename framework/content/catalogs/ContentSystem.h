@@ -1,7 +1,7 @@
 #pragma once
 
 // From a key to its asset: the catalogs, and the bundles behind them. Game code goes through `IContentAssetsService`.
-// Failures are told to the two hooks, once, and answered with false or none.
+// Failures are told once, to `OperationFailed` or `ExceptionHandler`, and answered with false or none.
 
 #include "framework/content/catalogs/BundleStore.h"
 #include "framework/dependency/IInjectable.h"

@@ -68,7 +68,7 @@ private:
     bool _isLoadingFromRemote = false;
 };
 
-/// Puts an asset into a component of the same object. Derive from it for another pair of the two.
+/// Puts an asset into a component of the same object. Derive from it for another pair of component and asset.
 template <class TTargetComponent, class TAsset>
 class ContentResource : public LoadableAsset {
 public:

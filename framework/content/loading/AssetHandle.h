@@ -25,7 +25,7 @@ public:
     /// The load is over and well, and the handle not released.
     virtual bool Succeeded() const = 0;
 
-    /// The loads after the first. So of two loads, the first release is the last.
+    /// The loads after the first. So after two loads, the first release already lets go.
     int RefCount() const { return _refCount; }
     void Retain() { ++_refCount; }
     void Release();

@@ -33,7 +33,7 @@ public:
     /// The value at the index; any index outside the list is an error.
     AttrValue GetValue(int index) const;
 
-    /// A list without duplicates refuses nodes that equal one it has; what refuses, says false and changes nothing.
+    /// A list without duplicates refuses nodes that equal one it has; a refused call says false and changes nothing.
     bool AllowDuplicates() const;
     void SetAllowDuplicates(bool areAllowed);
 

@@ -19,7 +19,7 @@ enum class AttrType : std::int32_t { VALUE = 0, DICTIONARY = 1, LIST = 2 };
 
 class AttrNode {
 public:
-    /// Whoever makes a node is its first holder.
+    /// Its maker is the first holder.
     explicit AttrNode(AttrType type) : Type(type) {}
     AttrNode(const AttrNode&) = delete;
     AttrNode& operator=(const AttrNode&) = delete;

@@ -16,7 +16,7 @@ public:
 
     /// The operations that turn `origin` into `to`.
     static AttrList Diff(const Attr& origin, const Attr& to);
-    /// Appends those for two subtrees found at `path`.
+    /// Appends the operations for two subtrees found at `path`.
     static void Diff(const Attr& origin, const Attr& to, AttrList& patch, const std::string& path);
 
     static std::vector<std::string> SplitPath(std::string_view path);

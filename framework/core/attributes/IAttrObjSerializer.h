@@ -1,6 +1,6 @@
 #pragma once
 
-// The way back: a model as a tree.
+// The reverse of `IAttrObjParser`: a model as a tree.
 
 #include "framework/core/attributes/Attr.h"
 

@@ -12,7 +12,7 @@ public:
     static constexpr int kMaxIndex = 10'000;
     static constexpr size_t kMaxLevels = 64;
 
-    /// Every text is one; errors are only a negative index, more than `kMaxIndex` skipped places, and too many levels.
+    /// Any text is a query; errors are only a negative index, more than `kMaxIndex` skipped places and too many levels.
     Attr Parse(std::string_view text) const override { return ParseQuery(text); }
 
     static AttrDic ParseQuery(std::string_view text);

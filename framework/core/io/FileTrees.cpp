@@ -51,7 +51,7 @@ std::string Renamed(const std::string& path, const std::string& pattern, const F
 }
 
 void Move(const std::string& from, const std::string& to) {
-    // The system would put it in the place of what is there.
+    // The system's rename replaces what is there.
     if (std::filesystem::exists(to))
         throw IoException("Could not rename '" + from + "': '" + to + "' is there already");
     std::error_code error;

@@ -46,7 +46,7 @@ public:
     static bool DeleteFile(const std::string& path);
     /// Keeps a damaged file under a name that no write touches: "a.json" as "a.damaged_1.json", the next as "_2".
     static void MoveAside(const std::string& path);
-    /// The same for one of which much is sound: it stays in its place, too.
+    /// The same, but the file stays, too: for one of which much is sound.
     static void CopyAside(const std::string& path);
     /// The file, and all that were moved aside from its place.
     static void DeleteWithDamagedCopies(const std::string& path);

@@ -20,7 +20,7 @@ private:
 
     JsonStreamReader _document;
     bool _isOver = false;
-    /// Tokens of the envelope delivered so far, on this side of the document.
+    /// Tokens of the envelope delivered so far; counted anew behind the document.
     int _count = 0;
 };
 

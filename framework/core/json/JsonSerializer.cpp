@@ -268,7 +268,7 @@ void JsonSerializer::UpdateList(const JsonToken& items, void* list, const FieldT
         return Read(items, list, type);
     ListUpdate update(items, list, type, *this);
     type.write(list, update);
-    if (!update.IsList) // vectors and the like are given as arrays, too
+    if (!update.IsList) // a `Vector2` or the like is given as an array, too
         Read(items, list, type);
 }
 

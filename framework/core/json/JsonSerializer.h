@@ -36,12 +36,12 @@ class SameReferences : public CloneMap {
 
 class JsonSerializer {
 public:
-    /// The member that unknown values of an enumeration become; the first one of enumerations without it.
+    /// The member that unknown values of an enumeration become; the lowest one of enumerations without it.
     std::string UnknownValueFallback = "Unknown";
 
     /// The first that accepts a type is taken. It must outlive the serializer.
     void AddConverter(const JsonConverter& converter) { _converters.push_back(&converter); }
-    /// For a type that all serializers read and write in its own way. It is asked after their own.
+    /// A converter for all serializers, asked after their own ones.
     static void AddDefaultConverter(const JsonConverter& converter);
     /// None when the type is read or written by its fields.
     const JsonConverter* GetReadConverter(const std::type_info& type) const;

@@ -20,7 +20,7 @@ bool ReadBool(const JsonToken& token);
 
 /// The number of the member that is named, in any letter case, or numbered.
 std::optional<std::int64_t> FindEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members);
-/// The same; else that of `fallback`, or of the first one.
+/// The same; for an unknown member the number of `fallback`, without that the lowest.
 std::int64_t ReadEnum(const JsonToken& token, std::span<const EnumEntry<std::int64_t>> members,
                       std::string_view fallback);
 

@@ -44,7 +44,7 @@ public:
         return obj;
     }
 
-    /// None is ignored.
+    /// `obj` may be none.
     void Recycle(std::unique_ptr<T> obj) {
         if (!obj)
             return;

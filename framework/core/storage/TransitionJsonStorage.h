@@ -13,7 +13,7 @@ public:
     TransitionJsonStorage() = default;
     explicit TransitionJsonStorage(IJsonStorage& from, IJsonStorage* to = nullptr) : _from(&from), _to(to) {}
 
-    /// What only one of them has, the other one gets.
+    /// What only one storage has, the other one gets.
     std::optional<JsonToken> Load(const std::string& key) override;
     /// When the second storage fails, the first one is as before and the error is raised.
     void Save(const std::string& key, const JsonToken& value) override;

@@ -1,7 +1,7 @@
 #pragma once
 
 // The texts that stand for enumeration values outside the program: in configurations, events and stored files.
-// A value's text is the description listed with `ENUM_TEXTS`.
+// They are the descriptions listed with `ENUM_TEXTS`.
 
 #include "framework/core/utils/IReadFollower.h"
 

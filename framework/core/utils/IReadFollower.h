@@ -21,12 +21,12 @@ public:
 
     /// The key may be missing.
     virtual void OnAsked(const Attributes::Attr& dictionary, std::string_view key) = 0;
-    /// Whoever does so takes what it finds, under whatever keys.
+    /// Whoever walks a container takes all that it holds, under whatever keys.
     virtual void OnWalked(const Attributes::Attr& container) = 0;
     virtual void OnCopied(const Attributes::Attr& from, const Attributes::Attr& to) = 0;
     /// A text that was read just before isn't what its reader wants. `wanted` ends the sentence "this is no ...".
     virtual void OnMisread(std::string_view text, std::string_view wanted) = 0;
-    /// Likewise for one that should be one of these names.
+    /// Likewise for a text that should be one of the `known` names.
     virtual void OnUnknownName(std::string_view name, const std::vector<std::string>& known) = 0;
 
     static inline IReadFollower* Current = nullptr;

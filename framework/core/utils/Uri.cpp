@@ -40,7 +40,7 @@ std::optional<Uri> Uri::Parse(std::string_view text) {
         text.remove_prefix(2);
         const size_t end = std::min(text.find('/'), text.size());
         std::string_view authority = text.substr(0, end);
-        authority.remove_prefix(authority.rfind('@') + 1); // the whole of it without one
+        authority.remove_prefix(authority.rfind('@') + 1); // nothing without an "@"
         uri.Host = ToLower(authority.substr(0, authority.find(':')));
         uri.Path = end < text.size() ? text.substr(end) : "/";
     } else {

@@ -29,7 +29,7 @@ public:
     void EndPhase(InstallationPhase phase) override;
 
 private:
-    /// At first, and when all is over, these do nothing.
+    /// Until they are set, and after the first set-up, these do nothing.
     struct Targets {
         std::shared_ptr<IInstallationListener> Installation = std::make_shared<IInstallationListener>();
         std::shared_ptr<IInitializationListener> Initialization = std::make_shared<IInitializationListener>();

@@ -31,7 +31,7 @@ public:
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 
-    /// Else those of the build.
+    /// The build's when none are given.
     std::shared_ptr<AppsFlyerSettings> Settings;
 };
 

@@ -31,7 +31,7 @@ private:
     Event<const Deeplink::DeepLinkData&> _deepLinkRecovered;
 };
 
-/// One at a time.
+/// Makes one link at a time.
 class AppsFlyerInviteLinkGenerator : public Object,
                                      public IAppsFlyerInviteLinkListener,
                                      public Deeplink::IDeepLinkInternalGenerator,

@@ -37,7 +37,7 @@ public:
     void LoadJson(const std::string& text);
     void Clear();
 
-    /// The others first, then those that are always there.
+    /// The parameters that are always there come last.
     TextDictionary ToData() const;
     std::string ToString() const;
 

@@ -87,7 +87,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
     void Dispose() override { _client->Stop(); }
 
-    // Before its members are filled.
+    // Called before the members are filled.
     void Setup(std::string appsFlyerKey, std::string oneLinkId, bool debugMode, std::string appId,
                std::vector<std::string> oneLinkCustomDomains);
 

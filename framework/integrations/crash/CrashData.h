@@ -79,7 +79,7 @@ private:
     bool _memoryWarning = false;
     bool _applicationQuit = false;
     std::vector<std::string> _breadcrumbs;
-    /// Of this run's record only.
+    /// Set in this run's record only.
     AppEvents::IAppEvents* _appEvents = nullptr;
 };
 

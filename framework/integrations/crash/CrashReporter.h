@@ -85,7 +85,7 @@ private:
     std::string _executionId;
     /// Of this run; none before the start and after the end.
     std::shared_ptr<CrashData> _current;
-    /// The notes of earlier runs that crashed, and of this run; the oldest first.
+    /// The records of earlier runs that crashed, and of this run; the oldest first.
     Crashes _crashes;
     bool _didSavingFail = false;
 };

@@ -118,7 +118,7 @@ private:
     void RecordException(const char* type, const std::string& message, const std::string& stackTrace = {});
     Task<> WhenReady(std::function<void(ICrashClient&)> call);
 
-    // The reporter asks how the last run ended while this object is still being filled.
+    // Filled first: the crash reporter asks how the last run ended while the others are still missing.
     IPlatformFirebaseCrashlytics* _platform = nullptr;
     FirebaseApp::IFirebaseApp* _firebaseApp = nullptr;
     ICrashClient* _client = nullptr;

@@ -72,7 +72,7 @@ public:
 };
 
 /// "intent://host/action?query#Intent;...;end": a phone's browser opens the game with it, or the page for those who
-/// don't have it. The game itself is given the address behind the scheme of its own.
+/// don't have it. The game itself is given the address with its own scheme.
 class AndroidChromeDeepLinkConverter : public Object, public BaseDeepLinkConverter, public Dependency::IInjectable {
 public:
     AndroidChromeDeepLinkConverter(std::string scheme, std::string host)

@@ -102,7 +102,7 @@ void PageReader::OnStart() {
 void PageReader::OnUpdate() {
     if (_isClosing)
         return Remove();
-    if (HearsBackKey()) // one page may lead to another
+    if (HearsBackKey()) // pages may lie over each other
         Close();
 }
 

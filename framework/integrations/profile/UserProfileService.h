@@ -50,7 +50,7 @@ private:
     UserProfileServiceClient* _grpcService = nullptr;
 };
 
-/// Remembers what another one has answered, for a while.
+/// Remembers for a while what another profile service has answered.
 class CachingUserProfileService : public Object, public IUserProfileService {
 public:
     /// `cacheTimeout` is in seconds.

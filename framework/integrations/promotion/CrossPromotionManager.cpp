@@ -180,7 +180,7 @@ void CrossPromotionManager::OpenApp(const Banner& banner) {
         _nativeUtils->OpenStore(banner.store_id());
 }
 
-// --- Its pictures ----------------------------------------------------------------------------------------------------
+// --- Pictures --------------------------------------------------------------------------------------------------------
 
 std::vector<std::string> CrossPromotionManager::PictureUrls() const {
     std::vector<std::string> urls;

@@ -99,7 +99,7 @@ public:
     virtual ~ICrossPromotionTextureProvider() = default;
     /// None when the picture is missing or damaged.
     virtual std::shared_ptr<Texture> GetUrlTexture(const std::string& url) = 0;
-    /// Likewise.
+    /// None when it is missing or damaged.
     virtual std::shared_ptr<const CrossPromoIcon> GetIcon() = 0;
     virtual void DisposePopupTextures() = 0;
 };

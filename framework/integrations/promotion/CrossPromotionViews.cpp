@@ -38,7 +38,7 @@ constexpr double kLongestWaitForEvent = 2;
 
 void Show(Component& part, bool isShown) { part.Object().SetActive(isShown); }
 
-/// The text of a key, or what stands in its place; nothing for none.
+/// The text of the key, else the key itself. Without a key the label is hidden.
 void ShowText(Text& label, const std::string& key) {
     Locale::TextLabelExtensions::Set(label,
                                      key.empty() ? "" : EscapeMarkup(Locale::LocalizeTextKey(key, key).Localize()));
@@ -230,7 +230,7 @@ void CrossPromoPopupController::SetSize() {
     frame.SetOffsetMax(size * 0.5f);
 }
 
-/// In a window that has become too small since, its close button would be out of reach.
+/// In a window that has become too small, the popup's close button would be out of reach.
 void CrossPromoPopupController::Shrink() {
     Transform& frame = _mainContainer->GetTransform();
     const Vector2 available = AvailableSize(), size = frame.GetRect().Size();

@@ -62,7 +62,7 @@ class CrossPromoPopupController : public EngineExtensions::ScreenSpaceOverlayVie
 public:
     void Init(const CampaignServices& services, const PopupThemeConfig& theme, Callback<> closeCallback);
 
-    /// Once.
+    /// Only the first call counts.
     void OnClose();
     void OnBannerClicked(int position) { PressBanner(position).Forget(); }
 

@@ -18,7 +18,7 @@ class IJsonStorage;
 
 namespace Brindle::Rating {
 
-/// When the time has come.
+/// When the player is asked for a rating.
 struct AppRaterConfig {
     int UsesUntilPrompt = 20;
     int EventsUntilPrompt = 0;

@@ -49,7 +49,7 @@ public:
 class INativeAppReview {
 public:
     virtual ~INativeAppReview() = default;
-    /// Whether asking may end without anything shown: then nobody is asked before.
+    /// The dialog may stay away: then nobody is asked before it.
     virtual bool MayNotShow() const = 0;
     virtual void TryShow() = 0;
 };

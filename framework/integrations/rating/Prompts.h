@@ -61,7 +61,7 @@ private:
     IReviewClient* _client = nullptr;
 };
 
-/// For stores without such a dialog.
+/// For stores without a review dialog.
 class EmptyNativeAppReview : public Object, public INativeAppReview, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;

@@ -31,7 +31,7 @@ public:
     bool ReportMissingKeys = false;
 
     std::string Get(const std::string& key, const std::string& defaultString = {}) const override;
-    /// The same, and whether the table has the key (or keys are shown anyway).
+    /// `Get`, and whether the table has the key (or keys are shown anyway).
     bool TryGet(const std::string& key, std::string& localizedString, const std::string& defaultString = {}) const;
     /// What the player is told of an error.
     std::string Get(const ErrorHandling::Error& error, const std::string& defaultString = {}) const;

@@ -19,7 +19,7 @@ class ILocalizationManager;
 
 class LocalizeTextKey {
 public:
-    /// Goes with placeholders that no table decorates.
+    /// The language of placeholder texts that are shown without a table.
     static constexpr const char* PlaceholderLanguage = "en";
 
     /// The placeholder text shows where no translation exists. What doesn't need to be localized shows as it is, in
@@ -50,8 +50,7 @@ public:
     /// The text to show. Without a manager the one that was used before or is installed counts.
     std::string Localize();
     std::string Localize(ILocalizationManager* localizationManager);
-    /// With what translators write for characters read (`Unescape`). What fills the text without being translated, such
-    /// as a name, comes as it is.
+    /// `Localize`, then `Unescape`. What fills the text without being translated, such as a name, comes as it is.
     std::string LocalizeUnescaped(ILocalizationManager* localizationManager);
     /// The last text didn't fit its parameters and was shown unfilled.
     bool HasFormatError() const { return _hasFormatError; }

@@ -30,7 +30,7 @@ void LocalizedTextMesh::OnCreate() {
 void LocalizedTextMesh::ChooseSide() {
     if (std::exchange(_hasChosenSide, true))
         return;
-    // A copy may be made of a label that has changed sides; what stays for good is copied, too.
+    // A copy may be made of a label that has changed sides. One that never does says so in `keepAlignment`.
     const TextStyle& style = Label().Style();
     const auto side = style.isRightToLeft ? HorizontalAlignment::Right : HorizontalAlignment::Left;
     _overrideHorizontalAlignmentForRtlTexts = !_keepHorizontalAlignmentForRtlTexts && style.horizontal == side;

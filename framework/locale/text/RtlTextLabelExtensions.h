@@ -22,7 +22,7 @@ public:
 
     /// The text runs from the right, and so does the active language.
     bool IsRtlText(const std::string& text) const;
-    /// Letters of such a language stand in it, outside of tags.
+    /// The input has letters that run from the right, outside of tags.
     static bool IsRtlInput(std::string_view input);
 
 private:

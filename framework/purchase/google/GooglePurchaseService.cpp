@@ -208,7 +208,7 @@ Task<DetailedPurchaseResult> GooglePurchaseService::HandlePurchaseOk(ProductId p
     }
 }
 
-/// What was loaded the older way knows no acknowledgement for what is consumed.
+/// Consumables that were loaded as `SkuDetails` are not acknowledged.
 Task<> GooglePurchaseService::Consume(ProductId productId, Google::Purchase purchase, CancellationToken cancellation) {
     const bool isConsumable = productId.ProductType == PurchaseProductType::Consumable;
     if (!isConsumable || _productDetails.contains(productId))

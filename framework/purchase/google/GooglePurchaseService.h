@@ -30,7 +30,7 @@ public:
     Task<> UpdatePurchases(CancellationToken cancellation) override;
 
     void OnServiceDisconnected() override { _delegate->OnRestartRequired(); }
-    /// Without purchases it is about the latest request.
+    /// Without purchases the result is about the latest request.
     void OnPurchasesUpdated(const BillingResult& billingResult,
                             const std::vector<Google::Purchase>& purchases) override;
 

@@ -32,7 +32,7 @@ private:
     std::vector<ShortcutItem> _shortcutItems;
 };
 
-/// Leads nowhere.
+/// Opens nothing.
 class EmptyNativeUtils : public Object, public INativeUtils {
 public:
     bool IsInstalled(const std::string&) override { return false; }

@@ -6,7 +6,7 @@
 
 namespace Brindle::Hardware {
 
-/// The plugin's object for figures of the device.
+/// The Android plugin's object for figures of the device.
 class KeystoneHardware {
 public:
     KeystoneHardware() : _object(JavaClass::Find("es.brindle.keystone.hardware.KeystoneHardware").New()) {}

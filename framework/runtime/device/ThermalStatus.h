@@ -8,7 +8,6 @@
 
 namespace Brindle::Hardware {
 
-/// How warm the device is.
 enum class ThermalStatus : std::int32_t { Unknown, Nominal, Fair, Serious, Critical };
 ENUM_NAMES(ThermalStatus, Unknown, Nominal, Fair, Serious, Critical)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The cancellation source of work that only one of can be wanted at a time, kept in a member:
+// The cancellation source of work of which only the latest is wanted, kept in a member:
 //
 //     CancellationTokenUtils::Refresh(_search);             // cancels the search under way
 //     Search(text, _search->Token());

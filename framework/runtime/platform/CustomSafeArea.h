@@ -16,7 +16,7 @@ public:
     /// Without a storage nothing is kept and nothing is set.
     explicit CustomSafeArea(Storage::IJsonStorage* storage) : _storage(storage) {}
 
-    /// Both are the device's own safe area, whatever is kept.
+    // The device's own safe area, whatever is kept.
     static Rect Current();
     static Rect ScreenRect() { return Current(); }
     /// As large as the smallest area that can be kept, at the origin.

@@ -50,7 +50,6 @@ public:
     /// Gets the picture, or the error for which there is none.
     using TextureCallback = std::function<void(const std::shared_ptr<Texture>& texture, const ErrorPtr& error)>;
 
-    /// Loads a picture from a server.
     static RoutineHandle DownloadTexture(IRoutineRunner& runner, std::string url, TextureCallback cbk);
 
     /// Runs the action after `time` seconds of game time, at the earliest in the next frame.

@@ -32,7 +32,7 @@ public:
     virtual Event<>& ScenesLoaded() = 0;
     virtual Event<>& FinishedLoading() = 0;
 
-    // Where the load of a `LoadingSceneGroup` waits. Both keep their value from load to load.
+    // Where the load of a `LoadingSceneGroup` waits. Both settings keep their value from load to load.
 
     /// Whether the old scenes may go; true unless somebody holds them.
     virtual bool AllowStartUnloading() const = 0;

@@ -43,7 +43,7 @@ public:
     /// Does nothing when no such scene is loaded.
     static void SetSceneActive(const std::string& name);
 
-    /// Ends when the scene could be activated, or `waitForDone` when it has been.
+    /// Ends when the scene could be activated; with `waitForDone`, when it has been.
     static Routine LoadSceneAsync(std::string name, SceneMode mode, bool allowSceneActivation, bool waitForDone);
     /// Adds the scenes when all of them are ready.
     static Routine LoadScenesAsync(SceneNames names);

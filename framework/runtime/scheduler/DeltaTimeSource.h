@@ -18,7 +18,7 @@ template <class T>
 class DeltaTimeSource {
 public:
     void Update(const PassTime& pass) {
-        // The first pass has nothing to compare the clock with: no time has passed.
+        // A source's first pass has nothing to compare the clock with: no time has passed.
         _value = _measure(pass, _clockTicks ? _clockTicks : pass.ClockTicks);
         _clockTicks = pass.ClockTicks;
     }

@@ -32,7 +32,7 @@ public:
     /// The state will be left.
     virtual void OnStateUnload() {}
     virtual void OnStateEnter() {}
-    /// The last call that a state gets.
+    /// The state's last call.
     virtual void OnStateExit() {}
 };
 

@@ -24,8 +24,8 @@ public:
     Command* FindUnresolved() const;
     bool IsReady() const { return !FindUnresolved(); }
 
-    /// A unique command takes the place of those of its name, and their callbacks after its own.
-    /// False, and nothing changed, when one of them is newer.
+    /// A unique command takes the place of those of its name; their callbacks run after its own. False, and nothing
+    /// changed, when one of them is newer.
     bool Add(std::shared_ptr<Command> cmd, CommandFinished callback);
     int Remove(const ICommandQueue::FilterDelegate& filter);
     /// Takes the command out; none when there is none of this id.

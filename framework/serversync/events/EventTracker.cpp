@@ -31,7 +31,7 @@ using Wire = br::rpc::cindral::Track;
 
 namespace {
 
-/// After those who track something on these occasions.
+/// After those who track something when the game goes to the background or restarts.
 constexpr int kSendPriority = -100;
 constexpr int kUnauthorizedNumber = -1;
 

@@ -149,7 +149,7 @@ public:
     float OutputValue = 0;
 };
 
-/// Takes its models as they are when it is made. Of two with the same key the later one counts; none are skipped.
+/// Takes its models as they are when it is made. Of two with the same key the later one counts; null ones are skipped.
 class BaseTaxonomyEvent {
 public:
     using Taxonomies = std::vector<const ITaxonomy*>;

@@ -11,7 +11,7 @@
 namespace Brindle::UIComponents {
 
 /// Is seen while the game has no connection, and tries again when it is tapped: when the server answers, an offline
-/// session ends with a restart. A control beside it takes the press.
+/// session ends with a restart. Its object needs a `Button` as well, which takes the press.
 class HUDSyncIndicator : public Component, public IPointerUpHandler {
 public:
     void OnStart() override;

@@ -17,7 +17,7 @@ class RotateDraggingController : public Component,
                                  public IDragHandler,
                                  public IEndDragHandler {
 public:
-    /// The object as it stands is what later turns back lead to.
+    /// Resets turn the object back to how it stands now.
     void SetObjectToRotate(SceneObject* object);
 
     void StartResettingDefaultOrientation();

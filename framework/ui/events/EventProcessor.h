@@ -51,8 +51,8 @@ public:
     void Handle(const T& ev) override { Process(ev); }
     void Handle(S state, const T& ev) override { Process(state, ev); }
 
-    // Handlers run when all validators have agreed, failure handlers when one has refused, and those that are told of
-    // it in both cases. Who takes a result only runs when there is one.
+    // Handlers run when all validators have agreed, failure handlers when one has refused, and functions that take
+    // `success` in both cases. Who takes a result only runs when there is one.
 
     /// For functions of (event), (state, event, result) and (state, event, success, result), and for objects.
     template <class K, class H>

@@ -58,7 +58,7 @@ public:
     auto end() const { return _sets->end(); }
 
 private:
-    /// The sets for changing them: their own when another table shares them.
+    /// The sets, to be changed: a copy when another table shares them.
     Sets& Change() {
         if (_sets.use_count() > 1)
             _sets = std::make_shared<Sets>(*_sets);

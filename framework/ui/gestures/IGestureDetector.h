@@ -13,7 +13,7 @@ public:
     virtual ~IGestureDetector() = default;
 
     virtual Event<Vector2, Vector2>& OnPinchStart() = 0;
-    /// Every frame while two fingers are down. While nobody listens to it, the other two are silent as well.
+    /// Every frame while two fingers are down. While nobody listens to it, start and end are silent as well.
     virtual Event<Vector2, Vector2>& OnPinch() = 0;
     virtual Event<>& OnPinchEnd() = 0;
 };

@@ -8,8 +8,8 @@
 
 namespace Brindle::UIComponents {
 
-/// Tells when its object's rectangle has got another size. Sizes are relative to the anchors, so the two that are told
-/// may be equal: a stretched rectangle follows its parent.
+/// Tells when its object's rectangle has got another size. Sizes are relative to the anchors, so the previous and the
+/// new one may be equal: a stretched rectangle follows its parent.
 class RectTransformDimensionsChangeDetector : public Component {
 public:
     /// With the previous and the new size.

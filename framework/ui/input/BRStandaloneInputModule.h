@@ -64,7 +64,7 @@ private:
     void SetFocus(bool hasFocus) { _hasFocus = hasFocus; }
 
     std::map<EventType, std::vector<Receiver>> _registeredEvents;
-    Vector2 _steps; // of the wheel, which no scroll has told yet
+    Vector2 _steps; // of the wheel, not sent yet
     bool _scrolling = false;
     bool _hasFocus = true;
     Subscription _focusChanged;

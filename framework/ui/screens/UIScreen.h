@@ -53,9 +53,9 @@ public:
     /// A screen that is leaving takes none.
     void SetInteractionsEnabled(bool isEnabled);
 
-    /// Whether the screen was told to close, or has decided to leave. It may stay for some frames yet.
+    /// It was told to close, or has decided to leave, and may stay for some frames yet.
     bool IsLeaving() const { return _isLeaving; }
-    /// For one that plays something before it goes. One that comes back later says so before it is shown.
+    /// For a screen that plays something before it goes. One that comes back later says so before it is shown.
     void SetLeaving(bool isLeaving);
 
     bool IsTransitioning() const { return IsTransitioningIn() || IsTransitioningOut(); }

@@ -368,7 +368,7 @@ void UIScreenManager::UpdateCurrentScreen() {
     const Ref<UIScreen> previous = std::exchange(_currentScreen, current == screens.end() ? nullptr : *current);
     if (!_currentScreen || previous == _currentScreen)
         return;
-    // One that has gone may have been behind the next already.
+    // A screen that has gone may have been behind the current one already.
     const auto isUncovered = [&] {
         return previous->IsDying() || !previous->IsActiveAndEnabled() ||
                _currentScreen->Object().SiblingIndex() < previous->Object().SiblingIndex();

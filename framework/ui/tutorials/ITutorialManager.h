@@ -18,8 +18,7 @@ public:
     /// False when completed tutorials are not remembered.
     virtual bool HasCompletedTutorial(const std::string& name) const = 0;
 
-    // The operations below set the tutorials up first, unless that has happened. They are false for an unknown
-    // tutorial.
+    // These set the tutorials up first, unless that has happened. They are false for a tutorial that does not exist.
 
     virtual void Start() = 0;
     /// Begins a tutorial, or jumps inside the active one. False also when another one is active.

@@ -47,7 +47,7 @@ private:
     void OnDependencyReady();
     void OnBoardFrame();
     void OnPlayFinished(const AdPlacement& placement);
-    /// One more that the player has heard for a gift. Returns that.
+    /// One more advert that the player has heard for a gift. Returns the gift.
     ResourcePool Count(const AdPlacement& placement);
     void OnPlayError(const AdPlacement& placement, const std::string& error);
     void CountInterstitial();

@@ -10,7 +10,7 @@ namespace Lexmoor {
 
 /// How often adverts come on some levels.
 struct InterstitialFrequency {
-    // From the first to the last level, both included.
+    // Both levels are included.
     int FirstLevel = 1;
     int LastLevel = 1000001;
     /// In seconds. When they are over an advert may come, however few levels were played; 0 for never.

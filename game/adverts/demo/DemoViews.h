@@ -36,7 +36,7 @@ public:
     void Open(std::function<void(bool isDone)> onClosed);
     void OnUpdate() override;
 
-    /// The way out, for now: an advert that is closed early doesn't pay.
+    /// What the visible button does: an advert that is closed early doesn't pay.
     void Leave() { Close(_isDone); }
 
     void VisitFields(FieldVisitor& fields) override;

@@ -51,7 +51,7 @@ private:
     AdsSource _source = AdsSource::StorePopup;
     std::vector<Subscription> _changes;
     RewardedVideo _gift;
-    /// From one answered survey to the next.
+    /// From the opening of a survey to its answer.
     Subscription _surveyReward;
 };
 

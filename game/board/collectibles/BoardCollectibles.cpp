@@ -76,7 +76,7 @@ void BoardCollectibles::ChangeCollectiblePosition(ICollectible& collectible, Gri
         target->UpdateCollectible(&collectible);
 }
 
-/// The place where one begins may be found by now, or be where another one was left.
+/// The tile where the level puts one may be revealed by now, or be where another one was left.
 std::vector<Ref<ICollectible>> BoardCollectibles::LiftMovingCollectibles() const {
     auto lifted = GetAllCollectibles();
     std::erase_if(lifted, [](const Ref<ICollectible>& collectible) { return !collectible->CanMove(); });

@@ -103,7 +103,7 @@ public:
     void ClearCollectibles() { Object().DestroyChildren(); }
     /// None without a model, and for a kind without a template.
     ICollectible* SpawnCollectible(std::shared_ptr<BaseCollectibleModel> model, Tile& tile);
-    /// In front of those of the template.
+    /// In front of the spawner's own templates.
     void AddTemplate(std::shared_ptr<Template> collectible);
 
     void VisitFields(FieldVisitor& fields) override;

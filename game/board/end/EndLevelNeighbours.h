@@ -53,7 +53,7 @@ public:
     virtual std::shared_ptr<Template> InfoIconTemplate() const = 0;
 };
 
-/// On the root of such an icon, if it wants a turn in the popup's sequence.
+/// On the root of an icon that wants a turn in the popup's sequence.
 class IEndLevelIconAnimation {
 public:
     virtual ~IEndLevelIconAnimation() = default;
@@ -93,8 +93,8 @@ public:
 class IMenuPages {
 public:
     virtual ~IMenuPages() = default;
-    /// An event has a map of its own above the menu: that one goes, with all that lies on it. False, and nothing
-    /// happens, while one of them must stay.
+    /// Closes an event's map, if one lies above the menu, with all that lies on it. False, and nothing happens, while
+    /// one of those screens must stay.
     virtual bool LeaveEventMap() = 0;
     virtual void GoTo(int itemIndex, bool immediate, bool allowSame) = 0;
 };

@@ -14,7 +14,7 @@ class StarWidget;
 /// A row of stars, of which the earned ones light up one after another.
 class EndLevelStarWidgetController : public Component {
 public:
-    /// All are empty.
+    /// All stars begin empty.
     void Init(int achievedStars);
     void StartAnimation();
     void SkipAnimation() { _animation.CompleteWithCalls(); }

@@ -139,7 +139,7 @@ void FireflyBoardWidgetController::StopBooster() {
     _button->SetInteractable(false);
 }
 
-// What happens around it.
+// What happens around the widget.
 
 void FireflyBoardWidgetController::OnAmountUpdated(std::int64_t previous, std::int64_t current) {
     if (previous != 0 || current < 1)

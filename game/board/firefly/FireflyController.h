@@ -51,7 +51,7 @@ private:
     /// Whether the figure has been loaded, or has failed to.
     bool _isReady = false;
     bool _hasRevealedLetter = false;
-    /// What it leaves on the tiles of its word, from that letter on.
+    /// What it leaves on its word's tiles after it has revealed a letter.
     std::map<const Tile*, Callback<>> _rewards;
     RoutineGroup _routines;
 };

@@ -78,7 +78,7 @@ bool FireflyManager::CanShowFireflyOfferPopup(TrackingOpenSource source) {
     return true;
 }
 
-// Where they fly.
+// Where fireflies fly.
 
 AttrDic FireflyManager::CollectibleReward() const {
     return _config->GetBoosterGlobal<AttrDic>("firefly_collectible_reward");

@@ -36,7 +36,7 @@ public:
     virtual bool IsTutorialCompleted() const = 0;
     bool HasFireflies() const { return AmountOfFireflies() > 0; }
     bool ShowTutorial() const { return !IsTutorialCompleted() && HasFireflies(); }
-    /// What they leave on the tiles.
+    /// What fireflies leave on the tiles.
     virtual AttrDic CollectibleReward() const = 0;
 
     /// A level that the player has not won before.

@@ -28,7 +28,7 @@ protected:
     struct Flight {
         int Score = 0;
         Lexmoor::ResourceType Resource = Lexmoor::ResourceType::NONE;
-        /// Gives it to the player; unless given, untracked.
+        /// Gives the score to the player; by default, untracked.
         Callback<> Land = {};
         Finished OnFinish = {};
         /// Of the icons' flights; none takes the template's own.

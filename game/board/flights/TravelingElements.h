@@ -17,7 +17,7 @@ protected:
     void SetupSizes(const Transform& target) { SetupSizes(target.GetRect().Size(), target.GetRect().Size()); }
     void OnTravelStart(float animTime) override;
 
-    /// The picture that grows or shrinks on its way: it has the size of the end, scaled to that of the start.
+    /// Has its size at the end, and is scaled to that at the start.
     Ref<SceneObject> _scalingVisual;
 
 private:

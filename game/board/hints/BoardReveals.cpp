@@ -160,7 +160,7 @@ void BoardReveals::RevealTileAndCheckWords(Tile& tile, HintAction hintAction) {
     _board.UpdateSavedLevelData();
 }
 
-// The player picks one.
+// The player picks a tile.
 
 void BoardReveals::StartLetterSelection(Callback<Tile&> onSelected, const SelectableTiles& hiddenTiles) {
     for (const auto& list : hiddenTiles) {

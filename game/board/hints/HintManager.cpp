@@ -48,7 +48,7 @@ PowerUpButtonController& HintManager::SuperHintButton() const {
     return *_buttons.at(ResourceType::POWER_UP_SUPER_HINT);
 }
 
-// What holds it up.
+// What holds the hints up.
 
 void HintManager::ListenToScreens() {
     UI::Screens().ShowScreen().Add(Bind(this, [this](UI::UIScreen& screen) {

@@ -89,7 +89,7 @@ void BaseBoardController::SetLevel(BoardConfigData config, std::shared_ptr<Level
     _result = BoardResult::None;
     _isWinCounted = false;
     _paidPoints = _trackedPoints = 0;
-    _isOfferingReplay = false; // one that the last word has overtaken
+    _isOfferingReplay = false; // an offer that the last word has overtaken
 }
 
 void BaseBoardController::CommonInit() {
@@ -297,7 +297,7 @@ void BaseBoardController::Settle() {
     const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
     if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
         SaveLevelCompleted();
-        if (!HasLevelAbove(_scene)) // whose points they are by then
+        if (!HasLevelAbove(_scene)) // else the counter holds that level's points
             PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
     }
 }

@@ -52,7 +52,7 @@ public:
     /// Seconds, with those of earlier visits.
     std::int64_t TimePlayed = 0;
     BoardConfigData Config;
-    /// Row by row; none where the grid has a gap. Both are empty between levels.
+    /// Row by row; none where the grid has a gap. Empty between levels, and so is `TileList`.
     std::vector<std::vector<Ref<Tile>>> TileBoard;
     std::vector<Ref<Tile>> TileList;
 

@@ -91,7 +91,7 @@ void NormalBoardController::ConfigureLevelLosePopup(ILosePopup& losePopup) {
 }
 
 void NormalBoardController::OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState) {
-    if (oldState == AdTypeState::Showing && !BoardScene().HasBoardAbove()) // that one counts it
+    if (oldState == AdTypeState::Showing && !BoardScene().HasBoardAbove()) // else that board counts the advert
         BoardScene().TryAddExternalPopup([](ScreenCallback onCreated) {
             return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
         });

@@ -37,7 +37,7 @@ public:
     void OnStart() override { ReloadView(); }
 
 private:
-    /// The one that it lies on, once that has a board; else none.
+    /// The screen that the button lies on, once that has a board; else none.
     BoardSceneController* BoardScene() const;
     bool IsInDuel() const;
     bool IsDefinitionOffered();

@@ -22,7 +22,7 @@ public:
 
     void PlayLevelAppearAnimation();
     void PlayLevelDisappearAnimation();
-    // Dims them, and back.
+    // Dims the wheel and what stands around it, and back.
     void DisabledBoardAnimation() { Fade(0.5f, 0.3f); }
     void EnabledBoardAnimation() { Fade(1, 0.3f); }
 

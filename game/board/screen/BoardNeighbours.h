@@ -104,13 +104,13 @@ enum class BoardPlace {
     VIDEO,
     AUDIO,
     WORD_ROW,
-    KEY, // that of the combo's score, which the key's button hides: `ComboController::SetScoreShown`
+    KEY, // the place of the combo's score, which the key's button hides: `ComboController::SetScoreShown`
 };
 ENUM_NAMES(BoardPlace, OFFER, CHEST, VIDEO, AUDIO, WORD_ROW, KEY)
 
 /// Every service that is bound as this may have a button on each new board, a variant of "board/parts/side_button",
-/// which fits all places. While it has nothing to offer, it switches itself off. The board holds it while it takes no
-/// other input.
+/// which fits all places. While it has nothing to offer, it switches itself off. The board blocks it together with the
+/// power-ups.
 class IBoardWidgetSource {
 public:
     virtual ~IBoardWidgetSource() = default;

@@ -9,7 +9,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kDuelFade = 0.3f;
-/// Stands for those that the worlds give a tile without a picture.
+/// Stands for the colours that the worlds give a tile without a picture.
 constexpr Color kAnyWorldsColor{0.48f, 0.38f, 0.66f, 1};
 
 void FadeIn(Image& image) {

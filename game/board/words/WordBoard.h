@@ -41,7 +41,7 @@ public:
     virtual void SetLetterAt(GridPosition position, const std::string& letter) = 0;
     /// `inBoard`: it had been found before. An answer word has no data.
     virtual void StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) = 0;
-    /// Called when the word is already in the list.
+    /// The word is in `BonusWordsList` by now.
     virtual void OnBonusWordFound(const std::string& word) = 0;
 };
 

@@ -334,7 +334,7 @@ std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemot
         return local;
     const AttrDic server = UserOf(data);
     const bool serverWins = ServerWins(server, *local, forceRemote);
-    // What was played here after another login had ended this one's is as old as what the server has.
+    // What was played here after another login had ended this one bears the time of the server's document.
     if (!serverWins && SavedAt(server) == SavedAt(*local) && HashOfPlay(server) != HashOfPlay(*local))
         local->SetValue(kSavedAt, LaterThan(SavedAt(*local)));
     _mustAgree |= SavedAt(server) != SavedAt(*local);

@@ -34,7 +34,7 @@ public:
     bool WritePlayer(const AttrDic& document);
     /// By another player's. When that fails, everything is as before.
     bool ReplacePlayer(const AttrDic& document);
-    /// The frame doesn't wait for the disk. It follows the last write.
+    /// The frame doesn't wait for the disk. Each write follows the last one.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();
     // Keep a damaged document under a name that no save touches; false when that fails.

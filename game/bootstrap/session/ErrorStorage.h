@@ -11,7 +11,7 @@
 
 namespace Lexmoor {
 
-/// Counts once it is bound.
+/// Each one that is bound is asked.
 class IErrorStorageDataProvider {
 public:
     virtual ~IErrorStorageDataProvider() = default;

@@ -46,7 +46,7 @@ public:
 
     LMUserService(IUserService& inner, Settings settings) : _inner(inner), _settings(std::move(settings)) {}
 
-    // The two for the session exclude each other.
+    // The two switches for the session id exclude each other.
     bool UseZeroSessionId() const { return _session == Session::Zero; }
     void SetUseZeroSessionId(bool isOn) { Switch(Session::Zero, isOn); }
     bool UseDummySessionId() const { return _session == Session::Dummy; }

@@ -59,7 +59,7 @@ private:
     WallClock::Dates _loadedOn;
     bool _isDayOver = false;
     bool _isRestarting = false;
-    /// While there are any, each frame looks for their moment.
+    /// Restarts that wait for the bare map. While there are any, each frame looks for it.
     std::vector<Delegate<bool()>> _wishes;
 };
 

@@ -29,7 +29,7 @@ public:
     Event<int> NumberSelected;
 
     void Init(int number);
-    /// Shows that the number was drawn. It can be marked a moment later, when the ball has flown there.
+    /// The number can be marked a moment later, when its ball has flown there.
     void Light();
     void Mark(bool silent);
     bool IsSelected() const { return _isSelected; }

@@ -24,7 +24,7 @@ private:
     void ShowPlay(bool isShown);
 
     Ref<Image> _cageIcon;
-    /// In its place, when it is there.
+    /// In the icon's place, once the cage is full and this has loaded.
     Ref<SkeletalAnimationController> _fullCage;
     Ref<Image> _ballIcon;
     Ref<SceneObject> _play;

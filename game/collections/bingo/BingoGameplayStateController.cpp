@@ -143,7 +143,7 @@ void BingoGameplayStateController::OnCardFull(int cardId) {
     _isGivingReward = true;
     bingo.Animations.CleanSequences();
     MakeRoomBeside(cardId);
-    // Once this event is over, the feature speaks of the next bingo.
+    // Once this call is over, the feature speaks of the next bingo.
     const auto giveReward = Bind(this, [this, reward = bingo.WonReward(), visualsId = bingo.NextRewardVisualId()] {
         GiveReward(reward, visualsId);
     });

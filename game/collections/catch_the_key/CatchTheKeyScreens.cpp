@@ -87,7 +87,7 @@ void CatchTheKeyButtonController::ShowEventPopup() {
                       onCreated(screen);
                       if (Service<CatchTheKeyFeature>().RunningEvent())
                           popup.Init(Object(), Object().Name());
-                      else // since the tap
+                      else // it has ended since the tap
                           PopPopup(popup);
                   }));
         return true;

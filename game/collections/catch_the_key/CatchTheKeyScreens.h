@@ -81,7 +81,7 @@ private:
     CatchTheKeyEventModel _event;
     std::optional<CatchTheKeySentence> _sentence;
     int _points = 0;
-    /// Of them, those that an earlier visit has shown.
+    /// The points that an earlier visit has shown.
     int _seenPoints = 0;
     /// Of the letters that have just been won.
     float _alpha = 0;

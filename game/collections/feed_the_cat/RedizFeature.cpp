@@ -90,7 +90,7 @@ std::vector<RedizMilestone> RedizFeature::MilestonesOf(const std::vector<std::st
     return milestones;
 }
 
-/// Who has all of it is fed for meals. A collection that was completed in this very round stays in sight.
+/// Whoever owns it all plays for the usual milestones. A collection completed in this very round stays in sight.
 bool RedizFeature::HasLeftToWin(const std::vector<RedizMilestone>& collection) const {
     const auto isOwned = [&looks = Service<VanityManager>()](const RedizMilestone& milestone) {
         return looks.IsUnlocked(looks.ItemOf(milestone.Reward.FirstElement().Name).get());

@@ -8,7 +8,7 @@ namespace Lexmoor {
 /// The cat. It idles, does something of its own now and then, and rejoices when it is told to.
 class RedizFeatureAnimalAnimationController : public Component {
 public:
-    /// By their place: for the first and second thing that it does, and for its joy.
+    /// `soundsIds` are for the first and second thing that the cat does, and for its joy.
     void LoadSkeletonAndSounds(const SkeletalAssetData& assetData, const SkeletalAssetData& defaultAssetData,
                                std::vector<std::string> soundsIds, float scale);
     /// How long it takes; 0 for a cat that isn't there yet.

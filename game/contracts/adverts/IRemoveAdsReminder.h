@@ -12,7 +12,7 @@ public:
 
     /// With the shop item that the reminder's configuration names.
     virtual void ShowPopup(TrackingOpenSource source, ScreenCallback onCreated = {}) = 0;
-    /// That item; 0 without one.
+    /// 0 when the reminder offers none.
     virtual int ShopOfferItemId() const { return 0; }
 };
 

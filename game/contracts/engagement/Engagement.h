@@ -17,7 +17,7 @@ public:
     virtual ~GameNotificationMessage() = default;
     virtual MessageType Type() const = 0;
     virtual bool CanAppear() const { return true; }
-    /// Of a call for an answer: whether it still waits, for the banner stays as long. Others show for a moment.
+    /// Whether a message that wants an answer still waits for it: its banner stays as long. Others show for a moment.
     virtual std::optional<bool> IsWaiting() const { return {}; }
 };
 ENUM_NAMES(GameNotificationMessage::MessageType, FriendlyMatch, Achievement, DailyGoal, HappyHour)

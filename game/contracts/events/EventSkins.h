@@ -11,7 +11,7 @@ class SkeletalAssetData;
 
 /// How the game is dressed for a season: a row of the table "liveops_skin".
 struct EventSkinData {
-    /// The one that is worn between the seasons.
+    /// The skin that is worn between the seasons.
     static constexpr const char* kDefault = "default";
 
     std::string Id;

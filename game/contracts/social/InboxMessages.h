@@ -87,7 +87,7 @@ protected:
     void FillPayload(AttrDic& data) const override;
 };
 
-/// A message whose texts are shown as they are.
+/// Its texts are shown as they are.
 class TestInboxMessage : public BaseInboxMessage {
 public:
     TestInboxMessage(std::string title, std::string subject) : Title(std::move(title)), Subject(std::move(subject)) {}

@@ -94,7 +94,7 @@ public:
     virtual ~IShareController() = default;
 
     virtual bool IsAvailable() const = 0;
-    /// Ends with one of the two events.
+    /// Ends with `OnShareReady` or `OnShareFailed`.
     virtual void ScreenShotShare(ShareType type, IBoardTrackingInfoHelper* board) = 0;
 
     Event<> OnShareReady;

@@ -46,7 +46,7 @@ ENUM_TEXTS(OfferPopupSpotType,
     (OnWordRowBeforeLevel, "wordrow_before_level"))
 // clang-format on
 
-/// A feature that may show a popup of its own at these moments. All that are bound are asked, in order.
+/// A feature that may show a popup of its own at the moments above. All that are bound are asked, in order.
 class IPopupSpotProvider {
 public:
     virtual ~IPopupSpotProvider() = default;

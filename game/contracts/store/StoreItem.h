@@ -53,7 +53,7 @@ struct StoreItemProductData {
     StoreItem Item = {};
     /// What the platform's store knows of it; none for an item that it doesn't sell.
     std::optional<Purchase::Product> IapProduct = {};
-    /// Everybody who holds it sees an offer's times.
+    /// Shared: an offer's new times reach everybody who holds it.
     std::shared_ptr<BasicStoreDisplayData> DisplayData = {};
     /// How the shop draws its cell; none for an item that has none there.
     std::shared_ptr<const StoreTemplateData> Template = {};

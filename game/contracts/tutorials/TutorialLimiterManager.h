@@ -14,7 +14,7 @@ namespace Lexmoor {
 enum class TutorialLimiterType { EndLevel };
 ENUM_NAMES(TutorialLimiterType, EndLevel)
 
-/// Lets one tutorial, or one popup of the map, follow each level. A tutorial of the board holds back only the others.
+/// Lets one tutorial, or one popup of the map, follow each level. One on the board holds back only others on the board.
 class TutorialLimiterManager : public Object, public AppEvents::IGameWillRestartListener {
 public:
     Event<TutorialLimiterType> LimitedTutorialStarted;

@@ -22,7 +22,7 @@ public:
     virtual bool HasVisitedPopup(const std::string& id) const = 0;
     virtual void VisitPopup(const std::string& id) = 0;
 
-    // The pages, once they were open to the player, stand beside them.
+    // Pages that were open to the player stand among the popups.
     bool HasVisited(TaughtPage page) const { return HasVisitedPopup(EnumName(page)); }
     void Visit(TaughtPage page) { VisitPopup(EnumName(page)); }
 };

@@ -72,7 +72,7 @@ private:
     Ref<Slider> _progressBarTiles;
     Ref<CanvasGroup> _fakeTopBar;
     Ref<Text> _trophies;
-    /// How many of them are for winning.
+    /// How many trophies are for winning.
     Ref<Locale::LocalizedTextBase> _winBonus;
     Ref<Image> _trophyIcon;
     Ref<SceneObject> _foreground;

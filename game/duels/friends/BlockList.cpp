@@ -74,7 +74,7 @@ void BlockListViewController::LoadBlockedUserData() {
     _loadingView->SetActive(true);
     const auto show = [this](const Login::UserList& users, const ErrorPtr& error) {
         if (!ErrorHandling::Error::IsNullOrEmpty(error))
-            return; // opened again, it tries again
+            return; // the next showing tries again
         std::vector<SocialDataPtr> players;
         for (const Login::UserPtr& user : users)
             if (SocialDataPtr player = ReadSocialData(*user))
@@ -92,7 +92,7 @@ void BlockListViewController::Unblock(const std::string& userId) {
     Service<FriendsManager>().UnBlockUserId(userId);
     _blockedListController->RemoveItem(userId);
     Search();
-    // The second half of a double click would free whoever takes the place.
+    // The second half of a double click would unblock whoever takes the place.
     Service<UI::IUIInteractionBlocker>().SetEnabledFor(true, 0.4f);
 }
 

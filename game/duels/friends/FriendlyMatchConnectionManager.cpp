@@ -76,7 +76,7 @@ void OnlineFriendlyMatchConnectionManager::BusyMatchRequest(const MatchInfoPtr& 
 
 // --- What the server says --------------------------------------------------------------------------------------------
 
-/// The player may be another one, and requests have ended unheard.
+/// Since the last start the player may have changed, and requests have ended unheard.
 void OnlineFriendlyMatchConnectionManager::OnServiceStarted() {
     const auto addMissed = [this, known = std::exchange(_pendingMatches, {})](
                                const MultiplayerService::PendingFriendlyMatchesResponse& response,

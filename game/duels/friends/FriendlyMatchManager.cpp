@@ -182,8 +182,8 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
         _currentPopup->SetState(PopupState::COUNTDOWN);
 }
 
-/// Over a board, or while the player still reads of another, one that the player hasn't looked at ends quietly: only a
-/// tap on its banner still says so.
+/// Over a board, or while the player still reads how another has ended, a challenge that the player hasn't looked at
+/// ends quietly: only a tap on its banner still says so.
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
                                         FriendlyMatchErrorPopupController::PopupState ending) {
     const bool isOnBoard = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());

@@ -4,8 +4,7 @@
 //
 //     Service<FriendlyMatchManager>().SendMatchRequest(friendData, "friends_list");
 //
-// The manager keeps the popup of the challenge that the player sees to, announces others with a banner, and opens the
-// board.
+// The manager keeps the popup of the player's present challenge, announces others with a banner, and opens the board.
 
 #include "game/duels/friends/FriendlyMatchConnectionManager.h"
 #include "game/duels/friends/FriendlyMatchPopupController.h"

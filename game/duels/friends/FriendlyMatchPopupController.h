@@ -8,7 +8,7 @@
 //         popup.Init(_match, FriendlyMatchPopupController::PopupState::MATCHMAKING);
 //     }));
 //
-// However it goes, the action that its state has for closing runs, unless its owner has dismissed it.
+// However the popup closes, the action that its state has for closing runs, unless its owner has dismissed it.
 
 #include "game/duels/match/MatchInfo.h"
 #include "game/ui/BackButtonManager.h"

@@ -94,7 +94,7 @@ bool MultiplayerEntrances::HasMilestoneToCollect() const {
 
 void IsMultiplayerTutorialComponent::Start() {
     _screenShown = UI::Screens().ShownScreen().Subscribe([this](UIScreen&) {
-        const auto& player = Service<PlayerMultiplayerModel>(); // a friend's challenge may have come first
+        const auto& player = Service<PlayerMultiplayerModel>(); // who has played a friend's challenge needs no lesson
         _isOpen = Service<MultiplayerModel>().Active && player.IsMultiplayerUnlocked() && player.GameCount == 0;
     });
 }

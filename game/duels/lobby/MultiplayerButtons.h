@@ -47,7 +47,7 @@ private:
     Ref<LocalizedTextBase> _buttonText;
 };
 
-/// Puts both in their places.
+/// Puts the button and the card in their places.
 class MultiplayerEntrances : public Object, public IMapWidgetSource, public IDuelsCard, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;

@@ -87,7 +87,7 @@ void MultiplayerBotController::Update(float seconds, const Callback<const WordDa
     if (!_nextAiMove || _timer < _aiPlayTime || _board.RemainingWords() == 0)
         return;
     play(*_nextAiMove);
-    _timer = 0; // not before: its next word takes at least as long
+    _timer = 0; // not before `play`: the next word takes at least as long
 }
 
 void MultiplayerBotController::OnWordFound(const WordData& word) {
@@ -110,7 +110,7 @@ void MultiplayerBotController::PlayNoLaterThan(float time) {
         _aiPlayTime = std::max(time, _timer);
 }
 
-// --- Its pace --------------------------------------------------------------------------------------------------------
+// --- The bot's pace --------------------------------------------------------------------------------------------------
 
 MultiPlayerFunManager::MultiPlayerFunManager(MultiplayerBotController& bot, const MultiplayerGlobals& rules,
                                              int defeatCount)

@@ -21,7 +21,7 @@ public:
     void ComputeNextAiMove();
     /// Plays its word when the time has come.
     void Update(float seconds, const Callback<const WordData&>& play);
-    /// Whoever found it. The bot turns to another one if it was its own.
+    /// A word was found, by whomever. The bot turns to another one if this was its next.
     void OnWordFound(const WordData& word);
 
     // These only ever bring the bot's next word closer.
@@ -29,7 +29,7 @@ public:
     void AccelerateBot(float acceleration);
 
     const WordData* NextAiMove() const { return _nextAiMove; }
-    /// On its clock, which begins anew with each of its words.
+    /// On the bot's clock, which begins anew with each of its words.
     float AiPlayTime() const { return _aiPlayTime; }
     double ComputeWeightForWord(const WordData& word) const;
 

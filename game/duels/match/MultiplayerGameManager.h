@@ -106,7 +106,7 @@ private:
     std::array<DateTime, 2> _lastWordFound;
     bool _hasIntroEnded = false;
     bool _isOver = false;
-    /// Also on the board, which shows its end or is being left.
+    /// The board, too, shows the match's end or is being left.
     bool _hasEnded = false;
     Callback<> _endLevel;
     Subscription _settling;

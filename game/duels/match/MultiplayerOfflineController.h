@@ -5,7 +5,7 @@
 
 namespace Lexmoor {
 
-/// A duel against a bot: both write on one board, and a word is whose who finds it first. No server hears of it.
+/// A duel against a bot: both write on one board, and a word belongs to whoever finds it first. No server hears of it.
 class MultiplayerOfflineController : public MultiplayerGameManager {
 public:
     MultiplayerOfflineController(BaseBoardController& board, const MatchInfoPtr& match);

@@ -113,7 +113,7 @@ public:
     const std::vector<MilestoneData>& MilestonesData() const { return _milestones; }
     /// None once all are claimed.
     const MilestoneData* GetNextMilestoneNotClaimed(const std::vector<int>& milestonesClaimed) const;
-    /// Of the last one before that; 0 without one.
+    /// Of the milestone before the next unclaimed one; 0 without one.
     int GetLastMilestoneClaimedTrophies(const std::vector<int>& milestonesClaimed) const;
 
     /// What a bot gains in trophies when the player has won so often in a row.

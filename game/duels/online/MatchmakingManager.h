@@ -21,7 +21,7 @@ class MatchmakingManager : public EngineObject {
 public:
     ~MatchmakingManager() override { Leave(); }
 
-    /// Opens the popup and, once the countdown is over, the board. Nothing while it is at it.
+    /// Opens the popup and, once the countdown is over, the board. Does nothing while a search runs.
     void StartMatchmaking(bool againstBot);
     /// The player doesn't want to any more.
     void Leave();

@@ -4,7 +4,7 @@
 
 namespace Lexmoor {
 
-/// The framework's question, in the words of the game's own.
+/// The framework's question for a rating, in the game's own words.
 class GameAppRaterGUI : public Rating::DefaultAppRaterPrompt {
 public:
     GameAppRaterGUI()

@@ -115,7 +115,7 @@ std::string GameNotificationManager::ShortestMissingWord() const {
 }
 
 void GameNotificationManager::AddDailyChallenge() {
-    // One of the two a day.
+    // Each day either the puzzle or the grammar challenge.
     if (!_dailyPuzzle->IsDailyPuzzleUnlocked()) {
         TryAddGrammar();
         return;

@@ -21,7 +21,7 @@ protected:
     void OnClickImpl() override;
 };
 
-/// Shows how today's puzzle went. As long as it is open, the menu needs no alert of its own.
+/// Shows how today's puzzle went; while it waits, an alert, which the menu then needn't show.
 class CalendarIconController : public Component {
 public:
     void UpdateIcon();

@@ -60,7 +60,7 @@ void CalendarController::OnCreate() {
     _grid->OnNewDaySelected.Add(Bind(this, [this](CalendarDayController& day) { PayOrWatchVideoAd(day.Puzzle()); }));
     _advertState =
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
-            if (oldState == AdTypeState::Showing && !Get<UIScreen>()->IsLeaving()) // a board above answers itself
+            if (oldState == AdTypeState::Showing && !Get<UIScreen>()->IsLeaving()) // a board above does this itself
                 Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
         });
     Service<WallClock>().OnNewDay.Add(Bind<&CalendarController::OnNewDay>(this));

@@ -11,7 +11,7 @@ public:
     void StartTravel(Vector3 destination, Callback<> onComplete) override;
     /// The goal's sparkles swell and settle.
     void DoHighlightAnimation();
-    // With all sparkles to come.
+    // The sparkles, also those to come.
     void Show() { _fxContainer->SetActive(true); }
     void Hide() { _fxContainer->SetActive(false); }
 

@@ -10,7 +10,7 @@
 namespace Lexmoor {
 namespace {
 
-/// Of a reward that the player has not been promised, the first stands in; where there are none, there is nothing.
+/// The first entry stands in for one that the list lacks; an empty list gives nothing.
 template <class T>
 const T& AtOrFirst(const std::vector<T>& list, int index) {
     static const T kNothing;

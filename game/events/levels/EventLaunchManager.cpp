@@ -39,7 +39,7 @@ void LaunchLevelEvent(const std::shared_ptr<const LevelEventModel>& event) {
                   const auto levels = event->MakeLevels(Service<PlayerModel>().CampaignLanguage());
                   SagaMapPage& map = menu.GetSagaMap();
                   map.SetupEventView(*levels, std::make_shared<EventLevelModeHandlers>(record, event, levels), *event);
-                  map.ReturnFromLevel(false, TodaysLandscape::Picture()); // fades into its own
+                  map.ReturnFromLevel(false, TodaysLandscape::Picture()); // fades into the map's own
                   map.OnMapStabilized.Add(Bind(&map, [&map, event, record, count = levels->GetNumOfLevels()] {
                       AddPopups(map, event, record, count);
                   }));

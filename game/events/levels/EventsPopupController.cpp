@@ -86,7 +86,7 @@ void EventsPopupController::ShowCurrentEvent() {
     ShowPicture(event->EventBanner);
 }
 
-/// Over the one that stands there until then.
+/// Over the picture that stands there until then.
 void EventsPopupController::ShowPicture(const std::string& name) {
     constexpr float kFadeSeconds = 0.5f;
     _eventImage->SetEnabled(false);

@@ -73,7 +73,7 @@ struct TournamentEventModel : EventModel {
     void PreDownloadAssets() const;
 };
 
-/// From one number to another, both included.
+/// Both ends count.
 struct Segment {
     int From = 0;
     int To = 0;

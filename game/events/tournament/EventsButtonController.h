@@ -41,7 +41,7 @@ private:
     RoutineGroup _routines; // the popup waits for them, also while another screen hides it
 };
 
-/// Puts it into the popup where there is a tournament to speak of.
+/// Puts the button into the popup where there is a tournament to speak of.
 class EventsButtonSource : public Object, public IEndLevelWidgetSource {
 public:
     EndLevelPlace Place() const override { return EndLevelPlace::EVENTS; }

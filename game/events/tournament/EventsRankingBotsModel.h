@@ -38,7 +38,7 @@ public:
 
 class EventsRankingBotsModel : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
-    /// The next ones are others, and begin at 0.
+    /// The next bots are others, and begin at 0.
     void ResetEventData();
     /// Of the tournament that they play in, in server seconds.
     void SetTime(std::int64_t start, std::int64_t end);

@@ -56,7 +56,7 @@ void EventsRankingCellController::SetData(const RankingUserData& row, bool isPla
     const auto show = [prize](const RewardSlot& slot, bool isShown, size_t index) {
         slot.Show(isShown ? &prize->Rewards[index] : nullptr, isShown ? prize->RewardVisuals[index] : "");
     };
-    // Of two, the second is the one that few win.
+    // Of two rewards, the second is the one that few win.
     show(_mainReward, count > 0, count > 1 ? 1 : 0);
     show(_secondaryReward, count > 1, 0);
 }

@@ -137,7 +137,7 @@ void TournamentStartLevelPopupHandler::OnLevelSuccess() {
         OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS));
 }
 
-// --- After it --------------------------------------------------------------------------------------------------------
+// --- After the level -------------------------------------------------------------------------------------------------
 
 TournamentEventHandler::TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event,
                                                bool isInfiniteContent)

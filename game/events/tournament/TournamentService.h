@@ -80,7 +80,7 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    /// One that another puzzle language completes has no end in which its points are given.
+    /// A level that a change of the puzzle language completes has no end in which its points are given.
     void OnLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
     int GameWasLoadedPriority() const override { return 0; }
     void OnGameWasLoaded() override;

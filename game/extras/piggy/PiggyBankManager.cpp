@@ -56,7 +56,7 @@ void PiggyBank::Add(std::int64_t amount) {
         _content.Set(name, std::clamp<std::int64_t>(_content[name] + amount, 0, most));
 }
 
-// --- Its windows -----------------------------------------------------------------------------------------------------
+// --- The bank's windows ----------------------------------------------------------------------------------------------
 
 std::int64_t PiggyBankScheduleManager::RemainingSecondsToPurchase() const {
     const TimeSpan left = _end ? *_end - DateUtils::NowLocal() : TimeSpan();

@@ -37,7 +37,7 @@ public:
     /// From this session of the day on the popup may open by itself.
     int PopupMinDailySessionToDisplay = 0;
     std::int64_t PopupCooldownSeconds = 0;
-    /// Each such emptying is free; none with 1 or less.
+    /// With 5 every fifth emptying is free; with 1 or less none.
     int FreeBankEveryEmptiedAmount = 0;
 
     bool FreeBankFeatureEnabled() const { return FreeBankEveryEmptiedAmount > 1; }

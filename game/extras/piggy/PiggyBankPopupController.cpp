@@ -184,7 +184,7 @@ Routine PiggyBankPopupController::Tick() {
 
 void PiggyBankPopupController::Refresh() {
     if (_isEmptying)
-        return; // it still shows what was in it
+        return; // the popup still shows what was in the bank
     const auto& bank = Bank();
     const bool canBuy = bank.CanEmptyBank();
     ShowPiggyBank(Object());

@@ -59,7 +59,7 @@ class PiggyBankPopupController : public Component, public ICloseScreen {
 public:
     static constexpr const char* kTemplate = "PiggyBankPopup";
 
-    /// The player has closed it, or its window did.
+    /// The popup closes, by the player or by itself.
     Event<> OnClose;
 
     /// The first time an explanation comes before it.
@@ -97,8 +97,8 @@ private:
     OfferPopupTracking _tracking;
     /// From the tap on the button until the bank stands there empty, or the purchase has failed.
     bool _isEmptying = false;
-    bool _isOpening = false; // the animation of it
-    /// To be shown when it stands open. A purchase shows its own.
+    bool _isOpening = false; // while the bank's animation runs
+    /// Of a free bank, to be shown when that stands open. A purchase shows its own reward.
     std::optional<ResourcePool> _freeContent;
     bool _isWindowOver = false;
     std::vector<Subscription> _subscriptions;

@@ -21,7 +21,7 @@ namespace {
 
 using enum PiggyBankVisualState;
 
-/// A bank with anything in it looks it.
+/// Of the bar, as soon as anything is in the bank.
 constexpr double kLeastShare = 0.05;
 constexpr float kAppear = 0.5f;
 

@@ -37,7 +37,7 @@ private:
     bool IsNotReady() override { return !Service<SpinningWheelManager>().CanAutoSurfaceFreeSpinWheelPopup(_fastPlay); }
 
     void DisplayImpl() override {
-        // Whoever asked for it may not keep it until the popup is there.
+        // The inserter may be gone before the popup is there.
         PushPopup(SpinningWheelPopupController::kTemplate, [self = Ref(this), fastPlay = _fastPlay](UIScreen& screen) {
             screen.Get<SpinningWheelPopupController>()->Init(SpinningWheelTrackingOpenSource::DailyTicket, fastPlay,
                                                              true);

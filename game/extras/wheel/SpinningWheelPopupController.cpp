@@ -111,7 +111,7 @@ void SpinningWheelTabController::VisitFields(FieldVisitor& fields) {
     fields.Required("lock", _lock);
 }
 
-// --- What it shows ---------------------------------------------------------------------------------------------------
+// --- What the popup shows --------------------------------------------------------------------------------------------
 
 void SpinningWheelPopupController::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, bool firstShow) {
     _fastPlay = fastPlay;

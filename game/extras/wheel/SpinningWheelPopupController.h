@@ -42,7 +42,7 @@ public:
     void SetSelected(bool isSelected);
     void SetLocked(bool isLocked);
     void SetBadge(bool isShown) { _badge->SetActive(isShown); }
-    /// While a tutorial speaks of the other one.
+    /// While a tutorial speaks of the other wheel.
     void SetDimmed(bool isDimmed);
 
     void VisitFields(FieldVisitor& fields) override;

@@ -21,7 +21,7 @@ public:
     /// The player knows what a bubble is.
     bool BubblePoppedBefore() const { return _bubblePoppedBefore; }
     bool IsVideoAvailable() const;
-    /// Called when the bubble's video was watched.
+    /// The bubble's video was watched.
     void OnPopped();
 
     bool TryPreload() override;
@@ -51,7 +51,7 @@ private:
 
     std::int64_t _cooldownStart = 0;
     bool _bubblePoppedBefore = false;
-    /// Of this session, and not popped.
+    /// Bubbles that have flown away since the last cooldown.
     int _gone = 0;
 };
 

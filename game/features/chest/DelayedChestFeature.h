@@ -17,12 +17,12 @@ public:
 
     /// Notices, too, that a chest has been unlocked or lost.
     ChestState GetChestState();
-    /// Of the level. True when a chest has just appeared.
+    /// True when a chest has just appeared.
     bool OnWordFound();
     /// `ads`: for a video, before its time.
     void GiveReward(ScreenCallback onCreate, bool ads);
 
-    // 0 in other states.
+    // 0 unless a chest is locked.
     std::int64_t RemainingWaitSeconds();
     bool IsAdClaimUnlocked() const;
     /// Waiting gives nothing.

@@ -206,7 +206,7 @@ void EventFeature::OnPressCard() {
     Audio::Play("btn_main");
 }
 
-// --- Its view --------------------------------------------------------------------------------------------------------
+// --- The card's view -------------------------------------------------------------------------------------------------
 
 void StandardEventCardController::SetFeature(EventFeature& feature) {
     _feature = &feature;

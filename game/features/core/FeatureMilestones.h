@@ -39,14 +39,14 @@ public:
 
     /// An unknown id is logged, and the first milestone.
     const FeatureMilestoneData& GetMilestone(int id) const;
-    /// By their goals.
+    /// Sorted by their goals.
     std::vector<FeatureMilestoneData> GetMilestones(const std::vector<int>& ids) const;
 
 private:
     std::vector<FeatureMilestoneData> _milestones;
 };
 
-/// The owner keeps it in its own saved data, and clears it when a new run begins.
+/// The feature keeps it in its own saved data, and clears it when a new run begins.
 struct FeatureMilestoneStorageData {
     /// The goal of the last one; 0 is none.
     int MilestoneGoalClaimed = 0;
@@ -74,7 +74,7 @@ public:
 
     void IncreaseMilestoneCount();
 
-    // None where there is none.
+    // None when there is no such milestone.
     const FeatureMilestoneData* NextMilestoneToClaim() const;
     const FeatureMilestoneData* LastClaimedMilestone() const;
     /// Reached and not claimed.
@@ -84,7 +84,7 @@ public:
     /// Less than 0 while one waits to be claimed.
     int PointsToNextMilestone() const;
 
-    /// Only the first that waits; its reward is the owner's task.
+    /// Only the first that waits. Giving its reward is the caller's task.
     bool TryClaimNextMilestone(const FeatureMilestoneData& milestone);
 
 private:

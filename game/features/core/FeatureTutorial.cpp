@@ -21,7 +21,7 @@ constexpr std::string_view kLocalizedImageKey = "slide_image_";
 constexpr float kBounceStrength = 1.1f;
 constexpr float kBounceDuration = 1;
 
-/// Nothing unless there are as many of them as of the popup's parts.
+/// Nothing unless there are as many names as parts.
 template <class Part>
 void ShowEach(const std::vector<Ref<Part>>& parts, const std::vector<std::string>& names, const auto& show) {
     if (parts.size() == names.size())

@@ -28,7 +28,7 @@ struct FeatureTutorialModel {
     std::vector<std::string> TidTutorialDescriptions;
     std::vector<std::string> TutorialImages;
 
-    /// Of the list's first row.
+    /// Reads the list's first row.
     void SetConfig(const AttrList& table);
 };
 
@@ -71,7 +71,7 @@ private:
     std::string _templateId;
 };
 
-/// The popup with all of it. A part of the popup shows something only when the configuration has as many as it.
+/// The popup with all of it. Its subtitles, descriptions or pictures are filled only when the table has as many.
 class FeatureTutorialController : public Component {
 public:
     static void SpawnPopup(const FeatureTutorialModel& model, const std::string& templateId,

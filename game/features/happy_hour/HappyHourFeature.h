@@ -129,7 +129,7 @@ private:
     std::int64_t _endMessageTime = 0;
 
     StartHistory _starts{"spot_id"};
-    /// Only in documents that were prepared to try one out; as it stands there.
+    /// The spot of a document that was prepared to try one out; saved as it was read.
     std::optional<AttrDic> _testSpotData;
     HappyHourSpot _testSpot;
     bool _wasRunning = false;

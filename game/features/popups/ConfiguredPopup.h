@@ -53,7 +53,7 @@ private:
     Ref<UiAssetController> _counterAsset;
 };
 
-/// Of a row with "start_ts" and "end_ts"; 0 and nothing are no bound.
+/// Of a row with "start_ts" and "end_ts"; 0 or a missing one is no bound.
 struct TimeWindow {
     std::int64_t Start = 0;
     std::int64_t End = 0;

@@ -11,7 +11,7 @@
 
 namespace Lexmoor {
 
-/// Goes by the level that the player had at the first load that looked.
+/// Goes by the level that the player had at the first load with the bar.
 class BottomBarDataManager : public Object, public IPlayerSection, public AppEvents::IGameWasLoadedListener {
 public:
     bool PlayerHasSeenMapBeforeBarFeature() const { return _playerHasSeenMapBeforeBarFeature; }

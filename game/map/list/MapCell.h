@@ -50,7 +50,7 @@ public:
     /// Where a node stands along its cell.
     struct Stop {
         PathPointData::PointType Type;
-        /// The place's own level, that of the reward, or the first one behind it.
+        /// The node's level, the reward's, or the first one behind the node.
         int Level;
         float X;
     };

@@ -212,7 +212,7 @@ void PortraitMenuControl::UpdateButtonsVisuals() {
     }
 }
 
-// --- For others ------------------------------------------------------------------------------------------------------
+// --- What others call ------------------------------------------------------------------------------------------------
 
 bool PortraitMenuControl::LeaveEventMap() {
     return UI::UIScreenManagerExtension::GetStackedComponent<PortraitMenuControl>(&UI::Screens()) == this ||

@@ -370,7 +370,7 @@ void SagaMapPage::OnUpdate() {
     if (!_loaded)
         return;
     if (HasReachedPopupLimit() && CanShowPopups())
-        PopupPool.OnNoMorePopups.Raise(); // before the next win
+        PopupPool.OnNoMorePopups.Raise(); // no more until the next win
     else if (PopupPool.Update() && !_isEvent)
         Service<TutorialLimiterManager>().OnLimitedTutorialStarted(TutorialLimiterType::EndLevel);
 }
@@ -392,7 +392,7 @@ bool SagaMapPage::IsPopupPoolBlocked() const { return !CanShowPopups() || HasRea
 
 void SagaMapPage::TryLinking() { Service<ILinkingManager>().TryLinking(); }
 
-// --- For others ------------------------------------------------------------------------------------------------------
+// --- What others ask -------------------------------------------------------------------------------------------------
 
 bool SagaMapPage::IsAloneInFront() {
     const PortraitMenuControl* menu = PortraitMenuControl::Find();

@@ -70,7 +70,7 @@ public:
 
     /// Nothing but the campaign's map is before the player: nothing lies over it, comes or goes, and no lesson runs.
     static bool IsAloneInFront();
-    /// The same, and none of its own popups waits for that.
+    /// The same, and none of the map's own popups waits for that.
     static bool IsFreeForOthers();
     /// The map has come up at least once.
     bool Loaded() const { return _loaded; }

@@ -159,7 +159,7 @@ bool BonusGameFeature::TryTriggerStartLevelBonusGame(int level, Callback<> onFlo
 }
 
 bool BonusGameFeature::TryTriggerEndLevelBonusGame(int level, Callback<> onFlowFailOrFinish) {
-    // Also a level that is played again may be the last one that was won.
+    // A level that is played again brings none, even if it is the last one that was won.
     const bool isDue = std::exchange(_levelJustWon, 0) == level && _playerData->Level() == level + 1;
     return TryTriggerFlow(PlacementType::END_LEVEL, isDue ? Find(_endLevelPlacements, level) : nullptr,
                           std::move(onFlowFailOrFinish));

@@ -27,7 +27,7 @@ struct BonusGameFeaturePlacement {
     int Level = 1;
 };
 
-/// One launch of it.
+/// One launch of a bonus game.
 struct BonusGameFlowData {
     BonusGameFeaturePlacementType Type = BonusGameFeaturePlacementType::DAILY;
     BonusGameFeaturePlacement Placement;

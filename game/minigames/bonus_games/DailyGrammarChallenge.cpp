@@ -246,7 +246,7 @@ void DailyGrammarChallengePopupController::VisitFields(FieldVisitor& fields) {
 
 // --- The button ------------------------------------------------------------------------------------------------------
 
-/// The menu's screen tells also a button that is switched off.
+/// The screen's event also reaches a button that is switched off.
 void DailyGrammarButtonController::OnCreate() {
     if (auto* menu = Object().GetInParents<UIScreen>())
         menu->Shown.Add(Bind(this, [this](UIScreen&) { UpdateState(); }));

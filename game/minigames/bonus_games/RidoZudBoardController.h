@@ -19,7 +19,7 @@ public:
     bool Shuffle();
 
     void OnLevelLoaded() override {}
-    /// A word that is stroked at that moment still counts.
+    /// A word that is stroked when the time ends still counts.
     void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) override;
     void OnTileSelected(Tile&) override {}
     bool CanShowHintArrow() const override { return false; }

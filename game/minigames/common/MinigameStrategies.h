@@ -1,6 +1,6 @@
 #pragma once
 
-// What the games beside the saga share: they play a board, but nothing of theirs counts there.
+// What the games beside the saga share: they play a board, but none of it counts in the saga.
 
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/level/GameModeManager.h"
@@ -33,7 +33,7 @@ public:
     bool IsBoardTutorialAllowed() const override { return false; }
     int GetExtraTimeAfterReplaying() const override { return 0; }
 
-    /// The player leaves the level, perhaps a later one than that in which the game asked.
+    /// The player quits the level on the board, which may be a later one than when the game asked.
     static void ForceEndLevelTrack(BaseBoardController& board);
 
 private:

@@ -19,7 +19,7 @@ class PlayerModel;
 /// read when the first one is asked for.
 class QuestionTexts : public Object, public Dependency::IInjectable {
 public:
-    /// A key without a text there is one of the game's own.
+    /// A key that the questions' texts lack is looked up in the game's own.
     std::string Get(const std::string& key);
 
     void InjectMembers(Dependency::Injector& injector) override;

@@ -26,7 +26,7 @@ public:
     void OnAnswer(bool isValid);
     /// What the run has given. None when nothing is paid for it, and while it is played.
     const std::optional<RewardsAnimationConfig>& Reward() const { return _reward; }
-    /// Its time is up before the last question: the day doesn't count.
+    /// The time was up before the last question of a daily quiz: the day doesn't count.
     bool HasMissedTheDay() const;
 
     void Init(BoardConfigData config, std::shared_ptr<LevelModel> level,

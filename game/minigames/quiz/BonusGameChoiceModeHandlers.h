@@ -22,7 +22,7 @@ public:
     explicit BonusGameChoiceModeHandlers(BonusGameFlowData flow);
 };
 
-/// Also of the word search.
+/// The base of the word search's rules, too.
 class BonusGameChoiceModeManager : public MinigameModeManager {
 public:
     using MinigameModeManager::MinigameModeManager;

@@ -49,10 +49,10 @@ private:
 class BonusGameChoicePanelController : public Component {
 public:
     void ShowQuestion(const BonusGameChoiceLevelModel& level, int questionCount, BonusGameChoiceBoardController& board);
-    /// No more answers.
+    /// Takes no more answers.
     void RevealCorrectAnswer();
 
-    /// The right answer, no shorter than gives it away.
+    /// The right answer, padded so that its length doesn't give it away.
     static std::string BlankText(const std::string& rightAnswer, const std::vector<std::string>& answers);
 
     void VisitFields(FieldVisitor& fields) override;

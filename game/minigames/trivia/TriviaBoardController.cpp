@@ -103,7 +103,7 @@ void TriviaBoardController::FillGameTrackingInformation(AttrDic& gameData) const
     static_cast<const QuestionTrackingHandler&>(*Handlers().LevelTrackingHandler).DescribeQuestion(*this, gameData);
 }
 
-// --- Its end ---------------------------------------------------------------------------------------------------------
+// --- A question's end ------------------------------------------------------------------------------------------------
 
 void TriviaBoardController::ShowEndLevelPopup(BoardResult result) {
     _questionResult = result;
@@ -118,7 +118,7 @@ void TriviaBoardController::ShowEndLevelPopup(BoardResult result) {
     DoEndLevel(false);
 }
 
-/// One that never comes.
+/// For an interstitial that never comes.
 Routine TriviaBoardController::EndWithoutInterstitial() {
     co_await Seconds(kInterstitialPatience);
     if (_awaitsInterstitial && Service<IInterstitialAdsManager>().InterstitialAdState() != AdTypeState::Showing)

@@ -52,7 +52,7 @@ private:
     Ref<TriviaQuestionsPanelController> _panel;
     /// The further gaps of the question.
     std::vector<TriviaLevelPtr> _gaps;
-    /// How many of them were reached.
+    /// How many further gaps were reached.
     size_t _gap = 0;
     BoardResult _questionResult = BoardResult::None;
     bool _hasRunOutOfTime = false;

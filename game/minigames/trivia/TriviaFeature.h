@@ -12,7 +12,7 @@
 
 namespace Lexmoor {
 
-/// What the run's row says.
+/// What the event's row in the schedule says.
 struct TriviaEvent {
     TriviaEvent() = default;
     explicit TriviaEvent(const AttrDic& row);
@@ -54,7 +54,7 @@ public:
     void CompleteBucket(const std::vector<TriviaLevelPtr>& questions);
 
     const FeatureMilestonesManager& Milestones() const { return *_milestones; }
-    /// Gives the reward of the one that waits, and says which it was; none when none does.
+    /// Gives the reward of the milestone that waits for it; none when none does.
     std::optional<FeatureMilestoneData> ClaimMilestone();
 
     /// Of the milestone in progress.

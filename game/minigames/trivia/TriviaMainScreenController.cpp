@@ -178,7 +178,7 @@ void TriviaMainScreenController::ShowReward(const FeatureMilestoneData& mileston
 }
 
 void TriviaMainScreenController::GoOn() {
-    if (IsDying()) // the game was closed with a reward above it
+    if (IsDying()) // the game was closed while the reward was shown
         return;
     SetBusy(false);
     _state = Undefined;

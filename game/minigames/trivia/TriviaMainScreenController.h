@@ -55,7 +55,7 @@ private:
     void GoOn();
     void OnWheelRewardClaimed();
     void SetBusy(bool isBusy);
-    /// What lies over it goes first: its tutorial at once, anything else when the player leaves it.
+    /// What lies over the screen goes first: its tutorial at once, anything else when the player leaves it.
     void CloseWhenOver();
     bool IsOver() const;
     bool IsDone() const;

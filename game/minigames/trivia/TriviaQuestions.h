@@ -37,7 +37,7 @@ public:
     TriviaLevelModel(const AttrDic& row, int index);
 
     TriviaKind Kind;
-    /// The key of its text, as all these.
+    /// The keys of the question's texts.
     std::string QuestionTid;
     std::string QuestionTitle;
     /// What it says once it is answered.
@@ -60,7 +60,7 @@ using TriviaLevelPtr = std::shared_ptr<TriviaLevelModel>;
 class TriviaLevelModelCollection {
 public:
     void Register(LevelManager& levels, AssetBundlesClient::AssetBundleManager& assets);
-    /// Fetches the questions' pictures, too. Whoever asks for a question reads them first; earlier is better.
+    /// Fetches the questions' pictures, too. Asking for a question does this by itself; earlier is better.
     void Read() const { _tab.Read(); }
 
     int Count(TriviaKind kind) const;

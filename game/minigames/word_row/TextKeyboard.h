@@ -51,7 +51,7 @@ struct KeyboardLayout {
 
 /// A page of rows.
 struct KeyboardConfiguration {
-    /// The puzzle language that it belongs to. Those without one serve all languages that have none of their own.
+    /// The puzzle language that it belongs to. Pages without one serve all languages that have none of their own.
     std::string Language;
     std::vector<KeyboardLayout> Layouts;
 
@@ -123,7 +123,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
     void OnEnable() override { ShowPage(_state); }
-    /// The computer's keys press these.
+    /// The computer's keys press those on the screen.
     void OnUpdate() override;
 
 private:

@@ -296,7 +296,7 @@ void WordRowBoardController::PlayHintAnim(const std::string& letter, SceneObject
     flight.TravelTo(key->GetTransform().Position());
 }
 
-// For others.
+// Analytics and adverts.
 
 void WordRowBoardController::FillGameTrackingInformation(AttrDic& gameData) const {
     NormalBoardController::FillGameTrackingInformation(gameData);

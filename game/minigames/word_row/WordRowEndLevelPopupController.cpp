@@ -315,7 +315,7 @@ void WordRowEndLevelPopupController::OnRetryDecision(PayOrVideoPopupController::
     data.SetValue("pay_method", decision == WatchVideo ? "video" : "currency");
     _feature->Track("wordrow.retry", data);
     ++_feature->LanguageProgress().CurrentLevelProgress.Retries;
-    _levelMarkedFinished = true; // it goes on
+    _levelMarkedFinished = true; // the level goes on: closing mustn't lose it
     OnNextLevel();
 }
 

@@ -26,7 +26,7 @@ public:
 
     static void SpawnAsStartScreen();
 
-    /// Of a guessed word, what it brings is the player's from here on.
+    /// What a guessed word brings is the player's from here on.
     void Init(WordRowBoardController& board, BoardResult result);
 
     void OnClose();

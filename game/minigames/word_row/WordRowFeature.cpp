@@ -49,7 +49,7 @@ WordRowLevelModel::WordRowLevelModel(const AttrDic& row)
 
 WordRowFeature::WordRowFeature()
     : _tutorial("PopupTutorial_SortedFeatureVariant"), _savedLevel(std::make_shared<SavedLevelModel>()) {
-    // By now the run's own row is taken, so that its id is compared and not that of the run before.
+    // By then the run's own row is read, so that its id is compared and not that of the run before.
     Schedule.ScheduleStarted.Add([this](const FeatureSchedule&, std::int32_t) { TryStartNewEvent(); });
 }
 

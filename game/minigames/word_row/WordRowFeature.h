@@ -86,7 +86,7 @@ public:
     /// Books the guessed word with all that it brings, at once.
     WordRowWin WinLevel();
     void LoseLevel() { LanguageProgress().FinishCurrentLevel(false, Schedule.ScheduleTimestamp()); }
-    /// The player has paid to play on. A lost word that is still to be finished counts for itself.
+    /// The player has paid for another word. A lost one that is still open doesn't use it up.
     void BuyLevel(bool isLevelOpen);
 
     /// The time and the counted words of a level, which begin anew with each.

@@ -17,7 +17,7 @@ using WordRowStates = std::vector<WordRowLetterState>;
 /// `IncorrectPosition` as the answer has left.
 WordRowStates JudgeGuess(const std::string& answer, const std::string& guess);
 
-/// The best that is known of a letter. One that the answer has never reads as missing, whatever its surplus copies do.
+/// The best that is known of a letter. A letter of the answer never reads as missing, whatever its surplus copies do.
 WordRowLetterState JudgeLetter(const std::string& answer, const std::string& letter,
                                const WordRowCurrentLevelProgress& known);
 

@@ -50,7 +50,7 @@ struct WordRowStock {
 
     /// 0 when none runs.
     std::int64_t CooldownStart(const WordRowLanguageProgress& progress) const;
-    /// Adds what has come since.
+    /// Adds the words that have come by `now`.
     void Refill(WordRowLanguageProgress& progress, std::int64_t now) const;
 
 private:

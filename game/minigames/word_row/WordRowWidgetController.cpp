@@ -23,7 +23,7 @@ void WordRowWidgetController::Init(BaseBoardController& board) {
     _board = &board;
     _feature = &Service<WordRowFeature>();
     _time->OnTimeEnded.Add(Bind<&WordRowWidgetController::UpdateData>(this));
-    // The weeks follow each other.
+    // Runs end and begin while the board is open.
     _feature->Schedule.ScheduleFinished.Add(Bind<&WordRowWidgetController::UpdateVisibility>(this));
     _feature->Schedule.ScheduleStarted.Add(
         Bind(this, [this](const FeatureSchedule&, std::int32_t) { UpdateVisibility(); }));

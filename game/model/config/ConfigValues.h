@@ -21,7 +21,7 @@ public:
     /// Bounds count as inside; an empty one is none.
     static bool IsValidVersion(std::string_view versionToCheck, std::string_view minVersion,
                                std::string_view maxVersion);
-    /// The same for the version of the running game. It is not within what can't be read.
+    /// The same for the version of the running game; false for a bound that can't be read.
     static bool IsAppWithin(std::string_view minVersion, std::string_view maxVersion = {});
     /// Without the zeros at the end.
     static std::vector<int> GetVersionIntValues(std::string_view version);

@@ -31,11 +31,11 @@ public:
     bool IsDictionaryAvailable() const;
 
     bool UseStarProgression() const;
-    /// For whoever misses no word. The boxes on the way of the stars keep this pace.
+    /// For whoever misses no word. The reward of level 10 waits for 10 times as many stars.
     static constexpr int kMostStarsPerLevel = 3;
     /// What most players earn in a level. Looks that a level opens wait for so many.
     float LevelToStarFactor() const;
-    // Halves go to the even neighbour. Without a factor both are 0.
+    // Halves go to the even neighbour. Without a factor the result is 0.
     int ConvertLevelToStars(int level) const;
     int ConvertStarsToLevel(int stars) const;
 

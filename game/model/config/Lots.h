@@ -33,7 +33,7 @@ public:
 private:
     struct Lot {
         T Value;
-        /// The first place behind it in that list.
+        /// All weights up to this one, added up.
         int End;
     };
 

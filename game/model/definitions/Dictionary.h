@@ -33,7 +33,7 @@ class IGameDictionary {
 public:
     virtual ~IGameDictionary() = default;
 
-    /// Each word ends in one of the two events.
+    /// Each word ends in `OnWordLoadSuccess` or `OnWordLoadFailure`.
     virtual void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>& words) = 0;
 
     // With the dictionary's id.
@@ -51,7 +51,7 @@ public:
     const std::vector<DictionaryWordData>& SuccessfulWords() const { return _successfulWords; }
     bool HasFinished() const { return _awaited.empty(); }
     bool IsDisposed() const { return _isDisposed; }
-    /// The listener hears no more, as when nobody holds it any longer.
+    /// The listener hears no more, as when nobody holds the query any longer.
     void Dispose();
 
 private:

@@ -67,7 +67,7 @@ public:
 
     /// Adds a fresh record for a language without one.
     LanguageStoredData& GetLanguageStoredData(std::string_view languageId);
-    /// Adds none.
+    /// Adds no record.
     LanguageStoredData Of(std::string_view languageId) const;
     const Records& All() const { return _records; }
 

@@ -52,8 +52,8 @@ public:
 
     void HandleStandardLevels(const AttrList& levelsInfo, const Source& source = {});
     void HandleStandardAltLevels(const AttrList& levelsInfo);
-    /// True when the partitions on disk were made from this source. `rebuild` hands the rows over again, should one of
-    /// them prove missing or damaged.
+    /// True when the partitions on disk were made from this source. `rebuild` hands the rows over again, should a
+    /// partition prove missing or damaged.
     bool TryToInitLevelPartition(const Source& source, std::function<void()> rebuild);
 
     static std::string GetLevelPartitionBasePath(const std::string& contentName);

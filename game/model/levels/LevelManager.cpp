@@ -183,7 +183,7 @@ void LevelManager::LoadLocalData() {
         const TabOf tab(*_load, name);
         if (tab.Type == LevelType::Standard || tab.Type == LevelType::AltStandard)
             LoadLocalDataForTab(tab);
-        else if (const auto handler = HandlerOf(tab.Type)) // a mode may not be played at all
+        else if (const auto handler = HandlerOf(tab.Type)) // the mode may never be played
             handler->SetLazyHandleCall([this, tab] { LoadLocalDataForTab(tab); });
     }
     LoadingDone();

@@ -73,7 +73,7 @@ public:
     /// Seconds that the server has for its answer.
     double RequestTimeout = 10;
 
-    /// Takes a language's `Config` and `Id`. A load under way ends without a word.
+    /// Takes a language's `Config` and `Id`. A load under way ends, and calls nobody.
     void LoadLanguage(const std::string& language, const std::string& languageId, Callback<> onFinish);
     /// Waits no longer, and finishes the load from the local copies.
     void CancelLoad();
@@ -114,7 +114,7 @@ private:
     std::map<LevelType, std::weak_ptr<LevelDataHandler>> _dataHandlers;
     std::shared_ptr<StandardLevelDataHandler> _standardLevelDataHandler;
     std::shared_ptr<LevelDataHandler> _standardAltLevelDataHandler;
-    // What is under way. Late answers find theirs gone.
+    // What is under way. A late answer finds its load gone.
     std::shared_ptr<Load> _load;
     std::shared_ptr<const std::string> _wordSetFetch;
 };

@@ -19,7 +19,7 @@ struct MapCellData {
     /// Where the cell lies in its map.
     struct ExternalData {
         int StartingLevel = 1;
-        /// Set by `SetContentNode` for the last one that is shown, too.
+        /// Set by `SetContentNode` for the last cell that is shown, too.
         std::shared_ptr<MapCellData> NextCellData;
 
         bool HasNextCell() const { return NextCellData != nullptr; }

@@ -37,7 +37,7 @@ struct ProductHistory {
 class StoreHistory : public Object, public IPlayerSection, public Dependency::IInjectable {
 public:
     ProductHistory& GetHistory(int itemId);
-    /// Adds none.
+    /// Adds no record.
     const ProductHistory* Find(int itemId) const;
     auto begin() const { return _products.begin(); }
     auto end() const { return _products.end(); }

@@ -111,7 +111,7 @@ private:
     void SendMarketingFlag(const std::string& name, bool PlayerStatistics::* flag);
 
     const PlayerModel& _player;
-    std::shared_ptr<bool> _document = std::make_shared<bool>(); // only who still knows it may answer
+    std::shared_ptr<bool> _document = std::make_shared<bool>(); // new with each parse: older answers don't count
     std::int64_t _totalWordsFound = 0;
     std::int64_t _goldSpent = 0;
     std::int64_t _goldEarned = 0;

@@ -15,7 +15,7 @@ namespace Lexmoor {
 
 // What others may ask for.
 
-/// None does anything before the game is loaded.
+/// Nothing is saved before the game is loaded.
 class IGameSaver {
 public:
     /// The priority, on the way to the background and at a restart, of whoever holds something that the player owns.

@@ -17,7 +17,7 @@ public:
     static bool IsValidName(std::string_view name) { return !name.empty(); }
     /// What a player may type in.
     static bool ValidInputName(std::string_view name);
-    /// Says so to whoever has typed another.
+    /// Tells the player how long a name may be.
     static Brindle::Locale::LocalizeTextKey LengthRule();
     /// A longer name ends in "...".
     static std::string GetShortDisplayName(std::string_view name);

@@ -42,7 +42,7 @@ public:
     void CopyResources(const ResourcePool& other);
 
     Event<> Modified;
-    /// With the name and the size of the change, which is positive in both.
+    /// With the name and the size of the change, which is positive for `Spend`, too.
     Event<const std::string&, std::int64_t> Gain;
     Event<const std::string&, std::int64_t> Spend;
 

@@ -21,7 +21,7 @@ public:
     bool IsWaiting() { return State() == InternalState::Waiting; }
     bool IsDisplayingPopup() const;
     void Display();
-    /// The pool counts as processing for as long as this screen exists.
+    /// The candidate counts as processing for as long as this screen exists.
     void OnPopupCreated(UI::UIScreen& screen);
 
 protected:

@@ -17,7 +17,7 @@
 
 namespace Lexmoor {
 
-// --- When they are due -----------------------------------------------------------------------------------------------
+// --- When the terms are due ------------------------------------------------------------------------------------------
 
 void UserAgreementDisplayChecker::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_player);
@@ -49,7 +49,7 @@ GdprDisplayStatus UserAgreementDisplayChecker::GetGdprStatusForCurrentSession() 
     return GetGdprStatusForCurrentSessionAndLevel(_player->LanguagesProgressionData.MaxLevel() - 1);
 }
 
-// --- Their popup -----------------------------------------------------------------------------------------------------
+// --- The terms' popup ------------------------------------------------------------------------------------------------
 
 UserAgreementPopupInserter::UserAgreementPopupInserter(Callback<> onAccept, int level, bool callOnAcceptIfNotShown)
     : _onAccept(std::move(onAccept)) {

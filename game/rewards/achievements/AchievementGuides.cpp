@@ -100,7 +100,7 @@ void AchievementGuide::UpdateState(State state, const std::string& notificationK
 }
 
 void AchievementsGuideManager::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_achievements); // and so it hears first that the game was loaded
+    injector.Required(_achievements); // so they hear first that the game was loaded
     injector.Required(_appEvents);
     injector.Initializer<&AchievementsGuideManager::OnDependencyReady>(this);
 }

@@ -51,7 +51,7 @@ public:
     Event<> AchievementInProgressCooldownFinished;
     Event<> AchievementDailyReset;
 
-    /// Takes up its record, which is made or completed, and listens to the bus until it is disposed.
+    /// Takes up the player's record of it, adding what is missing, and listens to the bus until it is disposed.
     void Begin(PlayerModel& player, IScriptEventProcessor& processor);
     /// Sets what an achievement that counts events has counted.
     void SetAmount(int amount);

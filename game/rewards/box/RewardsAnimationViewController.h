@@ -22,7 +22,7 @@ public:
 
     /// Once, right after it is made.
     void Init(const RewardsAnimationConfig& config);
-    /// None before.
+    /// None before `Init`.
     const std::optional<RewardsAnimationConfig>& Config() const { return _config; }
 
     // The buttons.

@@ -19,7 +19,7 @@ struct RewardsGrid {
     int Count = 0;
     float EmptyRows = 0;
 
-    /// Column and row. One that is alone in its row stands at column 0.5.
+    /// Column and row. A reward that is alone in its row stands at column 0.5.
     Vector2 CellOf(int index) const;
     /// From the middle of the grid's upper edge.
     Vector2 PositionOf(int index) const;
@@ -36,7 +36,7 @@ public:
     void Initialize(const RewardsAnimationConfig& config, Callback<> onCompleted);
     /// Everything is in its place at once, and `onCompleted` doesn't follow.
     void Skip();
-    /// Counts up to what the second grant has made of it.
+    /// Counts the rewards up to what the second grant has made of them.
     void DoubleRewardsView(Callback<> onCompleted = {});
     /// Presents the next cosmetic whose pieces are complete, then calls `onEnd`. False when there is none.
     bool CheckUnlockPopups(Callback<> onEnd);

@@ -19,7 +19,7 @@ public:
     YearMonthDay DailyRewardAdsLastResetDate = YearMonthDay::NowServer();
 
     void CheckDailyRewardDate();
-    /// In seconds: a new day brings it, or the wheel's own time.
+    /// In seconds: a new day brings it, or the end of the wheel's cooldown.
     std::int64_t TimeLeftToNextTicket() const;
 
     void Parse(const AttrDic& document) override;

@@ -17,8 +17,8 @@ void GiveReward(IPlayerResources* player, const RewardsAnimationConfig& config, 
 
 } // namespace Rewarder
 
-/// Grants a reward in the step in which it is called, and then shows it: note there, too, that it was claimed. Nothing
-/// that happens to the popup can lose it or pay it twice.
+/// Grants a reward at once, and then shows it: note in the same step that it was claimed. Nothing that happens to the
+/// popup can lose it or pay it twice.
 class IRewardsAnimationManager {
 public:
     virtual ~IRewardsAnimationManager() = default;

@@ -34,7 +34,7 @@ struct RewardsAnimationConfigSimple {
 };
 
 struct RewardsAnimationConfig : RewardsAnimationConfigSimple {
-    /// No pool is for a box of fake rewards; an empty one is a mistake, and logged.
+    /// Without a pool it is a box of fake rewards; an empty pool is a mistake, and logged.
     RewardsAnimationConfig(std::optional<ResourcePool> resourcesToGive, std::string rewardsVisualsId,
                            std::string trackCategory, std::string trackSubcategory = {}, Callback<> onClose = {});
 

@@ -89,7 +89,7 @@ bool SpinningWheelManager::IsPremiumWheelUnlocked() const {
 bool SpinningWheelManager::CanAutoSurfaceFreeSpinWheelPopup(bool fastPlay) const {
     if (_saved->AutoOpenedThisSession || !ActiveTheme())
         return false;
-    // A wheel that wants a video doesn't meet who has just begun to play.
+    // Who has just begun to play isn't shown a wheel that wants a video.
     return CanSpin(ActiveTheme()) ? fastPlay || IsFreeWheelTutorialCompleted()
                                   : IsFreeWheelTutorialCompleted() && CanWatchAd();
 }

@@ -56,7 +56,7 @@ public:
     ResourceType ActiveTicket() const;
     static ResourceType GetTicketType(const SpinningWheelTheme& theme);
 
-    /// The player holds that wheel's ticket. No theme is an error in the log, and no.
+    /// Whether the player holds that wheel's ticket. False without a theme, which is logged.
     bool CanSpin(const SpinningWheelThemePtr& theme) const;
     bool CanWatchAd() const;
     bool IsFreeWheelTutorialCompleted() const { return HasCompleted(FREE_WHEEL_TUTORIAL_ID); }
@@ -69,7 +69,7 @@ public:
     /// For the wheel on the screen, after its slots were forgotten.
     void RegenerateRewards();
     const SpinningWheelLayout& GetRewardList() const;
-    /// That the slots are for.
+    /// The theme that the slots are for.
     const SpinningWheelThemePtr& CurrentTheme() const { return _theme; }
 
     /// None without slots. A spin that was cut short lands on the same slot again.

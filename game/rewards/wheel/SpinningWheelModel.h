@@ -31,7 +31,7 @@ public:
     double AppearWeight() const { return _appearWeight; }
     bool Special() const { return _isSpecial; }
 
-    /// Whether there is a further step.
+    /// Whether the slot has a further reward.
     bool OnRewardGiven() { return ++_incrementalIndex < static_cast<int>(_baseRewards.size()); }
     /// For logs.
     std::string ToString() const;
@@ -64,7 +64,7 @@ public:
     // None while there is no theme of the kind.
     SpinningWheelThemePtr GetActiveTheme() const { return GetActiveTheme(_normalThemes); }
     SpinningWheelThemePtr GetVipTheme() const { return GetActiveTheme(_vipThemes); }
-    /// Of the trivia wheel. An unknown id is logged, and theme 0.
+    /// Of the trivia wheel. An unknown id is logged, and gives theme 0.
     SpinningWheelThemePtr GetTheme(int id) const;
 
     // The settings.

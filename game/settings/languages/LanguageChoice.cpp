@@ -50,7 +50,7 @@ void LanguageChoiceWidget::VisitFields(FieldVisitor& fields) {
     fields.Required("selectedMark", _selectedMark);
 }
 
-// --- Either popup ----------------------------------------------------------------------------------------------------
+// --- The popup -------------------------------------------------------------------------------------------------------
 
 void LanguageChoiceController::Offer(const std::vector<LanguageModel>& languages, const std::string& current) {
     _languageChoiceWidget->Object().SetActive(!languages.empty());

@@ -82,7 +82,7 @@ std::optional<std::string> InviteManager::StrangersId(const std::string& id) con
 void InviteManager::AddFriend(const std::string& requesterId) {
     if (const auto id = StrangersId(requesterId)) {
         _inbox->SendMessage(FriendshipInboxMessage(_playerData->Id()), *id, {"FRIENDSHIP"});
-        if (*id == _history->ReferrerId) // whose server may not have been there the first time; it counts each once
+        if (*id == _history->ReferrerId) // whose server may have been away the first time; it counts each player once
             _inbox->SendMessage(InviteInboxMessage(_playerData->Id()), *id, {"INVITE"});
         _friends->AddCustomFriendId(*id);
         Service<IGameSaver>().SaveLocalGameInBackground(); // the link isn't opened again

@@ -61,7 +61,7 @@ public:
     void Load(RankingType type, const Component* asker, Callback<const RankingData&> onLoaded, Callback<> onFailed) {
         Ask(type, asker, std::move(onLoaded), std::move(onFailed)).Forget();
     }
-    /// Of one that isn't asked for, since the player is offline. `Load` does it by itself.
+    /// For a ranking that isn't loaded, since the player is offline. `Load` does it by itself.
     static void TrackOpen(RankingType type);
 
 private:

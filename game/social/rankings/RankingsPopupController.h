@@ -82,7 +82,7 @@ private:
     void Refresh();
     void OnFriendListChanged();
     void Display(RankingType type);
-    /// The invitation below it, too, or in its place.
+    /// Shows the invitation, too: below the ranking, or in its place.
     RankingData ShowFriends();
     void OnLocalLoaded(const RankingData& data);
     void Show(RankingData data);

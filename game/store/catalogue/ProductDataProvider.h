@@ -17,7 +17,7 @@ class ProductDataProvider : public Object,
                             public Dependency::IInjectable {
 public:
     const std::vector<StoreItemProductData>& ProductData() const override { return _productData; }
-    /// None, too, for what the player needs only once while it waits in the inbox: it may be paid for.
+    /// None, too, for what the player needs only once and has waiting in the inbox.
     const StoreItemProductData* Find(int itemId) const override;
 
     void OnProductsLoaded(const Purchase::ProductList& products) override;

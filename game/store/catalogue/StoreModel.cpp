@@ -17,7 +17,6 @@ void RefuseRepeated(bool isRepeated, std::string_view tab, const std::string& id
         throw InvalidDataException("The store's table '" + std::string(tab) + "' has '" + id + "' twice");
 }
 
-/// Of those that something names.
 template <class T>
 std::vector<std::shared_ptr<const T>> ReadVisuals(const AttrDic& table, std::string_view tab,
                                                   const std::set<std::string>& wanted) {

@@ -94,7 +94,7 @@ void OfferManager::Update() {
         StopOffer(itemId, StopOfferReason::Finished);
 }
 
-// Which one, and when.
+// Which offer starts, and when.
 
 bool OfferManager::IsReady() const { return !IsSessionOffline() && _areProductsLoaded && _products->HasAnyProducts(); }
 

@@ -34,7 +34,7 @@ void Track(const std::string& event, const StoreItem& item, const std::string& s
     TrackEvent(event, "purchase", purchase);
 }
 
-/// What the player had bought from. It travels with the order, however late that is granted.
+/// The source travels with the order, however late that is granted.
 std::string SourceOf(const Purchase::PurchaseContext& context) {
     return context && context->is_string() ? context->get<std::string>() : "";
 }

@@ -121,7 +121,7 @@ void StoreScrollList::OnStart() {
     if (auto* screen = Object().GetInParents<UI::UIScreen>())
         _subscriptions.push_back(screen->Uncovered.Subscribe(Bind(this, [this](UI::UIScreen&) { OnUncovered(); })));
     if (!Object().GetInParents<PortraitMenuControl>())
-        RetrieveDataAndUpdate(); // the menu's page says itself when it is shown
+        RetrieveDataAndUpdate(); // the menu's page does so when it is shown
 }
 
 void StoreScrollList::OnUncovered() {

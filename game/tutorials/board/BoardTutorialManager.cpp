@@ -51,7 +51,7 @@ void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 
     _shuffleOnWheel = board.Globals().GetGlobal<bool>("shuffle_on_wheel") ||
-                      board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board"); // which stands beside it
+                      board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board"); // whose button takes its place
     _shuffleButton->SetActive(!_shuffleOnWheel);
     _wheelShuffleButton->SetActive(_shuffleOnWheel);
     _helpStep->SetButtons(_helpButton);

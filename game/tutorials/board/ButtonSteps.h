@@ -73,7 +73,7 @@ private:
 /// Offers the power-up on a button of its own, and then suggests a tile.
 class SelectLetterTutorialStep : public TutorialStep {
 public:
-    /// The board's, over which its own lies.
+    /// The board's button, over which the step's own lies.
     void SetBoardButton(SceneObject* button) { _boardButton = button; }
     void OnGotIt() { TutorialCompleted(); }
     void OnSelectLetterPowerUp();
@@ -87,7 +87,7 @@ private:
 
     Ref<CanvasGroup> _selectPowerUpMessage;
     Ref<SceneObject> _selectTileMessage;
-    /// The arrow that points at the button.
+    /// Holds the step's own button.
     Ref<TutorialPointer> _powerUpArrow;
     std::shared_ptr<Template> _tileArrowTemplate;
 

@@ -98,7 +98,6 @@ private:
     void Finish();
 
     std::shared_ptr<Template> _arrowTemplate;
-    /// In the world. A tile that lies so far above the text has its arrow on top.
     Ref<Locale::LocalizedTextBase> _explanation;
     Ref<SceneObject> _button;
     Ref<SceneObject> _textContainer;

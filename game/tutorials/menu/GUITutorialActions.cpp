@@ -102,7 +102,7 @@ class HideElementsTutorialComponent : public OverlayAction {
     bool _autoComplete = false;
 };
 
-/// An action whose settings are those of one of the overlay's elements.
+/// Its settings are those of one of the overlay's elements.
 template <class Element>
 class ElementAction : public OverlayAction {
 protected:
@@ -137,7 +137,7 @@ class UIElementCondition : public ElementAction<GUITutorialEngineUIElement> {
     void Draw(GUITutorialController& overlay) override { overlay.SetUIElement(_data, Completion()); }
 };
 
-// Components that need no overlay.
+// These need no overlay.
 
 class HighlightObjectCondition : public TutorialComponent {
     void Start() override {

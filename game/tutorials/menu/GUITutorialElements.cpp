@@ -158,7 +158,7 @@ void GUITutorialHolder::Take(SceneObject& object, bool worldPositionStays) {
     _fittingSize = worldPositionStays ? std::optional(GetTransform().GetRect().Size()) : std::nullopt;
 }
 
-/// In a resized window it would lie beside its place, or out of reach.
+/// In a resized window the held object would lie beside its place, or out of reach.
 void GUITutorialHolder::OnLateUpdate() {
     if (!_held || !_placeholder || !_fittingSize || *_fittingSize == GetTransform().GetRect().Size())
         return;

@@ -62,7 +62,7 @@ private:
     Ref<SceneObject> _referenceObject;
 };
 
-/// What both text boxes are told.
+/// What a text box is told, with or without a button.
 struct GUITutorialBoxData {
     bool HideOnClick = false;
     Locale::LocalizationKey Key;
@@ -157,7 +157,7 @@ protected:
 private:
     Ref<SceneObject> _held;
     Ref<SceneObject> _placeholder;
-    /// Of the window for which it lies where it was; none for one that was moved.
+    /// The overlay's size for which the held object lies where it was; none when it was moved.
     std::optional<Vector2> _fittingSize;
 };
 
@@ -204,7 +204,7 @@ public:
     struct Data {
         std::string ObjectName;
         int OrderInLayer = 0;
-        /// Whether the element takes taps.
+        /// Whether the object takes taps.
         bool AddRaycast = false;
 
         void VisitFields(FieldVisitor& fields);

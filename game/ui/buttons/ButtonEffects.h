@@ -65,7 +65,7 @@ private:
     bool _swallowEvents = true;
 };
 
-/// Lets its object sink a little while the button is held.
+/// Its object sinks a little while the button is held.
 class ButtonPressedMovement : public ButtonPressListener {
 protected:
     virtual SceneObject* GetTransformToMove() const { return &Object(); }

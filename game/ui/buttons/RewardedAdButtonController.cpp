@@ -27,7 +27,7 @@ void RewardedAdButtonController::Init(AdsSource source, const LocalizeTextKey& t
 
 void RewardedAdButtonController::Load() {
     auto& ads = Service<IRewardedAdsManager>();
-    if (!IsActive(_source)) { // none is on its way
+    if (!IsActive(_source)) { // no video is on its way
         _loadingView->SetActive(false);
         return _button->SetInteractable(false);
     }

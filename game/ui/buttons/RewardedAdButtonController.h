@@ -30,7 +30,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
-    /// The video has paid; its owner hears of it next.
+    /// The video has paid; the button's owner hears of it next.
     virtual void GiveReward() {}
     /// The button may be pressed once its video is there.
     virtual bool IsOffered() const { return true; }

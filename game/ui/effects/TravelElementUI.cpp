@@ -111,7 +111,7 @@ void TravelElementUI::UpdateTrail() {
     for (size_t i = 0; i < _trailPoints.size(); ++i) {
         const float youth = static_cast<float>(i) / static_cast<float>(_trailPoints.size() - 1);
         _trailLine->AddPoint({.point = _trailLine->GetTransform().ToLocal(_trailPoints[i]).XY(),
-                              .nextCurveDivideCount = 1, // they are straight
+                              .nextCurveDivideCount = 1, // each piece is straight
                               .width = Lerp(_trailEndWidth, _trailStartWidth, youth)});
     }
 }

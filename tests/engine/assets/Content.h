@@ -88,7 +88,7 @@ protected:
     void Write(const std::string& file, const std::string& text) const;
     /// Everything the console says while `action` runs, one line each, without the folder.
     std::string Said(const std::function<void()>& action) const;
-    /// The same for reading one template.
+    /// What is said when a template of this text is read.
     std::string Faults(const std::string& text);
 
     void Frame();

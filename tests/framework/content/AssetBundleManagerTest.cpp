@@ -77,7 +77,7 @@ protected:
     void Package(const std::string& name, const AssetBundle::Files& files) {
         WriteWholeFile(_folder / "package/android_etc/" + name, AssetBundle::Pack(files));
     }
-    /// The packaged and the configured bundles, as JSON lists.
+    /// With JSON lists of bundles.
     void Start(const std::string& packaged, const std::string& configured = "[]") {
         WriteWholeFile(_folder / "package/local_bundle_data.json", R"({"local_bundle_data": )" + packaged + "}");
         _services.reset();

@@ -189,7 +189,7 @@ TEST_F(ContentComponentsTest, ChildrenAreClearedWhenTheModeSays) {
     EXPECT_EQ(Shown(holder), "own poster");
 }
 
-/// A pair of its own, and another way to vanish.
+/// A new pair of component and asset, which vanishes in its own way.
 class Stamp : public ContentResource<RawImage, Sprite> {
     void AwakeComponent(bool loadingPostponed) override {
         if (!loadingPostponed)

@@ -33,7 +33,7 @@ struct Death {
     int Frames = 0;
 };
 
-/// To the player at once, remembered by its order, or as a letter that travels with the confirmation.
+/// Goods come to the player at once, remembered by their order, or as a letter that travels with the confirmation.
 enum class Way { Direct, Letter };
 
 class Program : PurchaseTest, public IPurchaseGranter {

@@ -84,7 +84,7 @@ struct StartupServices : Object,
     std::string slow;
     TaskCompletion<> end;
 
-    /// Answers the login; it succeeds by itself when this is off.
+    /// The login waits for `answerLogin`, else it succeeds by itself.
     bool waitsForLogin = false;
     ErrorDelegate answerLogin;
 

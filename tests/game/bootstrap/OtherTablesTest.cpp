@@ -33,7 +33,7 @@ TEST_F(OtherTablesTest, ARowThatCannotBeReadCostsOnlyItself) {
     EXPECT_GT(Service<VanityManager>().Config.Tiles.size(), 1u);
 }
 
-/// It ends every start, so the log must say where to look.
+/// The fault ends every start, so the log must say where to look.
 TEST_F(OtherTablesTest, AFeatureWithoutItsLevelIsNamed) {
     Load();
     const AttrDic config = Shipped();

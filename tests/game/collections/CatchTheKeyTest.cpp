@@ -64,7 +64,7 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     EXPECT_FALSE(Key().RunningEvent());
 }
 
-/// The key lies in its proverb when the popup has counted the others.
+/// The last key comes while the popup still counts the others.
 TEST_F(KeyTest, LandsWhileTheOthersAreCounted) {
     Begin();
     Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");

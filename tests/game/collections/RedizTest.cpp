@@ -157,7 +157,7 @@ TEST_F(CatTest, CanBeLeftAlsoWhenAnotherWeekBeginsWhileItRejoices) {
     Play("key Escape\ngone RedizFeaturePopup");
 }
 
-/// The next one, which is on its way from then on, brings meals. On its eve its card is to be seen.
+/// The cat's next visit, which is on its way from then on, brings meals. On its eve its card is to be seen.
 TEST_F(CatTest, GivesTheTileThatItsCardHasPromisedWhenItHasGone) {
     SetDate("2027-01-20T12:00");
     Begin();
@@ -192,7 +192,7 @@ TEST_F(CatTest, KeepsItsPrizeAlsoBeforeAWeekWithHigherGoals) {
     EXPECT_EQ(Cat().Milestones.NextMilestone()->Goal, 30) << "the next one's";
 }
 
-/// Its levels have numbers of their own, which the campaign has left behind.
+/// The excursion's levels have numbers of their own, which the campaign has left behind.
 TEST_F(CatTest, IsFedOnceInEachLevelOfAnExcursion) {
     SetDate("2026-12-30T12:00");
     Begin();

@@ -20,7 +20,7 @@ namespace {
 
 class OnlineDuelsTest : public BenTest {
 protected:
-    /// The player and the other side look for an opponent. Returns the match's id.
+    /// The player and Ben look for an opponent. Returns the match's id.
     std::string Meet() {
         Play("tap random\nwait FriendlyMatchPopup");
         EXPECT_EQ(ben.Join(kTable), "ok");
@@ -65,7 +65,7 @@ TEST_F(PeopleTest, TwoGamesSeeTheSameMatch) {
     PlayUntil([] { return Scores()[0] > 0 && Scores()[1] > 0; });
     PlayFor(2);
     meet("last word");
-    Board()->Board().WordValidation().Validate("POT", true); // neither has heard of the other's
+    Board()->Board().WordValidation().Validate("POT", true); // neither has heard of the other's word
     Play("wait EndOfMatch/collect");
     const auto [own, others] = Scores();
     if (isSecond)
@@ -252,7 +252,7 @@ TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayerAlsoWhileTheServerIsAwa
               1);
 }
 
-/// Both are in the same Local Circle.
+/// Ann and Ben are in the same Local Circle.
 TEST_F(OnlineDuelsTest, AFriendWhoSignsInLaterIsListedUntilBlockedAndAgainWhenFreed) {
     others.Sync(ben.Self(), R"({"name": "Ben"})");
     Begin();

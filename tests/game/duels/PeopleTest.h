@@ -25,7 +25,7 @@ protected:
     }
 };
 
-/// The other one has no game.
+/// Ben, the opponent, has no game.
 class BenTest : public PeopleTest {
 protected:
     void Begin() {

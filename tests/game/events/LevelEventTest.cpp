@@ -232,7 +232,7 @@ TEST_F(LevelEventMapTest, NewsAtALevelsEndLeadToTheirPage) {
     GiveConfig(R"({"feature_announcement_popup": {"announcements": [{"id": "events", "enabled": true,
         "popup_visual": "events", "redirection": "events", "show_end_level": true, "start_ts": 1798632300}]}})");
     OpenEventLevel();
-    SetDate("2026-12-30T12:10"); // they have come
+    SetDate("2026-12-30T12:10"); // the announcement has begun
     WinLevel();
     Play("wait AnnouncementPopup\nframes 30\ntap AnnouncementPopup/go\ngone board\nframes 60");
     ExpectPage(ItemIdentifier::Events);

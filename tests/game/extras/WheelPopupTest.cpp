@@ -88,7 +88,7 @@ TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
     PlayUntil([] { return Owned("ticket") == 1; });
 }
 
-/// By the wheel's own time it came at nine.
+/// By the wheel's own time the last ticket came at nine.
 TEST_F(WheelPopupTest, OfflineOnlyTheNextDaysTicketIsWaitedFor) {
     LearnWheels();
     GivePlayer(R"({"free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1803978000,

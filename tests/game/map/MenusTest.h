@@ -20,7 +20,7 @@ struct FakeDictionary : Object, IGameDictionary {
     std::string Id;
 };
 
-/// What fakes must outlive: the game, which ends with the other base.
+/// Fakes that outlive the game, which ends with the other base.
 struct MenuFakes {
     Tests::FakeAnalytics analytics;
     FakeDictionary dictionary;

@@ -52,7 +52,7 @@ TEST_F(FriendsTest, ARankingAndARestartAskHowFarTheyHaveCome) {
     PlayUntil([] { return Points("7") == 5678; });
 }
 
-// On a slow line their answer comes after the map.
+// On a slow line the answer about friends comes after the map.
 TEST_F(FriendsTest, TheyAppearOnTheMapWhenTheServerTellsWhereTheyAre) {
     GivePlayerAtLevel(8);
     GivePlayer(R"({"friends": {"custom_friends": {"7": [0, 0]}, "imported_invited": true}})");

@@ -17,7 +17,7 @@ class TutorialTest : public MapTest {
 protected:
     using enum TriggeredTutorialType;
 
-    /// The others are done.
+    /// All other tutorials are done.
     void GivePending(const std::vector<TriggeredTutorialType>& pending) {
         std::vector<std::string> done;
         for (int i = 0; i <= static_cast<int>(DEFINITION_BOOSTER); ++i)

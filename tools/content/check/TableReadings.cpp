@@ -84,7 +84,7 @@ void Merge(AttrDic whole, const AttrDic& piece) {
             whole.Set(key, value);
 }
 
-/// Their keys are most often ids.
+/// The keys of such a dictionary are most often ids.
 bool HasOnlyTables(const AttrDic& dictionary) {
     return std::ranges::none_of(dictionary, [](const auto& entry) { return entry.Node.IsValue(); });
 }

@@ -26,8 +26,8 @@ public:
     /// Of the data, or a copy of it; empty for other data.
     std::string PlaceOf(const Attr& data) const;
 
-    /// Starts the game without a window or a player, lets it read all, and reports what it says.
-    /// Then `readMore` reads what the game does only later.
+    /// Starts the game without a window or a player, lets it read all, and reports what it says. Then `readMore` reads
+    /// what the game reads only later.
     void LetGameRead(const std::function<void()>& readMore);
 
     using Unread =

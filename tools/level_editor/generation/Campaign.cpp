@@ -59,7 +59,7 @@ bool HasManyFormsOfOneWord(const LevelData& row) {
                                 [&](const Letters& word) { return stems.Add(word); });
 }
 
-/// A crossing: either of two words frees it.
+/// A crossing: either of two words frees what lies there.
 Cell DrawCrossing(const LetterGrid& board, Random& random) {
     std::vector<Cell> cells = board.FilledCells();
     std::erase_if(cells, [&](Cell cell) { return !board.IsCrossing(cell); });

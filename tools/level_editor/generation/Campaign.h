@@ -62,11 +62,11 @@ class CampaignGenerator {
 public:
     CampaignGenerator(const WordFreqDictionary& dictionary, CampaignCurve curve, DifficultyHelper difficulties);
 
-    /// Finished levels stay as they are, all but those with a word that may no longer stand on a board and those with
-    /// many forms of one word: they get other words for their wheel. Where there are none, the forms stay. What is new
-    /// in the curve's features comes to levels without any.
+    /// The table's levels stay as they are, but for those with a word that may no longer stand on a board and those
+    /// with many forms of one word: they get other words for their wheel. Where there are none, the forms stay. What is
+    /// new in the curve's features comes to levels without any.
     void Keep(const SectionData& table);
-    /// No level gets a wheel of these, which stand in another tab. Comes before `Keep`.
+    /// No level gets a wheel of this table, which is another tab's. Comes before `Keep`.
     void Avoid(const SectionData& table);
     int LastLevel() const { return _curve.Stretches.back().LastLevel; }
     bool IsDone() const { return _table.Count() >= LastLevel(); }

@@ -62,7 +62,7 @@ public:
     void ExportAllBoards();
     void ExportRangeBoards();
     void FindWrongWords();
-    /// The next two repair the range's boards that hold invalid words, and set how long later generations search.
+    /// These two repair the range's boards that hold invalid words, and set how long later generations search.
     void UpdateLanguage() { LaunchLanguageUpdate({250, 100, 0.1f}); }
     void UpdateLanguageFast() { LaunchLanguageUpdate({8, 2, 5.0f}); }
     /// Makes the range's levels anew and saves the table.
@@ -103,7 +103,7 @@ private:
     std::optional<int> _shownLevel;             // the one that the grid was loaded from
     Workbench::Board _knownBoard;               // as the table had it when it was loaded or written
     std::optional<std::string> _replacedBranch; // the one that the designer has been warned about
-    std::string _changesToDrop;                 // likewise
+    std::string _changesToDrop;                 // those that the designer has been warned about
     bool _reloadsAfterJob = false;
     bool _offersRedoGrid = false;
 };

@@ -33,7 +33,7 @@ struct WordStats {
 /// As the editor shows it.
 std::string FrequencyText(float frequency);
 
-/// Reading a number raises a `FormatException` when the field holds none.
+/// These raise a `FormatException` for a field that holds no number.
 int ToInt(const std::string& field);
 float ToFloat(const std::string& field);
 
@@ -69,7 +69,7 @@ public:
                             const IsAcceptableWord& secondPass);
     WordStats Stats() const;
 
-    // Crosswords from them.
+    // Crosswords from the words.
     void GenerateBoard();
     void GenerateRandomBoard();
     void AddRandomWordsToBoard();

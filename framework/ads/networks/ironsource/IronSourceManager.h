@@ -33,7 +33,7 @@ public:
     /// May fill the segment.
     virtual void BeforeIronSourceSetup(AdMediation::Segment& /*segment*/) {}
     virtual void AfterIronSourceSetup() {}
-    /// By the network's word, the player counts to it.
+    /// The network says that the player belongs to this segment.
     virtual void OnIronSourceSegmentReceived(const std::string& /*segmentName*/) {}
 };
 

@@ -17,7 +17,7 @@ namespace Brindle::Json {
 class BaseFixedTypeJsonConverter : public Object, public JsonConverter {
 public:
     bool CanConvert(const std::type_info& type) const override { return type == _fieldType.type; }
-    /// Fills the `K` that is there, and makes one where none is. Null is none.
+    /// Fills the `K` that is there, and makes one where none is. Null empties the field.
     void ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const override;
     JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const override;
 

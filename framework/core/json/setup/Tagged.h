@@ -44,7 +44,7 @@ private:
 class TypeToken {
 public:
     TypeToken(const std::type_info& type, const std::string& name);
-    /// One that holds nothing is none.
+    /// An empty token counts as none.
     TypeToken(const std::type_info& type, const JsonToken& token);
 
     const std::string& Text() const { return _text; }

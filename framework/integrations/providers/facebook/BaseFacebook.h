@@ -28,7 +28,7 @@ protected:
     Event<> _stateChange;
 };
 
-/// For builds without the network: it answers at once, and does nothing.
+/// For builds without the social network: it answers at once, and does nothing.
 class EmptyFacebook : public BaseFacebook {
 public:
     bool IsAvailable() const override { return false; }

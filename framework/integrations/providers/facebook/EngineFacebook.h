@@ -46,9 +46,9 @@ private:
     Task<ErrorPtr> LogInByDialog();
     Task<ErrorPtr> ReadProfile();
     Task<ErrorPtr> ReadFriends();
-    /// The player's link finds their accounts once more.
+    /// The player's link then looks up the friends' accounts once more.
     Task<ErrorPtr> ReadNewFriends();
-    /// One lost call would cost the player them until the next start.
+    /// One lost call would cost the player their friends until the next start.
     Routine ReadMissingFriends();
     ErrorPtr Settle(ErrorPtr error);
     Routine WaitUntilLoggedOut(ErrorDelegate cbk);

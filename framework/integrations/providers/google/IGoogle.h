@@ -29,7 +29,7 @@ class IGoogle : public Login::ILoginStatus {
 public:
     /// Who logged in last; none before.
     virtual const std::optional<GoogleUser>& LocalUser() const = 0;
-    /// The code that lets the backend ask who it was; never to be logged.
+    /// Lets the backend ask who logged in; never to be logged.
     virtual const std::string& AccessToken() const = 0;
     /// A login that fails raises why.
     virtual Task<bool> Login(bool silent, CancellationToken cancellationToken = {}) = 0;

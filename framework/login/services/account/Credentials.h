@@ -45,8 +45,8 @@ public:
 /// identity: a copy of the files is of no use elsewhere. Failures raise an `IoException`.
 class CredentialStore {
 public:
-    /// None when there is no such secret. A file that holds none will never do so again: it is moved aside, and counts
-    /// as missing. One that can't be opened is a failure, and stays.
+    /// None when there is no such secret. A file that can't be decrypted is moved aside, and counts as missing. One
+    /// that can't be read is a failure, and stays.
     static std::optional<std::string> Load(const std::string& name);
     static void Save(const std::string& name, const std::string& secret);
     static void Remove(const std::string& name);

@@ -54,7 +54,7 @@ std::uint64_t UserService::UserId() const {
     Guard([&] { _userId = ParseUserId(LoadValue<std::string>(*_storage, UserIdStorageKey, "")); });
     if (_userId == 0) {
         _userId = _userIdGenerator->GenerateNewUserId();
-        _hasRegistered.reset(); // stored even if it was false before: an id without it counts as a known one
+        _hasRegistered.reset(); // stored even if it was false before: an id without the flag counts as registered
         StoreRegistered(false);
         StoreUserId();
     }

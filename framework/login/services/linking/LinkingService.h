@@ -98,7 +98,7 @@ private:
     std::vector<ILinkingRule*> _rules;
     ListenerList<ILinkingStateListener> _stateListeners;
     ListenerList<ILinkingErrorListener> _errorListeners;
-    /// The first one is being asked.
+    /// The player is being asked about the first.
     std::deque<Conflict> _conflicts;
 
     /// What is under way asks its token after each wait: `_life` ends with the service, `_run` also at a restart.

@@ -25,7 +25,7 @@ public:
 
     struct Match {
         ConsoleCommand* Command = nullptr;
-        size_t WordCount = 0; // that name it
+        size_t WordCount = 0; // how many words name the command
     };
 
     ConsoleApplication();

@@ -19,7 +19,7 @@ public:
 private:
     void OnActiveSceneChanged(Scene* oldScene, Scene* newScene);
 
-    /// Whether the new scene may be there already. Counts for one start that finds it so.
+    /// Whether a start completes when the new scene is there already. Only the first such start does.
     bool _checkNewSceneWhenStart = false;
     bool _checkOldScene = true;
     // Without a name, any scene will do.

@@ -40,7 +40,7 @@ private:
     int _setupSteps;
 };
 
-/// Cancels when it is told how that went.
+/// Is cancelled when the test tells its listener.
 struct Cancellable : ICancelComponent {
     ICancelListener* listener = nullptr;
     void Cancel(ICancelListener& newListener) override { listener = &newListener; }

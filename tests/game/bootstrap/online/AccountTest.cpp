@@ -45,7 +45,7 @@ protected:
         Service<Lexmoor::ILinkingManager>().TryLinking(); // as the map does behind its popups
     }
 
-    /// Which has taken over the first one's account. What the player owns then.
+    /// After that device has taken over the first one's account. Returns what the player owns then.
     std::int64_t BuyCoinsOnTheSecondDevice() {
         LinkBothDevices();
         Choose("Change");

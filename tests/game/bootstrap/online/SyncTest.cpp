@@ -19,7 +19,7 @@ using ServerEvents::TrackOptions;
 
 class SyncTest : public Tests::OnlineTest {
 protected:
-    /// One that goes as a command and one that goes by request.
+    /// One event that goes as a command, and one that goes by request.
     static void TrackBoth() {
         for (const TrackOptions options : {TrackOptions::None, TrackOptions::System})
             Service<ServerEvents::IEventTracker>().Track("test.event", nullptr, options);

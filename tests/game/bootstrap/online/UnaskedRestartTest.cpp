@@ -92,7 +92,6 @@ TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
     EXPECT_TRUE(IsOnline());
 }
 
-/// The guest's tunnel came up after the game.
 TEST_F(UnaskedRestartTest, AServerThatComesLateIsUsedAfterTwoMinutes) {
     GivePlayerAtLevel(8);
     SaveGivenPlayer();
