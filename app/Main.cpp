@@ -1,9 +1,10 @@
+#include "game/bootstrap/RegisterGame.h"
+#include "tools/level_editor/screen/Register.h"
+
 #include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
-#include "game/bootstrap/RegisterGame.h"
 #include "platform/program/RunProgram.h"
-#include "tools/level_editor/screen/Register.h"
 
 int main(int argc, char** argv) {
 #ifdef LEXMOOR_DEVELOPMENT

@@ -1,17 +1,17 @@
 // The game reads megabytes of configuration at every start: its own trees, side by side with the JSON library's.
 
-#include "engine/base/Random.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
 
+#include "engine/base/Random.h"
+
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>
 
-#include <malloc.h>
-
 #include <cstdlib>
+#include <malloc.h>
 #include <new>
 
 namespace {

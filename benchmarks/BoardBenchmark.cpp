@@ -2,7 +2,6 @@
 // and under 16 ms at 1080; between two levels no frame may take over 33 ms at 540.
 
 #include "benchmarks/PlayedGame.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"

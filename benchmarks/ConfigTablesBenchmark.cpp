@@ -1,9 +1,10 @@
 // Mapping the game's two thousand English levels onto the classes of a configuration. All must take less than 500 ms,
 // the rows between two frames less than 33 ms. Parsing the document isn't counted.
 
+#include "tests/framework/config/gamedata/SampleGame.h"
+
 #include "framework/config/tabular/TableMappingOperation.h"
 #include "framework/core/io/FileUtils.h"
-#include "tests/framework/config/gamedata/SampleGame.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

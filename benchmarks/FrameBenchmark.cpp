@@ -2,6 +2,7 @@
 // Besides the mean, each benchmark tells the first frame and the one that 99 of 100 stay under.
 
 #include "benchmarks/DrawnFrames.h"
+
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/RecyclingList.h"

@@ -2,6 +2,7 @@
 // less than 100 ms; the periodic save's share of its frame less than 4 ms.
 
 #include "game/bootstrap/RegisterGame.h"
+#include "game/bootstrap/loading/GameLoader.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -12,7 +13,6 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
-#include "game/bootstrap/loading/GameLoader.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"

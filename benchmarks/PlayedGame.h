@@ -6,16 +6,18 @@
 //     PLAYED_BENCHMARK(SwipingWords)->Arg(540)->Iterations(1);    // what stops it is said in its row; the next runs
 
 #include "benchmarks/DrawnFrames.h"
+#include "game/bootstrap/RegisterGame.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include "framework/dependency/Services.h"
+#include "framework/ui/screens/Screens.h"
+
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/host/PlayScript.h"
-#include "framework/dependency/Services.h"
-#include "framework/ui/screens/Screens.h"
-#include "game/bootstrap/RegisterGame.h"
 #include "platform/services/LocalConsent.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 

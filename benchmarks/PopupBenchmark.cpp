@@ -2,14 +2,16 @@
 // Every frame must stay below 16 ms.
 
 #include "benchmarks/DrawnFrames.h"
+
+#include "framework/locale/Register.h"
+#include "framework/ui/screens/Register.h"
+#include "framework/ui/screens/animation/TweenAnimableScreen.h"
+
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Files.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasScaler.h"
-#include "framework/locale/Register.h"
-#include "framework/ui/screens/Register.h"
-#include "framework/ui/screens/animation/TweenAnimableScreen.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,9 +1,10 @@
 // A ranking of 1,000 players: what it costs to open, and while it is scrolled. It only builds the rows in view.
 
 #include "benchmarks/PlayedGame.h"
-#include "engine/scene/World.h"
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/ui/popups/Popups.h"
+
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -6,11 +6,10 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 
-#include <malloc.h>
-#include <unistd.h>
-
 #include <iterator>
+#include <malloc.h>
 #include <sstream>
+#include <unistd.h>
 #include <vector>
 
 namespace {

@@ -1,7 +1,6 @@
 // The word search. While words vanish and the letters above them fall, 99 frames of 100 must stay under 8 ms at 540.
 
 #include "benchmarks/PlayedGame.h"
-
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"

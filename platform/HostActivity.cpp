@@ -1,10 +1,8 @@
-#include "platform/HostClasses.h"
-
 #include "engine/base/Application.h"
 #include "engine/base/MainThread.h"
+#include "platform/HostClasses.h"
 
 #include <SDL.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>

@@ -1,15 +1,12 @@
+#include "engine/base/Application.h"
+#include "engine/base/Console.h"
 #include "platform/HostClasses.h"
 #include "platform/LaunchSources.h"
 #include "platform/Memory.h"
 
-#include "engine/base/Application.h"
-#include "engine/base/Console.h"
-
 #include <SDL.h>
-
-#include <unistd.h>
-
 #include <fstream>
+#include <unistd.h>
 
 namespace Engine {
 namespace {

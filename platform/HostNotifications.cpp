@@ -1,15 +1,14 @@
-#include "platform/HostClasses.h"
-#include "platform/LaunchSources.h"
-#include "platform/Permissions.h"
-
 #include "engine/base/Application.h"
 #include "engine/base/BackgroundWork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
+#include "platform/HostClasses.h"
+#include "platform/LaunchSources.h"
+#include "platform/Permissions.h"
 
-#include <SDL.h>
 #include <gio/gio.h>
 
+#include <SDL.h>
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>

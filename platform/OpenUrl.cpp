@@ -3,7 +3,6 @@
 #include "engine/base/Console.h"
 
 #include <SDL.h>
-
 #include <algorithm>
 #include <array>
 #include <string>

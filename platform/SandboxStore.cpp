@@ -1,12 +1,11 @@
 #include "platform/SandboxStore.h"
 
-#include "platform/HostClasses.h"
-
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
+#include "platform/HostClasses.h"
 
 #include <nlohmann/json.hpp>
 #include <openssl/evp.h>

@@ -4,18 +4,17 @@
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
 
-#include <SDL.h>
-
 #include <arpa/inet.h>
-#include <ifaddrs.h>
 #include <net/if.h>
-#include <sys/utsname.h>
 
+#include <SDL.h>
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <ifaddrs.h>
 #include <random>
+#include <sys/utsname.h>
 
 namespace Engine {
 namespace {

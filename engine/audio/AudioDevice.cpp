@@ -4,7 +4,6 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>

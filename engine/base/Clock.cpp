@@ -2,14 +2,13 @@
 
 #include "engine/base/Exception.h"
 
-#include <fcntl.h>
-#include <sys/mman.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <chrono>
 #include <ctime>
+#include <fcntl.h>
 #include <ratio>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace Engine {
 namespace {

@@ -2,11 +2,10 @@
 
 #include "engine/base/TypeName.h"
 
-#include <cxxabi.h>
-#include <execinfo.h>
-
 #include <algorithm>
 #include <cstdlib>
+#include <cxxabi.h>
+#include <execinfo.h>
 
 namespace Engine {
 namespace {

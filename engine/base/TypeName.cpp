@@ -1,8 +1,7 @@
 #include "engine/base/TypeName.h"
 
-#include <cxxabi.h>
-
 #include <cstdlib>
+#include <cxxabi.h>
 #include <mutex>
 #include <typeindex>
 #include <unordered_map>

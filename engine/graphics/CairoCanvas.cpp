@@ -1,8 +1,7 @@
 #include "engine/graphics/CairoCanvas.h"
 
-#include <cairo.h>
-
 #include <bit>
+#include <cairo.h>
 #include <utility>
 
 namespace Engine {

@@ -7,7 +7,6 @@
 #include "engine/graphics/TextureStore.h"
 
 #include <SDL.h>
-
 #include <string>
 #include <utility>
 

@@ -4,7 +4,6 @@
 #include "engine/graphics/Texture.h"
 
 #include <SDL_render.h>
-
 #include <string>
 #include <utility>
 

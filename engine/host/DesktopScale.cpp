@@ -1,7 +1,6 @@
 #include "engine/host/DesktopScale.h"
 
 #include <SDL_syswm.h>
-
 #include <cstdlib>
 
 namespace Engine {

@@ -18,10 +18,9 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/canvas/Screen.h"
 
-#include <malloc.h>
-
 #include <chrono>
 #include <cstdlib>
+#include <malloc.h>
 #include <thread>
 #include <utility>
 

@@ -10,7 +10,6 @@
 #include "engine/ui/input/Closing.h"
 
 #include <SDL.h>
-
 #include <algorithm>
 #include <csignal>
 #include <optional>

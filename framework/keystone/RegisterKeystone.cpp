@@ -1,7 +1,5 @@
 #include "framework/keystone/RegisterKeystone.h"
 
-#include "engine/assets/Registry.h"
-#include "engine/host/Modules.h"
 #include "framework/ads/Register.h"
 #include "framework/backend/events/Register.h"
 #include "framework/backend/http/Register.h"
@@ -28,6 +26,9 @@
 #include "framework/ui/events/Register.h"
 #include "framework/ui/screens/Register.h"
 #include "framework/ui/tutorials/Register.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/host/Modules.h"
 
 namespace Brindle {
 

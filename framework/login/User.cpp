@@ -3,9 +3,10 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/RandomUtils.h"
 
-#include "BR/Rpc/Cindral/user_service.pb.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
 
 #include <algorithm>
 

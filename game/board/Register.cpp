@@ -1,6 +1,5 @@
 #include "game/board/Register.h"
 
-#include "engine/assets/Registry.h"
 #include "game/board/collectibles/BombCollectible.h"
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/collectibles/Prizes.h"
@@ -35,6 +34,8 @@
 #include "game/board/wheel/LetterBox.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/board/wheel/LineDrawer.h"
+
+#include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/duels/DuelsInstaller.h"
+
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
-#include "game/duels/DuelsInstaller.h"
 
 namespace Lexmoor {
 

@@ -27,8 +27,9 @@
 #include "game/ui/Register.h"
 #include "game/ui/startup/StartScene.h"
 
-#include "engine/assets/Registry.h"
 #include "framework/keystone/RegisterKeystone.h"
+
+#include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 

@@ -3,10 +3,11 @@
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/features/core/EventFeature.h"
 
+#include "framework/dependency/Injector.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
-#include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
 

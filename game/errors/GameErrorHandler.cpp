@@ -19,11 +19,11 @@
 #include "framework/startup/errors/ICustomerSupportService.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 
+#include "engine/graphics/TextLayout.h"
 #include "engine/scene/World.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "engine/graphics/TextLayout.h"
 
 namespace Lexmoor {
 namespace {

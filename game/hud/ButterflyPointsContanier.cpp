@@ -4,6 +4,10 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/effects/Fx.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/extensions/Easing.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
 #include "engine/animation/TimelineDirector.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -11,9 +15,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"
-#include "framework/dependency/Service.h"
-#include "framework/extensions/Easing.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {

@@ -12,6 +12,11 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -20,10 +25,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {

@@ -13,12 +13,6 @@
 #include "game/settings/SettingsPopupController.h"
 #include "game/ui/popups/Popups.h"
 
-#include "engine/assets/SceneLoader.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/RawImage.h"
-#include "engine/ui/canvas/Text.h"
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
@@ -28,6 +22,13 @@
 #include "framework/startup/steps/LoadingRun.h"
 #include "framework/ui/alerts/IAlertView.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
+
+#include "engine/assets/SceneLoader.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/RawImage.h"
+#include "engine/ui/canvas/Text.h"
 #include "platform/SystemInfo.h"
 
 #include <cstdio>

@@ -4,8 +4,9 @@
 
 #include "game/ui/BackButtonManager.h"
 
-#include "engine/scene/Component.h"
 #include "framework/startup/ILoadingManager.h"
+
+#include "engine/scene/Component.h"
 
 namespace Engine {
 class RawImage;

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/dependency/Installer.h"
 #include "game/Forward.h"
+
+#include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 

@@ -2,8 +2,9 @@
 
 // What the model tells analytics, which lie above it. Where one of these is not bound, nothing is told.
 
-#include "framework/core/logging/Error.h"
 #include "game/model/Forward.h"
+
+#include "framework/core/logging/Error.h"
 
 #include <cstdint>
 #include <string>

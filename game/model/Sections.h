@@ -10,8 +10,9 @@
 //
 // Sections take their turns in the order they were bound.
 
-#include "framework/dependency/IBindingContainer.h"
 #include "game/model/Forward.h"
+
+#include "framework/dependency/IBindingContainer.h"
 
 namespace Lexmoor {
 

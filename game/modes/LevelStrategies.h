@@ -2,9 +2,10 @@
 
 // What a level mode decides, and the answers that several modes share.
 
+#include "game/model/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "game/model/Forward.h"
 
 #include <memory>
 #include <string>

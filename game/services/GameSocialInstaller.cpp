@@ -1,7 +1,8 @@
 #include "game/services/GameSocialInstaller.h"
 
-#include "framework/backend/grpc/BindGrpcClient.h"
 #include "game/services/Clients.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,5 @@
 #include "game/social/Register.h"
 
-#include "framework/integrations/providers/ProviderInstallers.h"
 #include "game/social/inbox/InboxPopupController.h"
 #include "game/social/local/LocalAccountPopupController.h"
 #include "game/social/local/LocalShareSheet.h"
@@ -9,6 +8,8 @@
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/social/signin/LinkingManager.h"
+
+#include "framework/integrations/providers/ProviderInstallers.h"
 
 #include "engine/assets/Registry.h"
 

@@ -1,7 +1,8 @@
 #include "game/tutorials/GUITutorialInstaller.h"
 
-#include "engine/base/Fields.h"
 #include "game/tutorials/progress/TutorialProgress.h"
+
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/dependency/Installer.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
-#include "game/Forward.h"
 
 namespace Lexmoor {
 

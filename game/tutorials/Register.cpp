@@ -1,6 +1,5 @@
 #include "game/tutorials/Register.h"
 
-#include "engine/assets/Registry.h"
 #include "game/tutorials/GUITutorialInstaller.h"
 #include "game/tutorials/board/BoardTutorialManager.h"
 #include "game/tutorials/board/ButtonSteps.h"
@@ -8,6 +7,8 @@
 #include "game/tutorials/board/WordSteps.h"
 #include "game/tutorials/menu/GUITutorialController.h"
 #include "game/tutorials/popups/TutorialPopups.h"
+
+#include "engine/assets/Registry.h"
 
 namespace Lexmoor {
 

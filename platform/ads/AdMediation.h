@@ -1,9 +1,8 @@
 #pragma once
 
-#include "platform/ads/AdNetwork.h"
-
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "platform/ads/AdNetwork.h"
 
 #include <optional>
 

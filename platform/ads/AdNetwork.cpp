@@ -1,9 +1,8 @@
 #include "platform/ads/AdNetwork.h"
 
-#include "platform/ads/IAdDisplay.h"
-
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
+#include "platform/ads/IAdDisplay.h"
 
 namespace Engine {
 

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "platform/ads/AdNetwork.h"
-
 #include "engine/base/Event.h"
+#include "platform/ads/AdNetwork.h"
 
 namespace Engine {
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "framework/core/utils/TextDictionary.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Object.h"
-#include "framework/core/utils/TextDictionary.h"
 
 namespace Engine {
 

@@ -3,16 +3,15 @@
 #include "platform/services/LocalConsent.h"
 #include "platform/services/ServicesFolder.h"
 
-#include <execinfo.h>
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <array>
 #include <atomic>
 #include <csignal>
 #include <cstring>
+#include <execinfo.h>
+#include <fcntl.h>
 #include <mutex>
+#include <unistd.h>
 
 namespace Engine {
 namespace {

@@ -1,9 +1,8 @@
 #include "platform/services/LocalAnalytics.h"
 
+#include "engine/base/MainThread.h"
 #include "platform/services/LocalConsent.h"
 #include "platform/services/ServicesFolder.h"
-
-#include "engine/base/MainThread.h"
 
 #include <nlohmann/json.hpp>
 

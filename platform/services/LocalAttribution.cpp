@@ -1,13 +1,13 @@
 #include "platform/services/LocalAttribution.h"
 
-#include "platform/services/ServicesFolder.h"
+#include "framework/core/utils/RandomUtils.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/core/utils/Uri.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
-#include "framework/core/utils/RandomUtils.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/core/utils/Uri.h"
+#include "platform/services/ServicesFolder.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,12 +1,12 @@
 #include "platform/services/LocalConsent.h"
 
+#include "framework/core/utils/RandomUtils.h"
+
+#include "engine/base/Files.h"
 #include "platform/services/CrashHandler.h"
 #include "platform/services/LocalAnalytics.h"
 #include "platform/services/LocalCrashReports.h"
 #include "platform/services/ServicesFolder.h"
-
-#include "engine/base/Files.h"
-#include "framework/core/utils/RandomUtils.h"
 
 #include <algorithm>
 

@@ -1,10 +1,9 @@
 #include "platform/services/LocalCrashReports.h"
 
+#include "engine/base/Files.h"
 #include "platform/services/CrashHandler.h"
 #include "platform/services/LocalConsent.h"
 #include "platform/services/ServicesFolder.h"
-
-#include "engine/base/Files.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "engine/base/Object.h"
 #include "platform/HostRuntime.h"
 #include "platform/services/CrashClient.h"
-
-#include "engine/base/Object.h"
 
 #include <mutex>
 #include <set>

@@ -1,10 +1,10 @@
 #include "platform/services/PushMessaging.h"
 
-#include "platform/services/ServicesFolder.h"
+#include "framework/core/utils/RandomUtils.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
-#include "framework/core/utils/RandomUtils.h"
+#include "platform/services/ServicesFolder.h"
 
 namespace Engine {
 namespace {

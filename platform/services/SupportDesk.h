@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/base/Object.h"
 #include "framework/core/json/JsonToken.h"
+
+#include "engine/base/Object.h"
 
 #include <functional>
 #include <string>

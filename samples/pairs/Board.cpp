@@ -4,14 +4,15 @@
 #include "samples/pairs/Levels.h"
 #include "samples/pairs/Progress.h"
 
+#include "framework/core/reporting/IEventTracker.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/core/reporting/IEventTracker.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
 
 #include <nlohmann/json.hpp>
 

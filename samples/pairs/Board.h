@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/scene/Component.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/scene/Component.h"
 
 #include <memory>
 

@@ -3,14 +3,15 @@
 #include "samples/pairs/Progress.h"
 #include "samples/pairs/Shop.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
 #include "framework/ads/AdCalls.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/startup/ILoadingManager.h"
 #include "framework/ui/screens/Screens.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
 
 namespace Pairs {
 

@@ -6,9 +6,10 @@
 #include "samples/pairs/Menu.h"
 #include "samples/pairs/PairsInstaller.h"
 
-#include "engine/assets/Registry.h"
 #include "framework/config/gamedata/Register.h"
 #include "framework/keystone/RegisterKeystone.h"
+
+#include "engine/assets/Registry.h"
 
 namespace Pairs {
 

@@ -1,11 +1,11 @@
 #include "server/base/Basics.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
+#include <charconv>
 #include <chrono>
 #include <fstream>
 

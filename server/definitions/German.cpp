@@ -10,9 +10,8 @@
 
 #include "server/definitions/IDictionary.h"
 
-#include <zlib.h>
-
 #include <algorithm>
+#include <zlib.h>
 
 namespace Server {
 namespace {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <httplib.h>
-
 #include <atomic>
 #include <chrono>
+#include <httplib.h>
 #include <poll.h>
 
 namespace Server {

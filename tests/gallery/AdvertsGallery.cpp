@@ -1,9 +1,5 @@
 // Adverts, the banners that slide in, reminders and the rating prompt.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/store/StoreTest.h"
-#include "tests/game/tutorials/TutorialTest.h"
-
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/engagement/rating/GameAppRaterHelper.h"
@@ -13,6 +9,9 @@
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
+#include "tests/game/tutorials/TutorialTest.h"
 
 #include "framework/integrations/rating/IAppRater.h"
 

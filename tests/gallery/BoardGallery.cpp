@@ -1,11 +1,5 @@
 // The board, from its first tile to the end of a level.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/Fakes.h"
-#include "tests/game/board/BoardTest.h"
-#include "tests/game/tutorials/TutorialTest.h"
-
-#include "engine/ui/controls/Button.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
@@ -15,6 +9,12 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/board/BoardTest.h"
+#include "tests/game/tutorials/TutorialTest.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,8 @@
 // From the start of the game to the map.
 
+#include "game/model/dates/DateUtils.h"
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/MapTest.h"
-
-#include "game/model/dates/DateUtils.h"
 
 #include "framework/core/utils/Format.h"
 #include "framework/login/services/legal/UserAgreementViews.h"

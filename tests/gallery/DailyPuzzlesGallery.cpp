@@ -1,11 +1,10 @@
 // The calendar, its puzzles and its postcards; and the seasons.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/features/bubble/HintBubbleController.h"
 #include "game/model/levels/LevelModel.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/map/MapTest.h"
 
 #include "engine/assets/Template.h"
 

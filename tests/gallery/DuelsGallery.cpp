@@ -1,11 +1,10 @@
 // Duels, from the lobby to the chest.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/duels/DuelTest.h"
-
 #include "game/duels/lobby/MultiplayerChest.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
 #include "game/model/dates/DateUtils.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/duels/DuelTest.h"
 
 namespace Lexmoor {
 namespace {

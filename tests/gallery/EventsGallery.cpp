@@ -1,10 +1,5 @@
 // The page of events, and the timed features.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/Fakes.h"
-#include "tests/game/SwipeStep.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
@@ -18,6 +13,10 @@
 #include "game/features/popups/RewardPopupSpotFeature.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/SwipeStep.h"
+#include "tests/game/map/MapTest.h"
 
 namespace Lexmoor {
 namespace {

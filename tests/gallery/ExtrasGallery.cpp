@@ -1,14 +1,13 @@
 // The wheels and the piggy bank.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/store/StoreTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,8 +1,5 @@
 // The popups and widgets of the kit.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/ui/KitTest.h"
-
 #include "game/contracts/social/SocialData.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/effects/UIMeshLine.h"
@@ -15,6 +12,8 @@
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/ui/KitTest.h"
 
 #include "framework/locale/text/LocalizedTextBase.h"
 

@@ -1,8 +1,5 @@
 // The page of looks, and the looks themselves in their places.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/store/StoreTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/extras/looks/VanityPopups.h"
@@ -10,6 +7,8 @@
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/SkeletalLoader.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
 namespace {

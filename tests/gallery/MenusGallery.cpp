@@ -1,9 +1,8 @@
 // Profile, dictionary, settings and languages.
 
+#include "game/ui/popups/Popups.h"
 #include "tests/gallery/Gallery.h"
 #include "tests/game/map/MenusTest.h"
-
-#include "game/ui/popups/Popups.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,11 +1,10 @@
 // What the game and its framework have to tell: errors, notices and questions.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/errors/GameErrorHandler.h"
 #include "game/map/bottom_bar/BottomBar.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/map/MapTest.h"
 
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/login/services/legal/AdTrackingService.h"

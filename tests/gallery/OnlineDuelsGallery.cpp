@@ -1,14 +1,13 @@
 // Duels against people: the ways to a match, friends, blocked players.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/duels/DuelTest.h"
-
 #include "game/contracts/engagement/Engagement.h"
 #include "game/duels/friends/BlockList.h"
 #include "game/duels/friends/FriendlyMatchBanner.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/friends/MultiplayerFriendsController.h"
 #include "game/social/friends/FriendsManager.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/duels/DuelTest.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,8 +1,5 @@
 // The board, the map and the end of a level with all the buttons that features may have there, at once.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/tutorials/TutorialTest.h"
-
 #include "game/board/combos/ComboController.h"
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/level/BoardStrategies.h"
@@ -10,6 +7,8 @@
 #include "game/board/tiles/Tile.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/modes/EventModeHandlers.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/tutorials/TutorialTest.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/assets/Registry.h"

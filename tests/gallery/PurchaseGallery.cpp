@@ -1,5 +1,6 @@
-#include "framework/purchase/sandbox/SandboxSheet.h"
 #include "tests/gallery/Gallery.h"
+
+#include "framework/purchase/sandbox/SandboxSheet.h"
 
 namespace Lexmoor {
 namespace {

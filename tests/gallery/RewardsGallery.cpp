@@ -1,14 +1,13 @@
 // Boxes, achievements and daily goals.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/Fakes.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/screen/AchievementsEntries.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
 
 #include "framework/locale/text/LocalizeTextKey.h"
 

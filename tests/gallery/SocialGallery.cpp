@@ -1,7 +1,5 @@
 // Inbox, accounts, rankings and the friends page.
 
-#include "tests/gallery/Gallery.h"
-
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
 #include "game/social/invites/InviteHistory.h"
@@ -14,6 +12,7 @@
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/social/signin/LinkingManager.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
 
 #include "engine/ui/canvas/Text.h"
 

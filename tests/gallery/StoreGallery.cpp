@@ -1,12 +1,11 @@
 // The shop and what it offers by itself.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/store/StoreTest.h"
-
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/subscriptions/SubscriptionPopups.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,5 @@
 // Tournaments, and the excursions with their maps.
 
-#include "tests/gallery/Gallery.h"
-#include "tests/game/Fakes.h"
-#include "tests/game/tutorials/TutorialTest.h"
-
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
@@ -15,6 +11,9 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/services/Clients.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/gallery/Gallery.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/tutorials/TutorialTest.h"
 
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 

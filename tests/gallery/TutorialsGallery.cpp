@@ -1,13 +1,13 @@
 // What teaches the board and the map.
 
+#include "game/hud/TopBarView.h"
+#include "game/tutorials/board/ButtonSteps.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "tests/gallery/Gallery.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 #include "engine/assets/Template.h"
-#include "game/hud/TopBarView.h"
-#include "game/tutorials/board/ButtonSteps.h"
-#include "game/ui/parts/SmallComponents.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,11 +1,10 @@
 // WordRow, the word search and the daily quiz.
 
+#include "game/minigames/bonus_games/BonusGameFeature.h"
+#include "game/minigames/word_row/WordRowFeature.h"
 #include "tests/gallery/Gallery.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
-
-#include "game/minigames/bonus_games/BonusGameFeature.h"
-#include "game/minigames/word_row/WordRowFeature.h"
 
 #include "framework/core/utils/Unicode.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"

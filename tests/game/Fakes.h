@@ -2,13 +2,13 @@
 
 // Stand-ins for `LoadedGameTest::GiveService`.
 
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/definitions/Dictionary.h"
 
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/events/IGameEventTracker.h"
 #include "framework/core/attributes/AttrValue.h"

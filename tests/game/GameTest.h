@@ -8,12 +8,13 @@
 //
 // For the tests of modules that are listed with PLAYS.
 
-#include "framework/dependency/Installer.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/ILocalizationManager.h"
 #include "game/bootstrap/RegisterGame.h"
 #include "tests/game/SwipeStep.h"
 #include "tests/support/TemporaryFolder.h"
+
+#include "framework/dependency/Installer.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
@@ -31,10 +32,10 @@
 #include "engine/ui/canvas/Text.h"
 #include "platform/services/LocalConsent.h"
 
-#include <cmath>
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>

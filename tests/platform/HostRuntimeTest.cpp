@@ -1,12 +1,12 @@
-#include "platform/HostRuntime.h"
-#include "platform/LaunchSources.h"
-#include "platform/Memory.h"
-#include "platform/OpenUrl.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
-#include "tests/support/Warnings.h"
+#include "platform/HostRuntime.h"
+#include "platform/LaunchSources.h"
+#include "platform/Memory.h"
+#include "platform/OpenUrl.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,13 @@
 #include "tests/server/ServerTest.h"
 
+#include "engine/base/Files.h"
+
 #include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
 #include "BR/Rpc/Cindral/offline_service.pb.h"
 #include "BR/Rpc/Ostrel/notification_service.pb.h"
 #include "Lexmoor/Rpc/account_merge.pb.h"
 #include "Lexmoor/Rpc/inbox_service.pb.h"
 #include "Lexmoor/Rpc/leaderboard_service.pb.h"
-#include "engine/base/Files.h"
 
 #include <future>
 

@@ -1,9 +1,10 @@
+#include "server/definitions/Dictionaries.h"
 #include "tests/server/ServerTest.h"
 
-#include "Lexmoor/Rpc/config_service.pb.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
-#include "server/definitions/Dictionaries.h"
+
+#include "Lexmoor/Rpc/config_service.pb.h"
 
 #include <gmock/gmock.h>
 

@@ -1,11 +1,10 @@
-#include "platform/SandboxStore.h"
-
 #include "tests/server/ServerTest.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/MainThread.h"
 #include "platform/HostRuntime.h"
+#include "platform/SandboxStore.h"
 
 #include "BR/Rpc/Cindral/PurchaseV2/purchase_service.pb.h"
 

@@ -3,6 +3,7 @@
 #include "BR/Rpc/Cindral/track_service.pb.h"
 
 #include <arpa/inet.h>
+
 #include <sys/socket.h>
 #include <unistd.h>
 

@@ -1,8 +1,8 @@
 #include "tests/server/ServerTest.h"
 
-#include "Lexmoor/Rpc/tournament_service.pb.h"
-
 #include "engine/base/Clock.h"
+
+#include "Lexmoor/Rpc/tournament_service.pb.h"
 
 namespace Tests {
 namespace {

@@ -1,13 +1,14 @@
-#include "engine/base/MainThread.h"
-#include "engine/base/Random.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
 
-#include <fnmatch.h>
+#include "engine/base/MainThread.h"
+#include "engine/base/Random.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdio>
 #include <cstdlib>
+#include <fnmatch.h>
 #include <functional>
 
 namespace {

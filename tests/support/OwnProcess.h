@@ -12,7 +12,6 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
-
 #include <sys/wait.h>
 #include <unistd.h>
 

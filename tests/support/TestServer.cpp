@@ -1,16 +1,16 @@
 #include "tests/support/TestServer.h"
 
-#include "engine/base/Clock.h"
 #include "tests/support/OwnProcess.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
+#include <sqlite3.h>
 #include <sstream>
 #include <sys/prctl.h>
 #include <sys/wait.h>

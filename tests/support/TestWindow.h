@@ -11,9 +11,10 @@
 //
 // Points are the engine's pixels. For the tests of modules that link `tests_window`.
 
+#include "tests/support/TemporaryFolder.h"
+
 #include "engine/base/Application.h"
 #include "engine/host/Host.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <optional>
 #include <string>

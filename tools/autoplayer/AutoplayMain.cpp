@@ -1,6 +1,7 @@
-#include "engine/base/Exception.h"
 #include "tools/autoplayer/Options.h"
 #include "tools/autoplayer/Run.h"
+
+#include "engine/base/Exception.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -2,8 +2,9 @@
 
 // Counts what nobody asked for: popups at a day's first start and between two levels, and the tutorials of each level.
 
-#include "framework/ui/tutorials/ITutorialObserver.h"
 #include "game/model/Forward.h"
+
+#include "framework/ui/tutorials/ITutorialObserver.h"
 
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"

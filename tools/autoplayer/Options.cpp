@@ -1,7 +1,8 @@
 #include "tools/autoplayer/Options.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/utils/Numbers.h"
+
+#include "engine/base/Exception.h"
 
 #include <vector>
 

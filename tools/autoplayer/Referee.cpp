@@ -20,11 +20,10 @@
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 
-#include <unistd.h>
-
 #include <cstdio>
 #include <ctime>
 #include <fstream>
+#include <unistd.h>
 
 namespace Lexmoor::Autoplay {
 namespace {

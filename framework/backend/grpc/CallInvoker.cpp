@@ -1,5 +1,4 @@
 #include "framework/backend/grpc/BindGrpcClient.h"
-
 #include "framework/backend/grpc/GRPCInterceptor.h"
 
 namespace Brindle::GRPC {

@@ -2,10 +2,9 @@
 
 #include <lz4.h>
 #define ZLIB_CONST
-#include <zlib.h>
-
 #include <algorithm>
 #include <cstdint>
+#include <zlib.h>
 
 namespace Brindle::Network {
 

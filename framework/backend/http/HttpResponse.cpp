@@ -4,6 +4,7 @@
 #include "framework/core/utils/DateTime.h"
 
 #include <curl/curl.h>
+
 #include <strings.h>
 
 namespace Brindle::Network {

@@ -1,17 +1,17 @@
 #include "framework/content/bundles/AssetBundle.h"
 
+#include "framework/core/utils/Unicode.h"
+
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/SceneTemplate.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Sprite.h"
-#include "framework/core/utils/Unicode.h"
-
-#include <archive.h>
-#include <archive_entry.h>
 
 #include <algorithm>
+#include <archive.h>
+#include <archive_entry.h>
 #include <clocale>
 #include <cstring>
 

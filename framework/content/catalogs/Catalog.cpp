@@ -1,7 +1,8 @@
 #include "framework/content/catalogs/Catalog.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/utils/Unicode.h"
+
+#include "engine/base/Exception.h"
 
 #include <nlohmann/json.hpp>
 

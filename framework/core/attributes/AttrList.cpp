@@ -1,8 +1,9 @@
 #include "framework/core/attributes/AttrList.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/json/JsonWriter.h"
 #include "framework/core/utils/IReadFollower.h"
+
+#include "engine/base/Exception.h"
 
 #include <algorithm>
 

@@ -1,9 +1,10 @@
 #include "framework/core/attributes/AttrPatcher.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
+
+#include "engine/base/Exception.h"
 
 #include <algorithm>
 #include <span>

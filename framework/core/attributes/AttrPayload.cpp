@@ -1,10 +1,11 @@
 #include "framework/core/attributes/AttrPayload.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/json/JsonWriter.h"
 #include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
+
+#include "engine/base/Exception.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,9 @@
 #include "framework/core/attributes/StreamReaderAttrParser.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+
+#include "engine/base/Exception.h"
 
 #include <span>
 

@@ -1,7 +1,8 @@
 #include "framework/core/json/JsonStreamReader.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/json/Utf8.h"
+
+#include "engine/base/Exception.h"
 
 #include <algorithm>
 #include <array>

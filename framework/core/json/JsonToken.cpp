@@ -1,7 +1,8 @@
 #include "framework/core/json/JsonToken.h"
 
-#include "engine/base/Exception.h"
 #include "framework/core/json/JsonStreamReader.h"
+
+#include "engine/base/Exception.h"
 
 #include <nlohmann/json.hpp>
 

@@ -5,9 +5,8 @@
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
 
-#include <unistd.h>
-
 #include <cstdio>
+#include <unistd.h>
 
 namespace Brindle::Logging {
 

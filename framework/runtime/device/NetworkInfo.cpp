@@ -7,10 +7,10 @@
 #include "platform/SystemInfo.h"
 
 #include <arpa/inet.h>
-#include <netdb.h>
-#include <unistd.h>
 
 #include <memory>
+#include <netdb.h>
+#include <unistd.h>
 
 namespace Brindle::Hardware {
 namespace {

@@ -15,8 +15,6 @@
 
 #include <deque>
 
-#include <deque>
-
 namespace br::rpc::cindral {
 class Error;
 } // namespace br::rpc::cindral

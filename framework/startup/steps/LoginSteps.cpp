@@ -9,9 +9,10 @@
 #include "framework/startup/errors/GlobalErrorHandlerExtensions.h"
 #include "framework/startup/errors/IGlobalErrorHandler.h"
 
+#include "platform/OpenUrl.h"
+
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "platform/OpenUrl.h"
 
 namespace Brindle::GameLoading {
 

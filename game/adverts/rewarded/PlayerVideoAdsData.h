@@ -3,8 +3,9 @@
 #include "game/contracts/adverts/AdsSource.h"
 #include "game/model/Sections.h"
 
-#include "engine/base/Event.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Event.h"
 
 #include <map>
 #include <string>

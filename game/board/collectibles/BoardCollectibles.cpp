@@ -1,11 +1,12 @@
 #include "game/board/collectibles/BoardCollectibles.h"
 
-#include "engine/base/Random.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleModels.h"
+
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {

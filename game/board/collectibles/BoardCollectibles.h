@@ -2,9 +2,10 @@
 
 // Where the level's collectibles lie, where they may go, and how a saved level gets them back. The tiles hold them.
 
-#include "engine/base/Ref.h"
 #include "game/board/Forward.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "engine/base/Ref.h"
 
 #include <memory>
 #include <vector>

@@ -1,10 +1,5 @@
 #include "game/board/collectibles/BombCollectible.h"
 
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/effects/Figure.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
@@ -13,6 +8,12 @@
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/utils/LXUtils.h"
 #include "game/ui/effects/Fx.h"
+
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/effects/Figure.h"
 
 namespace Lexmoor {
 

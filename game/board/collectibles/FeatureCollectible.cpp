@@ -1,11 +1,5 @@
 #include "game/board/collectibles/FeatureCollectible.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/base/Random.h"
-#include "engine/ui/canvas/Image.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
@@ -19,6 +13,13 @@
 #include "game/ui/parts/SmallComponents.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 

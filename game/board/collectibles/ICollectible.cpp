@@ -1,14 +1,15 @@
 #include "game/board/collectibles/ICollectible.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/CollectibleRemover.h"
 #include "game/modes/EventModeHandlers.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 

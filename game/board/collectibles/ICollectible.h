@@ -3,10 +3,11 @@
 // What lies on a tile: a bomb, a coin, a squirrel. It is collected when the tile's letter is revealed; until then, the
 // player's words may use up its tries.
 
-#include "engine/animation/Tween.h"
-#include "engine/base/Event.h"
 #include "game/board/Forward.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Event.h"
 
 #include <memory>
 #include <string>

@@ -1,14 +1,5 @@
 #include "game/board/collectibles/Prizes.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/animation/TimelineDirector.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -22,6 +13,17 @@
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/resources/ResourceDisplay.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/animation/TimelineDirector.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 

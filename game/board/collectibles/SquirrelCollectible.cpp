@@ -1,9 +1,5 @@
 #include "game/board/collectibles/SquirrelCollectible.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/events/EventSkins.h"
@@ -15,6 +11,11 @@
 #include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

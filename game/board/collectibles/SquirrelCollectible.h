@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/animation/AnimationCurve.h"
 #include "game/board/collectibles/ICollectible.h"
+
+#include "engine/animation/AnimationCurve.h"
 
 namespace Lexmoor {
 

@@ -1,13 +1,5 @@
 #include "game/board/combos/ComboController.h"
 
-#include "engine/animation/ClipAnimation.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/locale/text/LocalizedTextMesh.h"
 #include "game/board/flights/TravelParticleController.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/messages/MessageSystemController.h"
@@ -16,6 +8,16 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/locale/text/LocalizedTextMesh.h"
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

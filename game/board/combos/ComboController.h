@@ -2,11 +2,12 @@
 
 // Words of the board found without a wrong one between them: praise, sparks, and extra points.
 
+#include "game/board/Forward.h"
+#include "game/board/combos/Scoring.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "game/board/Forward.h"
-#include "game/board/combos/Scoring.h"
 
 #include <memory>
 #include <string>

@@ -1,9 +1,10 @@
 #include "game/board/dictionary/BoardDefinitions.h"
 
-#include "engine/ui/controls/Button.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/hud/TopBarView.h"
 #include "game/ui/popups/Popups.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 

@@ -1,16 +1,6 @@
 // The end popups after their sequence: what they offer, and the ways out.
 
 #include "game/board/end/EndLevelPopupBase.h"
-
-#include "engine/animation/Tween.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -33,6 +23,17 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/popups/UserAgreementWords.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

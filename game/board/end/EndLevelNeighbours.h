@@ -2,9 +2,10 @@
 
 // How modes and features take part in the popup that ends a won level.
 
+#include "game/board/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
-#include "game/board/Forward.h"
 
 #include <memory>
 

@@ -5,9 +5,6 @@
 //
 // The set-up and the turns are in EndLevelSequence.cpp, what follows them in EndLevelButtons.cpp.
 
-#include "engine/animation/Sequence.h"
-#include "engine/scene/Component.h"
-#include "engine/scene/RoutineGroup.h"
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
@@ -15,6 +12,10 @@
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 #include <optional>
 

@@ -1,13 +1,14 @@
 #include "game/board/end/EndLevelPopupController.h"
 
-#include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

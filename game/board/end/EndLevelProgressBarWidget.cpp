@@ -1,14 +1,16 @@
 #include "game/board/end/EndLevelProgressBarWidget.h"
 
-#include "engine/base/Fields.h"
-#include "framework/content/bundles/AssetBundleManager.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/table/Localization.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/bars/ProgressBar.h"
+
+#include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/table/Localization.h"
+
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "game/Forward.h"
 
 #include <memory>
 #include <vector>

@@ -1,20 +1,6 @@
 // The end popups from their set-up to the last turn of their sequence.
 
 #include "game/board/end/EndLevelPopupBase.h"
-
-#include "engine/animation/Tween.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/attributes/AttrValue.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/ui/screens/Screens.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -31,6 +17,21 @@
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/core/attributes/AttrValue.h"
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

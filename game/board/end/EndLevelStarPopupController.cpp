@@ -1,7 +1,5 @@
 #include "game/board/end/EndLevelStarPopupController.h"
 
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
 #include "game/board/end/EndLevelProgressBarWidget.h"
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/level/BaseBoardController.h"
@@ -19,6 +17,9 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,15 +1,5 @@
 #include "game/board/end/EndLevelWidgets.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/graphics/Sprite.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 #include "game/board/end/EndLevelPopupBase.h"
 #include "game/contracts/social/Social.h"
 #include "game/hud/ButterflyPointsContanier.h"
@@ -17,6 +7,18 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 

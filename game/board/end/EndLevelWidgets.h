@@ -2,10 +2,11 @@
 
 // The small parts of the end popups.
 
-#include "engine/animation/Tween.h"
-#include "engine/scene/Component.h"
 #include "game/board/Forward.h"
 #include "game/board/flights/TravelingElements.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
 
 namespace Lexmoor {
 

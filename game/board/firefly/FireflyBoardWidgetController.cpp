@@ -1,9 +1,5 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
 #include "game/board/firefly/FireflyController.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/hints/HintManager.h"
@@ -16,6 +12,11 @@
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

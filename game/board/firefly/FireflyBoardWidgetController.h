@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
-#include "engine/scene/Component.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/Forward.h"
 #include "game/contracts/TrackingOpenSource.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
 
 namespace Lexmoor {
 

@@ -1,15 +1,5 @@
 #include "game/board/firefly/FireflyController.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Fields.h"
-#include "engine/base/Random.h"
-#include "engine/ui/effects/ParticleEmitter.h"
-#include "framework/core/utils/RandomUtils.h"
-#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/BaseBoardController.h"
@@ -19,6 +9,18 @@
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/SkeletalLoader.h"
+
+#include "framework/core/utils/RandomUtils.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {

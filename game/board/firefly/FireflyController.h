@@ -1,11 +1,13 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "engine/scene/RoutineGroup.h"
-#include "framework/core/attributes/AttrDic.h"
 #include "game/board/Forward.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/ui/resources/ResourceDisplay.h"
+
+#include "framework/core/attributes/AttrDic.h"
+
+#include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 #include <map>
 

@@ -1,9 +1,5 @@
 #include "game/board/firefly/FireflyManager.h"
 
-#include "framework/dependency/IResolutionContainer.h"
-#include "framework/dependency/Injector.h"
-#include "framework/dependency/Service.h"
-#include "framework/runtime/platform/IAppEvents.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
@@ -15,6 +11,11 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+
+#include "framework/dependency/IResolutionContainer.h"
+#include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {
 namespace {

@@ -3,12 +3,13 @@
 // Fireflies fly by themselves when a fresh level opens: each reveals a word's first letter and leaves coins on the
 // others. Here are the stock and the rules.
 
-#include "framework/dependency/IInitializable.h"
-#include "framework/dependency/IInjectable.h"
-#include "framework/dependency/Installer.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/model/Sections.h"
+
+#include "framework/dependency/IInitializable.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/dependency/Installer.h"
 
 namespace Lexmoor {
 

@@ -1,11 +1,5 @@
 #include "game/board/flights/TravelParticleController.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerModel.h"
@@ -13,6 +7,13 @@
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

@@ -3,10 +3,11 @@
 // A gain on its way to the top bar: "+3" rises, then its icons fly to their counter. It lands with the last one. Its
 // maker destroys it when it has finished.
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
 #include "game/board/Forward.h"
 #include "game/model/resources/ResourceType.h"
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
 
 #include <memory>
 #include <string>

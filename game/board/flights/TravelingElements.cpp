@@ -1,5 +1,8 @@
 #include "game/board/flights/TravelingElements.h"
 
+#include "game/board/tiles/Tile.h"
+#include "game/ui/effects/Fx.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
@@ -7,8 +10,6 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "game/board/tiles/Tile.h"
-#include "game/ui/effects/Fx.h"
 
 #include <algorithm>
 

@@ -1,7 +1,5 @@
 #include "game/board/hints/BoardReveals.h"
 
-#include "engine/base/Random.h"
-#include "framework/core/collections/ListExtensions.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelParticleController.h"
@@ -10,6 +8,10 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/tiles/Tile.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/core/collections/ListExtensions.h"
+
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,10 +2,11 @@
 
 // Letters that show before their word is found: hinted ones fly to their tiles, others the player picks.
 
+#include "game/board/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Routine.h"
-#include "game/board/Forward.h"
 
 #include <memory>
 #include <vector>

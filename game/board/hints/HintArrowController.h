@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
-#include "game/Forward.h"
 
 namespace Lexmoor {
 

@@ -1,10 +1,5 @@
 #include "game/board/hints/HintManager.h"
 
-#include "engine/base/Clock.h"
-#include "framework/core/attributes/AttrList.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/board/preview/WordPreview.h"
@@ -14,6 +9,13 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
+
+#include "framework/core/attributes/AttrList.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+
+#include "engine/base/Clock.h"
 
 namespace Lexmoor {
 

@@ -3,9 +3,10 @@
 // Help for a player who is stuck: after a while without progress, or after some wrong words, a bubble comes, an arrow
 // points at a power-up, or the first letters of a word light up.
 
+#include "game/board/Forward.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
-#include "game/board/Forward.h"
 
 #include <map>
 #include <set>

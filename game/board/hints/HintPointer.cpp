@@ -1,8 +1,9 @@
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
 #include "game/board/hints/HintArrowController.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/powerups/PowerUpButtonController.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 

@@ -1,11 +1,5 @@
 #include "game/board/level/BaseBoardController.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
-#include "framework/runtime/device/LMBreadcrumbsManager.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BoardStrategies.h"
@@ -28,6 +22,14 @@
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
+#include "framework/runtime/device/LMBreadcrumbsManager.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -5,8 +5,6 @@
 // BoardWords.cpp has what happens with a found word, BaseBoardController.cpp all else. Hints, collectibles and
 // definitions are things of their own: `Reveals()`, `Collectibles()`, `Definitions()`.
 
-#include "engine/scene/RoutineGroup.h"
-#include "framework/core/utils/DateTime.h"
 #include "game/board/Forward.h"
 #include "game/board/collectibles/BoardCollectibles.h"
 #include "game/board/dictionary/BoardDefinitions.h"
@@ -22,6 +20,10 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/board/GameType.h"
 #include "game/model/ModelTracking.h"
+
+#include "framework/core/utils/DateTime.h"
+
+#include "engine/scene/RoutineGroup.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,5 @@
 #include "game/board/level/BoardConfigData.h"
 
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/TimeLeftController.h"
@@ -9,6 +7,9 @@
 #include "game/board/screen/BoardAnimations.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/hud/TopBarView.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/base/Ref.h"
 #include "game/board/Forward.h"
+
+#include "engine/base/Ref.h"
 
 #include <memory>
 #include <string>

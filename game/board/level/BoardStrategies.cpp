@@ -1,8 +1,5 @@
 #include "game/board/level/BoardStrategies.h"
 
-#include "engine/base/ColorText.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -11,6 +8,11 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/base/ColorText.h"
 
 namespace Lexmoor {
 namespace {

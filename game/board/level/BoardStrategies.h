@@ -2,10 +2,11 @@
 
 // The strategies of a level mode (EventModeHandlers.h) whose usual behaviour drives the board.
 
-#include "engine/base/Event.h"
-#include "engine/base/Math.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <optional>
 #include <string>

@@ -1,10 +1,5 @@
 // The board's found words: how their letters land, what they complete, and what lies on a tile.
 
-#include "engine/audio/Audio.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelingElements.h"
@@ -22,6 +17,13 @@
 #include "game/tracking/Categories.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,10 +2,11 @@
 
 // The rules in which the boards of the modes differ. The answers here are the usual ones.
 
-#include "engine/base/Event.h"
-#include "engine/base/Math.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <vector>
 

@@ -1,6 +1,5 @@
 #include "game/board/level/NormalBoardController.h"
 
-#include "engine/ui/controls/Button.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -17,6 +16,8 @@
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 

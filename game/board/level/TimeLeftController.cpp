@@ -1,15 +1,17 @@
 #include "game/board/level/TimeLeftController.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "framework/ui/screens/UIScreen.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/ui/time/CounterComponent.h"
+
+#include "framework/ui/screens/UIScreen.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "game/board/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "game/board/Forward.h"
 
 #include <vector>
 

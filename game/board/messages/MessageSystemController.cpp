@@ -1,10 +1,11 @@
 #include "game/board/messages/MessageSystemController.h"
 
+#include "framework/locale/text/LocalizedTextMesh.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "framework/locale/text/LocalizedTextMesh.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "game/board/Forward.h"
+
+#include "engine/animation/Tween.h"
 
 #include <string>
 #include <vector>

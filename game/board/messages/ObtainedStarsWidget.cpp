@@ -1,12 +1,14 @@
 #include "game/board/messages/ObtainedStarsWidget.h"
 
-#include "engine/animation/Tween.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
+#include "game/model/map/MapModel.h"
+
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
-#include "game/model/map/MapModel.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

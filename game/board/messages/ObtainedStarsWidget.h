@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/board/Forward.h"
+
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "game/board/Forward.h"
 
 #include <string>
 

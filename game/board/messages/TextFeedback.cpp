@@ -1,12 +1,14 @@
 #include "game/board/messages/TextFeedback.h"
 
+#include "game/board/wheel/LetterSelector.h"
+#include "game/board/words/WordValidationManager.h"
+
+#include "framework/locale/text/LocalizedTextMesh.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Text.h"
-#include "framework/locale/text/LocalizedTextMesh.h"
-#include "game/board/wheel/LetterSelector.h"
-#include "game/board/words/WordValidationManager.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,9 +2,10 @@
 
 // The bubble that says why a word was refused, and what the player is to do.
 
+#include "game/board/Forward.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
-#include "game/board/Forward.h"
 
 #include <string>
 #include <vector>

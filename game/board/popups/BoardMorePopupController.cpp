@@ -1,17 +1,19 @@
 #include "game/board/popups/BoardMorePopupController.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/model/config/GameModel.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/tracking/TrackingManager.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

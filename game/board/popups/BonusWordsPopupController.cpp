@@ -1,18 +1,20 @@
 #include "game/board/popups/BonusWordsPopupController.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/bars/ProgressBar.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "engine/ui/controls/RecyclingList.h"
 #include "game/board/Forward.h"
 #include "game/hud/TopBarView.h"
 #include "game/ui/popups/PopupBehaviours.h"
+
+#include "engine/ui/controls/RecyclingList.h"
 
 namespace Lexmoor {
 

@@ -1,8 +1,9 @@
 #include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
 
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 

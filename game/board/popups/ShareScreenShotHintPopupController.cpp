@@ -1,16 +1,17 @@
 #include "game/board/popups/ShareScreenShotHintPopupController.h"
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/model/utils/LXUtils.h"
+#include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
-#include "game/board/level/BaseBoardController.h"
-#include "game/model/utils/LXUtils.h"
-#include "game/ui/popups/Popups.h"
-
-#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/scene/Component.h"
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/social/Social.h"
+
+#include "engine/scene/Component.h"
 
 namespace Lexmoor {
 

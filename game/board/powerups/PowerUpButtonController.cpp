@@ -1,12 +1,5 @@
 #include "game/board/powerups/PowerUpButtonController.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -16,6 +9,15 @@
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/resources/ResourceDisplay.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

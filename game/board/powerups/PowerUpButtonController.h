@@ -3,10 +3,11 @@
 // A power-up's button shows stock or price, and lets a press through when it can be paid. The board screen does what
 // was asked, and then has the button say what to charge.
 
-#include "engine/assets/BoundEvent.h"
-#include "engine/scene/Component.h"
 #include "game/board/Forward.h"
 #include "game/model/resources/ResourceType.h"
+
+#include "engine/assets/BoundEvent.h"
+#include "engine/scene/Component.h"
 
 namespace Lexmoor {
 

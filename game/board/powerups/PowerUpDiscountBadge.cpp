@@ -1,13 +1,14 @@
 #include "game/board/powerups/PowerUpDiscountBadge.h"
 
-#include "engine/animation/Tween.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/contracts/features/PowerUpDiscount.h"
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,8 +2,9 @@
 
 // A queue of things to show, advanced once a frame.
 
-#include "engine/base/Event.h"
 #include "game/Forward.h"
+
+#include "engine/base/Event.h"
 
 #include <deque>
 #include <memory>

@@ -1,14 +1,5 @@
 #include "game/board/preview/WordPreview.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/logging/Log.h"
-#include "framework/core/utils/Unicode.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -21,6 +12,17 @@
 #include "game/ui/parts/BannerSizeAndPositionHelper.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/utils/LXMotions.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Unicode.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,9 +2,10 @@
 
 // The word above the wheel. Whatever it shows is queued: a new word waits until the last one has faded.
 
-#include "engine/animation/Tween.h"
 #include "game/board/Forward.h"
 #include "game/board/preview/ActionManager.h"
+
+#include "engine/animation/Tween.h"
 
 #include <string>
 

@@ -1,12 +1,5 @@
 #include "game/board/screen/BoardAnimations.h"
 
-#include "engine/animation/ClipAnimation.h"
-#include "engine/animation/Sequence.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "framework/core/logging/Log.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/hints/HintManager.h"
@@ -17,6 +10,15 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
+
+#include "framework/core/logging/Log.h"
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,12 +2,13 @@
 
 // How a board comes and goes.
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-#include "engine/scene/RoutineGroup.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardHooks.h"
 #include "game/contracts/board/BoardResult.h"
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 #include <string>
 

@@ -1,16 +1,18 @@
 #include "game/board/screen/BoardBackgroundLoader.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/base/Fields.h"
-#include "engine/graphics/Sprite.h"
-#include "engine/ui/canvas/RawImage.h"
-#include "framework/content/bundles/AssetBundleManager.h"
-#include "framework/dependency/Service.h"
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/content/bundles/AssetBundleManager.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Fields.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/RawImage.h"
 
 namespace Lexmoor {
 

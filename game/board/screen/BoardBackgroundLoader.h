@@ -2,10 +2,12 @@
 
 // The landscape behind the board. A new one fades in over the one before it.
 
+#include "game/board/Forward.h"
+
+#include "framework/core/utils/DateTime.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
-#include "framework/core/utils/DateTime.h"
-#include "game/board/Forward.h"
 
 #include <string>
 

@@ -2,11 +2,12 @@
 
 // How the board calls its popups, and what stands on the floors above it. All but the listeners are components.
 
-#include "engine/base/Enum.h"
-#include "engine/base/Event.h"
 #include "game/board/Forward.h"
 #include "game/contracts/board/BoardResult.h"
 #include "game/model/definitions/Dictionary.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 
 #include <memory>
 #include <string>

@@ -1,16 +1,5 @@
 #include "game/board/screen/BoardSceneController.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
-#include "framework/runtime/platform/IAppEvents.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/collectibles/BombCollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/hints/HintManager.h"
@@ -37,6 +26,19 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

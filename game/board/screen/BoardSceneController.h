@@ -8,8 +8,6 @@
 //
 // Power-ups, popups of features and the screenshot are in BoardScenePowerUps.cpp.
 
-#include "engine/animation/Tween.h"
-#include "engine/scene/RoutineGroup.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardConfigData.h"
 #include "game/board/screen/BoardNeighbours.h"
@@ -17,6 +15,9 @@
 #include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/parts/RewardedVideo.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/scene/RoutineGroup.h"
 
 namespace Lexmoor {
 

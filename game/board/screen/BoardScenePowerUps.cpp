@@ -1,15 +1,5 @@
 // The board screen's power-ups, the popups that features bring, and the picture to share.
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Files.h"
-#include "engine/base/Random.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -27,6 +17,18 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/tracking/Categories.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Files.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

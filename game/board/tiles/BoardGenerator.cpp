@@ -1,8 +1,5 @@
 #include "game/board/tiles/BoardGenerator.h"
 
-#include "engine/assets/Template.h"
-#include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -11,6 +8,11 @@
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleRemover.h"
 #include "game/modes/EventModeHandlers.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 

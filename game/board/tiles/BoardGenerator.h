@@ -2,12 +2,13 @@
 
 // Lays a level's grid out as tiles, as large as their layer allows.
 
-#include "engine/base/Event.h"
-#include "engine/base/Math.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardHooks.h"
 #include "game/contracts/board/GameType.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <memory>
 

@@ -1,14 +1,5 @@
 #include "game/board/tiles/Tile.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/input/EventData.h"
-#include "engine/ui/input/EventSystem.h"
-#include "framework/core/utils/Unicode.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
@@ -18,6 +9,17 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/utils/LXMotions.h"
+
+#include "framework/core/utils/Unicode.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/input/EventData.h"
+#include "engine/ui/input/EventSystem.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,13 +2,14 @@
 
 // A cell of the crossword. It also serves in the rows of the guessing game, and as the sample of a tile in the shop.
 
-#include "engine/animation/Tween.h"
-#include "engine/base/Event.h"
-#include "engine/ui/input/Handlers.h"
 #include "game/board/Forward.h"
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Event.h"
+#include "engine/ui/input/Handlers.h"
 
 #include <deque>
 

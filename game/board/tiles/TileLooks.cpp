@@ -1,9 +1,10 @@
 // A tile away from the saga's board: in the shop, in a duel, in a row of the guessing game.
 
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/tiles/Tile.h"
 #include "game/ui/loading/TextureLoadManager.h"
+
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,10 @@
 #include "game/board/tiles/TileLookups.h"
 
-#include "framework/core/collections/ListExtensions.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
+
+#include "framework/core/collections/ListExtensions.h"
 
 namespace Lexmoor {
 

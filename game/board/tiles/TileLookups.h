@@ -2,10 +2,11 @@
 
 // Ways to find tiles and words on a board.
 
-#include "engine/base/Exception.h"
-#include "engine/base/Ref.h"
 #include "game/board/Forward.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "engine/base/Exception.h"
+#include "engine/base/Ref.h"
 
 #include <functional>
 #include <map>

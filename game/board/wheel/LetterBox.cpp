@@ -1,15 +1,16 @@
 #include "game/board/wheel/LetterBox.h"
 
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/model/levels/LevelKinds.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/effects/Fx.h"
 
 #include "framework/dependency/Service.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 #include "platform/Haptics.h"
 
 namespace Lexmoor {

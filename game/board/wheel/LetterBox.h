@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/board/Forward.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
-#include "game/board/Forward.h"
 
 #include <string>
 

@@ -1,5 +1,17 @@
 #include "game/board/wheel/LetterSelector.h"
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/BoardStrategies.h"
+#include "game/board/preview/WordPreview.h"
+#include "game/board/wheel/LineDrawer.h"
+#include "game/cosmetics/items/CustomItems.h"
+#include "game/model/levels/LevelModel.h"
+#include "game/modes/EventModeHandlers.h"
+#include "game/ui/loading/TextureLoadManager.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/Unicode.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
@@ -12,16 +24,6 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/input/EventData.h"
 #include "engine/ui/input/Input.h"
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/core/utils/Unicode.h"
-#include "game/board/level/BaseBoardController.h"
-#include "game/board/level/BoardStrategies.h"
-#include "game/board/preview/WordPreview.h"
-#include "game/board/wheel/LineDrawer.h"
-#include "game/cosmetics/items/CustomItems.h"
-#include "game/model/levels/LevelModel.h"
-#include "game/modes/EventModeHandlers.h"
-#include "game/ui/loading/TextureLoadManager.h"
 
 namespace Lexmoor {
 namespace {

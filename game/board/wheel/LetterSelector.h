@@ -2,9 +2,10 @@
 
 // The wheel: the finger joins its letters, and the word is judged when it is lifted.
 
-#include "engine/ui/input/Handlers.h"
 #include "game/board/wheel/LetterBox.h"
 #include "game/board/wheel/WheelGesture.h"
+
+#include "engine/ui/input/Handlers.h"
 
 namespace Lexmoor {
 

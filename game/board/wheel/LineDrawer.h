@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/ui/canvas/Graphic.h"
 #include "game/Forward.h"
+
+#include "engine/ui/canvas/Graphic.h"
 
 #include <vector>
 

@@ -2,9 +2,10 @@
 
 // Which letters a finger means on its way over the wheel. Places are in any one unit.
 
+#include "game/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "game/Forward.h"
 
 #include <optional>
 #include <vector>

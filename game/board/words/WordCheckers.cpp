@@ -1,11 +1,12 @@
 #include "game/board/words/WordCheckers.h"
 
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/core/utils/Unicode.h"
 #include "game/board/words/WordBoard.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/words/AlphabetConstraints.h"
 #include "game/words/WordValueSet.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/Unicode.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,13 +1,14 @@
 #include "game/board/words/WordValidationManager.h"
 
-#include "framework/core/attributes/AttrDic.h"
-#include "framework/dependency/Service.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/level/NormalBoardController.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/levels/SavedLevelModel.h"
+
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

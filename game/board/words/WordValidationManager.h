@@ -2,10 +2,11 @@
 
 // Every word passes through here, whoever formed it.
 
-#include "engine/base/Event.h"
 #include "game/board/Forward.h"
 #include "game/board/level/BoardHooks.h"
 #include "game/board/words/WordCheckers.h"
+
+#include "engine/base/Event.h"
 
 #include <map>
 

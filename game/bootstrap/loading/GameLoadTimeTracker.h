@@ -2,9 +2,10 @@
 
 // How long the stages of loading take. Parsing and the whole load go to analytics; the coarse stages are only kept.
 
+#include "game/model/Forward.h"
+
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/LoginListeners.h"
-#include "game/model/Forward.h"
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"

@@ -2,8 +2,9 @@
 
 // The game data on this device: what ships with the game, what the server sent last, and the player's document.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/model/Forward.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 #include "engine/base/Event.h"
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
-#include "game/Forward.h"
 
 namespace Lexmoor {
 

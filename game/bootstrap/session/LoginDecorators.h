@@ -2,12 +2,13 @@
 
 // What the game puts around the framework's login and its calls.
 
+#include "game/Forward.h"
+
 #include "framework/backend/grpc/GRPCInterceptor.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/IUserService.h"
 #include "framework/login/LoginListeners.h"
-#include "game/Forward.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;

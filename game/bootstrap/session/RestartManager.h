@@ -1,9 +1,10 @@
 #pragma once
 
+#include "game/model/dates/WallClock.h"
+
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
-#include "game/model/dates/WallClock.h"
 
 #include "engine/base/Task.h"
 

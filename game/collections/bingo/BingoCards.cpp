@@ -5,6 +5,10 @@
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
@@ -14,9 +18,6 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 #include "engine/ui/layout/GridLayout.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 #include <cmath>
 

@@ -12,13 +12,14 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,7 +1,8 @@
 #include "game/collections/bingo/BingoManagers.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/collections/ListExtensions.h"
+
+#include "engine/base/Random.h"
 
 #include <algorithm>
 #include <limits>

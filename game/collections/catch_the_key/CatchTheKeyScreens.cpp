@@ -13,15 +13,16 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/locale/text/TextLabelExtensions.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 namespace Lexmoor {
 namespace {

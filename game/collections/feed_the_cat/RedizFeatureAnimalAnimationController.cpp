@@ -1,10 +1,11 @@
 #include "game/collections/feed_the_cat/RedizFeatureAnimalAnimationController.h"
 
+#include "framework/core/logging/Log.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/core/logging/Log.h"
 
 namespace Lexmoor {
 

@@ -5,8 +5,9 @@
 
 #include "game/model/resources/ResourcePool.h"
 
-#include "engine/base/Enum.h"
 #include "framework/core/attributes/AttrDic.h"
+
+#include "engine/base/Enum.h"
 
 namespace Lexmoor {
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/purchase/PurchaseModel.h"
 #include "game/contracts/Forward.h"
+
+#include "framework/purchase/PurchaseModel.h"
 
 #include <cstdint>
 #include <memory>

@@ -5,9 +5,10 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

@@ -5,9 +5,10 @@
 
 #include "game/contracts/social/Social.h"
 
+#include "framework/core/logging/Error.h"
+
 #include "engine/base/Task.h"
 #include "engine/scene/Component.h"
-#include "framework/core/logging/Error.h"
 
 namespace Engine {
 class Image;

@@ -1,11 +1,11 @@
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
-#include "game/duels/friends/FriendlyMatchManager.h"
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/engagement/Engagement.h"
 #include "game/contracts/store/Offers.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/match/MultiplayerGameManager.h"
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/duels/portraits/Portraits.h"
@@ -14,6 +14,9 @@
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -25,8 +28,6 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 #include <cmath>
 #include <numbers>

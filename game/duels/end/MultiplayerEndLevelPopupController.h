@@ -2,12 +2,12 @@
 
 // The end of a duel: who won, both scores, and the trophies for them. It is left by its buttons alone.
 
-#include "engine/scene/RoutineGroup.h"
 #include "game/contracts/engagement/GameNotificationMessageController.h"
 #include "game/duels/match/MatchInfo.h"
 #include "game/ui/BackButtonManager.h"
 
 #include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 namespace Engine {
 class CanvasGroup;

@@ -4,12 +4,12 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerServices.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/scene/World.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
-
-#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

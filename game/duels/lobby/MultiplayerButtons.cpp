@@ -7,11 +7,12 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/Popups.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

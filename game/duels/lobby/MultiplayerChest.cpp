@@ -14,13 +14,14 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/core/attributes/AttrValue.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/effects/ParticleEmitter.h"
-#include "framework/core/attributes/AttrValue.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

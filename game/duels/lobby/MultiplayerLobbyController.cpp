@@ -12,11 +12,12 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 namespace {

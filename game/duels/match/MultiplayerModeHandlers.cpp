@@ -17,11 +17,12 @@
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
 
-#include "engine/audio/Audio.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/audio/Audio.h"
 
 namespace Lexmoor {
 namespace {

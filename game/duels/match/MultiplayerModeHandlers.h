@@ -4,8 +4,9 @@
 #include "game/duels/match/MatchInfo.h"
 #include "game/modes/EventModeHandlers.h"
 
-#include "engine/base/Random.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 

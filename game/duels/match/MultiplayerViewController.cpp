@@ -12,6 +12,10 @@
 #include "game/hud/TopBarView.h"
 #include "game/ui/parts/SmallComponents.h"
 
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizeTextKey.h"
+
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Resources.h"
@@ -20,9 +24,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 namespace Lexmoor {
 namespace {

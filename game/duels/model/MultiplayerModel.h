@@ -3,13 +3,14 @@
 // How the duels are played: the table "multiplayer" of the configuration, and the levels of the language's tab of that
 // name.
 
-#include "framework/dependency/IInjectable.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/Sections.h"
 #include "game/model/config/Lots.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/LevelTab.h"
+
+#include "framework/dependency/IInjectable.h"
 
 #include "engine/base/Math.h"
 

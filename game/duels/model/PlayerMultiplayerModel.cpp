@@ -6,11 +6,12 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tracking/Categories.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/base/Random.h"
 
 #include <cmath>
 

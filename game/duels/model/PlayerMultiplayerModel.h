@@ -2,10 +2,11 @@
 
 // The player's record in duels, as the document has it under "multiplayer". Trophies themselves are a resource.
 
-#include "framework/dependency/IInjectable.h"
 #include "game/contracts/board/BoardResult.h"
 #include "game/duels/model/MultiplayerModel.h"
 #include "game/model/player/PlayerServices.h"
+
+#include "framework/dependency/IInjectable.h"
 
 namespace Lexmoor {
 

@@ -6,11 +6,11 @@
 #include "game/duels/online/OnlineMatch.h"
 #include "game/model/config/GameModel.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/scene/World.h"
 
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
-
-#include "framework/dependency/Service.h"
 
 namespace Lexmoor {
 

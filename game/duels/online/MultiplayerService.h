@@ -7,10 +7,11 @@
 //
 // Callbacks get none for an error on success, and nothing from a call that was cancelled.
 
+#include "game/Forward.h"
+
 #include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
-#include "game/Forward.h"
 
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"

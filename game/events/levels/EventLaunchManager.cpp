@@ -12,12 +12,13 @@
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/runtime/device/INativeUtils.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/dependency/Service.h"
-#include "framework/runtime/device/INativeUtils.h"
 
 namespace Lexmoor {
 namespace {

@@ -7,14 +7,15 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Injector.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

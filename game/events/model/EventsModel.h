@@ -6,8 +6,9 @@
 #include "game/events/model/EventKinds.h"
 #include "game/model/Sections.h"
 
-#include "engine/base/Object.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Object.h"
 
 #include <map>
 

@@ -6,8 +6,9 @@
 #include "game/model/Sections.h"
 #include "game/model/levels/CollectibleRemover.h"
 
-#include "engine/base/Object.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Object.h"
 
 namespace Lexmoor {
 

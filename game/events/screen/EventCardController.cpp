@@ -4,9 +4,10 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 

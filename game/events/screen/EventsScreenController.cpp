@@ -6,13 +6,14 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/ILocalizationManager.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/scene/RoutineGroup.h"
 #include "game/board/end/EndLevelNeighbours.h"
 #include "game/ui/Forward.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/RoutineGroup.h"
 
 namespace Lexmoor {
 

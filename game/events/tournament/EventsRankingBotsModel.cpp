@@ -3,11 +3,12 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/dates/DateUtils.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/IUserService.h"
+
+#include "engine/base/Random.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 

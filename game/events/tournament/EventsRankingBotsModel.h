@@ -3,12 +3,13 @@
 // The animals of the moor that play along in tournaments. Their scores grow toward targets as time goes by, and those
 // behind the player are drawn to them.
 
-#include "framework/core/attributes/AttrList.h"
 #include "game/model/Sections.h"
 #include "game/social/rankings/RankingData.h"
 
-#include "engine/base/Object.h"
+#include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/base/Object.h"
 
 namespace Brindle::Login {
 class IUserService;

@@ -1,7 +1,8 @@
 #include "game/events/tournament/EventsRankingData.h"
 
-#include "framework/core/attributes/AttrList.h"
 #include "game/model/utils/Documents.h"
+
+#include "framework/core/attributes/AttrList.h"
 
 #include "Lexmoor/Rpc/tournament_service.pb.h"
 

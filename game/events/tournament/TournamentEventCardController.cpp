@@ -10,11 +10,12 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Graphic.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Graphic.h"
 
 namespace Lexmoor {
 

@@ -10,10 +10,11 @@
 #include "game/model/Sections.h"
 #include "game/model/config/ConfigParser.h"
 
-#include "engine/base/Task.h"
 #include "framework/core/logging/Error.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
+
+#include "engine/base/Task.h"
 
 namespace Brindle::Scheduler {
 class IRoutineRunner;

@@ -9,13 +9,14 @@
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/input/Input.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

@@ -8,12 +8,13 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Random.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 

@@ -16,13 +16,14 @@
 #include "game/ui/popups/ConfirmationVariants.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/UIScreen.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/UIScreen.h"
 
 namespace Lexmoor {
 namespace {

@@ -10,10 +10,11 @@
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 namespace {

@@ -6,16 +6,17 @@
 #include "game/ui/loading/UiAsset.h"
 #include "game/ui/parts/ColorParser.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/ui/canvas/Image.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreen.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {

@@ -11,13 +11,14 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -7,8 +7,9 @@
 //
 // All times are whole seconds since 1970 on the schedule's own clock: the server's, or the device's wall clock.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/Forward.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 #include <set>
 #include <variant>

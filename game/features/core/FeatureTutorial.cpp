@@ -5,13 +5,14 @@
 #include "game/ui/parts/PaginationWidget.h"
 #include "game/ui/popups/Popups.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/ui/canvas/Image.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {

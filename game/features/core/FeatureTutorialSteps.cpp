@@ -1,4 +1,5 @@
 #include "game/features/core/FeatureTutorialSteps.h"
+
 #include "game/features/core/EventFeature.h"
 
 #include "framework/dependency/Service.h"

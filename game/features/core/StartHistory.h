@@ -3,8 +3,9 @@
 // For a feature whose runs begin when the player meets them: which one is on, and which may begin again. The feature
 // keeps it in its part of the player document. It goes by the local clock.
 
-#include "framework/core/attributes/AttrList.h"
 #include "game/Forward.h"
+
+#include "framework/core/attributes/AttrList.h"
 
 #include <limits>
 #include <vector>

@@ -5,11 +5,12 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include "framework/dependency/Service.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/RecyclingList.h"
-#include "framework/dependency/Service.h"
 
 #include <numeric>
 

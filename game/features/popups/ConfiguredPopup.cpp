@@ -4,9 +4,10 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
-#include "engine/base/Fields.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

@@ -3,9 +3,10 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 

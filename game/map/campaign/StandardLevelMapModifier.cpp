@@ -1,12 +1,13 @@
 #include "game/map/campaign/StandardLevelMapModifier.h"
 
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
 
 #include <algorithm>
 

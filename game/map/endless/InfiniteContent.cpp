@@ -8,9 +8,10 @@
 #include "game/model/map/MapModel.h"
 #include "game/model/player/PlayerModel.h"
 
-#include "engine/base/Random.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {

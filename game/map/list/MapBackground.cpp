@@ -2,10 +2,11 @@
 
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/ui/gestures/StaticBlurredImage.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/gestures/StaticBlurredImage.h"
 
 namespace Lexmoor {
 namespace {

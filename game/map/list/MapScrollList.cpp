@@ -15,9 +15,10 @@
 #include "game/ui/parts/Scalers.h"
 #include "game/ui/parts/SmallComponents.h"
 
-#include "engine/base/Fields.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 namespace {

@@ -6,15 +6,16 @@
 #include "game/model/dates/WallClock.h"
 #include "game/ui/buttons/ButtonBadges.h"
 
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/LayoutElement.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {

@@ -9,13 +9,14 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 

@@ -13,17 +13,18 @@
 #include "game/ui/parts/Scalers.h"
 #include "game/ui/parts/SmallComponents.h"
 
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/RawImage.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/layout/LinearLayout.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreen.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/RawImage.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/LinearLayout.h"
 
 namespace Lexmoor {
 namespace {

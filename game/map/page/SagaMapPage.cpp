@@ -21,17 +21,18 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Lexmoor {
 namespace {

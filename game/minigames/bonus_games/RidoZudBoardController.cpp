@@ -11,10 +11,11 @@
 #include "game/model/levels/LevelManager.h"
 #include "game/ui/parts/SmallComponents.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Random.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {

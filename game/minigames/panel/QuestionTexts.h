@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
-
-#include "game/Forward.h"
 
 #include "engine/base/Object.h"
 

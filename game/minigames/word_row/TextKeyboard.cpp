@@ -1,5 +1,12 @@
 #include "game/minigames/word_row/TextKeyboard.h"
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/model/player/PlayerModel.h"
+
+#include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -8,11 +15,6 @@
 #include "engine/ui/input/EventData.h"
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/Input.h"
-#include "framework/core/collections/ListExtensions.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
-#include "game/board/level/BaseBoardController.h"
-#include "game/model/player/PlayerModel.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,10 +2,11 @@
 
 // The word input in place of the wheel: a guess is typed into a row of tiles, erased and sent.
 
+#include "game/board/Forward.h"
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/input/Handlers.h"
-#include "game/board/Forward.h"
 
 #include <deque>
 #include <map>

@@ -1,11 +1,5 @@
 #include "game/minigames/word_row/WordRowBoardController.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Random.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/hints/HintManager.h"
@@ -21,6 +15,14 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/parts/SmallComponents.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Random.h"
+#include "engine/ui/controls/Button.h"
 #include "platform/Haptics.h"
 
 namespace Lexmoor {

@@ -16,12 +16,13 @@
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/time/CounterComponent.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/layout/GridLayout.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

@@ -13,12 +13,13 @@
 #include "game/rewards/wheel/SpinningWheelModel.h"
 #include "game/tracking/TrackingManager.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 namespace {

@@ -3,8 +3,9 @@
 // What the player has done in the guessing game, and how many of its words may be guessed now. All times are seconds on
 // the clock of the feature's schedule.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/Forward.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 #include <cstdint>
 #include <optional>

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "game/board/screen/BoardNeighbours.h"
+
+#include "engine/animation/Tween.h"
 
 namespace Lexmoor {
 

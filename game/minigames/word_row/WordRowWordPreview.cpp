@@ -1,11 +1,12 @@
 #include "game/minigames/word_row/WordRowWordPreview.h"
 
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,12 +2,13 @@
 
 // The rows of guesses and the keyboard beneath them.
 
-#include "engine/animation/Tween.h"
-#include "engine/base/Math.h"
-#include "engine/ui/controls/ScrollView.h"
 #include "game/board/Forward.h"
 #include "game/minigames/word_row/TextKeyboard.h"
 #include "game/minigames/word_row/WordRowGuess.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/base/Math.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace Lexmoor {
 

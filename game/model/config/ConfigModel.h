@@ -8,9 +8,10 @@
 // A missing one reads as 0, false or empty. Write the name into the call, as above: `./test` then sees to it that the
 // built-in configuration has it, in that category.
 
+#include "game/model/resources/ResourcePool.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
-#include "game/model/resources/ResourcePool.h"
 
 #include <array>
 

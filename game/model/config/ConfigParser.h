@@ -2,8 +2,9 @@
 
 // From the game data, {"config": ..., "config_patches": [...]}, to the models.
 
-#include "framework/dependency/IInjectable.h"
 #include "game/model/config/ConfigModel.h"
+
+#include "framework/dependency/IInjectable.h"
 
 namespace Lexmoor {
 

@@ -2,10 +2,11 @@
 
 // Rewards by rank, and the weekly leaderboard's news from the login.
 
-#include "framework/core/utils/DateTime.h"
-#include "framework/dependency/IInjectable.h"
 #include "game/model/Sections.h"
 #include "game/model/config/ConfigParser.h"
+
+#include "framework/core/utils/DateTime.h"
+#include "framework/dependency/IInjectable.h"
 
 #include <deque>
 #include <map>

@@ -7,8 +7,9 @@
 // One that can't be read costs only itself: it is logged, and left out. A mistake for which the whole configuration
 // must be refused is an `InvalidDataException`, and passes.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/model/Forward.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 #include <functional>
 #include <initializer_list>

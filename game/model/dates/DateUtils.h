@@ -3,8 +3,9 @@
 // The game's two clocks. Server time is for schedules and cooldowns; local time, the device's wall clock, is for
 // "today". Both count whole seconds.
 
-#include "framework/core/utils/DateTime.h"
 #include "game/model/Forward.h"
+
+#include "framework/core/utils/DateTime.h"
 
 #include <map>
 #include <optional>

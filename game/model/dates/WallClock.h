@@ -4,11 +4,12 @@
 //
 //     Service<WallClock>().OnNewDay.Add(Bind<&CalendarController::ShowToday>(this));
 
+#include "game/model/dates/DateUtils.h"
+
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
-#include "game/model/dates/DateUtils.h"
 
 #include "engine/base/Event.h"
 

@@ -6,8 +6,9 @@
 //         Show(query.SuccessfulWords());
 //     }));
 
-#include "framework/dependency/IInjectable.h"
 #include "game/model/Forward.h"
+
+#include "framework/dependency/IInjectable.h"
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"

@@ -2,9 +2,10 @@
 
 // Goals as the configuration has them: conditions, each to be met a number of times, and a reward.
 
+#include "game/model/goals/ScriptEvents.h"
+
 #include "framework/core/attributes/FamilyParser.h"
 #include "framework/dependency/IInjectable.h"
-#include "game/model/goals/ScriptEvents.h"
 
 #include <set>
 

@@ -2,9 +2,10 @@
 
 // What lies on a level's tiles, as its row says. These don't change; the board's collectibles hold the state of play.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/model/levels/LevelKinds.h"
 #include "game/model/resources/ResourcePool.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 namespace Engine {
 class SceneObject;

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/dependency/IInjectable.h"
 #include "game/model/levels/LevelManager.h"
+
+#include "framework/dependency/IInjectable.h"
 
 namespace Brindle::GRPC {
 class IGRPCRequestContext;

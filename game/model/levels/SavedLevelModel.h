@@ -2,9 +2,10 @@
 
 // A level in progress, so that it survives the game being closed.
 
-#include "framework/core/attributes/AttrDic.h"
 #include "game/model/levels/LevelKinds.h"
 #include "game/model/resources/ResourceType.h"
+
+#include "framework/core/attributes/AttrDic.h"
 
 #include "engine/base/Event.h"
 

@@ -5,12 +5,13 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/player/PlayerModel.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/base/Fields.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Fields.h"
 
 #include <algorithm>
 

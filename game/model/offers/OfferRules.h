@@ -19,9 +19,10 @@
 //     local_hours_window                                       {"start_hour_s": 0, "end_hour_s": 3600}
 //     locked                                                   {}: another offer's end has unlocked this one
 
+#include "game/model/Forward.h"
+
 #include "framework/core/attributes/IAttrObjParser.h"
 #include "framework/dependency/IInjectable.h"
-#include "game/model/Forward.h"
 
 #include "engine/base/Object.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/core/logging/Error.h"
 #include "game/Forward.h"
+
+#include "framework/core/logging/Error.h"
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"

@@ -3,9 +3,10 @@
 // The player document: what is saved on the device and sent to the server. Keys that nobody reads are gone at the next
 // save.
 
+#include "game/model/Sections.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
-#include "game/model/Sections.h"
 
 #include <functional>
 

@@ -2,10 +2,11 @@
 
 // What the player pays, and gets. A cost is validated before it is spent.
 
-#include "framework/core/attributes/FamilyParser.h"
-#include "framework/core/logging/Error.h"
 #include "game/model/ModelError.h"
 #include "game/model/resources/ResourcePool.h"
+
+#include "framework/core/attributes/FamilyParser.h"
+#include "framework/core/logging/Error.h"
 
 #include <functional>
 

@@ -2,9 +2,10 @@
 
 // The fixed rewards of the economy globals.
 
-#include "framework/dependency/IInjectable.h"
 #include "game/model/ModelTracking.h"
 #include "game/model/resources/ResourcePool.h"
+
+#include "framework/dependency/IInjectable.h"
 
 #include <map>
 

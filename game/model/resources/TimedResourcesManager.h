@@ -1,9 +1,10 @@
 #pragma once
 
+#include "game/model/Forward.h"
+
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
-#include "game/model/Forward.h"
 
 #include "engine/base/Event.h"
 

@@ -2,9 +2,10 @@
 
 // Trees on their way to and from files and analytics.
 
+#include "game/model/Forward.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
-#include "game/model/Forward.h"
 
 #include <system_error>
 

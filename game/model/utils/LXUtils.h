@@ -2,8 +2,9 @@
 
 // Small functions that the whole game uses. Those that move things on the screen are in game/ui/utils/LXMotions.h.
 
-#include "framework/core/utils/Unicode.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "framework/core/utils/Unicode.h"
 
 #include "engine/base/Math.h"
 

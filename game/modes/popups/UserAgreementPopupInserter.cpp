@@ -7,13 +7,14 @@
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/UserAgreementWords.h"
 
-#include "engine/base/Fields.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
+
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 

@@ -5,8 +5,9 @@
 #include "game/model/Forward.h"
 #include "game/modes/popups/PopupPool.h"
 
-#include "engine/scene/Component.h"
 #include "framework/dependency/IInjectable.h"
+
+#include "engine/scene/Component.h"
 
 namespace Brindle::Locale {
 class LocalizedTextBase;

@@ -1,6 +1,5 @@
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 
-#include "engine/base/Random.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -13,6 +12,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/base/Random.h"
 
 #include <cmath>
 

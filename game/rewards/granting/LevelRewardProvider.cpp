@@ -1,9 +1,10 @@
 #include "game/rewards/granting/LevelRewardProvider.h"
 
-#include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
 
 namespace Lexmoor {
 

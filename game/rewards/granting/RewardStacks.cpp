@@ -1,12 +1,13 @@
 #include "game/rewards/granting/RewardStacks.h"
 
-#include "engine/base/Random.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/config/TableRows.h"
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+
+#include "engine/base/Random.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "game/model/config/ConfigValues.h"
 
-#include "engine/scene/World.h"
 #include "framework/content/bundles/AssetBundleList.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/attributes/AttrDic.h"
@@ -11,6 +10,7 @@
 #include "framework/dependency/Service.h"
 
 #include "engine/graphics/Sprite.h"
+#include "engine/scene/World.h"
 
 namespace Lexmoor {
 namespace {

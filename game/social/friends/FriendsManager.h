@@ -6,11 +6,13 @@
 //     _friends->AddNewCustomFriend(opponent);
 //     _friends->RequestFriendsStatus(Bind(this, [this] { ShowWhoIsOnline(); }));
 
-#include "engine/base/Task.h"
-#include "framework/dependency/IInjectable.h"
-#include "framework/login/User.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/Sections.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/login/User.h"
+
+#include "engine/base/Task.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;

@@ -1,11 +1,12 @@
 #include "game/social/inbox/InboxCommands.h"
 
+#include "game/contracts/social/SocialData.h"
+#include "game/model/utils/Documents.h"
+
 #include "framework/backend/messages/Payloads.h"
 #include "framework/core/attributes/AttrValue.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
-#include "game/contracts/social/SocialData.h"
-#include "game/model/utils/Documents.h"
 
 namespace Lexmoor {
 namespace {

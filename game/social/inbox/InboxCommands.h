@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/backend/sync/Command.h"
 #include "game/social/inbox/InboxHistoryData.h"
+
+#include "framework/backend/sync/Command.h"
 
 namespace Lexmoor {
 

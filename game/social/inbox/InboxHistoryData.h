@@ -1,9 +1,11 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "game/model/Sections.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
-#include "game/model/Sections.h"
+
+#include "engine/base/Object.h"
 
 namespace Lexmoor {
 

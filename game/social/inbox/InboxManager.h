@@ -6,14 +6,16 @@
 //     _inbox->SendMessage(InviteInboxMessage(ownId), friendId, {"INVITE"});
 //     _inbox->ClaimReward(message.MessageId);
 
-#include "engine/base/Task.h"
-#include "framework/backend/sync/Command.h"
-#include "framework/dependency/IInjectable.h"
-#include "framework/runtime/scheduler/IUpdateable.h"
 #include "game/contracts/social/IInbox.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/player/Compensation.h"
 #include "game/social/inbox/InboxHistoryData.h"
+
+#include "framework/backend/sync/Command.h"
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
+
+#include "engine/base/Task.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;

@@ -2,12 +2,13 @@
 
 // Whoever opens a player's link becomes their friend. Whoever installs the game by it also counts for the milestones.
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/integrations/attribution/BrindleAppsFlyer.h"
-#include "framework/integrations/links/DeepLinkPlugins.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/Sections.h"
 #include "game/social/invites/InviteHistory.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/integrations/attribution/BrindleAppsFlyer.h"
+#include "framework/integrations/links/DeepLinkPlugins.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;

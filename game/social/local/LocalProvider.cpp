@@ -11,12 +11,13 @@
 #include "framework/login/IUserService.h"
 #include "framework/login/services/account/Credentials.h"
 
-#include "BR/Rpc/Cindral/errors.pb.h"
-#include "BR/Rpc/Cindral/user_service.pb.h"
-#include "Lexmoor/Rpc/local_account_service.pb.h"
 #include "engine/assets/Resources.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "Lexmoor/Rpc/local_account_service.pb.h"
 
 namespace Lexmoor {
 namespace {

@@ -3,12 +3,14 @@
 // The desktop has no social network and no games service. The local server plays both: it keeps accounts that are
 // opened with a key, and the player is told so. Nothing of this leaves that server.
 
-#include "engine/base/Task.h"
+#include "game/Forward.h"
+
 #include "framework/backend/grpc/ServiceClient.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/Messages.h"
-#include "game/Forward.h"
+
+#include "engine/base/Task.h"
 #include "platform/FacebookClient.h"
 #include "platform/PlayGamesClient.h"
 

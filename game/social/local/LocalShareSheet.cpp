@@ -2,10 +2,11 @@
 
 #include "game/ui/popups/Popups.h"
 
+#include "framework/locale/text/TextLabelExtensions.h"
+
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/input/Clipboard.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 #include "platform/HostRuntime.h"
 
 namespace Lexmoor {

@@ -2,10 +2,11 @@
 
 // What decides whether the friends page is open, and what it lists.
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/ui/tutorials/ITutorialComponent.h"
 #include "game/model/Sections.h"
 #include "game/ui/buttons/ButtonBadges.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
 
 #include "engine/base/Object.h"
 

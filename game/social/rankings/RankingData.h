@@ -2,14 +2,15 @@
 
 // Ranked players: of the server, of the friends and, stored in the player document, of tournaments.
 
-#include "engine/base/Task.h"
+#include "game/contracts/social/SocialData.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/IInjectable.h"
-#include "game/contracts/social/SocialData.h"
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/base/Object.h"
+#include "engine/base/Task.h"
 #include "engine/scene/Component.h"
 
 namespace Brindle::GRPC {

@@ -2,10 +2,12 @@
 
 // Invites others through the phone's share sheet, with a link of the player's own.
 
-#include "engine/base/Task.h"
+#include "game/contracts/social/Social.h"
+
 #include "framework/dependency/IInjectable.h"
 #include "framework/integrations/links/DeepLinkPlugins.h"
-#include "game/contracts/social/Social.h"
+
+#include "engine/base/Task.h"
 
 namespace Brindle::Platform {
 class IShareService;

@@ -7,13 +7,15 @@
 //
 // The first connection pays once, and a guest takes the account's name.
 
-#include "engine/base/Enum.h"
-#include "framework/dependency/IInjectable.h"
-#include "framework/integrations/providers/apple/AppleSignIn.h"
-#include "framework/integrations/providers/facebook/IFacebook.h"
 #include "game/contracts/social/ISocialConnectButton.h"
 #include "game/contracts/social/Social.h"
 #include "game/model/player/PlayerRecords.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/integrations/providers/apple/AppleSignIn.h"
+#include "framework/integrations/providers/facebook/IFacebook.h"
+
+#include "engine/base/Enum.h"
 
 namespace Brindle::Login {
 class IUserService;

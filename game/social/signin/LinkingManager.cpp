@@ -14,11 +14,12 @@
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
-#include "BR/Rpc/Cindral/user_service.pb.h"
-#include "Lexmoor/Rpc/account_merge.pb.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+#include "Lexmoor/Rpc/account_merge.pb.h"
 
 namespace Lexmoor {
 namespace {

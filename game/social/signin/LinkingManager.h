@@ -2,13 +2,14 @@
 
 // When the player's accounts may log in by themselves, and which progress to keep when one of them is another player's.
 
-#include "framework/login/ILinkingHandler.h"
-#include "framework/login/ILinkingService.h"
-#include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "game/contracts/social/Social.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/Forward.h"
+
+#include "framework/login/ILinkingHandler.h"
+#include "framework/login/ILinkingService.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
 
 #include "engine/scene/Component.h"
 

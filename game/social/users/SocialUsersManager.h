@@ -1,10 +1,12 @@
 #pragma once
 
-#include "engine/base/Task.h"
+#include "game/contracts/social/Photos.h"
+
 #include "framework/dependency/IInjectable.h"
 #include "framework/integrations/providers/facebook/IFacebook.h"
 #include "framework/login/ILinkingService.h"
-#include "game/contracts/social/Photos.h"
+
+#include "engine/base/Task.h"
 
 namespace Brindle::AppEvents {
 class IAppEvents;

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "game/contracts/store/Store.h"
+
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/PurchaseListeners.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
-#include "game/contracts/store/Store.h"
 
 namespace Lexmoor {
 

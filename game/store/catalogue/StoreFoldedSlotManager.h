@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/dependency/IInjectable.h"
 #include "game/store/catalogue/SlotCriteria.h"
+
+#include "framework/dependency/IInjectable.h"
 
 namespace Lexmoor {
 

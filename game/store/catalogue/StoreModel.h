@@ -2,8 +2,6 @@
 
 // What the shop can sell, as the configuration's table "store_v11" has it. "First" and "last" mean the table's order.
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/purchase/IPurchaseService.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/Sections.h"
 #include "game/model/config/ConfigParser.h"
@@ -12,6 +10,9 @@
 #include "game/store/catalogue/SlotCriteria.h"
 #include "game/store/catalogue/StoreVisuals.h"
 #include "game/store/offers/OffersModel.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/IPurchaseService.h"
 
 namespace Brindle::AssetBundlesClient {
 class AssetBundleManager;

@@ -2,9 +2,10 @@
 
 #include "game/ui/parts/ColorParser.h"
 
-#include "engine/ui/canvas/Graphic.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
+
+#include "engine/ui/canvas/Graphic.h"
 
 namespace Lexmoor {
 namespace {

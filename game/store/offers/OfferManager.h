@@ -1,11 +1,12 @@
 #pragma once
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/runtime/lifecycle/AppEventListeners.h"
-#include "framework/runtime/scheduler/IUpdateable.h"
 #include "game/contracts/store/Offers.h"
 #include "game/store/catalogue/SlotCriteria.h"
 #include "game/store/offers/OffersModel.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
+#include "framework/runtime/scheduler/IUpdateable.h"
 
 namespace Brindle::Scheduler {
 class IUpdateScheduler;

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "framework/dependency/IInjectable.h"
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/contracts/store/Offers.h"
 #include "game/model/Sections.h"
 #include "game/model/offers/OfferRules.h"
 #include "game/store/catalogue/SlotCriteria.h"
+
+#include "framework/dependency/IInjectable.h"
 
 namespace Lexmoor {
 

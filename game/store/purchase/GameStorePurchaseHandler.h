@@ -1,10 +1,11 @@
 #pragma once
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/purchase/IPurchaseService.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/Sections.h"
 #include "game/model/resources/Costs.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/IPurchaseService.h"
 
 #include <deque>
 

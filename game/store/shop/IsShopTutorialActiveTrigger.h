@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/ui/tutorials/ITutorialComponent.h"
 #include "game/Forward.h"
+
+#include "framework/ui/tutorials/ITutorialComponent.h"
 
 #include "engine/base/Event.h"
 

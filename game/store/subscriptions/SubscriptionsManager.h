@@ -3,12 +3,13 @@
 // A product that is paid again and again, and what its subscribers get each day. The benefits are switched off: nobody
 // else sees a subscriber in the player. What is bought all the same is followed and kept.
 
-#include "framework/dependency/IInjectable.h"
-#include "framework/purchase/PurchaseListeners.h"
-#include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/Sections.h"
 #include "game/model/resources/LXResourcesUtils.h"
+
+#include "framework/dependency/IInjectable.h"
+#include "framework/purchase/PurchaseListeners.h"
+#include "framework/runtime/lifecycle/AppEventListeners.h"
 
 namespace Lexmoor {
 

@@ -2,9 +2,10 @@
 
 // The motions with which tutorials draw the eye.
 
-#include "engine/animation/Tween.h"
 #include "game/board/Forward.h"
 #include "game/board/hints/HintArrowController.h"
+
+#include "engine/animation/Tween.h"
 
 namespace Lexmoor::AnimationHelper {
 

@@ -1,11 +1,5 @@
 #include "game/tutorials/board/BoardTutorialManager.h"
 
-#include "engine/base/Fields.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/ui/screens/IUIScreenManager.h"
-#include "framework/ui/screens/Screens.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
@@ -21,6 +15,14 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tutorials/board/ButtonSteps.h"
 #include "game/tutorials/board/WordSteps.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/IUIScreenManager.h"
+#include "framework/ui/screens/Screens.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,16 +1,5 @@
 #include "game/tutorials/board/ButtonSteps.h"
 
-#include "engine/animation/ClipAnimation.h"
-#include "engine/assets/Template.h"
-#include "engine/audio/Audio.h"
-#include "engine/base/Console.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/logging/Log.h"
-#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/BaseBoardController.h"
@@ -25,6 +14,19 @@
 #include "game/tutorials/board/AnimationHelper.h"
 #include "game/tutorials/board/StepParts.h"
 #include "game/ui/bars/ProgressBar.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/dependency/Service.h"
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Console.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 

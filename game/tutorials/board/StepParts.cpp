@@ -1,14 +1,16 @@
 #include "game/tutorials/board/StepParts.h"
 
+#include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
+#include "game/tutorials/board/AnimationHelper.h"
+
+#include "framework/core/utils/Unicode.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
-#include "framework/core/utils/Unicode.h"
-#include "game/board/tiles/Tile.h"
-#include "game/board/wheel/LetterSelector.h"
-#include "game/tutorials/board/AnimationHelper.h"
 
 #include <numbers>
 #include <ranges>

@@ -2,9 +2,10 @@
 
 // What the board's tutorials show things with.
 
+#include "game/board/Forward.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
-#include "game/board/Forward.h"
 
 #include <string>
 #include <vector>

@@ -1,15 +1,17 @@
 #include "game/tutorials/board/TutorialStep.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/hud/TopBarView.h"
 #include "game/tutorials/board/StepParts.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Lexmoor {
 

@@ -2,11 +2,12 @@
 
 // One tutorial of the board: a shade over everything, a message, and what it speaks of lifted in front.
 
+#include "game/board/Forward.h"
+#include "game/model/levels/LevelKinds.h"
+
 #include "engine/animation/Tween.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "game/board/Forward.h"
-#include "game/model/levels/LevelKinds.h"
 
 #include <string>
 

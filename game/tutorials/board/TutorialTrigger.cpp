@@ -1,6 +1,5 @@
 #include "game/tutorials/board/TutorialTrigger.h"
 
-#include "framework/dependency/Service.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/board/level/NormalBoardController.h"
@@ -14,6 +13,8 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+
+#include "framework/dependency/Service.h"
 
 #include <map>
 

@@ -2,10 +2,11 @@
 
 // When a tutorial of the board starts: at a level's beginning or after a word, once all its conditions hold.
 
-#include "engine/base/Enum.h"
-#include "engine/base/Ref.h"
 #include "game/board/Forward.h"
 #include "game/model/levels/LevelKinds.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Ref.h"
 
 #include <functional>
 #include <optional>

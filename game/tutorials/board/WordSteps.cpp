@@ -1,16 +1,5 @@
 #include "game/tutorials/board/WordSteps.h"
 
-#include "engine/animation/Sequence.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
-#include "engine/base/Random.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/utils/Format.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardAnimations.h"
@@ -23,6 +12,19 @@
 #include "game/tracking/TrackingManager.h"
 #include "game/tutorials/board/AnimationHelper.h"
 #include "game/tutorials/board/StepParts.h"
+
+#include "framework/core/utils/Format.h"
+#include "framework/core/utils/Unicode.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/animation/Sequence.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 

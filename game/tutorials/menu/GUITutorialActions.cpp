@@ -1,19 +1,21 @@
 // What the steps of the menus' tutorials do. An action without `autoComplete` never ends by itself: it belongs in an
 // `AnyTutorialComponent`.
 
-#include "engine/assets/Registry.h"
-#include "engine/assets/Template.h"
-#include "engine/base/Fields.h"
-#include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/tutorials/ITutorialComponent.h"
 #include "game/contracts/features/Features.h"
 #include "game/contracts/store/Offers.h"
 #include "game/tutorials/Register.h"
 #include "game/tutorials/menu/GUITutorialController.h"
 #include "game/ui/popups/PopupBehaviours.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/core/utils/Format.h"
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 namespace {

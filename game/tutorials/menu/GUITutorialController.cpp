@@ -1,10 +1,12 @@
 #include "game/tutorials/menu/GUITutorialController.h"
 
-#include "engine/base/Fields.h"
-#include "engine/scene/World.h"
+#include "game/ui/popups/Popups.h"
+
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
-#include "game/ui/popups/Popups.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/World.h"
 
 namespace Lexmoor {
 namespace {

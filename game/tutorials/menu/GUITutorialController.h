@@ -3,9 +3,11 @@
 // The screen on which the menus are taught. A tutorial that lists a `GUITutorialSpawner` among its observers has it for
 // as long as it runs; its steps (GUITutorialActions.cpp) draw on it. What they show stays until a step hides it.
 
-#include "engine/base/Asset.h"
-#include "framework/ui/tutorials/ITutorialObserver.h"
 #include "game/tutorials/menu/GUITutorialElements.h"
+
+#include "framework/ui/tutorials/ITutorialObserver.h"
+
+#include "engine/base/Asset.h"
 
 namespace Lexmoor {
 

@@ -1,5 +1,8 @@
 #include "game/tutorials/menu/GUITutorialElements.h"
 
+#include "framework/core/logging/Log.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/base/Console.h"
 #include "engine/base/Fields.h"
@@ -10,8 +13,6 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/input/GraphicRaycaster.h"
 #include "engine/ui/layout/LayoutElement.h"
-#include "framework/core/logging/Log.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 
 namespace Lexmoor {
 namespace {

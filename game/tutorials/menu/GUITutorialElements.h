@@ -3,11 +3,13 @@
 // The parts of the overlay on which the menus are taught. Each `Data` is written in a step of a tutorial, and names
 // the objects of the screen below by their names.
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-#include "framework/locale/table/LocalizationKey.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/ui/Forward.h"
+
+#include "framework/locale/table/LocalizationKey.h"
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
 
 #include <optional>
 

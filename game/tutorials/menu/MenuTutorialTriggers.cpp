@@ -1,13 +1,5 @@
 // What the menus' tutorials wait for.
 
-#include "engine/assets/Registry.h"
-#include "engine/base/Console.h"
-#include "engine/base/Fields.h"
-#include "framework/dependency/Service.h"
-#include "framework/runtime/device/IAppInfo.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/tutorials/ITutorialComponent.h"
-#include "framework/ui/tutorials/ITutorialObserver.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/menu/MenuParts.h"
@@ -19,6 +11,16 @@
 #include "game/modes/GameFlowHelper.h"
 #include "game/tutorials/Register.h"
 #include "game/tutorials/board/TutorialTrigger.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/runtime/device/IAppInfo.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
+#include "framework/ui/tutorials/ITutorialObserver.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/base/Console.h"
+#include "engine/base/Fields.h"
 
 namespace Lexmoor {
 namespace {

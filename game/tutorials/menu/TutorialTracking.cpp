@@ -1,9 +1,11 @@
 // What analytics hear of the menus' tutorials.
 
-#include "engine/assets/Registry.h"
+#include "game/tutorials/Register.h"
+
 #include "framework/ui/tutorials/ITutorial.h"
 #include "framework/ui/tutorials/observers/StringAdditionalDataSource.h"
-#include "game/tutorials/Register.h"
+
+#include "engine/assets/Registry.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,13 +1,15 @@
 #include "game/tutorials/popups/TutorialPopups.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/base/Fields.h"
-#include "engine/ui/canvas/Image.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
 #include "game/contracts/events/Events.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,10 @@
 #include "game/tutorials/progress/TutorialProgress.h"
 
+#include "game/model/utils/Documents.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
-#include "game/model/utils/Documents.h"
 
 #include <algorithm>
 

@@ -3,9 +3,10 @@
 // What the player has been taught in the menus. The board's tutorials are in
 // `PlayerModel::TriggeredTutorialsCompleted`.
 
-#include "framework/ui/tutorials/ITutorialManagerModel.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/model/Sections.h"
+
+#include "framework/ui/tutorials/ITutorialManagerModel.h"
 
 #include <map>
 #include <string>

@@ -2,8 +2,6 @@
 
 #include "game/ui/loading/SkeletalAnimationController.h"
 
-#include "platform/OpenUrl.h"
-
 #include "engine/audio/Audio.h"
 #include "engine/base/Console.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -12,6 +10,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/EventTrigger.h"
 #include "engine/ui/effects/ParticleEmitter.h"
+#include "platform/OpenUrl.h"
 
 namespace Lexmoor {
 namespace {

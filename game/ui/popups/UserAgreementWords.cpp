@@ -2,6 +2,11 @@
 
 #include "game/model/config/ConfigModel.h"
 
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreen.h"
+
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
@@ -9,10 +14,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreen.h"
 #include "platform/OpenUrl.h"
 
 namespace Lexmoor {

@@ -5,8 +5,9 @@
 #include "game/Forward.h"
 #include "game/ui/BackButtonManager.h"
 
-#include "engine/base/Event.h"
 #include "framework/login/services/legal/UserAgreementViews.h"
+
+#include "engine/base/Event.h"
 
 namespace Engine {
 class Template;

@@ -2,9 +2,10 @@
 
 // Tells the player of a newer version of the game that they may take or leave.
 
+#include "game/ui/BackButtonManager.h"
+
 #include "framework/dependency/Installer.h"
 #include "framework/login/Messages.h"
-#include "game/ui/BackButtonManager.h"
 
 #include "engine/scene/Component.h"
 

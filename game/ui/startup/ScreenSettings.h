@@ -2,9 +2,10 @@
 
 // How the screens fit the device, and the letters the language.
 
+#include "game/Forward.h"
+
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
-#include "game/Forward.h"
 
 #include "engine/base/Event.h"
 #include "engine/ui/canvas/CanvasScaler.h"

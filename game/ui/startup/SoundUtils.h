@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/audio/Audio.h"
 #include "game/Forward.h"
+
+#include "engine/audio/Audio.h"
 
 namespace Lexmoor {
 

@@ -2,9 +2,9 @@
 
 // The small functions of `LXUtils` that move things on the screen.
 
-#include "engine/animation/Tween.h"
 #include "game/model/levels/LevelModel.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/scene/Forward.h"
 
 namespace Engine {

@@ -1,3 +1,5 @@
+#include "tests/engine/animation/TweenFixture.h"
+
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/Register.h"
 #include "engine/animation/StateAnimation.h"
@@ -9,7 +11,6 @@
 #include "engine/base/Application.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Files.h"
-#include "tests/engine/animation/TweenFixture.h"
 
 #include <filesystem>
 #include <unistd.h>

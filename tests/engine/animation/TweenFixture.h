@@ -1,10 +1,11 @@
 #pragma once
 
+#include "tests/support/Warnings.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/animation/TweenRunner.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

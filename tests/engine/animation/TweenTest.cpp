@@ -1,5 +1,6 @@
-#include "engine/base/Exception.h"
 #include "tests/engine/animation/TweenFixture.h"
+
+#include "engine/base/Exception.h"
 
 #include <gmock/gmock.h>
 

@@ -2,12 +2,13 @@
 
 // A content folder of its own for a test, with a few components to write templates about.
 
+#include "tests/support/Warnings.h"
+
 #include "engine/assets/BoundEvent.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

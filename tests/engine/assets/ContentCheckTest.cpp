@@ -1,6 +1,7 @@
+#include "tests/engine/assets/Content.h"
+
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/language/Describe.h"
-#include "tests/engine/assets/Content.h"
 
 namespace Tests {
 namespace {

@@ -1,8 +1,9 @@
+#include "tests/engine/assets/Content.h"
+
 #include "engine/assets/DataAssets.h"
 #include "engine/assets/FieldJson.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Exception.h"
-#include "tests/engine/assets/Content.h"
 
 #include <limits>
 

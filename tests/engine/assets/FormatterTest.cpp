@@ -1,5 +1,6 @@
-#include "engine/assets/language/Formatter.h"
 #include "tests/support/Warnings.h"
+
+#include "engine/assets/language/Formatter.h"
 
 #include <gtest/gtest.h>
 

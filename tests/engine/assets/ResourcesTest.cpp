@@ -1,8 +1,9 @@
+#include "tests/engine/assets/Content.h"
+
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Application.h"
 #include "engine/base/MainThread.h"
-#include "tests/engine/assets/Content.h"
 
 #include <chrono>
 #include <thread>

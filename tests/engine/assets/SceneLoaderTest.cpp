@@ -1,7 +1,8 @@
-#include "engine/assets/SceneLoader.h"
-#include "engine/assets/Resources.h"
-#include "engine/assets/TextAsset.h"
 #include "tests/engine/assets/Content.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/SceneLoader.h"
+#include "engine/assets/TextAsset.h"
 
 namespace Tests {
 namespace {

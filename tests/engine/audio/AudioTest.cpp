@@ -1,11 +1,12 @@
-#include "engine/audio/Audio.h"
+#include "tests/support/Warnings.h"
+
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/language/DataAssetReader.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/Register.h"
 #include "engine/audio/SoundBank.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,11 @@
-#include "engine/base/Files.h"
-
 #include "engine/base/Exception.h"
+#include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <sys/wait.h>
 #include <unistd.h>
-
-#include <csignal>
 
 using namespace Engine;
 

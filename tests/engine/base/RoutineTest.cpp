@@ -1,9 +1,9 @@
-#include "engine/base/Routine.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Task.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "engine/base/Task.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/base/Clock.h"
-#include "tests/support/Warnings.h"
+#include "engine/base/Task.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,8 @@
-#include "engine/graphics/Register.h"
-
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/Register.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteAtlas.h"
 

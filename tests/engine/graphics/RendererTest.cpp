@@ -1,7 +1,6 @@
-#include "engine/graphics/Renderer.h"
-
 #include "engine/base/Random.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>

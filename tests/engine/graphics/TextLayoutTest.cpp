@@ -1,5 +1,4 @@
 #include "engine/graphics/TextLayout.h"
-
 #include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,9 @@
-#include "engine/graphics/Texture.h"
-
 #include "engine/assets/Background.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>
 

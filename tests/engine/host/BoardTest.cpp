@@ -1,5 +1,7 @@
 // A small board game, played from the first frame to the win: what the engine offers, as a game's screen uses it.
 
+#include "tests/support/Warnings.h"
+
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -9,7 +11,6 @@
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

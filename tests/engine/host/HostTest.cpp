@@ -1,14 +1,15 @@
-#include "engine/host/Host.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/host/FolderLock.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
+#include "engine/host/Host.h"
 
 #include <gtest/gtest.h>
+
 #include <unistd.h>
 
 using namespace Engine;

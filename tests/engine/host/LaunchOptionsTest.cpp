@@ -1,6 +1,5 @@
-#include "engine/host/LaunchOptions.h"
-
 #include "engine/base/Exception.h"
+#include "engine/host/LaunchOptions.h"
 
 #include <gtest/gtest.h>
 

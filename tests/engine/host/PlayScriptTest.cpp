@@ -1,14 +1,14 @@
-#include "engine/host/PlayScript.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"
+#include "engine/host/PlayScript.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/GraphicRaycaster.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -9,9 +9,10 @@
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/Input.h"
 
+#include <gtest/gtest.h>
+
 #include <csignal>
 #include <cstdlib>
-#include <gtest/gtest.h>
 
 using namespace Engine;
 

@@ -1,7 +1,8 @@
+#include "tests/support/Warnings.h"
+
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Mask.h"
-#include "tests/engine/ui/UiTest.h"
 
 #include <vector>
 

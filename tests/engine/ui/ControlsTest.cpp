@@ -1,10 +1,11 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/EventTrigger.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 

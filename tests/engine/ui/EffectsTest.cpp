@@ -1,3 +1,6 @@
+#include "tests/engine/ui/UiTest.h"
+#include "tests/support/Warnings.h"
+
 #include "engine/animation/ValueTrack.h"
 #include "engine/assets/Resources.h"
 #include "engine/graphics/Register.h"
@@ -6,8 +9,6 @@
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/effects/Figure.h"
 #include "engine/ui/effects/ParticleEmitter.h"
-#include "tests/engine/ui/UiTest.h"
-#include "tests/support/Warnings.h"
 
 using namespace Engine;
 

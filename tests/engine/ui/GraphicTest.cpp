@@ -1,7 +1,8 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 

@@ -1,6 +1,7 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/input/Clipboard.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 

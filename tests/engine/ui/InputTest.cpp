@@ -1,8 +1,9 @@
-#include "engine/ui/input/Input.h"
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Mask.h"
 #include "tests/engine/ui/UiTest.h"
 #include "tests/support/Warnings.h"
+
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Mask.h"
+#include "engine/ui/input/Input.h"
 
 using namespace Engine;
 

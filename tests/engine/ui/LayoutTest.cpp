@@ -1,9 +1,10 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/ui/layout/AspectRatioFitter.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LinearLayout.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 

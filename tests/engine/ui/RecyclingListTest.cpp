@@ -1,7 +1,7 @@
-#include "engine/ui/controls/RecyclingList.h"
+#include "tests/engine/ui/UiTest.h"
 
 #include "engine/animation/TweenRunner.h"
-#include "tests/engine/ui/UiTest.h"
+#include "engine/ui/controls/RecyclingList.h"
 
 using namespace Engine;
 

@@ -1,8 +1,9 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/GridLayout.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 

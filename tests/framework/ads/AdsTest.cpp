@@ -1,5 +1,7 @@
 // The framework from the game's side down to the networks, which the test can play itself.
 
+#include "tests/framework/integrations/IntegrationTest.h"
+
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsTracker.h"
@@ -9,7 +11,6 @@
 #include "framework/ads/networks/tapresearch/TapResearch.h"
 #include "framework/ads/routing/AdRouter.h"
 #include "framework/integrations/ICrashReporter.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "platform/ads/AdMediation.h"
 #include "platform/ads/IAdDisplay.h"

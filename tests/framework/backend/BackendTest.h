@@ -3,6 +3,12 @@
 // The backend's services as their installers make them, with a user of the test's and a `FakeCallInvoker` behind the
 // interceptors. A fixture adds its installers and calls `Install`.
 
+#include "tests/framework/backend/grpc/FakeCallInvoker.h"
+#include "tests/framework/login/FakeUserService.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/channel/GRPCInstaller.h"
 #include "framework/backend/environment/BackendEnvironment.h"
 #include "framework/backend/grpc/GRPCInterceptor.h"
@@ -19,11 +25,6 @@
 #include "framework/runtime/device/monitoring/EngineTrace.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
-#include "tests/framework/backend/grpc/FakeCallInvoker.h"
-#include "tests/framework/login/FakeUserService.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Application.h"

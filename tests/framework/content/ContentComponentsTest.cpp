@@ -1,6 +1,6 @@
-#include "framework/content/components/ContentComponents.h"
-
 #include "tests/framework/content/ContentTest.h"
+
+#include "framework/content/components/ContentComponents.h"
 
 namespace Brindle::ContentAssets {
 namespace {

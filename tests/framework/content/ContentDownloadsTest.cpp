@@ -1,6 +1,7 @@
+#include "tests/framework/content/ContentTest.h"
+
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/content/downloads/IContentCheckpointDownloader.h"
-#include "tests/framework/content/ContentTest.h"
 
 namespace Brindle::ContentAssets {
 namespace {

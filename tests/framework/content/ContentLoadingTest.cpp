@@ -1,6 +1,7 @@
+#include "tests/framework/content/ContentTest.h"
+
 #include "framework/content/ContentAssetsEnvironmentManager.h"
 #include "framework/content/loading/AssetsLoaderContext.h"
-#include "tests/framework/content/ContentTest.h"
 
 #include "engine/assets/TextAsset.h"
 #include "engine/ui/canvas/Image.h"

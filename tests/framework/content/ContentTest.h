@@ -7,6 +7,12 @@
 //     const auto load = Content().Load<Sprite>(KeyOf("snow"), CancellationToken());
 //     Deliver("snow");
 
+#include "tests/framework/content/Drawing.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
@@ -21,11 +27,6 @@
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/ui/alerts/IAlertView.h"
-#include "tests/framework/content/Drawing.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/assets/Background.h"
 #include "engine/assets/Registry.h"

@@ -1,10 +1,11 @@
-#include "framework/dependency/DependencyContainer.h"
+#include "tests/support/Warnings.h"
 
-#include "engine/base/Exception.h"
+#include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/DependencyException.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/Injector.h"
-#include "tests/support/Warnings.h"
+
+#include "engine/base/Exception.h"
 
 #include <gmock/gmock.h>
 

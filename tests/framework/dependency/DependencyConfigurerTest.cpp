@@ -1,10 +1,10 @@
-#include "framework/dependency/scene/DependencyConfigurer.h"
+#include "tests/framework/dependency/TestServices.h"
 
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 #include "framework/dependency/IShareService.h"
 #include "framework/dependency/Register.h"
+#include "framework/dependency/scene/DependencyConfigurer.h"
 #include "framework/dependency/settings/UrlSchemeSettings.h"
-#include "tests/framework/dependency/TestServices.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"

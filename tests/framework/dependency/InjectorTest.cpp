@@ -1,7 +1,6 @@
-#include "framework/dependency/Injector.h"
-
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/DependencyException.h"
+#include "framework/dependency/Injector.h"
 
 #include <gmock/gmock.h>
 

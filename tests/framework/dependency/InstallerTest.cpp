@@ -1,9 +1,9 @@
-#include "framework/dependency/Installer.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
+#include "framework/dependency/Installer.h"
 #include "framework/dependency/InstallerUsage.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"

@@ -1,7 +1,6 @@
-#include "framework/dependency/scene/EngineComponentBinding.h"
-
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/scene/EngineComponentBinding.h"
 
 #include "engine/base/Exception.h"
 #include "engine/scene/World.h"

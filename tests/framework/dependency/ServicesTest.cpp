@@ -1,9 +1,10 @@
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/dependency/DependencyException.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/Service.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

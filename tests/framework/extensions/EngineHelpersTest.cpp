@@ -5,9 +5,9 @@
 #include "engine/graphics/Texture.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
+#include <unistd.h>
 
 using namespace Brindle;
 using namespace Brindle::Utils;

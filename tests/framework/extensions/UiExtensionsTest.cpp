@@ -1,3 +1,6 @@
+#include "tests/engine/ui/UiTest.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/extensions/CopyToClipboard.h"
 #include "framework/extensions/RectTransformExtensions.h"
 #include "framework/extensions/Register.h"
@@ -10,8 +13,6 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/input/Clipboard.h"
-#include "tests/engine/ui/UiTest.h"
-#include "tests/support/Warnings.h"
 
 using namespace Brindle;
 using namespace Brindle::EngineExtensions;

@@ -3,6 +3,10 @@
 // What the wrappers of outside services stand on: storages, the device, app events that the test raises, and a tracker
 // that writes events down. A fixture gives its installers to `Install`.
 
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/reporting/LogInstaller.h"
 #include "framework/core/storage/IJsonStorage.h"
@@ -15,9 +19,6 @@
 #include "framework/runtime/device/HardwareInstaller.h"
 #include "framework/runtime/platform/PlatformInstaller.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/base/Application.h"

@@ -2,9 +2,10 @@
 
 // A player's folder and a game's, and files of texts to put there.
 
+#include "tests/support/TemporaryFolder.h"
+
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include "engine/base/Application.h"
 

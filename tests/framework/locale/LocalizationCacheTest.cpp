@@ -1,12 +1,13 @@
-#include "framework/locale/files/LocalizationCache.h"
+#include "tests/framework/locale/LocaleTest.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/locale/download/LocalizationRepository.h"
 #include "framework/locale/files/LanguageDataFile.h"
+#include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationMultilevelCache.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
 #include "framework/locale/table/Localization.h"
-#include "tests/framework/locale/LocaleTest.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

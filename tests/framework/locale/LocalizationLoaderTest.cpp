@@ -1,14 +1,15 @@
-#include "framework/locale/download/LocalizationLoader.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/framework/locale/LocaleTest.h"
+
 #include "framework/backend/http/CurlHttpClient.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/locale/LanguagesMapping.h"
+#include "framework/locale/download/LocalizationLoader.h"
 #include "framework/locale/download/LocalizationRepository.h"
 #include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationMultilevelCache.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
 #include "framework/locale/table/Localization.h"
-#include "tests/framework/backend/http/TestHttpServer.h"
-#include "tests/framework/locale/LocaleTest.h"
 
 #include <gmock/gmock.h>
 

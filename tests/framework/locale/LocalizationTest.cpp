@@ -1,7 +1,8 @@
-#include "framework/locale/table/Localization.h"
-#include "framework/core/logging/Error.h"
-#include "framework/locale/table/LocalizedStringFormatter.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/core/logging/Error.h"
+#include "framework/locale/table/Localization.h"
+#include "framework/locale/table/LocalizedStringFormatter.h"
 
 #include "engine/base/Exception.h"
 

@@ -1,9 +1,10 @@
+#include "tests/framework/dependency/TestServices.h"
+
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/Register.h"
 #include "framework/locale/table/Localization.h"
 #include "framework/locale/text/LocalizedTextMesh.h"
 #include "framework/locale/text/RtlTextLabelExtensions.h"
-#include "tests/framework/dependency/TestServices.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

@@ -1,9 +1,9 @@
-#include "framework/notifications/NotificationManager.h"
-
-#include "framework/dependency/Service.h"
-#include "framework/startup/steps/IGameLoadingService.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/platform/FakeAppEvents.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/notifications/NotificationManager.h"
+#include "framework/startup/steps/IGameLoadingService.h"
 
 #include "engine/base/BackgroundWork.h"
 #include "engine/base/MainThread.h"

@@ -1,8 +1,8 @@
-#include "framework/purchase/ios/IosPurchaseService.h"
+#include "tests/framework/purchase/PurchaseTest.h"
 
 #include "framework/backend/grpc/BindGrpcClient.h"
 #include "framework/purchase/PurchaseService.h"
-#include "tests/framework/purchase/PurchaseTest.h"
+#include "framework/purchase/ios/IosPurchaseService.h"
 
 namespace {
 

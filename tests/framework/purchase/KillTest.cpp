@@ -17,7 +17,6 @@
 #include "BR/Rpc/Cindral/user_service.pb.h"
 
 #include <sstream>
-
 #include <unistd.h>
 
 namespace {

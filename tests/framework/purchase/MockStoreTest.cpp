@@ -1,7 +1,7 @@
-#include "framework/purchase/mock/MockPurchaseService.h"
-
-#include "framework/ui/alerts/AlertInstaller.h"
 #include "tests/framework/purchase/PurchaseTest.h"
+
+#include "framework/purchase/mock/MockPurchaseService.h"
+#include "framework/ui/alerts/AlertInstaller.h"
 
 namespace {
 

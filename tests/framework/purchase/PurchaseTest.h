@@ -6,13 +6,14 @@
 //     const auto purchase = Buy("coins", SandboxAnswer::GetIt);
 //     backend->Take("Validation")->Answer(Verdict(ValidationResponse::VALID_NOT_SYNCED));
 
+#include "tests/framework/backend/BackendTest.h"
+#include "tests/framework/backend/sync/FakeCommandQueue.h"
+
 #include "framework/purchase/PurchaseErrors.h"
 #include "framework/purchase/PurchaseExtensions.h"
 #include "framework/purchase/PurchaseInstaller.h"
 #include "framework/purchase/PurchaseListeners.h"
 #include "framework/runtime/lifecycle/AppEventsSubscriber.h"
-#include "tests/framework/backend/BackendTest.h"
-#include "tests/framework/backend/sync/FakeCommandQueue.h"
 
 #include "engine/base/Files.h"
 #include "platform/HostRuntime.h"

@@ -1,9 +1,9 @@
-#include "framework/serversync/events/EventTracker.h"
+#include "tests/framework/serversync/ServerSyncTest.h"
 
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/serversync/events/EventStore.h"
+#include "framework/serversync/events/EventTracker.h"
 #include "framework/serversync/taxonomy/Taxonomy.h"
-#include "tests/framework/serversync/ServerSyncTest.h"
 
 #include "engine/base/Files.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/framework/backend/BackendTest.h"
+
 #include "framework/backend/messages/Payloads.h"
 #include "framework/serversync/commands/CommandQueue.h"
 #include "framework/serversync/commands/ServerSyncInstaller.h"
@@ -7,7 +9,6 @@
 #include "framework/serversync/stats/CrashlyticsCustomKeys.h"
 #include "framework/serversync/stats/QualityStats.h"
 #include "framework/startup/LoadingTimeHandler.h"
-#include "tests/framework/backend/BackendTest.h"
 
 #include "BR/Rpc/Cindral/packet_service.pb.h"
 

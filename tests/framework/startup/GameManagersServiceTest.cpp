@@ -1,10 +1,10 @@
-#include "framework/startup/managers/GameManagersService.h"
 #include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/config/IGameDataUserMigrationService.h"
 #include "framework/config/objects/BaseGameConfig.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/startup/managers/GameManagersInstaller.h"
+#include "framework/startup/managers/GameManagersService.h"
 #include "framework/startup/managers/IGameManager.h"
 
 #include <gtest/gtest.h>

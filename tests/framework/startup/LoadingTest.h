@@ -2,6 +2,8 @@
 
 // The loading with all services that take part in it, played by one object.
 
+#include "tests/support/Warnings.h"
+
 #include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/content/IContentAssetsService.h"
@@ -21,7 +23,6 @@
 #include "framework/startup/errors/IGlobalErrorHandler.h"
 #include "framework/startup/managers/IGameManagersService.h"
 #include "framework/startup/steps/IGameLoadingService.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"

@@ -1,8 +1,7 @@
-#include "framework/startup/LoginDebugInfo.h"
-
 #include "framework/dependency/Service.h"
 #include "framework/dependency/ServicesConfigurer.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/startup/LoginDebugInfo.h"
 #include "framework/startup/LoginDebugInfoInstaller.h"
 #include "framework/startup/LoginDebugInfoUI.h"
 

@@ -1,8 +1,5 @@
 // Adverts where a player meets them.
 
-#include "tests/game/Fakes.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/adverts/audio/AudioAdsManager.h"
 #include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/demo/DemoViews.h"
@@ -12,6 +9,8 @@
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
+#include "tests/game/map/MapTest.h"
 
 #include "framework/ads/mock/MockAdServices.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"

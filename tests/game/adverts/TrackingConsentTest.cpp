@@ -1,6 +1,5 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/adverts/consent/IdfaManager.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "framework/dependency/DependencyContainer.h"
 

@@ -8,10 +8,6 @@
 //
 // End popups are left out: `Mode().Results` says how the levels ended.
 
-#include "engine/assets/Registry.h"
-#include "engine/assets/Template.h"
-#include "framework/core/utils/Unicode.h"
-#include "framework/ui/screens/Screens.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/level/NormalBoardController.h"
@@ -23,6 +19,12 @@
 #include "game/modes/EventModeHandlers.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
+
+#include "framework/core/utils/Unicode.h"
+#include "framework/ui/screens/Screens.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
 
 namespace Lexmoor {
 

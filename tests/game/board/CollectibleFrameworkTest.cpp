@@ -1,9 +1,10 @@
 // What all collectibles have in common, shown with kinds that do nothing of their own.
 
-#include "framework/core/utils/Format.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "framework/core/utils/Format.h"
 
 namespace Lexmoor {
 namespace {

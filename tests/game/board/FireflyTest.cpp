@@ -1,13 +1,13 @@
-#include "tests/game/board/BoardTest.h"
-
-#include "engine/ui/effects/Figure.h"
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/resources/ResourceDisplay.h"
+#include "tests/game/board/BoardTest.h"
 #include "tests/game/board/end/EndLevelTest.h"
+
+#include "engine/ui/effects/Figure.h"
 
 namespace Lexmoor {
 namespace {

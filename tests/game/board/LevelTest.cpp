@@ -1,7 +1,5 @@
 // A level from its entry to its end, and what is saved of it.
 
-#include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/hud/ButterflyPointsContanier.h"
@@ -9,6 +7,9 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "tests/game/board/BoardTest.h"
 #include "tests/support/Warnings.h"
+
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
 // What the board keeps ready for other modes: the countdown, a duel's tiles and flights.
 
-#include "engine/ui/canvas/Image.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/TimeLeftController.h"
 #include "game/board/messages/ObtainedStarsWidget.h"
@@ -9,6 +8,8 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,12 +1,14 @@
 // Power-ups, and the guidance that points at them.
 
-#include "engine/ui/canvas/Text.h"
-#include "framework/core/utils/Format.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "framework/core/utils/Format.h"
+
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

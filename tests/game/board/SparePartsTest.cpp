@@ -1,11 +1,12 @@
 // Parts for templates, which no screen of the game has at present.
 
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
 #include "game/board/end/EndLevelWidgets.h"
 #include "game/board/popups/BonusWordsPopupController.h"
 #include "game/map/campaign/StandardLevelMapModifier.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

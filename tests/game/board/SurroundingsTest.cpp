@@ -1,13 +1,14 @@
 // What the board tells and asks of the rest of the game: analytics, adverts, cosmetics, landscapes.
 
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/canvas/Text.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "game/board/wheel/LineDrawer.h"
 #include "game/model/utils/LXUtils.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
 namespace {

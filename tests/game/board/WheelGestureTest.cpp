@@ -1,7 +1,9 @@
 #include "game/board/wheel/WheelGesture.h"
+
 #include "engine/base/Random.h"
 
 #include <gtest/gtest.h>
+
 #include <numeric>
 
 namespace Lexmoor {

@@ -1,9 +1,10 @@
+#include "tests/game/GameTest.h"
+
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 #include "framework/login/IGameDataLoader.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/LoginListeners.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
-#include "tests/game/GameTest.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 

@@ -1,6 +1,7 @@
+#include "tests/game/LoadedGameTest.h"
+
 #include "framework/backend/services/BackendServicesInstaller.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
-#include "tests/game/LoadedGameTest.h"
 
 namespace {
 

@@ -1,8 +1,9 @@
-#include "framework/core/io/FileUtils.h"
-#include "framework/locale/LocalizationSettings.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/game/GameTest.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/core/io/FileUtils.h"
+#include "framework/locale/LocalizationSettings.h"
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"

@@ -6,9 +6,10 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
+#include "framework/runtime/lifecycle/IRestarter.h"
+
 #include "engine/scene/World.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include <gmock/gmock.h>
 

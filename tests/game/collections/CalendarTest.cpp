@@ -1,7 +1,8 @@
-#include "framework/core/utils/DateTime.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/feed_the_cat/RedizFeature.h"
 #include "tests/game/map/MapTest.h"
+
+#include "framework/core/utils/DateTime.h"
 
 using namespace Lexmoor;
 

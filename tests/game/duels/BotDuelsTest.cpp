@@ -1,13 +1,14 @@
 // Duels against bots, from the lobby and back.
 
-#include "engine/audio/Audio.h"
-#include "engine/ui/canvas/Image.h"
 #include "game/duels/match/MultiplayerParts.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "tests/game/duels/DuelTest.h"
 #include "tests/game/engagement/Banner.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 

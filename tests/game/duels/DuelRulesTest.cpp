@@ -1,11 +1,12 @@
 // The rules alone: stakes, tokens, and how a bot thinks.
 
-#include "framework/core/utils/Unicode.h"
 #include "game/board/words/WordBoard.h"
 #include "game/duels/end/MultiplayerEndLevelPopupController.h"
 #include "game/duels/match/MultiplayerBotController.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/utils/Documents.h"
+
+#include "framework/core/utils/Unicode.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,6 @@
 
 // The game at a level where the duels are open, and one small level to duel on.
 
-#include "engine/ui/controls/Button.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardSceneController.h"
@@ -18,6 +16,10 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
+
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 

@@ -1,11 +1,12 @@
 // The game's door to the server, with nobody behind it.
 
-#include "game/duels/online/MultiplayerService.h"
-#include "framework/backend/grpc/BindGrpcClient.h"
 #include "game/duels/friends/MultiplayerFriendsController.h"
+#include "game/duels/online/MultiplayerService.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/services/Clients.h"
 #include "tests/framework/backend/BackendTest.h"
+
+#include "framework/backend/grpc/BindGrpcClient.h"
 
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
 

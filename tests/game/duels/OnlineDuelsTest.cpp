@@ -1,7 +1,5 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
-#include "framework/backend/connectivity/IConnectivityWatcher.h"
-#include "framework/integrations/providers/facebook/IFacebook.h"
 #include "game/duels/friends/BlockList.h"
 #include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
@@ -10,6 +8,9 @@
 #include "tests/game/duels/PeopleTest.h"
 #include "tests/support/OwnProcess.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/integrations/providers/facebook/IFacebook.h"
 
 #include "Lexmoor/Rpc/local_account_service.pb.h"
 

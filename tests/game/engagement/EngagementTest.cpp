@@ -10,14 +10,14 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
-#include "engine/base/Application.h"
-#include "engine/base/Preferences.h"
-
 #include "framework/dependency/Service.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
 #include "framework/integrations/rating/IAppRater.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/ui/alerts/IAlertView.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Preferences.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,5 +1,4 @@
 #include "game/engagement/reminders/ReminderTable.h"
-
 #include "game/model/utils/Documents.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,7 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/GameErrors.h"
 #include "game/model/player/PlayerServices.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "framework/runtime/device/StorageInfo.h"
 #include "framework/runtime/lifecycle/IRestarter.h"

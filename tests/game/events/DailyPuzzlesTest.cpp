@@ -1,10 +1,9 @@
+#include "game/board/tiles/Tile.h"
 #include "game/events/daily/CalendarController.h"
 #include "game/events/daily/DailyPuzzleBoardController.h"
 #include "game/events/daily/DailyPuzzleGoalController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "tests/game/map/MapTest.h"
-
-#include "game/board/tiles/Tile.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,4 @@
 #include "game/events/model/EventsModel.h"
-
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsRankingData.h"
 #include "game/model/utils/Documents.h"

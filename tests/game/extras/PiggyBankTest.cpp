@@ -1,9 +1,8 @@
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
+#include "game/map/campaign/NoEventModeHandlers.h"
 #include "tests/game/store/StoreTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
-
-#include "game/map/campaign/NoEventModeHandlers.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/features/core/FeatureMilestonesBar.h"
+#include "game/model/utils/Documents.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/core/attributes/AttrList.h"
-#include "game/model/utils/Documents.h"
 
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/CanvasGroup.h"

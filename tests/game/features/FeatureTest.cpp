@@ -1,11 +1,10 @@
 #include "game/features/core/ScheduledFeature.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
-
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/utils/Documents.h"
 #include "game/ui/loading/SkeletalLoader.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/http/IHttpClient.h"

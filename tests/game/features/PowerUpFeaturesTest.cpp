@@ -1,6 +1,5 @@
 // What comes to the help of a player on the board.
 
-#include "framework/runtime/lifecycle/IRestarter.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
@@ -12,6 +11,8 @@
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 using namespace Lexmoor;
 

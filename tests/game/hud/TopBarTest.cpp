@@ -1,13 +1,13 @@
-#include "game/hud/TopBarView.h"
-
 #include "game/hud/ButterflyPointsContanier.h"
+#include "game/hud/TopBarView.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "tests/game/LoadedGameTest.h"
+
+#include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/ui/screens/Screens.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
-#include "tests/game/map/MapTest.h"
-
 #include "game/loading/GameLoadingController.h"
+#include "tests/game/map/MapTest.h"
 
 #include "engine/assets/Template.h"
 

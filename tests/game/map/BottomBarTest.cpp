@@ -1,6 +1,5 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/map/bottom_bar/BottomBar.h"
+#include "tests/game/map/MenusTest.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,9 +1,8 @@
-#include "tests/game/map/MapTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
+#include "tests/game/map/MapTest.h"
 
 namespace Lexmoor {
 namespace {

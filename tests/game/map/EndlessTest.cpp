@@ -1,8 +1,7 @@
-#include "tests/game/map/MapTest.h"
-
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/endless/InfiniteContent.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
+#include "tests/game/map/MapTest.h"
 
 #include <set>
 

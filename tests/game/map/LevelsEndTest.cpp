@@ -1,7 +1,5 @@
 // From the map through a level of the campaign, its popups, and on.
 
-#include "tests/game/map/MapTest.h"
-
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/popups/BoardMorePopupController.h"
@@ -10,9 +8,11 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/map/MapModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "tests/game/map/MapTest.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/graphics/Texture.h"
-#include "framework/runtime/lifecycle/IRestarter.h"
 
 namespace Lexmoor {
 namespace {

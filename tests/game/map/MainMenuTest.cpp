@@ -1,7 +1,6 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/social/IInbox.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/RawImage.h"

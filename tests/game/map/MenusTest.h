@@ -1,11 +1,10 @@
 #pragma once
 
+#include "game/model/definitions/Dictionary.h"
+#include "game/model/player/PlayerServices.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
-
-#include "game/model/definitions/Dictionary.h"
-#include "game/model/player/PlayerServices.h"
 
 namespace Lexmoor {
 

@@ -1,8 +1,8 @@
-#include "framework/runtime/lifecycle/IRestarter.h"
-#include "tests/game/map/MapTest.h"
-
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/BackButtonManager.h"
+#include "tests/game/map/MapTest.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 namespace Lexmoor {
 

@@ -1,6 +1,6 @@
-#include "game/model/levels/LevelModel.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/LevelCollections.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "tests/game/model/ModelTest.h"
 

@@ -1,9 +1,8 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/profile/EditProfilePopupController.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "engine/ui/controls/InputField.h"
 

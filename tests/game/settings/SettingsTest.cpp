@@ -1,9 +1,8 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/levels/LevelModel.h"
+#include "tests/game/map/MenusTest.h"
 
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/login/services/legal/UserAgreementViews.h"
@@ -11,7 +10,6 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
-
 #include "platform/SystemInfo.h"
 
 namespace Lexmoor {

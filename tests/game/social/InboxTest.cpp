@@ -1,7 +1,6 @@
+#include "game/model/player/PlayerServices.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
-
-#include "game/model/player/PlayerServices.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/Warnings.h"
 

@@ -1,4 +1,3 @@
-#include "framework/login/IAccountDeleter.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/social/friends/FriendsManager.h"
@@ -14,13 +13,15 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
-#include "Lexmoor/Rpc/account_merge.pb.h"
+#include "framework/login/IAccountDeleter.h"
+
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/InputField.h"
 
-#include <csignal>
+#include "Lexmoor/Rpc/account_merge.pb.h"
 
+#include <csignal>
 #include <sys/resource.h>
 
 namespace Tests {

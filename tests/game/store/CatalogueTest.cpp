@@ -1,8 +1,7 @@
-#include "tests/game/store/StoreTest.h"
-
 #include "game/store/catalogue/ProductDataProvider.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/offers/OfferManager.h"
+#include "tests/game/store/StoreTest.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,3 @@
-#include "tests/game/store/StoreTest.h"
-
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
@@ -8,6 +6,7 @@
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/store/StoreTest.h"
 
 #include "engine/ui/controls/Button.h"
 

@@ -1,14 +1,13 @@
 // The whole road, from the shop through the test store and the real server to the player. A run that dies is a process
 // of its own.
 
-#include "tests/game/OnlineTest.h"
-#include "tests/support/OwnProcess.h"
-#include "tests/support/Warnings.h"
-
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/store/catalogue/StoreModel.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/OwnProcess.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/purchase/IPurchaseService.h"
@@ -17,7 +16,6 @@
 #include "platform/SandboxStore.h"
 
 #include <sstream>
-
 #include <unistd.h>
 
 namespace Lexmoor {

@@ -1,7 +1,6 @@
-#include "tests/game/store/StoreTest.h"
-
 #include "game/model/player/PlayerServices.h"
 #include "game/store/shop/StoreScrollList.h"
+#include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
 namespace {

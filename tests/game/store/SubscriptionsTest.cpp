@@ -1,7 +1,6 @@
-#include "tests/game/store/StoreTest.h"
-
 #include "game/model/dates/DateUtils.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
+#include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
 namespace {

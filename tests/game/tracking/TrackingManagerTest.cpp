@@ -1,5 +1,5 @@
-#include "game/tracking/TrackingManager.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/tracking/TrackingManager.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"

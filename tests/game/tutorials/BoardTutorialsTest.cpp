@@ -1,7 +1,3 @@
-#include "engine/assets/Template.h"
-#include "engine/ui/canvas/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/core/utils/Format.h"
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/tiles/Tile.h"
@@ -11,6 +7,12 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/core/utils/Format.h"
+
+#include "engine/assets/Template.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

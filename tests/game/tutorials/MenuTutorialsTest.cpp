@@ -1,10 +1,3 @@
-#include "engine/assets/Registry.h"
-#include "engine/assets/Template.h"
-#include "engine/scene/LayoutDump.h"
-#include "engine/ui/canvas/Canvas.h"
-#include "engine/ui/input/GraphicRaycaster.h"
-#include "framework/ui/tutorials/TutorialConfig.h"
-#include "framework/ui/tutorials/TutorialManager.h"
 #include "game/contracts/events/Events.h"
 #include "game/tutorials/GUITutorialInstaller.h"
 #include "game/tutorials/menu/GUITutorialController.h"
@@ -13,6 +6,15 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/tutorials/TutorialTest.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/ui/tutorials/TutorialConfig.h"
+#include "framework/ui/tutorials/TutorialManager.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
+#include "engine/scene/LayoutDump.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/GraphicRaycaster.h"
 
 namespace Lexmoor {
 namespace {

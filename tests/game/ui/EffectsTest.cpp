@@ -1,9 +1,8 @@
-#include "tests/game/ui/KitTest.h"
-
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/Scalers.h"
 #include "game/ui/popups/PopupBehaviours.h"
+#include "tests/game/ui/KitTest.h"
 
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/layout/LayoutElement.h"

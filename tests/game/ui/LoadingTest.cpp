@@ -1,13 +1,12 @@
 // Pictures and figures on their way from a content server to the screen.
 
+#include "game/ui/loading/SkeletalAnimationController.h"
+#include "game/ui/loading/SkeletalLoader.h"
+#include "game/ui/loading/TextureLoadManager.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/framework/content/Drawing.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/ui/KitTest.h"
-
-#include "game/ui/loading/SkeletalAnimationController.h"
-#include "game/ui/loading/SkeletalLoader.h"
-#include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/content/bundles/AssetBundleManager.h"

@@ -1,5 +1,3 @@
-#include "tests/game/ui/KitTest.h"
-
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/ui/popups/ConfirmationVariants.h"
@@ -7,6 +5,7 @@
 #include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/ui/KitTest.h"
 
 #include "engine/ui/controls/Button.h"
 

@@ -1,6 +1,3 @@
-#include "tests/game/ui/KitTest.h"
-
-#include "engine/ui/canvas/Image.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/buttons/CustomRadio.h"
@@ -14,7 +11,9 @@
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
 #include "game/ui/time/TimeComponent.h"
+#include "tests/game/ui/KitTest.h"
 
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/effects/ParticleEmitter.h"

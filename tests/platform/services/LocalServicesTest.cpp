@@ -1,20 +1,19 @@
+#include "tests/support/TemporaryFolder.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
 #include "platform/services/CrashHandler.h"
 #include "platform/services/LocalAnalytics.h"
 #include "platform/services/LocalConsent.h"
 #include "platform/services/LocalCrashReports.h"
 #include "platform/services/ServicesFolder.h"
-#include "tests/support/TemporaryFolder.h"
-
-#include "engine/base/Application.h"
-#include "engine/base/Files.h"
 
 #include <gmock/gmock.h>
 
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <csignal>
 #include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 

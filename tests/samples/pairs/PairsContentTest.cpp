@@ -1,9 +1,10 @@
 #include "samples/pairs/Levels.h"
 #include "samples/pairs/Register.h"
 
+#include "framework/config/tabular/Descriptors.h"
+
 #include "engine/assets/ContentCheck.h"
 #include "engine/base/Application.h"
-#include "framework/config/tabular/Descriptors.h"
 
 #include <gmock/gmock.h>
 

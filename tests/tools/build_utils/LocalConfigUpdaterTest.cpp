@@ -1,8 +1,7 @@
-#include "tools/build_utils/LocalConfigUpdater.h"
-
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
 #include "tests/tools/FakeService.h"
+#include "tools/build_utils/LocalConfigUpdater.h"
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"

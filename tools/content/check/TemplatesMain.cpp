@@ -1,5 +1,14 @@
 // tools/templates --help says what it does.
 
+#include "game/bootstrap/RegisterGame.h"
+#include "tools/content/check/ConfigCheck.h"
+#include "tools/content/check/Unused.h"
+#include "tools/content/pack/TextTable.h"
+#include "tools/level_editor/screen/Register.h"
+
+#include "framework/locale/LocalizationSettings.h"
+#include "framework/locale/table/LocalizationKey.h"
+
 #include "engine/assets/ContentCheck.h"
 #include "engine/assets/DataAssets.h"
 #include "engine/assets/Registry.h"
@@ -9,13 +18,6 @@
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/scene/ComponentType.h"
-#include "framework/locale/LocalizationSettings.h"
-#include "framework/locale/table/LocalizationKey.h"
-#include "game/bootstrap/RegisterGame.h"
-#include "tools/content/check/ConfigCheck.h"
-#include "tools/content/check/Unused.h"
-#include "tools/content/pack/TextTable.h"
-#include "tools/level_editor/screen/Register.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,13 +1,14 @@
 // Makes a packaged bundle of every file below a folder `bundled` in assets/, and their list. The build runs it.
 
-#include "engine/base/Application.h"
-#include "engine/base/Files.h"
 #include "framework/content/bundles/AssetBundle.h"
 #include "framework/content/bundles/AssetBundleList.h"
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
 #include "framework/core/utils/Unicode.h"
+
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
 
 #include <iostream>
 #include <sstream>

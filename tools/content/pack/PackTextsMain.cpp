@@ -2,15 +2,17 @@
 //
 //     pack_texts assets
 
-#include "engine/assets/Registry.h"
-#include "engine/base/Application.h"
-#include "engine/base/Files.h"
+#include "tools/content/pack/TextTable.h"
+
 #include "framework/locale/LocalizationSettings.h"
 #include "framework/locale/Register.h"
 #include "framework/locale/files/LocalizationCache.h"
 #include "framework/locale/files/LocalizationMetadataFile.h"
 #include "framework/locale/files/LocalizationVersionFile.h"
-#include "tools/content/pack/TextTable.h"
+
+#include "engine/assets/Registry.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"

@@ -1,9 +1,10 @@
 #include "tools/level_editor/generation/BoardGenerators.h"
 
-#include "engine/base/Random.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include "framework/core/collections/ListExtensions.h"
+
+#include "engine/base/Random.h"
 
 #include <algorithm>
 

@@ -2,9 +2,10 @@
 // and no line of the grid spells anything offensive. Run it after words have changed there, then
 // tools/makers/make_questions.
 
-#include "framework/core/utils/Unicode.h"
 #include "game/minigames/bonus_games/RidoZudGrid.h"
 #include "game/words/WordValueSet.h"
+
+#include "framework/core/utils/Unicode.h"
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"

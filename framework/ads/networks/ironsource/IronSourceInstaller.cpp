@@ -2,9 +2,8 @@
 
 #include "framework/ads/networks/ironsource/IronSourceServices.h"
 
-#include "platform/ads/IAdDisplay.h"
-
 #include "engine/base/Fields.h"
+#include "platform/ads/IAdDisplay.h"
 
 namespace Brindle::Ads::IronSource {
 namespace {

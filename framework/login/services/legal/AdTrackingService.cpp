@@ -7,8 +7,9 @@
 #include "framework/ui/alerts/AlertInstaller.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 
-#include "BR/Rpc/Cindral/user_service.pb.h"
 #include "engine/base/Fields.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
 
 #include <nlohmann/json.hpp>
 

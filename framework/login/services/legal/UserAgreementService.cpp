@@ -9,9 +9,10 @@
 #include "framework/login/services/Clients.h"
 #include "framework/runtime/device/IDeviceInfo.h"
 
+#include "engine/base/Fields.h"
+
 #include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "engine/base/Fields.h"
 
 #include <nlohmann/json.hpp>
 

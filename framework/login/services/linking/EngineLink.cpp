@@ -4,9 +4,10 @@
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 
-#include "BR/Rpc/Cindral/user_service.pb.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
 
 namespace Brindle::Login {
 namespace {

@@ -1,8 +1,8 @@
-#include "framework/backend/channel/Channel.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
 
+#include "framework/backend/channel/Channel.h"
 #include "framework/backend/grpc/Clients.h"
 #include "framework/backend/grpc/GRPCInterceptor.h"
-#include "tests/framework/backend/http/TestHttpServer.h"
 
 #include "engine/base/Network.h"
 

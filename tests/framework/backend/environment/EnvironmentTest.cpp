@@ -1,13 +1,13 @@
-#include "framework/backend/environment/BackendEnvironment.h"
-
-#include "framework/backend/environment/DynamicEnvironmentManager.h"
-#include "framework/backend/http/HttpClientInstaller.h"
-#include "framework/core/io/PathsManager.h"
-#include "framework/dependency/Service.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/backend/environment/BackendEnvironment.h"
+#include "framework/backend/environment/DynamicEnvironmentManager.h"
+#include "framework/backend/http/HttpClientInstaller.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Network.h"

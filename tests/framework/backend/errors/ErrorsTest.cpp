@@ -1,8 +1,9 @@
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/errors/RpcException.h"
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/messages/SerializedStoredMessage.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/base/Files.h"
 

@@ -1,7 +1,7 @@
-#include "framework/backend/grpc/UntilAnswered.h"
+#include "tests/framework/backend/grpc/FakeCallInvoker.h"
 
 #include "framework/backend/grpc/Clients.h"
-#include "tests/framework/backend/grpc/FakeCallInvoker.h"
+#include "framework/backend/grpc/UntilAnswered.h"
 
 #include "engine/base/Clock.h"
 

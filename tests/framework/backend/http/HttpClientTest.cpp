@@ -1,6 +1,7 @@
+#include "tests/framework/backend/http/TestHttpServer.h"
+
 #include "framework/backend/http/CurlHttpClient.h"
 #include "framework/backend/http/HttpClientExtensions.h"
-#include "tests/framework/backend/http/TestHttpServer.h"
 
 #include "engine/base/MainThread.h"
 

@@ -1,10 +1,10 @@
-#include "framework/backend/http/HttpClients.h"
-
-#include "framework/backend/http/HttpClientExtensions.h"
-#include "framework/backend/http/HttpEncoding.h"
-#include "framework/core/attributes/AttrDic.h"
 #include "tests/framework/backend/http/TestHttpServer.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/backend/http/HttpClientExtensions.h"
+#include "framework/backend/http/HttpClients.h"
+#include "framework/backend/http/HttpEncoding.h"
+#include "framework/core/attributes/AttrDic.h"
 
 #include <gtest/gtest.h>
 

@@ -6,22 +6,23 @@
 //     server.Put("/texts/en", {.body = "...", .tag = "\"1\""});
 //     client.Send({.url = server.Url("/texts/en")}, ...);
 
-#include "engine/base/MainThread.h"
 #include "framework/backend/http/HttpClientExtensions.h"
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 
+#include "engine/base/MainThread.h"
+
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <functional>
 #include <map>
 #include <mutex>
 #include <string>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 #include <utility>
 #include <vector>
 

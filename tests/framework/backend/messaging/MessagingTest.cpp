@@ -1,5 +1,6 @@
-#include "framework/backend/messaging/OstrelNotificationService.h"
 #include "tests/framework/backend/BackendTest.h"
+
+#include "framework/backend/messaging/OstrelNotificationService.h"
 
 #include "BR/Rpc/Cindral/json.pb.h"
 #include "BR/Rpc/Ostrel/notification_service.pb.h"

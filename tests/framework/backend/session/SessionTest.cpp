@@ -1,8 +1,9 @@
+#include "tests/framework/backend/BackendTest.h"
+
 #include "framework/backend/channel/GRPCConnectionManager.h"
 #include "framework/backend/grpc/BindGrpcClient.h"
 #include "framework/backend/grpc/Clients.h"
 #include "framework/backend/session/OfflineSessionTracker.h"
-#include "tests/framework/backend/BackendTest.h"
 
 #include "BR/Rpc/Cindral/ping_service.pb.h"
 #include "BR/Rpc/Cindral/test_service.pb.h"

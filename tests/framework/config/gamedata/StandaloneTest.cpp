@@ -1,8 +1,8 @@
-#include "framework/config/gamedata/Standalone.h"
+#include "tests/support/Warnings.h"
 
+#include "framework/config/gamedata/Standalone.h"
 #include "framework/config/objects/Tabular.h"
 #include "framework/dependency/DependencyContainer.h"
-#include "tests/support/Warnings.h"
 
 #include "BR/Rpc/Config/config.pb.h"
 

@@ -1,10 +1,11 @@
-#include "framework/config/objects/BaseGameConfig.h"
-
-#include "engine/assets/Registry.h"
-#include "framework/config/objects/Register.h"
-#include "framework/core/io/FileUtils.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/objects/Register.h"
+#include "framework/core/io/FileUtils.h"
+
+#include "engine/assets/Registry.h"
 
 #include <gmock/gmock.h>
 

@@ -1,11 +1,12 @@
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/config/objects/GameConfig.h"
 #include "framework/config/objects/References.h"
 #include "framework/config/objects/StandaloneSerializer.h"
 #include "framework/dependency/Service.h"
 
 #include "engine/assets/Registry.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

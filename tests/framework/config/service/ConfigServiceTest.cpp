@@ -1,15 +1,15 @@
-#include "framework/config/service/ConfigService.h"
-
-#include "framework/backend/messages/ProtobufJson.h"
-#include "framework/config/service/ConfigCache.h"
-#include "framework/core/io/FileUtils.h"
-#include "framework/core/io/PathsManager.h"
-#include "framework/dependency/Service.h"
 #include "tests/framework/backend/grpc/FakeCallInvoker.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/login/FakeUserService.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/backend/messages/ProtobufJson.h"
+#include "framework/config/service/ConfigCache.h"
+#include "framework/config/service/ConfigService.h"
+#include "framework/core/io/FileUtils.h"
+#include "framework/core/io/PathsManager.h"
+#include "framework/dependency/Service.h"
 
 #include "engine/base/Application.h"
 

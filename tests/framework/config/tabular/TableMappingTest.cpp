@@ -1,9 +1,10 @@
+#include "tests/support/Warnings.h"
+
+#include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/objects/ConfigNode.h"
 #include "framework/config/tabular/ConfigMappingOperation.h"
 
 #include "engine/assets/Registry.h"
-#include "framework/config/objects/BaseGameConfig.h"
-#include "framework/config/objects/ConfigNode.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -1,5 +1,4 @@
 #include "framework/core/attributes/AttrDic.h"
-
 #include "framework/core/attributes/AttrList.h"
 
 #include <gmock/gmock.h>

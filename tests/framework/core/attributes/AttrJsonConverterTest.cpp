@@ -1,7 +1,6 @@
-#include "framework/core/attributes/AttrJsonConverter.h"
-
 #include "framework/core/attributes/AttrExtensions.h"
 #include "framework/core/attributes/AttrFields.h"
+#include "framework/core/attributes/AttrJsonConverter.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/json/JsonSerializer.h"

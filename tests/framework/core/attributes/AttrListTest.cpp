@@ -1,7 +1,7 @@
+#include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 
 #include "engine/base/Exception.h"
-#include "framework/core/attributes/AttrDic.h"
 
 #include <gmock/gmock.h>
 

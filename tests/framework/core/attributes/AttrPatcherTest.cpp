@@ -1,8 +1,8 @@
 #include "framework/core/attributes/AttrPatcher.h"
-
-#include "engine/base/Exception.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
+
+#include "engine/base/Exception.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,5 @@
-#include "framework/core/attributes/FamilyParser.h"
-
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/attributes/FamilyParser.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,10 @@
-#include "engine/base/Exception.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
 #include "framework/core/attributes/UrlQueryAttrParser.h"
 #include "framework/core/attributes/UrlQueryAttrSerializer.h"
+
+#include "engine/base/Exception.h"
 
 #include <gtest/gtest.h>
 

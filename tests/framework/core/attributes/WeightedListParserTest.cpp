@@ -1,6 +1,5 @@
-#include "framework/core/attributes/WeightedListParser.h"
-
 #include "framework/core/attributes/JsonAttrParser.h"
+#include "framework/core/attributes/WeightedListParser.h"
 #include "framework/core/utils/Numbers.h"
 
 #include <gtest/gtest.h>

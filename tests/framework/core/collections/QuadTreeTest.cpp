@@ -1,5 +1,4 @@
 #include "framework/core/collections/QuadTree.h"
-
 #include "framework/core/utils/SeededRandom.h"
 
 #include "engine/base/Exception.h"

@@ -1,10 +1,11 @@
-#include "framework/core/io/FileUtils.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/core/io/FileTrees.h"
+#include "framework/core/io/FileUtils.h"
 
 #include "engine/assets/Background.h"
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "framework/core/io/PathsManager.h"
 #include "framework/core/io/IOInstaller.h"
+#include "framework/core/io/PathsManager.h"
 #include "framework/dependency/DependencyContainer.h"
 
 #include "engine/base/Application.h"

@@ -1,8 +1,8 @@
 #include "framework/core/json/JsonExtensions.h"
-
-#include "engine/base/Exception.h"
 #include "framework/core/json/JsonStreamReader.h"
 #include "framework/core/json/StreamReaderExtensions.h"
+
+#include "engine/base/Exception.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -1,9 +1,8 @@
 #include "framework/core/json/JsonStreamReader.h"
-
-#include "engine/base/Exception.h"
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/json/StreamReaderExtensions.h"
 
-#include "framework/core/json/JsonToken.h"
+#include "engine/base/Exception.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

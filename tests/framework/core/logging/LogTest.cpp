@@ -1,8 +1,9 @@
-#include "framework/core/logging/Log.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/core/logging/DefaultLogger.h"
+#include "framework/core/logging/Log.h"
 
 #include "engine/base/Exception.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

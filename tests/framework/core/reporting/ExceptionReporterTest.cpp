@@ -1,12 +1,13 @@
-#include "framework/core/reporting/ExceptionReporter.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/core/logging/Log.h"
+#include "framework/core/reporting/ExceptionReporter.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/reporting/LogInstaller.h"
 #include "framework/dependency/DependencyContainer.h"
 
 #include "engine/base/Exception.h"
 #include "engine/scene/World.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

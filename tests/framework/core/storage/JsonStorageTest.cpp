@@ -1,3 +1,5 @@
+#include "tests/support/Warnings.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/storage/DevicePrefsJsonStorage.h"
 #include "framework/core/storage/FileJsonStorage.h"
@@ -6,7 +8,6 @@
 #include "framework/core/storage/StorageInstaller.h"
 #include "framework/core/storage/TransitionJsonStorage.h"
 #include "framework/dependency/DependencyContainer.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
@@ -14,6 +15,7 @@
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+
 #include <unistd.h>
 
 namespace Brindle::Storage {

@@ -1,5 +1,5 @@
-#include "framework/core/time/TimeUtils.h"
 #include "framework/core/time/TimeInstaller.h"
+#include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/ILocalization.h"
 #include "framework/dependency/DependencyContainer.h"
 

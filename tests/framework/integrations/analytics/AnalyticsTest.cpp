@@ -1,10 +1,10 @@
-#include "framework/integrations/analytics/FirebaseAnalytics.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/Command.h"
 #include "framework/integrations/analytics/AshcliffTracker.h"
+#include "framework/integrations/analytics/FirebaseAnalytics.h"
 #include "framework/integrations/analytics/FirebaseApp.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "BR/Rpc/Cindral/packet_service.pb.h"
 

@@ -1,9 +1,10 @@
+#include "tests/framework/integrations/IntegrationTest.h"
+#include "tests/framework/login/FakeUserService.h"
+
 #include "framework/integrations/attribution/AppsFlyerInstaller.h"
 #include "framework/integrations/attribution/AppsFlyerLinks.h"
 #include "framework/integrations/links/DeepLinkService.h"
 #include "framework/runtime/platform/AppSource.h"
-#include "tests/framework/integrations/IntegrationTest.h"
-#include "tests/framework/login/FakeUserService.h"
 
 #include "engine/base/Files.h"
 

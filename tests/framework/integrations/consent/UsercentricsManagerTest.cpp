@@ -1,7 +1,7 @@
-#include "framework/integrations/consent/UsercentricsManager.h"
-
-#include "framework/login/AdTrackingConsent.h"
 #include "tests/framework/integrations/IntegrationTest.h"
+
+#include "framework/integrations/consent/UsercentricsManager.h"
+#include "framework/login/AdTrackingConsent.h"
 
 #include "platform/services/ConsentClient.h"
 

@@ -1,8 +1,8 @@
-#include "framework/integrations/crash/CrashReporter.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/integrations/crash/CrashInstaller.h"
-#include "tests/framework/integrations/IntegrationTest.h"
+#include "framework/integrations/crash/CrashReporter.h"
 
 namespace {
 

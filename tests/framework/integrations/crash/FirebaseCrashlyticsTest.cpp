@@ -1,9 +1,9 @@
-#include "framework/integrations/crash/FirebaseCrashlytics.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/integrations/analytics/FirebaseApp.h"
 #include "framework/integrations/crash/CrashInstaller.h"
-#include "tests/framework/integrations/IntegrationTest.h"
+#include "framework/integrations/crash/FirebaseCrashlytics.h"
 
 #include "engine/base/Files.h"
 #include "platform/services/CrashHandler.h"

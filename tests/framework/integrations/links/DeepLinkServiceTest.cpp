@@ -1,9 +1,9 @@
-#include "framework/integrations/links/DeepLinkService.h"
+#include "tests/framework/integrations/IntegrationTest.h"
+#include "tests/framework/login/FakeUserService.h"
 
 #include "framework/integrations/IUserProfile.h"
 #include "framework/integrations/links/DeepLinkForms.h"
-#include "tests/framework/integrations/IntegrationTest.h"
-#include "tests/framework/login/FakeUserService.h"
+#include "framework/integrations/links/DeepLinkService.h"
 
 namespace {
 

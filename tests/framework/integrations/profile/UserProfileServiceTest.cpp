@@ -1,9 +1,9 @@
-#include "framework/integrations/profile/UserProfileService.h"
+#include "tests/framework/backend/BackendTest.h"
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/integrations/profile/PortraitConfig.h"
-#include "tests/framework/backend/BackendTest.h"
+#include "framework/integrations/profile/UserProfileService.h"
 
 #include "engine/base/Fields.h"
 

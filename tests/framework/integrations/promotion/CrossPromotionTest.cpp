@@ -1,4 +1,4 @@
-#include "framework/integrations/promotion/CrossPromotionManager.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/environment/IBackendEnvironment.h"
@@ -7,8 +7,8 @@
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/content/bundles/AssetBundle.h"
 #include "framework/core/time/TimeUtils.h"
+#include "framework/integrations/promotion/CrossPromotionManager.h"
 #include "framework/runtime/device/INativeUtils.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "engine/base/Files.h"
 #include "engine/graphics/Register.h"

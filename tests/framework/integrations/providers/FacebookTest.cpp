@@ -1,6 +1,7 @@
+#include "tests/framework/integrations/IntegrationTest.h"
+
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/providers/facebook/EngineFacebook.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 using namespace Brindle;
 using namespace Brindle::Facebook;

@@ -1,9 +1,10 @@
+#include "tests/framework/integrations/IntegrationTest.h"
+
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
 #include "framework/integrations/providers/ProviderInstallers.h"
 #include "framework/integrations/providers/google/IGoogle.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 using namespace Brindle;
 using testing::ElementsAre;

@@ -1,9 +1,9 @@
-#include "framework/integrations/push/PushNotificationsManager.h"
+#include "tests/framework/integrations/IntegrationTest.h"
+#include "tests/framework/login/FakeUserService.h"
 
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/integrations/push/IPushNotificationsServices.h"
-#include "tests/framework/integrations/IntegrationTest.h"
-#include "tests/framework/login/FakeUserService.h"
+#include "framework/integrations/push/PushNotificationsManager.h"
 
 #include "BR/Rpc/Cindral/packet_service.pb.h"
 

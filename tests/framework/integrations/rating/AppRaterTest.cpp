@@ -1,8 +1,8 @@
-#include "framework/integrations/rating/AppRater.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/core/time/TimeUtils.h"
+#include "framework/integrations/rating/AppRater.h"
 #include "framework/ui/alerts/IAlertView.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "platform/SystemInfo.h"
 #include "platform/services/ReviewClient.h"

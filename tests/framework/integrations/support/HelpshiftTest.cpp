@@ -1,9 +1,9 @@
-#include "framework/integrations/support/Helpshift.h"
+#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/integrations/push/IPushNotificationsServices.h"
+#include "framework/integrations/support/Helpshift.h"
 #include "framework/locale/EmptyLocalizationManager.h"
 #include "framework/locale/LanguagesMapping.h"
-#include "tests/framework/integrations/IntegrationTest.h"
 
 #include "platform/services/SupportDesk.h"
 

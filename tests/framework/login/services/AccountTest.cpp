@@ -1,8 +1,9 @@
+#include "tests/framework/login/services/LoginTest.h"
+
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/IGameDataLoader.h"
 #include "framework/login/services/account/Credentials.h"
 #include "framework/login/services/account/LoginService.h"
-#include "tests/framework/login/services/LoginTest.h"
 
 #include "engine/base/Files.h"
 

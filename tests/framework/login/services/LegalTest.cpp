@@ -1,12 +1,14 @@
+#include "tests/framework/login/services/LoginTest.h"
+
 #include "framework/login/services/legal/AdTrackingService.h"
 #include "framework/login/services/legal/LegalConsentService.h"
 #include "framework/login/services/legal/UserAgreementDelegate.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
-#include "tests/framework/login/services/LoginTest.h"
 
-#include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+
+#include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
 
 namespace Brindle::Login {
 namespace {

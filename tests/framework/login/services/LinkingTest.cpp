@@ -1,9 +1,10 @@
+#include "tests/framework/login/services/LoginTest.h"
+
 #include "framework/login/ILinkingHandler.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/services/linking/EngineLink.h"
 #include "framework/login/services/linking/LinkingService.h"
 #include "framework/login/services/linking/LoginButtons.h"
-#include "tests/framework/login/services/LoginTest.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

@@ -2,6 +2,12 @@
 
 // The login's services as their installers bind them, with a backend whose answers the test gives one by one.
 
+#include "tests/framework/core/storage/MemoryStorage.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/backend/grpc/ServiceClient.h"
 #include "framework/core/io/PathsManager.h"
@@ -13,15 +19,11 @@
 #include "framework/login/services/account/UserService.h"
 #include "framework/login/services/legal/ConsentSources.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
-#include "tests/framework/core/storage/MemoryStorage.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/Warnings.h"
+
+#include "engine/base/Application.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "engine/base/Application.h"
 
 #include <gmock/gmock.h>
 #include <google/protobuf/text_format.h>

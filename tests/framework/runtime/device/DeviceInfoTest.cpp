@@ -1,3 +1,5 @@
+#include "tests/support/Warnings.h"
+
 #include "framework/runtime/device/AndroidAppInfo.h"
 #include "framework/runtime/device/AndroidDeviceInfo.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
@@ -10,7 +12,6 @@
 #include "engine/ui/canvas/Screen.h"
 #include "platform/HostRuntime.h"
 #include "platform/SystemInfo.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

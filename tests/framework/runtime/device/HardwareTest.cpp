@@ -1,3 +1,6 @@
+#include "tests/support/Warnings.h"
+
+#include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/device/AndroidNativeUtils.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/HardwareInstaller.h"
@@ -8,15 +11,12 @@
 #include "framework/runtime/device/StorageAnalyzer.h"
 #include "framework/runtime/device/StorageInfo.h"
 #include "framework/runtime/device/ThermalInfo.h"
-
-#include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/scheduler/UpdateScheduler.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Network.h"
 #include "platform/HostRuntime.h"
 #include "platform/SystemInfo.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

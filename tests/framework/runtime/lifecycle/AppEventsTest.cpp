@@ -1,13 +1,13 @@
-#include "framework/runtime/lifecycle/AppEventsInstaller.h"
+#include "tests/framework/runtime/scenes/TestScenes.h"
 
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "framework/runtime/lifecycle/AppEventsExtension.h"
+#include "framework/runtime/lifecycle/AppEventsInstaller.h"
 #include "framework/runtime/lifecycle/IBackgroundRestartService.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
-#include "tests/framework/runtime/scenes/TestScenes.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"

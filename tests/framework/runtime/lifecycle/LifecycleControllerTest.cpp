@@ -1,5 +1,4 @@
 #include "framework/runtime/lifecycle/LifecycleController.h"
-
 #include "framework/runtime/scheduler/UpdateScheduler.h"
 
 #include "engine/base/Exception.h"

@@ -1,7 +1,7 @@
-#include "framework/runtime/platform/AppSourceController.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
 
 #include "framework/dependency/DependencyContainer.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
+#include "framework/runtime/platform/AppSourceController.h"
 
 #include "platform/LaunchSources.h"
 

@@ -1,12 +1,11 @@
+#include "framework/dependency/DependencyContainer.h"
+#include "framework/dependency/IShareService.h"
 #include "framework/runtime/platform/AndroidContext.h"
 #include "framework/runtime/platform/AndroidPermissionsService.h"
 #include "framework/runtime/platform/CancellationTokenUtils.h"
 #include "framework/runtime/platform/PlatformInstaller.h"
 #include "framework/runtime/platform/TaskExtensions.h"
 #include "framework/runtime/platform/ThreadsInfo.h"
-
-#include "framework/dependency/DependencyContainer.h"
-#include "framework/dependency/IShareService.h"
 
 #include "platform/HostClasses.h"
 #include "platform/Permissions.h"

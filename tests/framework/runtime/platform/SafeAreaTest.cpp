@@ -1,14 +1,14 @@
-#include "framework/runtime/platform/UISafeAreaView.h"
+#include "tests/framework/core/storage/MemoryStorage.h"
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/core/storage/StorageTags.h"
+#include "framework/runtime/platform/UISafeAreaView.h"
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Screen.h"
-#include "tests/framework/core/storage/MemoryStorage.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
-#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
+#include "tests/framework/backend/http/TestHttpServer.h"
 
+#include "framework/runtime/scenes/EngineRoutineRunnerExtensions.h"
 #include "framework/runtime/scheduler/EngineUpdateRunner.h"
 
 #include "engine/base/Application.h"
@@ -7,12 +8,11 @@
 #include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
 #include "engine/scene/World.h"
-#include "tests/framework/backend/http/TestHttpServer.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <filesystem>
+#include <unistd.h>
 
 using namespace Brindle;
 using namespace Brindle::Scheduler;

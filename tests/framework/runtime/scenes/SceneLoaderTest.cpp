@@ -1,13 +1,13 @@
-#include "framework/runtime/scenes/SceneLoader.h"
-#include "framework/dependency/Service.h"
-
-#include "framework/runtime/scenes/Register.h"
-#include "framework/runtime/scenes/SceneGroupAction.h"
-#include "framework/runtime/scenes/SceneLoaderInstaller.h"
-#include "framework/runtime/scheduler/SchedulerInstaller.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/runtime/scenes/TestScenes.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/dependency/Service.h"
+#include "framework/runtime/scenes/Register.h"
+#include "framework/runtime/scenes/SceneGroupAction.h"
+#include "framework/runtime/scenes/SceneLoader.h"
+#include "framework/runtime/scenes/SceneLoaderInstaller.h"
+#include "framework/runtime/scheduler/SchedulerInstaller.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

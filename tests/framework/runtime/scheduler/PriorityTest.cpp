@@ -1,8 +1,9 @@
+#include "tests/support/Warnings.h"
+
 #include "framework/runtime/scheduler/PriorityAction.h"
 #include "framework/runtime/scheduler/PriorityRoutineAction.h"
 
 #include "engine/base/Clock.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

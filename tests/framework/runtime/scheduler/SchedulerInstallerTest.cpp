@@ -1,8 +1,7 @@
-#include "framework/runtime/scheduler/SchedulerInstaller.h"
-
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
+#include "framework/runtime/scheduler/SchedulerInstaller.h"
 
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"

@@ -1,11 +1,12 @@
+#include "tests/framework/dependency/TestServices.h"
+
 #include "framework/dependency/Service.h"
+#include "framework/extensions/MissingReferenceException.h"
+#include "framework/locale/Register.h"
 #include "framework/ui/alerts/AlertInstaller.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 #include "framework/ui/alerts/EngineAlertView.h"
 #include "framework/ui/alerts/Register.h"
-
-#include "framework/extensions/MissingReferenceException.h"
-#include "framework/locale/Register.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
@@ -19,7 +20,6 @@
 #include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/InputModule.h"
 #include "platform/HostRuntime.h"
-#include "tests/framework/dependency/TestServices.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "framework/ui/components/BasicProgressBarController.h"
-#include "framework/ui/components/HUDSyncIndicator.h"
-#include "framework/ui/components/PropagatingEventTrigger.h"
-
 #include "tests/engine/ui/UiTest.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/ui/input/EventRecorder.h"
+
+#include "framework/ui/components/BasicProgressBarController.h"
+#include "framework/ui/components/HUDSyncIndicator.h"
+#include "framework/ui/components/PropagatingEventTrigger.h"
 
 using namespace Engine;
 using namespace Brindle::Connectivity;

@@ -1,9 +1,9 @@
-#include "framework/ui/components/PinchableScrollRect.h"
-#include "framework/ui/gestures/EngineGestureDetector.h"
-
 #include "tests/engine/ui/UiTest.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/ui/components/PinchableScrollRect.h"
+#include "framework/ui/gestures/EngineGestureDetector.h"
 
 using namespace Engine;
 using namespace Brindle::UIComponents;

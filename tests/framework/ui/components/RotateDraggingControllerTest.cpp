@@ -1,8 +1,9 @@
+#include "tests/engine/ui/UiTest.h"
+#include "tests/framework/ui/input/EventRecorder.h"
+
 #include "framework/ui/components/RotateDraggingController.h"
 
 #include "engine/animation/TweenRunner.h"
-#include "tests/engine/ui/UiTest.h"
-#include "tests/framework/ui/input/EventRecorder.h"
 
 using namespace Engine;
 using Brindle::UIComponents::RotateDraggingController;

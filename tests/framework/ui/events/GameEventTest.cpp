@@ -1,10 +1,11 @@
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/core/reporting/IExceptionReporter.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/events/GameEventAsset.h"
 #include "framework/ui/events/GameEventInstaller.h"
 #include "framework/ui/events/Register.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
 
 #include "engine/assets/DataAssets.h"
 #include "engine/assets/Registry.h"

@@ -1,7 +1,8 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "framework/ui/gestures/StaticBlurredImage.h"
 
 #include "engine/graphics/Texture.h"
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 using Brindle::UIComponents::StaticBlurredImage;

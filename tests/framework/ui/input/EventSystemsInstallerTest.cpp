@@ -1,7 +1,6 @@
-#include "framework/ui/input/EventSystemsInstaller.h"
-
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/ui/input/BRStandaloneInputModule.h"
+#include "framework/ui/input/EventSystemsInstaller.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

@@ -1,10 +1,11 @@
+#include "tests/engine/ui/UiTest.h"
+#include "tests/framework/ui/input/EventRecorder.h"
+
 #include "framework/ui/input/BRStandaloneInputModule.h"
 #include "framework/ui/input/SingleButtonEventHandler.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Exception.h"
-#include "tests/engine/ui/UiTest.h"
-#include "tests/framework/ui/input/EventRecorder.h"
 
 using namespace Engine;
 using Brindle::EventSystems::BRStandaloneInputModule;

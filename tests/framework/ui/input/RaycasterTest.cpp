@@ -1,8 +1,8 @@
+#include "tests/engine/ui/UiTest.h"
+
 #include "framework/ui/input/ITouchPrioritizable.h"
 #include "framework/ui/input/PhysicsRaycasterCustomSort.h"
 #include "framework/ui/input/TouchCollider.h"
-
-#include "tests/engine/ui/UiTest.h"
 
 using namespace Engine;
 using namespace Brindle::EventSystems;

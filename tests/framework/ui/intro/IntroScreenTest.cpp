@@ -1,3 +1,6 @@
+#include "tests/framework/runtime/scenes/TestScenes.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/ui/intro/IntroScreenController.h"
 #include "framework/ui/intro/IntroScreenData.h"
 
@@ -5,8 +8,6 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Screen.h"
-#include "tests/framework/runtime/scenes/TestScenes.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

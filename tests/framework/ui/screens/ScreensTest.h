@@ -6,6 +6,9 @@
 //     Frames(4);
 //     EXPECT_EQ(TakeEvents(), "created shop, show shop, shown shop");
 
+#include "tests/framework/dependency/TestServices.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/runtime/scheduler/SchedulerInstaller.h"
 #include "framework/ui/screens/Register.h"
 #include "framework/ui/screens/UIInteractionBlockerInstaller.h"
@@ -18,8 +21,6 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/host/GameLoop.h"
-#include "tests/framework/dependency/TestServices.h"
-#include "tests/support/Warnings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,14 +1,13 @@
-#include "framework/dependency/Service.h"
-#include "framework/ui/screens/Screens.h"
 #include "tests/framework/ui/screens/ScreensTest.h"
 
-#include "engine/ui/canvas/CanvasGroup.h"
-
+#include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 using namespace Tests;
 

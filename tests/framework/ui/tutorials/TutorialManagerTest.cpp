@@ -1,5 +1,6 @@
-#include "framework/ui/screens/IBackButtonDelegate.h"
 #include "tests/framework/ui/tutorials/TutorialTest.h"
+
+#include "framework/ui/screens/IBackButtonDelegate.h"
 
 #include "engine/base/Exception.h"
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "tests/framework/backend/sync/FakeCommandQueue.h"
+#include "tests/framework/dependency/TestServices.h"
+
 #include "framework/backend/events/IGameEventTracker.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/lifecycle/AppEventsInstaller.h"
@@ -12,8 +15,6 @@
 #include "framework/ui/tutorials/TutorialConfig.h"
 #include "framework/ui/tutorials/TutorialInstaller.h"
 #include "framework/ui/tutorials/TutorialManagerModel.h"
-#include "tests/framework/backend/sync/FakeCommandQueue.h"
-#include "tests/framework/dependency/TestServices.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Template.h"

@@ -1,14 +1,14 @@
-#include "tests/game/board/BoardTest.h"
-
-#include "engine/audio/Audio.h"
-#include "engine/ui/controls/Button.h"
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/collectibles/Prizes.h"
 #include "game/contracts/events/CollectionEvents.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/board/BoardTest.h"
 #include "tests/support/Warnings.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,6 +1,5 @@
-#include "tests/game/map/MenusTest.h"
-
 #include "game/ui/popups/Popups.h"
+#include "tests/game/map/MenusTest.h"
 
 namespace Lexmoor {
 namespace {

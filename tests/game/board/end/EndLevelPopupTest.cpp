@@ -1,13 +1,13 @@
-#include "tests/game/board/end/EndLevelTest.h"
-
-#include "engine/ui/controls/Button.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
+#include "tests/game/board/end/EndLevelTest.h"
 #include "tests/support/Warnings.h"
+
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 namespace {

@@ -2,12 +2,13 @@
 
 // The board with its real end popups. Chapters are 20 levels long; `Rewards` says which levels have a box.
 
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "game/board/end/EndLevelStarPopupController.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/map/LevelRewardModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/board/BoardTest.h"
+
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 

@@ -1,11 +1,12 @@
+#include "game/contracts/social/Social.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/ILinkingHandler.h"
 #include "framework/login/services/linking/EngineLink.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/startup/LoadingManager.h"
-#include "game/contracts/social/Social.h"
-#include "tests/game/OnlineTest.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,11 @@
 // Bundles and keyed content on their way from the local server to the screen.
 
+#include "game/minigames/trivia/TriviaFeature.h"
+#include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
+
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/content/ContentAssetsInstaller.h"
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -7,11 +13,6 @@
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/locale/text/LocalizeTextKey.h"
-#include "game/minigames/trivia/TriviaFeature.h"
-#include "game/ui/loading/TextureLoadManager.h"
-#include "game/ui/popups/ConfirmationPopupController.h"
-#include "tests/game/OnlineTest.h"
-#include "tests/support/Warnings.h"
 
 #include "BR/Rpc/Locale/LocalizationLanguageFile.pb.h"
 

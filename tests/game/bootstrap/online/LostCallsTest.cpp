@@ -1,13 +1,12 @@
 // One call is lost, and everything works again a moment later.
 
-#include "tests/game/OnlineTest.h"
-#include "tests/support/ServerClient.h"
-
 #include "game/contracts/store/Store.h"
 #include "game/events/model/EventsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/store/catalogue/StoreModel.h"
+#include "tests/game/OnlineTest.h"
+#include "tests/support/ServerClient.h"
 
 namespace Lexmoor {
 namespace {

@@ -1,11 +1,11 @@
 // The session began offline, and the server answers pings by now: what needs a login stays closed, and says so.
 
+#include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/ServerClient.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
-#include "game/duels/lobby/MultiplayerLobbyController.h"
-#include "game/ui/popups/Popups.h"
 
 #include "engine/ui/controls/Button.h"
 

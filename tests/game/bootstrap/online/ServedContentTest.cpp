@@ -1,9 +1,10 @@
-#include "framework/runtime/lifecycle/IRestarter.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/definitions/Dictionary.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/services/Clients.h"
 #include "tests/game/OnlineTest.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "Lexmoor/Rpc/dictionary_service.pb.h"
 

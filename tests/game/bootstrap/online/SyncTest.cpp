@@ -1,4 +1,5 @@
 #include "tests/game/OnlineTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/backend/channel/GRPCInstaller.h"
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
@@ -7,7 +8,6 @@
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/serversync/commands/CommandQueue.h"
-#include "tests/support/Warnings.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,9 +1,10 @@
+#include "game/ui/popups/UserAgreementWords.h"
+#include "tests/game/OnlineTest.h"
+
 #include "framework/login/services/legal/AdTrackingService.h"
 #include "framework/login/services/legal/ConsentSources.h"
 #include "framework/login/services/legal/UserAgreementDelegate.h"
 #include "framework/ui/screens/Screens.h"
-#include "game/ui/popups/UserAgreementWords.h"
-#include "tests/game/OnlineTest.h"
 
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"

@@ -1,14 +1,13 @@
-#include "game/model/map/MapModel.h"
-
 #include "game/model/dates/DateUtils.h"
 #include "game/model/map/MapConfig.h"
+#include "game/model/map/MapModel.h"
 #include "game/model/utils/Documents.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/language/DataAssetReader.h"
 #include "engine/base/Clock.h"
-#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 

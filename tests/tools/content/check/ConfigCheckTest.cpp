@@ -1,9 +1,8 @@
 // Slips that a designer makes in a table, each in a copy of the shipped ones. That those are sound, the check itself
 // tells.
 
-#include "tools/content/check/ConfigCheck.h"
-
 #include "game/bootstrap/RegisterGame.h"
+#include "tools/content/check/ConfigCheck.h"
 #include "tools/content/pack/TextTable.h"
 
 #include "engine/assets/Registry.h"

@@ -1,8 +1,8 @@
+#include "tests/support/TemporaryFolder.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

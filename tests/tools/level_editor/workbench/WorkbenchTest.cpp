@@ -1,10 +1,9 @@
-#include "tools/level_editor/workbench/Workbench.h"
-
 #include "tests/support/Warnings.h"
 #include "tests/tools/FakeService.h"
 #include "tests/tools/level_editor/EditorTest.h"
 #include "tools/level_editor/levels/LevelValidation.h"
 #include "tools/level_editor/workbench/LevelEditorImportExportController.h"
+#include "tools/level_editor/workbench/Workbench.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Preferences.h"

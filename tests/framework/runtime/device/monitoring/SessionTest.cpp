@@ -1,14 +1,14 @@
-#include "framework/runtime/device/monitoring/AppForegroundSessionHandler.h"
-#include "framework/runtime/device/monitoring/PerformanceMonitoringInstaller.h"
-#include "framework/runtime/device/monitoring/SessionService.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
 
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 #include "framework/runtime/device/MemoryInfo.h"
 #include "framework/runtime/device/StorageInfo.h"
+#include "framework/runtime/device/monitoring/AppForegroundSessionHandler.h"
+#include "framework/runtime/device/monitoring/PerformanceMonitoringInstaller.h"
+#include "framework/runtime/device/monitoring/SessionService.h"
 #include "framework/runtime/scheduler/UpdateScheduler.h"
-#include "tests/framework/runtime/platform/FakeAppEvents.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
