@@ -51,7 +51,7 @@ void MainThread::Post(std::function<void()> action) {
 void MainThread::Run(std::function<void()> action) {
     if (!IsCurrent())
         Post(std::move(action));
-    else if (programEnds == 0)
+    else if (!ProgramEnd::IsNow())
         action();
 }
 
@@ -67,6 +67,8 @@ void MainThread::RunPosted() {
 }
 
 ProgramEnd::ProgramEnd() { ++programEnds; }
+
+bool ProgramEnd::IsNow() { return programEnds > 0; }
 
 ProgramEnd::~ProgramEnd() {
     if (--programEnds > 0)

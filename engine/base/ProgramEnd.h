@@ -9,6 +9,8 @@ public:
     ProgramEnd();
     ProgramEnd(const ProgramEnd&) = delete;
     ~ProgramEnd();
+
+    static bool IsNow();
 };
 
 } // namespace Engine

@@ -5,7 +5,6 @@
 
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
-#include "framework/dependency/Services.h"
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/runtime/lifecycle/AppEventsExtension.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -19,8 +18,6 @@
 #include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
-
-using Dependency::Services;
 
 BackButtonManager::~BackButtonManager() {
     if (!_appEvents || !_updateScheduler)
@@ -138,13 +135,12 @@ void BackButtonLock::Take(const Component& holder, int screenId) {
         _locker = ShortTypeName(typeid(holder)) + " " + std::to_string(holder.InstanceId());
         _screenId = screenId;
         manager->AddLock(_locker, screenId);
-        _generation = Services::Generation();
     }
 }
 
 void BackButtonLock::Release() {
     const std::string locker = std::exchange(_locker, {});
-    if (locker.empty() || _generation != Services::Generation())
+    if (locker.empty())
         return;
     if (auto* manager = FindService<BackButtonManager>())
         manager->RemoveLock(locker, _screenId);

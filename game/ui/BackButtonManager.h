@@ -97,7 +97,6 @@ private:
 
     std::string _locker;
     int _screenId = BackButtonManager::kAllScreens;
-    int _generation = 0; // of the services
 };
 
 } // namespace Lexmoor

@@ -8,6 +8,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Console.h"
 #include "engine/base/Fields.h"
+#include "engine/base/ProgramEnd.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Brindle::UI {
@@ -91,7 +92,10 @@ void UIScreen::OnUncovered() {
     Raise(Uncovered);
 }
 
-void UIScreen::OnDestroy() { Raise(Remove); }
+void UIScreen::OnDestroy() {
+    if (!ProgramEnd::IsNow()) // nobody has closed the screen then, and nothing comes after it
+        Raise(Remove);
+}
 
 bool UIScreen::InteractionsEnabled() const { return _canvasGroup && _canvasGroup->Interactable(); }
 

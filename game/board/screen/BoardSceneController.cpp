@@ -43,7 +43,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
 using Stack = UI::UIScreenManagerExtension;
 
 bool HasBasicTile(GameType type) {
@@ -66,7 +65,6 @@ BoardSceneController::~BoardSceneController() = default;
 
 void BoardSceneController::OnCreate() {
     CheckLayers();
-    _servicesGeneration = Services::Generation();
     UiScreen().Remove.Add(Bind(this, [this](UI::UIScreen&) { OnRemoved(); }));
 }
 
@@ -414,8 +412,7 @@ void BoardSceneController::SetUpMapView(bool worldChange) {
 void BoardSceneController::OnRemoved() {
     _routines.StopAll();
     _subscriptions.clear();
-    const bool hasProgramEnded = Services::Generation() != _servicesGeneration;
-    if (!_board || hasProgramEnded)
+    if (!_board)
         return;
 
     if (_handlers->MusicHandler)

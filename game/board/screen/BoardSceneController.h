@@ -197,7 +197,6 @@ private:
     std::unique_ptr<BaseBoardController> _board;
     int _currentLevel = 0;
     int _currentLevelModelIndex = 0;
-    int _servicesGeneration = 0;
     Ref<BoardSceneController> _boardBelow; // when this one started
     std::int64_t _pointsBelow = 0;
     bool _isEntering = false;

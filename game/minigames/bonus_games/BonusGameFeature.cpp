@@ -211,9 +211,7 @@ void BonusGameFeature::LaunchBonusGame(BonusGameFlowData flow, Callback<> onFini
         board.Init(makeController, 0, BoardSceneController::DefaultBackground(),
                    std::make_shared<BonusGameChoiceModeHandlers>(flow));
         board.HideWheelAndSideButtons();
-        screen.Remove.Add([this, flow, onFinish, generation = Dependency::Services::Generation()](UIScreen&) {
-            if (generation != Dependency::Services::Generation())
-                return; // the program has ended
+        screen.Remove.Add([this, flow, onFinish](UIScreen&) {
             onFinish();
             OnPlacementCompleted(flow);
         });

@@ -6,7 +6,6 @@
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/ui/popups/Popups.h"
 
-#include "framework/dependency/Services.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -24,10 +23,7 @@ void BonusGameIntroPopupController::Init(const BonusGameFeaturePlacement& placem
     }
     _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] { _rewardBox->PlayIdleOnce(); });
     _rewardBox->Init(placement.RewardVisualsId, false, false);
-    Get<UIScreen>()->Remove.Add(Bind(this, [this, generation = Dependency::Services::Generation()](UIScreen&) {
-        if (generation == Dependency::Services::Generation()) // else the program has ended
-            _isPlaySelected ? PlaySelected() : SkipSelected();
-    }));
+    Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { _isPlaySelected ? PlaySelected() : SkipSelected(); }));
 }
 
 void BonusGameIntroPopupController::Play() {

@@ -27,8 +27,6 @@
 namespace Lexmoor {
 namespace {
 
-using Dependency::Services;
-
 constexpr const char* kHintLock = "BoardTutorialManager";
 
 /// A lesson takes only its own word, and so refuses those that a hint completes meanwhile.
@@ -48,7 +46,6 @@ Routine CountWordsThatShow(BaseBoardController& board) {
 void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController&) {
     _board = &board;
     board.WordValidation().OnWordValidated.Add(Bind<&BoardTutorialManager::OnWordValidated>(this));
-    _servicesGeneration = Services::Generation();
     _listeners = FindServices<IBoardTutorialListener>();
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 
@@ -201,8 +198,7 @@ void BoardTutorialManager::OnTutorialEnded() {
 }
 
 void BoardTutorialManager::OnDestroy() {
-    if (Services::Generation() == _servicesGeneration) // else the program has ended, and its services with it
-        TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherDestroy(*this); });
+    TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherDestroy(*this); });
 }
 
 void BoardTutorialManager::TellListeners(const std::function<void(IBoardTutorialListener&)>& tell) const {

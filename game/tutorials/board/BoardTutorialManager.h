@@ -59,7 +59,6 @@ private:
     std::vector<TutorialTrigger> _pending;
     Ref<TutorialStep> _currentStep;
     std::vector<IBoardTutorialListener*> _listeners;
-    int _servicesGeneration = 0;
 };
 
 } // namespace Lexmoor

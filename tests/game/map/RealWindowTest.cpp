@@ -8,8 +8,8 @@ namespace Lexmoor {
 class RealWindowTest : public MapTest {
 protected:
     ~RealWindowTest() override {
-        Dependency::Services::Instance()->Clear();
-        _window->Play(); // their objects go
+        _window.reset();
+        ClearServices();
     }
 
     void OpenWindowAtLevel(int level) {
