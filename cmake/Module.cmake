@@ -1,15 +1,16 @@
 # module(<folder> [USES <folder>...] [PACKAGES <pkg-config name>...] [MESSAGES <folder>...] [HOT <source>...] [PLAYS]
-#        [SERVED])
+#        [SERVED] [ALONE])
 #
 # A library of all sources in the folder, and the program "<folder>_tests" of those in tests/<folder>.
 # Both are named after the folder with "_" between its parts. PACKAGES are seen by the module's own sources only,
 # MESSAGES (see messages) also by its tests. With PLAYS its tests can start the whole game (GameTest.h),
 # with SERVED the real server (TestServer.h).
+# With ALONE its sources are in no bundle: their headers bring macros, or ./play doesn't build it, which proves bundles.
 # HOT sources touch every pixel, or every byte that a start reads: they are optimised in every build.
 # A folder inside that is a module too, and listed before this one, keeps its sources to itself. Sources named ...Main.cpp
 # are programs, and no part of the library.
 function(module folder)
-    cmake_parse_arguments(MODULE "PLAYS;SERVED" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
+    cmake_parse_arguments(MODULE "PLAYS;SERVED;ALONE" "" "USES;PACKAGES;MESSAGES;HOT" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     string(REPLACE "/" "_" uses "${MODULE_USES}")
     list(TRANSFORM MODULE_MESSAGES PREPEND messages/)
@@ -39,9 +40,12 @@ function(module folder)
             target_compile_options(${name}_hot PRIVATE -fno-sanitize-address-outline-instrumentation)
         endif()
         use_packages(${name}_hot PRIVATE ${MODULE_PACKAGES})
-        list(APPEND sources $<TARGET_OBJECTS:${name}_hot>)
+        set(hot $<TARGET_OBJECTS:${name}_hot>)
     endif()
-    add_library(${name} ${sources})
+    if(NOT MODULE_ALONE)
+        bundle(${name} sources)
+    endif()
+    add_library(${name} ${sources} ${hot})
     target_link_libraries(${name} PUBLIC ${uses} PRIVATE ${messages})
     use_packages(${name} PRIVATE ${MODULE_PACKAGES})
     if(messages)

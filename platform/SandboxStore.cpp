@@ -36,7 +36,7 @@ constexpr int kPending = 2;
 
 std::filesystem::path OrdersFile() { return Application::Current().persistentFolder / "sandbox_orders.json"; }
 
-std::int64_t Now() { return Clock::Current().UtcTicks() / 10'000'000; }
+std::int64_t UtcSeconds() { return Clock::Current().UtcTicks() / 10'000'000; }
 
 std::string RandomHex() {
     std::array<unsigned char, 16> bytes{};
@@ -272,7 +272,7 @@ void SandboxStore::OnAnswer(const SandboxProduct& product, SandboxAnswer answer)
     if (answer == SandboxAnswer::Decline || answer == SandboxAnswer::Cancel)
         return ReportUpdate(answer == SandboxAnswer::Decline ? kError : kCanceled);
 
-    Order order{.id = "SANDBOX." + RandomHex(), .productId = product.id, .token = RandomHex(), .time = Now()};
+    Order order{.id = "SANDBOX." + RandomHex(), .productId = product.id, .token = RandomHex(), .time = UtcSeconds()};
     if (!product.period.empty())
         order.end = order.time + SecondsOf(product.period);
     if (answer == SandboxAnswer::PayLater)
@@ -287,7 +287,7 @@ void SandboxStore::OnAnswer(const SandboxProduct& product, SandboxAnswer answer)
 }
 
 void SandboxStore::PayLater(const Order& order) {
-    const auto seconds = static_cast<double>(order.paysAt - Now());
+    const auto seconds = static_cast<double>(order.paysAt - UtcSeconds());
     MainThread::PostAfter(std::max(seconds, 0.0), [self = weak_from_this(), id = order.id] {
         const auto store = self.lock();
         Order* waiting = store ? store->FindOrder(&Order::id, id) : nullptr;
@@ -358,7 +358,7 @@ int SandboxStore::Consume(const std::string& token) {
 }
 
 void SandboxStore::ForgetEndedSubscriptions() {
-    std::erase_if(_orders, [](const Order& order) { return order.end && order.end <= Now(); });
+    std::erase_if(_orders, [](const Order& order) { return order.end && order.end <= UtcSeconds(); });
 }
 
 SandboxStore::Order* SandboxStore::FindOrder(std::string Order::* field, const std::string& value) {

@@ -1,4 +1,6 @@
-// What nearly every source needs of the C++ library.
+// What nearly every source needs of the C++ library, and JSON, which takes the longest to read.
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <any>
@@ -49,7 +51,7 @@ namespace Precompiled {
 inline void Use(std::vector<std::string>& texts, std::map<std::string, std::string>& table, std::vector<int>& numbers,
                 std::vector<std::function<void()>>& calls, std::vector<std::exception_ptr>& errors,
                 const std::function<bool()>& condition, std::optional<std::string>& text,
-                std::variant<std::string, std::int64_t, float, double>& value) {
+                std::variant<std::string, std::int64_t, float, double>& value, nlohmann::ordered_json& json) {
     texts.push_back(texts[0] + "" + std::to_string(condition()));
     texts.emplace_back(texts[0]);
     texts = std::vector(texts);
@@ -63,6 +65,11 @@ inline void Use(std::vector<std::string>& texts, std::map<std::string, std::stri
     value = texts[0];
     value = std::variant(value);
     texts[0] = std::get<0>(value);
+    json = nlohmann::ordered_json::parse(json.dump());
+    json[""] = json.value("", json);
+    json = {{"", 1}, {"", ""}};
+    for (auto& item : json)
+        item = texts[0];
 }
 
 } // namespace Precompiled

@@ -3,7 +3,6 @@
 #define GTEST_HAS_PTHREAD 1
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace Precompiled {
 

@@ -1,6 +1,7 @@
 #include "framework/purchase/PurchaseServiceTracker.h"
 
 #include "framework/core/json/JsonExtensions.h"
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/RandomUtils.h"
@@ -37,10 +38,8 @@ constexpr const char* kStepFailed = "970";
 constexpr const char* kStepGranted = "980";
 constexpr const char* kStepPurchased = "1000";
 
-using Json = nlohmann::ordered_json;
-
-Json ErrorData(const std::exception_ptr& e) {
-    Json data = Json::object();
+Json::JsonToken ErrorData(const std::exception_ptr& e) {
+    Json::JsonToken data = Json::JsonToken::object();
     const ErrorPtr error = PurchaseErrorExtensions::ToPurchaseError(e);
     if (!Error::IsNullOrEmpty(error))
         data["error"] = {{"code", error->Code}, {"message", error->Msg}, {"detail", error->Detail}};
@@ -79,7 +78,7 @@ void PurchaseServiceTracker::AfterValidation(const ProductId& productId, const s
 void PurchaseServiceTracker::OnPurchaseGranted(const ProductId& productId, const std::string& orderId,
                                                const PurchaseContext&, bool deferred) {
     TrackFunnel(productId, kStepGranted);
-    Json data = PurchaseData(productId, orderId);
+    Json::JsonToken data = PurchaseData(productId, orderId);
     data["deferred"] = deferred;
     Track(kTransactionSuccess, data);
 }
@@ -96,7 +95,7 @@ void PurchaseServiceTracker::OnPurchaseException(const ProductId& productId, con
 
 void PurchaseServiceTracker::OnFailure(const ProductId& productId, const std::string& orderId,
                                        const std::exception_ptr& e) const {
-    const Json data = PurchaseData(productId, orderId, PurchaseErrorExtensions::ToPurchaseError(e));
+    const Json::JsonToken data = PurchaseData(productId, orderId, PurchaseErrorExtensions::ToPurchaseError(e));
     Log("OnPurchaseException " + productId.ToString() + (orderId.empty() ? "" : " " + orderId), e);
     Track(kTransactionFail, data);
     TrackFunnel(productId, kStepFailed);
@@ -112,7 +111,7 @@ void PurchaseServiceTracker::BeforeLoadProducts(const std::vector<ProductId>&) {
 
 void PurchaseServiceTracker::AfterLoadProducts(const std::exception_ptr& e) {
     Log("AfterLoadProducts", e);
-    Track(e ? kLoadProductsFail : kLoadProductsSuccess, e ? ErrorData(e) : Json());
+    Track(e ? kLoadProductsFail : kLoadProductsSuccess, e ? ErrorData(e) : Json::JsonToken());
 }
 
 void PurchaseServiceTracker::AfterPurchase(const ProductId& productId, const PurchaseContext&,
@@ -130,12 +129,12 @@ void PurchaseServiceTracker::AfterPurchase(const ProductId& productId, const Pur
 
 void PurchaseServiceTracker::AfterUpdatePurchases(const std::exception_ptr& e) {
     Log("AfterUpdatePurchases", e);
-    Track(e ? kUpdatePurchasesFail : kUpdatePurchasesSuccess, e ? ErrorData(e) : Json());
+    Track(e ? kUpdatePurchasesFail : kUpdatePurchasesSuccess, e ? ErrorData(e) : Json::JsonToken());
 }
 
 void PurchaseServiceTracker::AfterRestorePurchases(const std::exception_ptr& e) { Log("AfterRestorePurchases", e); }
 
-void PurchaseServiceTracker::Track(const char* name, const Json& data) const {
+void PurchaseServiceTracker::Track(const char* name, const Json::JsonToken& data) const {
     _eventTracker->Track(name, data, ServerEvents::TrackOptions::System).Forget();
 }
 
@@ -144,17 +143,17 @@ void PurchaseServiceTracker::TrackFunnel(const ProductId& productId, const char*
           {{"order", {{"client_uid", SessionOf(productId)}, {"id", productId.Name}}}, {"funnel", {{"step", step}}}});
 }
 
-Json PurchaseServiceTracker::SessionOf(const ProductId& productId) const {
+Json::JsonToken PurchaseServiceTracker::SessionOf(const ProductId& productId) const {
     const auto session = _purchaseSessions.find(productId);
-    return session == _purchaseSessions.end() ? Json() : Json(session->second);
+    return session == _purchaseSessions.end() ? Json::JsonToken() : Json::JsonToken(session->second);
 }
 
-Json PurchaseServiceTracker::PurchaseData(const ProductId& productId, const std::string& orderId,
-                                          const ErrorPtr& error) const {
-    Json order = {{"client_uid", SessionOf(productId)},
-                  {"product_id", productId.Name},
-                  {"store_specific_id", productId.StoreSpecificId},
-                  {"transaction_id", Brindle::Json::TextOrNull(orderId)}};
+Json::JsonToken PurchaseServiceTracker::PurchaseData(const ProductId& productId, const std::string& orderId,
+                                                     const ErrorPtr& error) const {
+    Json::JsonToken order = {{"client_uid", SessionOf(productId)},
+                             {"product_id", productId.Name},
+                             {"store_specific_id", productId.StoreSpecificId},
+                             {"transaction_id", Json::TextOrNull(orderId)}};
     if (const Product* product = PurchaseProductProviderExtensions::GetProduct(_products, productId)) {
         order["amount_gross"] = product->Price.To<double>();
         order["currency"] = product->Currency;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/json/JsonToken.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/PurchaseListeners.h"
@@ -49,12 +50,11 @@ public:
     void Dispose() override { _purchaseSessions.clear(); }
 
 private:
-    using Json = nlohmann::ordered_json;
-
-    void Track(const char* name, const Json& data) const;
+    void Track(const char* name, const Json::JsonToken& data) const;
     void TrackFunnel(const ProductId& productId, const char* step) const;
-    Json SessionOf(const ProductId& productId) const;
-    Json PurchaseData(const ProductId& productId, const std::string& orderId, const ErrorPtr& error = {}) const;
+    Json::JsonToken SessionOf(const ProductId& productId) const;
+    Json::JsonToken PurchaseData(const ProductId& productId, const std::string& orderId,
+                                 const ErrorPtr& error = {}) const;
     void Log(const std::string& line, const std::exception_ptr& e) const;
     void Log(const std::string& line, const ErrorPtr& error) const;
     void OnFailure(const ProductId& productId, const std::string& orderId, const std::exception_ptr& e) const;

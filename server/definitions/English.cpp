@@ -16,7 +16,7 @@ constexpr Replacement kVerbEndings[] = {{"s", ""},  {"ies", "y"}, {"es", ""}, {"
 constexpr Replacement kAdjectiveEndings[] = {{"er", "e"}, {"est", "e"}, {"er", ""}, {"est", ""}};
 
 /// Senses that point to "obscenity", "ethnic slur" or "disparagement" as their usage, or that say so themselves.
-constexpr std::string_view kVulgar[] = {
+constexpr std::string_view kEnglishVulgar[] = {
     ";u 07124340",     ";u 06718862",   ";u 06717170",     "vulgar slang",     "obscene term",    "offensive term",
     "offensive name",  "sexual",        "slang for",       "slang terms for",  "disparaging",     "uncomplimentary",
     "prostitut",       "genital",       "copulat",         "seductive",        "woman adulterer", "a virgin)",
@@ -76,7 +76,7 @@ struct PartOfSpeech {
             };
             const bool isSpelledSo =
                 words.find(" " + word + " ") != line.npos || words.find(" " + word + "(") != line.npos;
-            if (isSpelledSo && std::ranges::none_of(kVulgar, isIn))
+            if (isSpelledSo && std::ranges::none_of(kEnglishVulgar, isIn))
                 glosses.emplace_back(gloss.substr(0, gloss.find_last_not_of(" ;:") + 1));
         }
         return glosses;

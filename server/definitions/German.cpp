@@ -18,13 +18,13 @@ namespace {
 
 const std::string kFile = "/usr/share/dictd/freedict-deu-fra.dict.dz";
 
-constexpr Replacement kLetters[] = {{"à", "a"}, {"é", "e"}, {"ß", "ss"}};
-constexpr Replacement kEndings[] = {{"ten", "en"}, {"test", "en"}, {"te", "en"}, {"est", "en"}, {"et", "en"},
-                                    {"t", "en"},   {"st", "en"},   {"t", "n"},   {"te", "n"},   {"e", ""},
-                                    {"e", "en"},   {"n", ""},      {"en", ""},   {"s", ""},     {"es", ""},
-                                    {"er", ""},    {"em", ""},     {"r", ""},    {"ern", ""},   {"", "en"}};
+constexpr Replacement kGermanLetters[] = {{"à", "a"}, {"é", "e"}, {"ß", "ss"}};
+constexpr Replacement kGermanEndings[] = {{"ten", "en"}, {"test", "en"}, {"te", "en"}, {"est", "en"}, {"et", "en"},
+                                          {"t", "en"},   {"st", "en"},   {"t", "n"},   {"te", "n"},   {"e", ""},
+                                          {"e", "en"},   {"n", ""},      {"en", ""},   {"s", ""},     {"es", ""},
+                                          {"er", ""},    {"em", ""},     {"r", ""},    {"ern", ""},   {"", "en"}};
 /// How vulgar senses are marked, and what gives the unmarked ones away.
-constexpr std::string_view kVulgar[] = {
+constexpr std::string_view kGermanVulgar[] = {
     "derb",         "vulgär",           "abwertend",       "Schimpfwort",      "diskriminierend",
     "Geschlechtsv", "Geschlechtsorgan", "Geschlechtsteil", " geschlechtliche", "Prostitu",
     "sexuell",      "erotisch",         "koitieren",       "erigiert",         "Penis",
@@ -57,13 +57,13 @@ bool IsNumbered(std::string_view line) {
 /// Some senses refer to others by their numbers, which aren't shown.
 bool IsUsable(std::string_view sense) {
     return sense.find('[') == sense.npos &&
-           std::ranges::none_of(kVulgar, [&](std::string_view mark) { return sense.find(mark) != sense.npos; });
+           std::ranges::none_of(kGermanVulgar, [&](std::string_view mark) { return sense.find(mark) != sense.npos; });
 }
 
 } // namespace
 
 std::unique_ptr<IDictionary> OpenGerman() {
-    auto dictionary = std::make_unique<Headwords>(kLetters, kEndings);
+    auto dictionary = std::make_unique<Headwords>(kGermanLetters, kGermanEndings);
     const std::string text = Unpack();
     const std::vector<std::string_view> lines = Split(text, '\n');
     for (size_t i = 0; i < lines.size(); ++i) {

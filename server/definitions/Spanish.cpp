@@ -13,8 +13,8 @@ namespace {
 
 constexpr size_t kMostSynonyms = 4;
 
-constexpr Replacement kLetters[] = {{"á", "a"}, {"é", "e"}, {"í", "i"}, {"ó", "o"}, {"ú", "u"}, {"ü", "u"}};
-constexpr Replacement kEndings[] = {
+constexpr Replacement kSpanishLetters[] = {{"á", "a"}, {"é", "e"}, {"í", "i"}, {"ó", "o"}, {"ú", "u"}, {"ü", "u"}};
+constexpr Replacement kSpanishEndings[] = {
     {"s", ""},      {"es", ""},     {"ces", "z"},   {"ando", "ar"}, {"iendo", "er"}, {"iendo", "ir"}, {"ado", "ar"},
     {"ada", "ar"},  {"ados", "ar"}, {"adas", "ar"}, {"ido", "er"},  {"ido", "ir"},   {"ida", "er"},   {"ida", "ir"},
     {"aba", "ar"},  {"aban", "ar"}, {"abas", "ar"}, {"aste", "ar"}, {"aron", "ar"},  {"iste", "er"},  {"iste", "ir"},
@@ -25,7 +25,7 @@ constexpr Replacement kEndings[] = {
     {"e", "ar"},    {"es", "ar"},   {"en", "ar"},   {"a", "er"},    {"a", "ir"},     {"i", "er"},     {"i", "ir"}};
 
 /// A synonym that begins or ends so spoils its whole sense. Each stands between a blank and a comma.
-constexpr std::string_view kVulgar[] = {
+constexpr std::string_view kSpanishVulgar[] = {
     " abort",     "alcahuet",    " amaricon",  "barragana", "boludo",     " burdel",       "cabrón",     "cachond",
     " cagar",     " cagueta",    "casquivana", " chocho",   "cohabit",    "coito",         "concubin",   " condón",
     " copular",   " coño",       " culo,",     "defecar",   "erótic",     "excrement",     "excretar",   " follar",
@@ -55,13 +55,13 @@ std::string Synonyms(std::string_view line) {
             text += (text.empty() ? "" : ", ") + ToUtf8(synonym);
     const std::string bounded = " " + text + ",";
     const auto isIn = [&](std::string_view mark) { return bounded.find(mark) != bounded.npos; };
-    return std::ranges::any_of(kVulgar, isIn) ? "" : text;
+    return std::ranges::any_of(kSpanishVulgar, isIn) ? "" : text;
 }
 
 } // namespace
 
 std::unique_ptr<IDictionary> OpenSpanish() {
-    auto dictionary = std::make_unique<Headwords>(kLetters, kEndings);
+    auto dictionary = std::make_unique<Headwords>(kSpanishLetters, kSpanishEndings);
     const std::string text = ReadDictionaryFile("/usr/share/mythes/th_es_ES_v2.dat");
     const std::vector<std::string_view> lines = Split(text, '\n');
     for (size_t i = 1; i < lines.size(); ++i) { // the first line names the encoding

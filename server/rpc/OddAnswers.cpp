@@ -10,7 +10,7 @@ namespace {
 
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
-using Json = nlohmann::json;
+using nlohmann::json;
 
 /// From 0 to `cases` - 1.
 int Chance(int cases) {
@@ -18,13 +18,13 @@ int Chance(int cases) {
     return std::uniform_int_distribution(0, cases - 1)(chance);
 }
 
-void MakeOdd(Json& data, int oneIn) {
-    static const Json kOddities[] = {nullptr, "", -1, 1'000'000'000'000'000, {Json::array()}, Json::object()};
-    for (Json& value : data) {
+void SpoilJson(json& data, int oneIn) {
+    static const json kOddities[] = {nullptr, "", -1, 1'000'000'000'000'000, {json::array()}, json::object()};
+    for (json& value : data) {
         if (Chance(oneIn) == 0)
             value = kOddities[Chance(std::size(kOddities))];
         else if (value.is_structured())
-            MakeOdd(value, oneIn);
+            SpoilJson(value, oneIn);
     }
 }
 
@@ -59,8 +59,8 @@ void MakeOdd(Message& answer, int oneIn) {
         if (Chance(oneIn) == 0) {
             SetOddValue(answer, *field);
         } else if (field->full_name() == "br.rpc.cindral.Json.payload") {
-            Json data = Json::parse(reflection.GetString(answer, field));
-            MakeOdd(data, oneIn);
+            json data = json::parse(reflection.GetString(answer, field));
+            SpoilJson(data, oneIn);
             reflection.SetString(&answer, field, data.dump());
         } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE) {
             for (int i = 0; field->is_repeated() && i < reflection.FieldSize(answer, field); ++i)

@@ -17,7 +17,7 @@ namespace {
 using lexmoor::rpc::Inbox;
 
 constexpr size_t kLargestPayload = 4 << 10;
-constexpr size_t kLongestId = 64;
+constexpr size_t kLongestMessageId = 64;
 constexpr int kMostFromOthers = 200;
 
 enum Answer { Done = 0, Malformed = 400, Refused = 403, Unknown = 501 };
@@ -63,7 +63,7 @@ Answer AddMessage(Backend& backend, const Caller& caller, const Json& data) {
     const std::uint64_t receiver = ParseId(TextAt(data, "receiver_user_id"));
     const std::string messageId = TextAt(data, "message_id");
     const auto payload = data.find("payload");
-    if (messageId.empty() || messageId.size() > kLongestId || payload == data.end() || !payload->is_object() ||
+    if (messageId.empty() || messageId.size() > kLongestMessageId || payload == data.end() || !payload->is_object() ||
         payload->dump().size() > kLargestPayload)
         return Malformed;
 

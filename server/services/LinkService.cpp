@@ -15,7 +15,7 @@ namespace {
 
 using Link = cindral::User::Link;
 
-constexpr size_t kLongestId = 256;
+constexpr size_t kLongestAccountId = 256;
 constexpr int kMostAccounts = 5000;
 
 /// What the player sees of the other account before deciding.
@@ -68,7 +68,7 @@ Claim Verify(Backend& backend, const Link::Request& request) {
     if (request.has_google())
         return verified(Link::GOOGLE, request.google());
     const Link::Engine& account = request.engine();
-    if (account.external_id().empty() || account.external_id().size() > kLongestId)
+    if (account.external_id().empty() || account.external_id().size() > kLongestAccountId)
         throw Refusal::InvalidLinkData("This server doesn't know the provider.");
     const Claim claim{Link::ENGINE, account.external_id(), Hash(account.access_token())};
     const auto owner = OwnerOf(backend, claim);

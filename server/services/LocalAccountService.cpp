@@ -15,7 +15,7 @@ using lexmoor::rpc::LocalAccount;
 using Link = cindral::User::Link;
 
 constexpr size_t kShortestName = 3;
-constexpr size_t kLongestName = 60; // bytes
+constexpr size_t kLongestAccountName = 60; // bytes
 constexpr int kMostFriends = 200;
 constexpr int kKeyLength = 20;
 /// None that looks like another.
@@ -54,7 +54,7 @@ LocalAccount::SignIn::Response SignIn(Backend& backend, const Caller&, const Loc
         profile.set_id(account->Text(0));
         profile.set_name(account->Text(1));
     } else {
-        Require(request.name().size() >= kShortestName && request.name().size() <= kLongestName,
+        Require(request.name().size() >= kShortestName && request.name().size() <= kLongestAccountName,
                 "The name is too short, or too long.");
         profile.set_id(std::to_string(RandomId()));
         profile.set_name(request.name());

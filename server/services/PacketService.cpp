@@ -14,7 +14,7 @@ using google::protobuf::Any;
 
 constexpr size_t kLargestDocument = 4 << 20;
 constexpr size_t kLargestCommand = 16 << 10;
-constexpr size_t kLongestId = 64;
+constexpr size_t kLongestCommandId = 64;
 constexpr size_t kLongestPushToken = 4096;
 /// Commands in a packet, and acknowledgements; a game sends some dozens.
 constexpr int kMostInPacket = 10'000;
@@ -74,7 +74,7 @@ void AnswerCommands(Backend& backend, const Caller& caller, const Packet::Data& 
     const auto turn = store.Find("SELECT max(turn) FROM commands WHERE user_id = ?", caller.UserId)->Number(0) + 1;
     for (const Command& command : packet.commands()) {
         const std::string& id = command.common_data().id();
-        Require(!id.empty() && id.size() <= kLongestId, "A command has no proper id.");
+        Require(!id.empty() && id.size() <= kLongestCommandId, "A command has no proper id.");
         Packet::CommandResponse& answer = *answers.add_commands();
         answer.set_id(id);
         if (const auto old =

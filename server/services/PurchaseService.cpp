@@ -17,7 +17,6 @@ namespace {
 
 namespace purchases = br::rpc::cindral::purchaseV2;
 using purchases::ValidationResponse;
-using Json = nlohmann::json;
 
 constexpr size_t kLargestReceipt = 4 << 10;
 constexpr size_t kSignatureSize = 64;

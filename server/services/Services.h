@@ -64,6 +64,8 @@ void RenewRecord(Backend& backend, std::uint64_t userId);
 bool HasBlocked(Backend& backend, std::uint64_t userId, std::uint64_t otherId);
 /// What others may see of a user.
 lexmoor::rpc::Social_Player PublicRecord(Backend& backend, std::uint64_t userId);
+/// A name as others see it: without what exceeds the game's length.
+std::string CutName(const std::string& name);
 /// The inbox's commands in a packet. 0, or the code of the failure.
 int RunInboxCommand(Backend& backend, const Caller& caller, const std::string& name, const std::string& json);
 /// The user's messages for a login, with the letters that the configuration has for their level.

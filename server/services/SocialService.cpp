@@ -15,18 +15,6 @@ constexpr size_t kLargestRecord = 8 << 10;
 constexpr int kMostUsers = 5000;
 constexpr size_t kLongestName = 15; // UTF-16 units, as the game counts
 
-std::string CutName(const std::string& name) {
-    size_t units = 0;
-    for (size_t i = 0; i < name.size(); ++i) {
-        const auto byte = static_cast<unsigned char>(name[i]);
-        if ((byte & 0xC0) == 0x80)
-            continue; // goes on with a character
-        if ((units += byte >= 0xF0 ? 2 : 1) > kLongestName)
-            return name.substr(0, i);
-    }
-    return name;
-}
-
 /// As others may see it. Games would fetch whatever address stood in it.
 Social::Player Clean(Social::Player player) {
     player.clear_picture_url();
@@ -105,6 +93,18 @@ Social::BlockedUsersResponse BlockedUsers(Backend& backend, const Caller& caller
 }
 
 } // namespace
+
+std::string CutName(const std::string& name) {
+    size_t units = 0;
+    for (size_t i = 0; i < name.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(name[i]);
+        if ((byte & 0xC0) == 0x80)
+            continue; // goes on with a character
+        if ((units += byte >= 0xF0 ? 2 : 1) > kLongestName)
+            return name.substr(0, i);
+    }
+    return name;
+}
 
 void AddSocialService(Router& router, Database& store) {
     store.Define(R"(

@@ -14,7 +14,7 @@ using google::protobuf::Empty;
 
 constexpr size_t kLargestEvent = 256 << 10;
 constexpr size_t kLargestOpenEvent = 32 << 10;
-constexpr size_t kLongestName = 256;
+constexpr size_t kLongestEventName = 256;
 /// Events without a login: anybody may send them, so there is an end to how many are taken and kept.
 constexpr int kMostOpenEvents = 1000;
 /// Bytes of events after a login that are kept, and how many each takes beside its own.
@@ -80,7 +80,7 @@ bool StoreEvent(Backend& backend, const EventSource& source, const Track::Event&
     const size_t largest = source.IsLoggedIn ? kLargestEvent : kLargestOpenEvent;
     const auto json = event.data().type_url().empty() ? "{}" : UnpackJsonObject(event.data(), largest);
     if (!json || event.id().empty() || event.type().empty() ||
-        std::max(event.id().size(), event.type().size()) > kLongestName)
+        std::max(event.id().size(), event.type().size()) > kLongestEventName)
         return false;
     const std::string prefix = source.IsLoggedIn ? "" : "claimed_";
     // The rows are numbered by the bytes before them, so the numbers say how many of the newest are kept.

@@ -7,22 +7,7 @@ namespace {
 
 namespace profiles = br::rpc::userprofile;
 
-constexpr size_t kLongestName = 15;
 constexpr size_t kLargestData = 4096;
-
-/// UTF-16 units, by which the game counts, without half a character at the end.
-std::string CutName(const std::string& name) {
-    size_t units = 0;
-    for (size_t i = 0; i < name.size();) {
-        const auto first = static_cast<unsigned char>(name[i]);
-        const size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-        units += length == 4 ? 2 : 1;
-        if (units > kLongestName)
-            return name.substr(0, i);
-        i += length;
-    }
-    return name;
-}
 
 profiles::UpdateProfileResponse UpdateProfile(Backend& backend, const Caller& caller,
                                               const profiles::UpdateProfileRequest& request) {

@@ -11,8 +11,6 @@
 namespace Engine {
 namespace {
 
-using Kind = Statement::Kind;
-
 /// The export that says where the children of a use go.
 constexpr std::string_view kContent = "content";
 
@@ -82,16 +80,16 @@ ObjectBuilder::ObjectBuilder(SceneObject& container, Roots roots, Faults& faults
 
 std::vector<Export> ObjectBuilder::Build(const std::vector<Statement>& file) {
     for (const Statement& statement : file) {
-        if (statement.kind == Kind::Object || statement.kind == Kind::Use)
+        if (statement.kind == Statement::Kind::Object || statement.kind == Statement::Kind::Use)
             Create(statement, _container);
-        else if (statement.kind != Kind::Export)
+        else if (statement.kind != Statement::Kind::Export)
             faults.Add(statement.line, "'" + std::string(statement.name) + "' must stand in an object");
         if (_roots == Roots::One && _container.ChildCount() > 1)
             faults.Add(statement.line, "a template has one root object");
     }
     std::vector<Export> exports;
     for (const Statement& statement : file)
-        if (statement.kind == Kind::Export)
+        if (statement.kind == Statement::Kind::Export)
             faults.Collect(statement.line, [&] { exports.push_back(ResolveExport(statement)); });
     InheritExports(exports);
     std::for_each(_parts.begin(), _parts.end(), [this](const auto& part) { FillComponent(part); });
@@ -116,7 +114,7 @@ void ObjectBuilder::InheritExports(std::vector<Export>& exports) {
 // --- Creation --------------------------------------------------------------------------------------------------------
 
 SceneObject* ObjectBuilder::Create(const Statement& statement, SceneObject& parent) {
-    if (statement.kind == Kind::Use)
+    if (statement.kind == Statement::Kind::Use)
         return CreateInstance(statement, parent);
     SceneObject& object = SceneObject::Create(std::string(statement.name), &parent);
     CreateContent(object, statement);
@@ -148,16 +146,16 @@ void ObjectBuilder::Extend(size_t instance) {
     SceneObject* place = content && content->field.empty() ? As<SceneObject>(&content->PartOf(object)) : nullptr;
     const size_t inheritedCount = object.Components().size();
     for (const Statement& part : _instances[instance].statement->body) {
-        if (part.kind == Kind::Object || part.kind == Kind::Use) {
+        if (part.kind == Statement::Kind::Object || part.kind == Statement::Kind::Use) {
             if (SceneObject* child = Create(part, place ? *place : object))
                 _instances[instance].added.push_back(child);
-        } else if (part.kind == Kind::Component) {
+        } else if (part.kind == Statement::Kind::Component) {
             Component* known = ComponentNamed(object, std::string(part.name));
             if (known && IndexOf(*known) < inheritedCount)
                 _parts.push_back({known, &part, true});
             else
                 CreateComponent(object, part);
-        } else if (part.kind == Kind::Export) {
+        } else if (part.kind == Statement::Kind::Export) {
             faults.Add(part.line, "an export stands at the top of the file, before the root object");
         }
     }
@@ -167,11 +165,11 @@ void ObjectBuilder::CreateContent(SceneObject& object, const Statement& statemen
     ObjectProperties::Apply(object, statement.body, *this);
     for (const Statement& part : statement.body) {
         const std::string name(part.name);
-        if (part.kind == Kind::Object || part.kind == Kind::Use)
+        if (part.kind == Statement::Kind::Object || part.kind == Statement::Kind::Use)
             Create(part, object);
-        else if (part.kind == Kind::Component)
+        else if (part.kind == Statement::Kind::Component)
             CreateComponent(object, part);
-        else if (part.kind == Kind::Export)
+        else if (part.kind == Statement::Kind::Export)
             faults.Add(part.line, "an export stands at the top of the file, before the root object");
         else if (!ObjectProperties::IsOne(part.name))
             faults.Add(part.line, "an object has no '" + name + "'" + NearestOf(name, ObjectProperties::Names()));
@@ -207,7 +205,7 @@ void ObjectBuilder::FillInstance(const Instance& instance) {
     const auto& exports = instance.source->Exports();
     for (const Statement& property : instance.statement->body) {
         const std::string name(property.name);
-        if (property.kind != Kind::Property)
+        if (property.kind != Statement::Kind::Property)
             continue;
         if (const Export* exported = FindNamed(exports, name)) {
             EngineObject& part = exported->PartOf(*instance.object);

@@ -48,4 +48,13 @@ private:
     bool _isNegative = false;
 };
 
+template <>
+float Decimal::To() const;
+template <>
+double Decimal::To() const;
+template <>
+std::int64_t Decimal::To() const;
+template <>
+std::int32_t Decimal::To() const;
+
 } // namespace Brindle::Attributes

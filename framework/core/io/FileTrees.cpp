@@ -12,11 +12,6 @@
 namespace Brindle::IO {
 namespace {
 
-void RequireLocal(const std::string& path) {
-    if (FileUtils::IsUrl(path))
-        throw IoException("Path needs to be local.");
-}
-
 /// The part of `src` behind its folder without wildcards.
 std::string PatternOf(const std::string& src) {
     const std::string folder = FileUtils::GetWildcardBasePath(src);
@@ -67,7 +62,7 @@ bool FileTrees::AreDifferent(const std::string& src, const std::string& dst) {
 }
 
 FileTrees::Found FileTrees::Find(const std::string& src) {
-    RequireLocal(src);
+    FileUtils::RequireLocal(src);
     if (FileUtils::ExistsFile(src))
         return {{src}, {}};
     const bool isFolder = FileUtils::ExistsDirectory(src);
@@ -82,7 +77,7 @@ FileTrees::Found FileTrees::Find(const std::string& src) {
 }
 
 void FileTrees::Copy(const std::string& src, const std::string& dst, const OperationFilter& each) {
-    RequireLocal(dst);
+    FileUtils::RequireLocal(dst);
     const Found found = Find(src);
     for (const std::string& file : found.Files) {
         const std::string to = Counterpart(file, found.Folder, dst);
@@ -92,7 +87,7 @@ void FileTrees::Copy(const std::string& src, const std::string& dst, const Opera
 }
 
 FileTrees::Pairs FileTrees::CompareSource(const std::string& src, const std::string& dst, const OperationFilter& op) {
-    RequireLocal(dst);
+    FileUtils::RequireLocal(dst);
     Pairs pairs;
     const Found found = Find(src);
     for (const std::string& file : found.Files) {
@@ -120,7 +115,7 @@ FileTrees::Pairs FileTrees::Compare(const std::string& src, const std::string& d
 
 void FileTrees::ReplaceFileNames(const std::string& path, const std::string& pattern, const Replacements& repls,
                                  const OperationFilter& dlg) {
-    RequireLocal(path);
+    FileUtils::RequireLocal(path);
     for (const std::string& file : FileUtils::GetFilesInDirectory(path)) {
         const std::string renamed = Renamed(file, pattern, repls);
         if (renamed != file && dlg(file, renamed))

@@ -24,11 +24,6 @@ constexpr std::string_view kZeroWidthSpace = "\u200B";
 constexpr char kSeparator = '/';
 constexpr size_t kBytesToProbe = 512;
 
-void RequireLocal(const std::string& path) {
-    if (FileUtils::IsUrl(path))
-        throw IoException("Path needs to be local.");
-}
-
 void RequireWritable(const std::string& path) {
     if (!FileUtils::IsWritable(path))
         throw IoException("Path needs to be writable.");
@@ -81,7 +76,7 @@ std::string Trim(std::string text) {
 
 template <class Accepts>
 std::vector<std::string> List(const std::string& path, Accepts accepts) {
-    RequireLocal(path);
+    FileUtils::RequireLocal(path);
     std::vector<std::string> paths;
     try {
         for (const auto& entry : fs::directory_iterator(fs::absolute(path)))
@@ -102,6 +97,11 @@ size_t ServerLength(const std::string& path) {
 }
 
 } // namespace
+
+void FileUtils::RequireLocal(const std::string& path) {
+    if (IsUrl(path))
+        throw IoException("Path needs to be local.");
+}
 
 bool FileUtils::ExistsFile(const std::string& path) { return IsUrl(path) ? ExistsUrl(path) : IsFile(path); }
 

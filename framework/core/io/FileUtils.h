@@ -20,6 +20,8 @@ class FileUtils {
 public:
     // Files and addresses.
     static bool IsUrl(const std::string& path) { return path.find("://") != std::string::npos; }
+    /// An `IoException` for an address.
+    static void RequireLocal(const std::string& path);
     static bool ExistsFile(const std::string& path);
     static bool ExistsDirectory(const std::string& path);
     static std::string ReadAllBytes(const std::string& path);

@@ -20,7 +20,7 @@ struct Placeholder {
     std::string_view Format;
 };
 
-[[noreturn]] void FailOn(std::string_view pattern) {
+[[noreturn]] void FailOnPattern(std::string_view pattern) {
     throw FormatException("The text '" + std::string(pattern) + "' can't be filled");
 }
 
@@ -33,13 +33,13 @@ Placeholder ReadPlaceholder(std::string_view text, std::string_view pattern) {
     if (const size_t comma = text.find(','); comma != std::string_view::npos) {
         const auto width = ParseNumber<std::int32_t>(text.substr(comma + 1));
         if (!width || std::abs(*width) > kMaxWidth)
-            FailOn(pattern);
+            FailOnPattern(pattern);
         placeholder.Width = *width;
         text = text.substr(0, comma);
     }
     const auto index = ParseNumber<std::int32_t>(text);
     if (!index || *index < 0)
-        FailOn(pattern);
+        FailOnPattern(pattern);
     placeholder.Index = static_cast<size_t>(*index);
     return placeholder;
 }
@@ -82,10 +82,10 @@ std::string FormatValues(const Culture& culture, std::string_view pattern, std::
         } else {
             const size_t end = pattern.find('}', i);
             if (c == '}' || end == std::string_view::npos)
-                FailOn(pattern);
+                FailOnPattern(pattern);
             const auto placeholder = ReadPlaceholder(pattern.substr(i + 1, end - i - 1), pattern);
             if (placeholder.Index >= values.size())
-                FailOn(pattern);
+                FailOnPattern(pattern);
             text += Align(values[placeholder.Index].ToString(placeholder.Format, culture), placeholder.Width);
             i = end;
         }

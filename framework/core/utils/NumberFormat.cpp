@@ -13,8 +13,6 @@
 namespace Brindle {
 namespace {
 
-constexpr int kSingleDigits = 7;
-constexpr int kDoubleDigits = 15;
 constexpr size_t kMaxDigits = 99;
 
 /// How many digits a number gets.

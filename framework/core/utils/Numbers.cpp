@@ -14,7 +14,6 @@ namespace {
 constexpr std::string_view kNaN = "NaN";
 constexpr std::string_view kInfinity = "Infinity";
 constexpr std::string_view kMinusInfinity = "-Infinity";
-constexpr int kSingleDigits = 7;
 
 bool IsDigitOrPoint(char c) { return (c >= '0' && c <= '9') || c == '.'; }
 

@@ -11,8 +11,12 @@
 
 namespace Brindle {
 
+// Significant digits that survive being written and read.
+inline constexpr int kSingleDigits = 7;
+inline constexpr int kDoubleDigits = 15;
+
 /// The general form: "0.1", "1E-05", "1.234568E+07", "NaN", "Infinity".
-std::string NumberText(double value, int significantDigits = 15);
+std::string NumberText(double value, int significantDigits = kDoubleDigits);
 std::string NumberText(float value);
 
 /// Reads a number of 32 or 64 bits; blanks around it and a leading "+" are fine. None when it is no number or too big.

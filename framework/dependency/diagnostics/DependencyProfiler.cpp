@@ -12,7 +12,7 @@
 namespace Brindle::Dependency {
 namespace {
 
-std::string NameOf(const BindingKey& key) {
+std::string FullNameOf(const BindingKey& key) {
     const std::string tag = key.Tag.value_or("");
     return TypeName(*key.Type) + (tag.empty() ? "" : "[" + tag + "]");
 }
@@ -75,9 +75,11 @@ void DependencyProfiler::BeforeInject(Object&) { _injectors.Watch.Restart(_now()
 void DependencyProfiler::AfterInject(Object& instance) { _injectors.Record(Describe(instance), _now()); }
 
 void DependencyProfiler::BeforeInstantiation(const BindingKey&) { _creations.Watch.Restart(_now()); }
-void DependencyProfiler::AfterInstantiation(const BindingKey& key, Object*) { _creations.Record(NameOf(key), _now()); }
+void DependencyProfiler::AfterInstantiation(const BindingKey& key, Object*) {
+    _creations.Record(FullNameOf(key), _now());
+}
 
 void DependencyProfiler::BeforeSetup(const BindingKey&) { _setups.Watch.Restart(_now()); }
-void DependencyProfiler::AfterSetup(const BindingKey& key) { _setups.Record(NameOf(key), _now()); }
+void DependencyProfiler::AfterSetup(const BindingKey& key) { _setups.Record(FullNameOf(key), _now()); }
 
 } // namespace Brindle::Dependency

@@ -23,8 +23,6 @@ constexpr float kFallingScale = 0.45f;
 constexpr float kFallSeconds = 0.7f;
 constexpr float kMoveDelay = 0.4f;
 
-BingoFeature& Bingo() { return Service<BingoFeature>(); }
-
 } // namespace
 
 Sequence BingoGameplayAnimationDirector::CreateSequence(std::string id, EngineObject* owner) {

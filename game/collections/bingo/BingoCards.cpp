@@ -30,8 +30,6 @@ constexpr float kButtonDelay = 0.3f;
 constexpr float kAutoselectDelay = 0.1f;
 constexpr float kStepSeconds = 0.5f;
 
-BingoFeature& Bingo() { return Service<BingoFeature>(); }
-
 } // namespace
 
 // --- A number --------------------------------------------------------------------------------------------------------

@@ -340,4 +340,6 @@ void BingoFeature::OpenMainPopupImpl(bool isFirst) {
                   [isFirst](BingoMainScreenController& screen) { screen.Init(isFirst); }));
 }
 
+BingoFeature& Bingo() { return Service<BingoFeature>(); }
+
 } // namespace Lexmoor

@@ -150,4 +150,7 @@ private:
     ResourcePool _wonReward;
 };
 
+/// The running game's.
+BingoFeature& Bingo();
+
 } // namespace Lexmoor

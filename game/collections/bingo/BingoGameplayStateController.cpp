@@ -22,8 +22,6 @@ constexpr float kFirstBallDelay = 0.5f;
 constexpr float kBallDelay = 0.15f;
 constexpr float kDelayToCell = 0.5f;
 
-BingoFeature& Bingo() { return Service<BingoFeature>(); }
-
 } // namespace
 
 bool BingoGameplayStateController::TryPlayBingo(const Callback<>& onPaid) {

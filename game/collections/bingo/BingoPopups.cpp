@@ -30,8 +30,6 @@ constexpr float kCardSeconds = 2;
 constexpr float kWordFade = 0.5f;
 constexpr float kBeforeReward = 1;
 
-BingoFeature& Bingo() { return Service<BingoFeature>(); }
-
 void Bounce(TweenTarget part) { Tween::ScaleTo(part, 1.1f, 0.1f).SetLoops(2, Loop::BackAndForth); }
 
 } // namespace

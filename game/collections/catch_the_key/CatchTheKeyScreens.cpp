@@ -28,7 +28,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kBetweenKeys = 0.15f;
-constexpr float kFlightSeconds = 0.5f;
+constexpr float kKeyFlight = 0.5f;
 /// Of the larger distance to fly.
 constexpr float kSpread = 0.3f;
 
@@ -154,7 +154,7 @@ void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
         Sequence(this).Wait(static_cast<float>(i) * kBetweenKeys).Call([this] { LaunchKey(); });
     const auto fade =
         Tween::Value([this] { return _alpha; }, [this](float alpha) { ShowSentence(alpha); }, 1.0f, flying);
-    Sequence(this).Wait(kFlightSeconds).Append(fade);
+    Sequence(this).Wait(kKeyFlight).Append(fade);
 
     // What was shown is settled in the same moment in which its reward is granted, even if the run is over by then.
     // Further keys may have landed meanwhile.
@@ -169,7 +169,7 @@ void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
         else if (_isOver)
             Close();
     });
-    _bar->SetValueAnimated(_points, settle, flying + kFlightSeconds);
+    _bar->SetValueAnimated(_points, settle, flying + kKeyFlight);
 }
 
 void CatchTheKeyEventPopupController::LaunchKey() {

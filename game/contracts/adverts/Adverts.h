@@ -8,6 +8,7 @@
 #include "game/contracts/adverts/AdsSource.h"
 
 #include "framework/ads/legacy/AdPlacement.h"
+#include "framework/dependency/Service.h"
 
 #include <cstdint>
 #include <string>
@@ -55,6 +56,9 @@ public:
     Event<> OnError;
 };
 ENUM_NAMES(IRewardedAdsManager::RewardState, IDLE, SHOWING, WAITING_FOR_REWARD, REWARDED)
+
+/// The running game's.
+inline IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
 
 /// Whether an advert may come now; if not, the reason for the log.
 struct AdPermission {

@@ -3,6 +3,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Service.h"
 
@@ -11,17 +12,17 @@
 namespace Lexmoor::MultiplayerTracking {
 namespace {
 
-using Json = nlohmann::ordered_json;
+void Track(const char* event, const Json::JsonToken& data) {
+    Service<ServerEvents::IEventTracker>().Track(event, data).Forget();
+}
 
-void Track(const char* event, const Json& data) { Service<ServerEvents::IEventTracker>().Track(event, data).Forget(); }
-
-void TrackSearch(const char* event, const Json& more = Json::object()) {
-    Json search{{"timestamp", DateUtils::NowServerTimestamp()}};
+void TrackSearch(const char* event, const Json::JsonToken& more = Json::JsonToken::object()) {
+    Json::JsonToken search{{"timestamp", DateUtils::NowServerTimestamp()}};
     search.update(more);
     Track(event, {{"multiplayer", search}});
 }
 
-void TrackRequest(const char* event, const Json& request, const Friend& player) {
+void TrackRequest(const char* event, const Json::JsonToken& request, const Friend& player) {
     Track(event,
           {{"multiplayer", request},
            {"friend", {{"friend_id", player.Id}, {"friend_online", player.IsOnline}, {"friend_type", player.Type}}}});

@@ -44,13 +44,13 @@ const char* NameOf(RateAction action) {
                                                      : "cancel";
 }
 
-class Inserter : public PopupInserter {
+class RateInserter : public PopupInserter {
 protected:
     bool IsNotReady() override { return !Service<GameAppRaterHelper>().IsRateReady(); }
     void DisplayImpl() override {
         HoldTurn();
-        Service<GameAppRaterHelper>().TryDisplayRate(Bind<&Inserter::OnPopupCreated>(this),
-                                                     Bind<&Inserter::EndTurn>(this));
+        Service<GameAppRaterHelper>().TryDisplayRate(Bind<&RateInserter::OnPopupCreated>(this),
+                                                     Bind<&RateInserter::EndTurn>(this));
     }
 };
 
@@ -137,7 +137,7 @@ void GameAppRaterHelper::Record(RateAction action) {
 }
 
 std::shared_ptr<PopupInserter> RatePopups::CreateInserter(AutoPopup kind, bool) {
-    return kind == AutoPopup::Rate ? std::make_shared<Inserter>() : nullptr;
+    return kind == AutoPopup::Rate ? std::make_shared<RateInserter>() : nullptr;
 }
 
 } // namespace Lexmoor

@@ -34,7 +34,7 @@
 namespace Lexmoor {
 namespace {
 
-constexpr float kFadeSeconds = 0.3f;
+constexpr float kContentFade = 0.3f;
 
 std::shared_ptr<Texture> BackgroundOf(const DateTime& date) {
     const auto sprite =
@@ -74,7 +74,7 @@ void CalendarController::OnShow() {
     TryShowTutorial();
     TopBar().OnAppear();
     _content->SetAlpha(0);
-    Tween::FadeTo(_content, 1, kFadeSeconds);
+    Tween::FadeTo(_content, 1, kContentFade);
 }
 
 void CalendarController::OnShown() { Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEnd); }
@@ -195,7 +195,7 @@ void CalendarController::PlayPuzzle(const std::shared_ptr<DailyPuzzleModel>& puz
     Get<UIScreen>()->SetLeaving(true);
     Audio::Play("btn_main");
     TopBar().OnDisappear();
-    Tween::FadeTo(_content, 0, kFadeSeconds).OnComplete([this, puzzle] { OpenBoard(puzzle); });
+    Tween::FadeTo(_content, 0, kContentFade).OnComplete([this, puzzle] { OpenBoard(puzzle); });
 }
 
 void CalendarController::OpenBoard(const std::shared_ptr<DailyPuzzleModel>& puzzle) {

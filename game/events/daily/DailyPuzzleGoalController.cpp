@@ -13,14 +13,14 @@
 namespace Lexmoor {
 namespace {
 
-constexpr float kFadeSeconds = 0.2f;
+constexpr float kGoalFade = 0.2f;
 constexpr float kPopSeconds = 1;
 
 } // namespace
 
 void DailyPuzzleGoalController::Appear() {
     _visuals->SetAlpha(0);
-    Tween::FadeTo(_visuals, 1, kFadeSeconds);
+    Tween::FadeTo(_visuals, 1, kGoalFade);
     SpawnTileParticles(_idleFx, -1);
 }
 

@@ -16,12 +16,12 @@ namespace Lexmoor {
 namespace {
 
 using Record = std::shared_ptr<PlayerEventLevelsModel>;
-using Event = std::shared_ptr<const LevelEventModel>;
+using LevelEvent = std::shared_ptr<const LevelEventModel>;
 using Levels = std::shared_ptr<LevelModelCollection>;
 
 class LevelEventEndLevelSaveHandler : public IEndLevelSaveHandler {
 public:
-    LevelEventEndLevelSaveHandler(Record record, Event event, Levels levels)
+    LevelEventEndLevelSaveHandler(Record record, LevelEvent event, Levels levels)
         : _record(std::move(record)), _event(std::move(event)), _levels(std::move(levels)) {}
 
     /// With the last one the trophy is the player's: the event may end before its map shows it.
@@ -34,13 +34,14 @@ public:
 
 private:
     Record _record;
-    Event _event;
+    LevelEvent _event;
     Levels _levels;
 };
 
 class LevelEventLevelEndPopupHandler : public EndLevelPopupHandler {
 public:
-    LevelEventLevelEndPopupHandler(Event event, Levels levels) : _event(std::move(event)), _levels(std::move(levels)) {}
+    LevelEventLevelEndPopupHandler(LevelEvent event, Levels levels)
+        : _event(std::move(event)), _levels(std::move(levels)) {}
 
     bool CanPlayNextLevel(BaseBoardController&, const LevelModel& levelModel, bool) override {
         return _event->IsRunning() && levelModel.Level < _levels->GetNumOfLevels();
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    Event _event;
+    LevelEvent _event;
     Levels _levels;
 };
 
@@ -102,7 +103,7 @@ private:
 /// What the event doesn't say, the map shows as usual.
 class EventLevelMapModifier : public IMapModifier {
 public:
-    EventLevelMapModifier(Event event, Record record) : _event(std::move(event)), _record(std::move(record)) {}
+    EventLevelMapModifier(LevelEvent event, Record record) : _event(std::move(event)), _record(std::move(record)) {}
 
     void DoWithNodeLevelImage(NodeState, const LevelModelShared*, WithImage action) override {
         With(Look().NodeImage, action);
@@ -146,7 +147,7 @@ private:
             action(*color);
     }
 
-    Event _event;
+    LevelEvent _event;
     Record _record;
 };
 
@@ -163,7 +164,7 @@ private:
 
 } // namespace
 
-EventLevelModeHandlers::EventLevelModeHandlers(Record record, Event event, Levels levels)
+EventLevelModeHandlers::EventLevelModeHandlers(Record record, LevelEvent event, Levels levels)
     : EventModeHandlers(&record->CollectibleRemover) {
     const auto& look = event->EventVisual;
     EndLevelSaveHandler = std::make_shared<LevelEventEndLevelSaveHandler>(record, event, levels);

@@ -289,4 +289,6 @@ void PiggyBankTracking::TrackPiggyBankContribution(std::int64_t amount) {
     TrackEvent("piggybank.contribution", kPiggyBankGroup, data);
 }
 
+PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
+
 } // namespace Lexmoor

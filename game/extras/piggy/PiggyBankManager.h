@@ -143,6 +143,9 @@ private:
     std::int64_t _popupTimestamp = 0; // local seconds
 };
 
+/// The running game's.
+PiggyBankManager& Bank();
+
 namespace PiggyBankTracking {
 
 void TrackOpenPiggyBankUI(TrackingOpenSource openSource);

@@ -23,7 +23,6 @@ constexpr float kRise = 0.4f;
 constexpr float kCount = 0.4f;
 constexpr float kAfterContribution = 0.2f;
 
-PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
 bool IsWindowOpen() { return Service<PiggyBankScheduleManager>().IsScheduleRunning(); }
 
 /// Opens the bank that is worth it, once in a while.

@@ -33,8 +33,6 @@ constexpr float kTick = 0.5f;
 constexpr float kBarSeconds = 3;
 constexpr float kPulse = 1.25f;
 
-PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
-
 LocalizeTextKey WithAmount(const std::string& key, std::int64_t amount) {
     return LocalizeTextKey(key).AddParamValue(amount);
 }

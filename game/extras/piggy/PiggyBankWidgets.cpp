@@ -23,7 +23,7 @@ using enum PiggyBankVisualState;
 
 /// Of the bar, as soon as anything is in the bank.
 constexpr double kLeastShare = 0.05;
-constexpr float kAppear = 0.5f;
+constexpr float kAnimationFade = 0.5f;
 
 PiggyBankVisualState GetVisualState(const PiggyBankManager& bank) {
     if (!bank.CanEmptyBank())
@@ -90,7 +90,7 @@ void PiggyBankMainAnimationController::Load() {
     _animation->SetOnSkeletalAnimationReady(Bind(this, [this, isThere] {
         UpdateState(_state);
         if (!isThere)
-            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAppear).From(0.f).SetId("PiggyBank::Alpha");
+            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAnimationFade).From(0.f).SetId("PiggyBank::Alpha");
         if (!_animation->IsPlayingAnimation())
             PlayIdle();
     }));

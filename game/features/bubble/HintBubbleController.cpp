@@ -31,8 +31,6 @@ namespace {
 
 constexpr float kBurstSeconds = 1;
 
-IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
-
 } // namespace
 
 bool HintBubbleController::Supports(ResourceType type) {

@@ -39,8 +39,6 @@ constexpr float kArrowTop = 220;
 constexpr float kAbovePanel = 80;
 constexpr float kMakeRoom = 0.25f;
 
-IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
-
 bool IsVideoOffered() {
     return Service<DelayedChestFeature>().IsAdClaimUnlocked() && !Videos().IsRewardedVideoCapped(kSource);
 }

@@ -21,12 +21,6 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
-namespace {
-
-IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
-
-} // namespace
-
 std::optional<FeatureRepetitionData> FeatureRepetitionData::Find(const AttrDic& featureConfig, const std::string& id) {
     for (const Attr& entry : featureConfig["repetition"].AsList()) {
         const AttrDic row = entry.AsDic();

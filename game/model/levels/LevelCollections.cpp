@@ -20,7 +20,7 @@ using Source = StandardLevelModelCollection::Source;
 
 constexpr int kPartitionSize = StandardLevelModelCollection::PartitionSize;
 /// A larger count in the file is damage.
-constexpr int kMostLevels = 1'000'000;
+constexpr int kLargestCount = 1'000'000;
 
 int LevelIdOf(const AttrDic& row) { return row.GetValue("level_id").ToInt(); }
 
@@ -39,7 +39,7 @@ std::optional<int> StoredCount(const Source& source) {
         return {};
     const std::string text = ReadWholeFile(CountPath(source)).value_or("");
     const int count = ParseNumber<std::int32_t>(text.substr(0, text.find('\n'))).value_or(-1);
-    if (count < 0 || count > kMostLevels || CountText(count) != text)
+    if (count < 0 || count > kLargestCount || CountText(count) != text)
         return {};
     return count;
 }

@@ -5,6 +5,7 @@
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/dependency/Injector.h"
+#include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 namespace Lexmoor {
@@ -68,5 +69,7 @@ void DailyGoalManager::SetProgress(std::unique_ptr<DailyGoalsProgressModel> prog
 }
 
 void DailyGoalManager::Update() { _progress->CheckWindows(); }
+
+DailyGoalsProgressModel* DailyGoals() { return Service<DailyGoalManager>().Progress(); }
 
 } // namespace Lexmoor

@@ -60,4 +60,7 @@ private:
     std::unique_ptr<DailyGoalsProgressModel> _progress;
 };
 
+/// The running game's; none until the feature has been active.
+DailyGoalsProgressModel* DailyGoals();
+
 } // namespace Lexmoor

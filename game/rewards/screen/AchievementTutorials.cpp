@@ -16,8 +16,6 @@ namespace {
 
 using AchievementsScreen = AchievementsListScreenController;
 
-DailyGoalsProgressModel* DailyGoals() { return Service<DailyGoalManager>().Progress(); }
-
 /// Completes when a screen is shown while achievements are open, and for as long as there is something to teach.
 class IsAchievementTutorialComponent : public Tutorial::TutorialComponent {
 public:

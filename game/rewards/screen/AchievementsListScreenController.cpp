@@ -25,8 +25,6 @@ constexpr float kInitialScrollDelay = 0.2f;
 constexpr float kDurationScrollToReadyToClaim = 0.3f;
 constexpr float kDurationTutorialScroll = 0.1f;
 
-DailyGoalsProgressModel* DailyGoals() { return Service<DailyGoalManager>().Progress(); }
-
 int DailyGoalCount() { return DailyGoals() ? static_cast<int>(DailyGoals()->CurrentPlayerProgress().size()) : 0; }
 
 bool IsListed(const AchievementModel& achievement) {

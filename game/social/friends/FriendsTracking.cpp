@@ -1,5 +1,6 @@
 #include "game/social/friends/FriendsTracking.h"
 
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Service.h"
 
@@ -8,9 +9,9 @@
 namespace Lexmoor::FriendsTracking {
 namespace {
 
-using Json = nlohmann::ordered_json;
-
-void Track(const char* event, const Json& data) { Service<ServerEvents::IEventTracker>().Track(event, data).Forget(); }
+void Track(const char* event, const Json::JsonToken& data) {
+    Service<ServerEvents::IEventTracker>().Track(event, data).Forget();
+}
 
 } // namespace
 
@@ -25,7 +26,7 @@ void DeleteCustomFriend(const std::string& friendId, const std::string& reason) 
 
 void BlockUser(const std::string& friendId, const std::string& friendType, const std::string& source,
                const std::string& matchId) {
-    Json data{{"friends", {{"friend_id", friendId}, {"friend_type", friendType}, {"source", source}}}};
+    Json::JsonToken data{{"friends", {{"friend_id", friendId}, {"friend_type", friendType}, {"source", source}}}};
     if (!matchId.empty())
         data["multiplayer"] = {{"match_id", matchId}};
     Track("friends.blockuser", data);

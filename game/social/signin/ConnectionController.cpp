@@ -11,6 +11,7 @@
 #include "game/social/signin/LinkConnectionPopupController.h"
 #include "game/tracking/TrackingManager.h"
 
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Injector.h"
@@ -25,13 +26,12 @@
 namespace Lexmoor {
 namespace {
 
-using Json = nlohmann::ordered_json;
 using Link = br::rpc::cindral::User::Link;
 using enum LXEconomy::RewardType;
 
 constexpr int kPhotoSize = 200;
 
-void Send(const std::string& event, const Json& data) {
+void Send(const std::string& event, const Json::JsonToken& data) {
     Service<ServerEvents::IEventTracker>().Track(event, data).Forget();
 }
 
@@ -118,7 +118,7 @@ void AccountConnection::Logout(SocialActionSource source) {
 }
 
 void AccountConnection::Track(const std::string& what, SocialActionSource source, int errorCode) const {
-    Json data{{"action_source", TrackingManager::GetTrackingString(source)}};
+    Json::JsonToken data{{"action_source", TrackingManager::GetTrackingString(source)}};
     if (errorCode >= 0)
         data["error_code"] = errorCode;
     Send(std::string(_names.Key) + "." + what, {{_names.Key, data}});

@@ -16,12 +16,6 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
-namespace {
-
-IRewardedAdsManager& Videos() { return Service<IRewardedAdsManager>(); }
-
-} // namespace
-
 void PayOrVideoPopupController::Config::SetResourceCost(const ResourcePool& pool) {
     _resourceCost = pool;
     if (pool.Count() != 1)

@@ -4,7 +4,7 @@ namespace Brindle::Facebook {
 namespace {
 
 template <class... Args>
-void Answer(const std::function<void(Args...)>& callback, std::type_identity_t<Args>... args) {
+void Reply(const std::function<void(Args...)>& callback, std::type_identity_t<Args>... args) {
     if (callback)
         callback(args...);
 }
@@ -21,28 +21,28 @@ std::string BaseFacebook::GetFriendsIds(const FacebookFriendFilterDelegate& incl
 
 void EmptyFacebook::SetConnected(bool isConnected, const ErrorDelegate& cbk) {
     _isConnected = isConnected;
-    Answer(cbk, nullptr);
+    Reply(cbk, nullptr);
     _stateChange();
 }
 
 void EmptyFacebook::Login(ErrorDelegate cbk, bool) { SetConnected(true, cbk); }
 void EmptyFacebook::Logout(ErrorDelegate cbk) { SetConnected(false, cbk); }
-void EmptyFacebook::RefreshFriends(ErrorDelegate cbk) { Answer(cbk, nullptr); }
+void EmptyFacebook::RefreshFriends(ErrorDelegate cbk) { Reply(cbk, nullptr); }
 void EmptyFacebook::AskForPermissions(const std::vector<std::string>&, FacebookPermissionsDelegate cbk) {
-    Answer(cbk, {}, nullptr);
+    Reply(cbk, {}, nullptr);
 }
-void EmptyFacebook::LoadPhoto(const std::string&, FacebookPhotoDelegate cbk) { Answer(cbk, nullptr, nullptr); }
+void EmptyFacebook::LoadPhoto(const std::string&, FacebookPhotoDelegate cbk) { Reply(cbk, nullptr, nullptr); }
 void EmptyFacebook::SendAppRequest(std::shared_ptr<FacebookAppRequest> req,
                                    FacebookRequestDelegate<FacebookAppRequest> cbk) {
-    Answer(cbk, std::move(req), nullptr);
+    Reply(cbk, std::move(req), nullptr);
 }
 void EmptyFacebook::PostOnWallWithDialog(std::shared_ptr<FacebookWallPost> pub,
                                          FacebookRequestDelegate<FacebookWallPost> cbk) {
-    Answer(cbk, std::move(pub), nullptr);
+    Reply(cbk, std::move(pub), nullptr);
 }
 void EmptyFacebook::QueryGraph(std::shared_ptr<FacebookGraphQuery> req,
                                FacebookRequestDelegate<FacebookGraphQuery> cbk) {
-    Answer(cbk, std::move(req), nullptr);
+    Reply(cbk, std::move(req), nullptr);
 }
 
 } // namespace Brindle::Facebook

@@ -1,5 +1,7 @@
 #include "framework/runtime/device/monitoring/SessionData.h"
 
+#include "framework/core/json/JsonToken.h"
+
 #include "engine/base/Exception.h"
 
 #include <nlohmann/json.hpp>
@@ -7,9 +9,7 @@
 namespace Brindle::Monitoring {
 namespace {
 
-using Json = nlohmann::ordered_json;
-
-Json ClientToJson(const SessionData& data) {
+Json::JsonToken ClientToJson(const SessionData& data) {
     return {
         {"quality_level", data.QualityLevelName},
         {"render_frame_interval", data.RenderFrameInterval},
@@ -24,7 +24,7 @@ Json ClientToJson(const SessionData& data) {
     };
 }
 
-Json DeviceToJson(const SessionData& data) {
+Json::JsonToken DeviceToJson(const SessionData& data) {
     return {
         {"model", data.DeviceModel},
         {"os", data.DeviceOperatingSystem},
@@ -59,9 +59,9 @@ Json DeviceToJson(const SessionData& data) {
 
 } // namespace
 
-Json SessionData::ToJsonObject() const {
-    Json json = AdditionalData ? *AdditionalData : Json::object();
-    const auto add = [&](const char* key, Json value) {
+Json::JsonToken SessionData::ToJsonObject() const {
+    Json::JsonToken json = AdditionalData ? *AdditionalData : Json::JsonToken::object();
+    const auto add = [&](const char* key, Json::JsonToken value) {
         if (json.contains(key))
             throw ArgumentException(std::string("The additional data holds a '") + key + "' already.");
         json[key] = std::move(value);

@@ -1,0 +1,42 @@
+# Sources are compiled together at first, eight of a module at a time, which takes less than half as long. Once one of
+# them is edited, these eight are compiled alone from then on, so that what somebody works on builds quickly.
+
+option(LEXMOOR_BUNDLES "Compile sources together until they are edited" ON)
+
+# bundle(<module> <list>): puts bundles into the list of sources, in the place of what they hold.
+function(bundle name list)
+    if(NOT LEXMOOR_BUNDLES)
+        return()
+    endif()
+    set(folder ${CMAKE_BINARY_DIR}/bundles/${name})
+    if(NOT EXISTS ${folder})
+        set(members "")
+        foreach(source ${${list}})
+            file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+            list(APPEND members "#include \"${path}\"\n")
+        endforeach()
+        while(members)
+            list(SUBLIST members 0 8 bundled)
+            list(REMOVE_ITEM members ${bundled})
+            list(LENGTH members number)
+            file(WRITE ${folder}/${number}.cpp ${bundled})
+        endwhile()
+    endif()
+
+    file(GLOB bundles ${folder}/*.cpp)
+    foreach(bundle ${bundles})
+        file(STRINGS ${bundle} members)
+        list(TRANSFORM members REPLACE "#include \"(.*)\"" "${CMAKE_SOURCE_DIR}/\\1")
+        foreach(member ${members})
+            if(${member} IS_NEWER_THAN ${bundle}) # or gone
+                file(REMOVE ${bundle})
+            endif()
+        endforeach()
+        if(EXISTS ${bundle})
+            list(REMOVE_ITEM ${list} ${members})
+            list(APPEND ${list} ${bundle})
+            set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${members})
+        endif()
+    endforeach()
+    set(${list} ${${list}} PARENT_SCOPE)
+endfunction()
