@@ -1,11 +1,11 @@
-# Sources are compiled together at first, eight of a module at a time, which takes less than half as long. Once one of
-# them is edited, these eight are compiled alone from then on, so that what somebody works on builds quickly.
+# Sources of a module are compiled together at first, which takes half the time. Once one of them is edited, all in its
+# bundle are compiled alone from then on, so that what somebody works on builds quickly.
 
-option(LEXMOOR_BUNDLES "Compile sources together until they are edited" ON)
+set(LEXMOOR_BUNDLE_SIZE 16 CACHE STRING "How many sources are compiled together until they are edited; 0: none")
 
 # bundle(<module> <list>): puts bundles into the list of sources, in the place of what they hold.
 function(bundle name list)
-    if(NOT LEXMOOR_BUNDLES)
+    if(LEXMOOR_BUNDLE_SIZE EQUAL 0)
         return()
     endif()
     set(folder ${CMAKE_BINARY_DIR}/bundles/${name})
@@ -16,7 +16,7 @@ function(bundle name list)
             list(APPEND members "#include \"${path}\"\n")
         endforeach()
         while(members)
-            list(SUBLIST members 0 8 bundled)
+            list(SUBLIST members 0 ${LEXMOOR_BUNDLE_SIZE} bundled)
             list(REMOVE_ITEM members ${bundled})
             list(LENGTH members number)
             file(WRITE ${folder}/${number}.cpp ${bundled})

@@ -93,9 +93,8 @@ protected:
             Frame(script.Next());
     }
     void PlayUntil(const std::function<bool()>& isSo) {
-        // Both clocks must run out: on a busy machine the game's is the slow one, on an idle one the world's.
-        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        for (int frames = 60 * 60; !isSo() && (frames > 0 || std::chrono::steady_clock::now() < limit); --frames)
+        // Five minutes by the game's clock, which a busy machine makes no shorter.
+        for (int frames = 5 * 60 * 60; !isSo() && frames > 0; --frames)
             Frame({});
         EXPECT_TRUE(isSo()) << "it never came to that";
     }
