@@ -123,7 +123,8 @@ public:
     }
     std::int64_t ReadInteger() override {
         const double number = ReadNumber();
-        const bool fits = !_value.is_number_unsigned() || std::in_range<std::int64_t>(_value.get<std::uint64_t>());
+        const bool fits = _value.is_number_unsigned() ? std::in_range<std::int64_t>(_value.get<std::uint64_t>())
+                                                      : number >= -0x1p63 && number < 0x1p63;
         Expect(fits && (_value.is_number_integer() || number == std::floor(number)), "a whole number");
         return _value.get<std::int64_t>();
     }

@@ -174,6 +174,7 @@ TEST_F(DataAssetTest, JsonThatDoesNotFitNamesItsPlace) {
         {R"({"levels": [1, "b"]})", R"(levels[1]: here should stand a number, not "b")"},
         {R"({"levels": [1.5]})", "levels[0]: here should stand a whole number, not 1.5"},
         {R"({"levels": [3000000000]})", "levels[0]: the number does not fit"},
+        {R"({"id": 1e300})", "id: here should stand a whole number, not 1e+300"},
         {R"({"place": {"x": {}}})", "place.x: here should stand a number, not {}"},
         {R"({"steps": [{"$class": "Stop"}]})", R"(steps[0]: here should stand a known class, not {"$class":"Stop"})"},
         {R"({"name": )", R"(This is no JSON object: {"name": )"},
