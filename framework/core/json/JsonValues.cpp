@@ -42,12 +42,14 @@ T ParseText(const JsonToken& text) {
 std::int64_t ReadInteger(const JsonToken& token) {
     if (token.is_string())
         return ParseText<std::int64_t>(token);
-    if (!token.is_number_float())
-        return token.is_number() ? token.get<std::int64_t>() : ReadBool(token);
+    if (!token.is_number())
+        return ReadBool(token);
     const double rounded = std::nearbyint(token.get<double>());
-    if (!(std::abs(rounded) < 0x1p63))
+    const bool fits = token.is_number_unsigned() ? std::in_range<std::int64_t>(token.get<std::uint64_t>())
+                                                 : token.is_number_integer() || std::abs(rounded) < 0x1p63;
+    if (!fits)
         throw OverflowException(WriteToken(token) + " is too large for an integer.");
-    return static_cast<std::int64_t>(rounded);
+    return token.is_number_float() ? static_cast<std::int64_t>(rounded) : token.get<std::int64_t>();
 }
 
 double ReadNumber(const JsonToken& token) {

@@ -118,6 +118,7 @@ TEST_F(JsonSerializerTest, ConvertersComeFirst) {
 TEST_F(JsonSerializerTest, KeepsLargeNumbersMissingValuesAndListsThatCannotBeReplaced) {
     const std::uint64_t largest = ~std::uint64_t{0};
     EXPECT_EQ(serializer.Deserialize<std::uint64_t>(serializer.SerializeToToken(largest)), largest);
+    EXPECT_THROW(serializer.Deserialize<std::int64_t>(largest), OverflowException);
     std::optional<int> price = 3;
     EXPECT_EQ(serializer.SerializeToToken(price), 3);
     serializer.Populate(nullptr, price);
