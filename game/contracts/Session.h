@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/dependency/Service.h"

@@ -6,6 +6,8 @@
 
 namespace Lexmoor {
 
+struct SocialData;
+
 /// Bound by the feature that knows players' portraits.
 class IAvatarLoader {
 public:

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/integrations/rating/Prompts.h"
 
 namespace Lexmoor {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 

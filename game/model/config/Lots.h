@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/Forward.h"
+
 #include "engine/base/Random.h"
 
 #include <algorithm>
