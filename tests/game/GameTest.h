@@ -76,13 +76,10 @@ protected:
     void End() {
         if (!_loop)
             return;
-        _loop.reset();
-        ClearServices();
-    }
-    /// Which live until the program ends, so this comes last.
-    static void ClearServices() {
         const Engine::ProgramEnd end;
         Brindle::Dependency::Services::Instance()->Clear();
+        _loop->EndFrame(); // their objects go
+        _loop.reset();
     }
 
     /// The steps of a play-through (PlayScript.h).

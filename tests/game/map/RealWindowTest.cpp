@@ -8,8 +8,9 @@ namespace Lexmoor {
 class RealWindowTest : public MapTest {
 protected:
     ~RealWindowTest() override {
-        _window.reset();
-        ClearServices();
+        const ProgramEnd end;
+        Dependency::Services::Instance()->Clear();
+        _window->Play(); // their objects go
     }
 
     void OpenWindowAtLevel(int level) {

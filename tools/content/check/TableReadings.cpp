@@ -145,11 +145,11 @@ std::string TableReadings::PlaceOfText(std::string_view text) const {
 void TableReadings::LetGameRead(const std::function<void()>& readMore) {
     const PlayerFolder folder;
     const ManualClock clock;
-    std::optional<GameLoop> loop(std::in_place);
+    GameLoop loop;
     Console::Hide([](std::string_view) { return true; });
     SceneLoader::Load(0);
     while (!FindService<GameParser>())
-        loop->Frame(1.0 / 60);
+        loop.Frame(1.0 / 60);
     const auto read = [this] {
         Service<GameParser>().Parse(_data);
         Service<PlayerParser>().Parse(_data["user"].AsDic());
@@ -175,9 +175,9 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
         }
         Current = nullptr;
     }
-    loop.reset();
     const ProgramEnd end;
     Dependency::Services::Instance()->Clear();
+    loop.EndFrame();
     Console::Hide(nullptr);
 }
 

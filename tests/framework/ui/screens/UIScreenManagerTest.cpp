@@ -6,6 +6,7 @@
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
 #include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
 
+#include "engine/base/ProgramEnd.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
@@ -158,6 +159,16 @@ TEST_F(UIScreenManagerTest, TheScreenUnderAPopupLosesItsInputAtTheCallAndGetsItB
 
     _manager->Push(Screen("toast", "allowPreviousScreenInteractions: true"));
     EXPECT_TRUE(map.InteractionsEnabled());
+}
+
+TEST_F(UIScreenManagerTest, AScreenThatGoesWithTheProgramWasNotClosed) {
+    ShowNow(Screen("map"));
+    UIScreen& shop = ShowNow(Screen("shop"));
+    shop.Object().DestroyImmediately();
+    EXPECT_EQ(TakeEvents(), "removed shop");
+    const ProgramEnd end;
+    _manager->TopScreen()->Object().DestroyImmediately();
+    EXPECT_EQ(TakeEvents(), "");
 }
 
 TEST_F(UIScreenManagerTest, AScreenThatLeavesTakesNoInputWhateverClosesAboveIt) {
