@@ -297,7 +297,7 @@ void TopBarView::OnHomePressed() {
     if (!Service<BackButtonManager>().CanCloseScreen())
         return;
     if (!_moreButton)
-        return ReturnToMenu();
+        return AsksBeforeHome ? OnBackPressed() : ReturnToMenu();
     Audio::Play("btn_main");
     PushPopup<IBoardMorePopup>("MoreButtonPopup",
                                Bind(this, [this](IBoardMorePopup& popup) { popup.Init(_homeButton->Object()); }));

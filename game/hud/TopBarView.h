@@ -102,6 +102,8 @@ public:
     BaseBoardController* BaseBoard = nullptr;
     /// A duel takes the shop away.
     bool CanOpenShop = true;
+    /// A duel or a round of questions is lost with its board: the home button leaves it as the back key does.
+    bool AsksBeforeHome = false;
 
     void Init(const TopBarParts& parts);
 

@@ -60,7 +60,7 @@ void BoardMorePopupController::UpdateAchievementsButton() {
 
 void BoardMorePopupController::OnHomeButtonClick() {
     BoardSceneController* scene = OpenScene();
-    if (scene && scene->Board().CurrentGameType == GameType::MULTIPLAYER) { // asks first, since the duel would be lost
+    if (scene && scene->TopBar().AsksBeforeHome) {
         _popupScreen->Remove.Add(Bind(scene, [scene](UIScreen&) { scene->CloseScreen(); }));
         return Close();
     }

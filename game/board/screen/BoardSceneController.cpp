@@ -209,7 +209,9 @@ void BoardSceneController::LoadLevel(const std::shared_ptr<LevelModel>& level) {
 
     _board->Init(std::move(config), level, _handlers);
     TopBar().BaseBoard = _board.get();
-    TopBar().CanOpenShop = _board->CurrentGameType != GameType::MULTIPLAYER;
+    const bool isDuel = _board->CurrentGameType == GameType::MULTIPLAYER;
+    TopBar().CanOpenShop = !isDuel;
+    TopBar().AsksBeforeHome = isDuel || _board->CurrentGameType == GameType::TRIVIA;
     for (PowerUpButtonController* button : PowerUpButtons())
         button->ReloadView();
     if (_boardTutorialManager)

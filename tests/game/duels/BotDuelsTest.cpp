@@ -127,6 +127,15 @@ TEST_F(DuelTest, TheMenusWayToTheMapAsksAsTheBackKeyDoes) {
     EXPECT_EQ(Duellist().GameCount, 1);
 }
 
+TEST_F(DuelTest, TheHomeButtonAsksAlsoWithoutAMenu) {
+    GiveGlobals(R"({"more_button": false})");
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    Play("tap top_bar/home\nexpect \"Leave the duel?\"");
+    EXPECT_EQ(Duellist().GameCount, 0);
+}
+
 TEST_F(DuelTest, AWonMatchPaysWhoeverLeavesBeforeItsPopup) {
     Begin(1000);
     for (int games = 1; games <= 2; ++games) {

@@ -216,6 +216,19 @@ TEST_F(TriviaTest, ASecondTryCostsMoreEachTimeAndMayBeDeclined) {
     EXPECT_EQ(_analytics.Last("trivia.question_time_out")["trivia"]["player_action"], "Close");
 }
 
+TEST_F(TriviaTest, TheMenusWayToTheMapAsksAsTheBackKeyDoes) {
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    Answer();
+    PlayUntil([] { return Scene().CurrentLevel() == 1; });
+    WaitForWheel();
+    Play("tap top_bar/home\nwait MoreButtonPopup/home\nframes 30\ntap MoreButtonPopup/home\ngone MoreButtonPopup\n"
+         "expect \"Leave the round?\"\ntap ConfirmationPopup/confirm");
+    PlayUntil([] { return !FindScene(); });
+    EXPECT_TRUE(EventScreen());
+}
+
 TEST_F(TriviaTest, OneSecondTryARoundIsFreeForAVideo) {
     static Tests::FakeRewardedAds ads; // it outlives the game
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(ads);
