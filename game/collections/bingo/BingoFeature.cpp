@@ -218,12 +218,18 @@ void BingoFeature::CustomSerializeData(AttrDic& data) const {
 }
 
 Routine BingoFeature::AfterGameWasLoaded() {
+    _isGameLoaded = true;
     // Balls were out when the game was killed: nobody knows any more which.
     if (!Balls.CanStartBingo())
         Balls.QuitBingoWithoutSuccess();
     else if (Cards.AnyCardsSelected())
         Cards.CardsList(); // the player was choosing, and goes on with the same ones
     return EventFeature::AfterGameWasLoaded();
+}
+
+void BingoFeature::OnGameWillRestart() {
+    _isGameLoaded = false;
+    EventFeature::OnGameWillRestart();
 }
 
 int BingoFeature::ApplicationQuitPriority() const { return IGameSaver::kBeforeSaving; }
@@ -291,6 +297,8 @@ bool BingoFeature::PurchaseCard(int cardId) {
 }
 
 void BingoFeature::Track(const std::string& event, AttrDic fields) const {
+    if (!_isGameLoaded)
+        return;
     fields.SetValue("time_left", Schedule.RemainingScheduleSeconds());
     fields.SetValue("balls", _progress.BallsAmount);
     fields.SetValue("iteration", _progress.AmountOfBingoIterationsDone);

@@ -104,6 +104,7 @@ public:
     bool PurchaseCard(int cardId);
     /// Ends a bingo that is under way. Its balls are lost, those in the cage stay.
     void QuitBingo(const std::string& source);
+    /// Nothing while the game restarts.
     void Track(const std::string& event, AttrDic fields = {}) const;
 
     static constexpr const char* kEndLevelIconTemplate = "Bingo/BingoFeatureEndLevelIcon";
@@ -118,6 +119,7 @@ public:
     std::vector<std::string> CurrencyIcons128() const override { return Look().CurrencyIcons128; }
 
     Routine AfterGameWasLoaded() override;
+    void OnGameWillRestart() override;
     int ApplicationQuitPriority() const override;
     void OnApplicationQuit() override;
 
@@ -148,6 +150,7 @@ private:
     int _boardMinAmount = 0;
     BingoEvent _event;
     ResourcePool _wonReward;
+    bool _isGameLoaded = false;
 };
 
 /// The running game's.

@@ -243,6 +243,17 @@ TEST_F(BingoTest, BeginsARoundWithItsPayment) {
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
 }
 
+TEST_F(BingoTest, TracksNothingWhileTheGameRestarts) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play\nframes 400");
+    Analytics.Events.clear();
+    Service<AppEvents::IRestarter>().RestartGame();
+    Engine::Application::Current().quitting.Raise();
+    EXPECT_THAT(Analytics.NamesStartingWith("bingo."), testing::IsEmpty());
+}
+
 TEST_F(BingoTest, GoesOnAfterARestart) {
     Begin();
     Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
