@@ -40,7 +40,7 @@ public:
     /// What fireflies leave on the tiles.
     virtual AttrDic CollectibleReward() const = 0;
 
-    /// A level that the player has not won before.
+    /// The campaign's next level, an endless one, or a daily puzzle that is still open. None fly in an event's levels.
     virtual bool IsCorrectGameType(const BaseBoardController* board) const = 0;
     virtual bool CanUseFireflies(const BaseBoardController* board) const = 0;
     /// The longest first.

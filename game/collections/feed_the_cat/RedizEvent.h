@@ -72,7 +72,7 @@ struct RedizEvent {
     std::string CardCollectionRewardIcon;
     AttrDic CardCollectionAsset;
 
-    /// Every picture that it names.
+    /// What the run waits for. The collection's lesson fetches its pictures when it opens.
     Names DownloadableTextures() const;
 };
 

@@ -102,6 +102,7 @@ void AudioMobAudioAdService::OnPlaybackCompleted(PlaybackResult result) {
                  : std::make_exception_ptr(Exception("AudioMob load completed with " + EnumName(result) + " result")));
 }
 
+/// The play itself ends with its request or its playback, of which the network tells as well.
 void AudioMobAudioAdService::OnError(const std::string& error) {
     if (_play.IsPending())
         Tell(&IAudioAdListener::OnAudioAdPlayFinished, Ad(), false,
