@@ -163,7 +163,7 @@ AdPermission InterstitialAdsManager::MayComeAfterBackground() const {
     if (IsStacked<PurchaseBlockerController>() || IsStacked<RewardInstantPopupController>() ||
         IsStacked<RewardImagePopupController>())
         return {"Ongoing Purchase Process/Animation"};
-    const auto reward = Service<IRewardedAdsManager>().RewardedAdsState();
+    const auto reward = Videos().RewardedAdsState();
     if (reward != IRewardedAdsManager::RewardState::IDLE)
         return {"Ongoing Rewarded video with state " + EnumName(reward)};
     return {};

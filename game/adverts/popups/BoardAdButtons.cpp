@@ -76,7 +76,7 @@ void PullAdsPopupButtonController::GiveReward() {
     economy.ApplyReward(LXEconomy::RewardType::VideoAdReward);
     RewardInstantPopupController::SpawnPopup(
         [reward = *reward](RewardInstantPopupController& popup) { popup.Init(reward); });
-    Service<IRewardedAdsManager>().LoadRewardedVideo(BoardButton);
+    Videos().LoadRewardedVideo(BoardButton);
     UpdateState();
 }
 

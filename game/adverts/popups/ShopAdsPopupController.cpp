@@ -55,7 +55,7 @@ void ShopAdsPopupController::InitWithSource(AdsSource source) {
         _changes.push_back(placement->StateChanged.Subscribe(
             Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateView(); })));
     Service<ISurveyWall>().LoadSurveyWall(source);
-    Service<IRewardedAdsManager>().LoadRewardedVideo(source);
+    Videos().LoadRewardedVideo(source);
     UpdateView();
 }
 
@@ -79,7 +79,7 @@ void ShopAdsPopupController::UpdateView() {
 }
 
 void ShopAdsPopupController::PlayVideoAd() {
-    if (!Service<IRewardedAdsManager>().IsVideoLoaded(_source))
+    if (!Videos().IsVideoLoaded(_source))
         return UpdateView();
     _gift.Play(_source, Bind<&ShopAdsPopupController::OnVideoWatched>(this));
 }
@@ -107,12 +107,11 @@ void ShopAdsPopupController::OnSurveyAnswered(std::int64_t seconds) {
 }
 
 void ShopAdsPopupController::OnRewardGiven(const ResourcePool& reward) {
-    const bool hasMore = !Service<IRewardedAdsManager>().IsRewardedVideoCapped(_source) ||
-                         Service<ISurveyWall>().AreSurveysAvailable() ||
+    const bool hasMore = !Videos().IsRewardedVideoCapped(_source) || Service<ISurveyWall>().AreSurveysAvailable() ||
                          Service<AudioAdsManager>().IsRewardedAudioFeatureActive(AdsSource::AudioFreebiesButton);
     if (hasMore) {
         UpdateView();
-        Service<IRewardedAdsManager>().LoadRewardedVideo(_source);
+        Videos().LoadRewardedVideo(_source);
     } else {
         Close();
     }

@@ -85,7 +85,7 @@ bool PowerUpButtonController::IsDefinitionOffered() {
         return true;
 
     AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
-    if (!placement || Service<IRewardedAdsManager>().IsRewardedVideoCapped(AdsSource::DefinitionBooster))
+    if (!placement || Videos().IsRewardedVideoCapped(AdsSource::DefinitionBooster))
         return false;
     _video = placement->StateChanged.Subscribe([this](AdPlacement&, PlacementState, PlacementState state) {
         if (state == PlacementState::Ready)

@@ -238,7 +238,7 @@ void BoardSceneController::PlayDefinitionVideo() {
     const AdPlacement* placement =
         Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
     if (!placement || placement->State() != PlacementState::Ready ||
-        Service<IRewardedAdsManager>().IsRewardedVideoCapped(AdsSource::DefinitionBooster))
+        Videos().IsRewardedVideoCapped(AdsSource::DefinitionBooster))
         return;
     Audio::Play("sfx_tip_02");
     _definitionVideo.Play(AdsSource::DefinitionBooster, Bind<&BoardSceneController::OnDefinitionVideoWatched>(this));

@@ -17,7 +17,7 @@ constexpr const char* kFullClip = "full";
 }
 
 void BingoEndLevelInfoIconController::OnCreate() {
-    _feature = &Service<BingoFeature>();
+    _feature = &Bingo();
     const BingoLook& look = _feature->Look();
     if (IsPreview())
         return InitPreview(BingoLook::OfCage(look.CageWidgetAssets, 2));

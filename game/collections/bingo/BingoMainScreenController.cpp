@@ -38,7 +38,7 @@ constexpr const char* kEffects = "Prefabs_FX/";
 } // namespace
 
 void BingoMainScreenController::Init(bool newEvent) {
-    _feature = &Service<BingoFeature>();
+    _feature = &Bingo();
     _newEvent = newEvent;
     UIScreen& screen = *Get<UIScreen>();
     screen.Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));

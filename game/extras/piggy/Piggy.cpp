@@ -15,7 +15,7 @@ namespace {
 /// The bank's button is there, and something in the bank.
 class IsPiggyBankTutorialComponent : public Tutorial::TutorialComponent {
     bool Completed() const override {
-        const auto& bank = Service<PiggyBankManager>();
+        const auto& bank = Bank();
         return bank.Active() && !bank.CurrentContent().IsEmpty() &&
                Service<PiggyBankScheduleManager>().IsScheduleRunning() && World::Current().FindObject(_buttonName);
     }

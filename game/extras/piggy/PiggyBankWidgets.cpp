@@ -39,7 +39,7 @@ const char* SkinOf(PiggyBankVisualState state) {
 } // namespace
 
 void ShowPiggyBank(const SceneObject& view) {
-    const auto& bank = Service<PiggyBankManager>();
+    const auto& bank = Bank();
     const auto& model = Service<PiggyBankModel>();
     const PiggyBankVisualState state = GetVisualState(bank);
     for (auto* part : view.GetAllInChildren<PiggyBankStateComponentController>(Search::WithInactive))

@@ -53,7 +53,7 @@ SpinningWheelManager& Wheels() { return Service<SpinningWheelManager>(); }
 std::int64_t Tickets(ResourceType type) { return LXResourcesUtils::GetResource(Service<PlayerModel>(), type); }
 
 int VideosLeft() {
-    auto& videos = Service<IRewardedAdsManager>();
+    auto& videos = Videos();
     return videos.IsRewardedVideoCapped(kVideo) ? 0 : videos.GetRemainingAds(kVideo);
 }
 
@@ -196,7 +196,7 @@ void SpinningWheelPopupController::ShowSpinsLeft() {
     for (size_t i = dots.ChildCount(); i-- > 0;)
         if (dots.Child(i).IsActive())
             dots.Child(i).Destroy();
-    const int videos = IsSessionOffline() ? 0 : Service<IRewardedAdsManager>().GetMaxAds(kVideo);
+    const int videos = IsSessionOffline() ? 0 : Videos().GetMaxAds(kVideo);
     for (int left = std::min(videos, kMostDots - 1); left >= 0; --left)
         (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
 }
@@ -234,7 +234,7 @@ void SpinningWheelPopupController::TrySpinAutomatically() {
         _spinsByItself = false;
     else if (IsFreeSpinAvailable())
         SpinButtonOnClick();
-    else if (Service<IRewardedAdsManager>().IsVideoLoaded(kVideo))
+    else if (Videos().IsVideoLoaded(kVideo))
         ShowAd();
 }
 
@@ -295,7 +295,7 @@ void SpinningWheelPopupController::GiveReward() {
 }
 
 void SpinningWheelPopupController::LoadVideo() {
-    auto& ads = Service<IRewardedAdsManager>();
+    auto& ads = Videos();
     if (!ads.IsVideoLoaded(kVideo) && VideosLeft() > 0)
         ads.LoadRewardedVideo(kVideo);
     if (AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(kVideo)) {
@@ -308,7 +308,7 @@ void SpinningWheelPopupController::LoadVideo() {
 }
 
 void SpinningWheelPopupController::ShowAd() {
-    auto& ads = Service<IRewardedAdsManager>();
+    auto& ads = Videos();
     if (!IsIdle())
         return;
     if (!ads.IsVideoLoaded(kVideo)) {

@@ -59,14 +59,14 @@ void HintBubbleFeature::OnTravelEnd() {
 }
 
 bool HintBubbleFeature::IsVideoAvailable() const {
-    auto& videos = Service<IRewardedAdsManager>();
+    auto& videos = Videos();
     return !videos.IsRewardedVideoCapped(AdsSource::HintBubble) && videos.IsVideoLoaded(AdsSource::HintBubble);
 }
 
 bool HintBubbleFeature::TryPreload() {
     if (!IsUnlocked() || IsInCooldown())
         return false;
-    Service<IRewardedAdsManager>().LoadRewardedVideo(AdsSource::HintBubble);
+    Videos().LoadRewardedVideo(AdsSource::HintBubble);
     return true;
 }
 

@@ -52,7 +52,7 @@ DelayedChestFeature::ChestState DelayedChestFeature::GetChestState() {
     const std::int64_t unlocks = _lastAppearTs + _waitingTime;
     const bool isOver = Now() >= unlocks + _claimTime;
     // A video that is under way pays for this chest, however long it takes.
-    const bool isWatching = Service<IRewardedAdsManager>().RewardedAdsState() != IRewardedAdsManager::RewardState::IDLE;
+    const bool isWatching = Videos().RewardedAdsState() != IRewardedAdsManager::RewardState::IDLE;
     if (Now() < unlocks || (isOver && isWatching))
         return ChestState::ChestLocked;
     if (isOver) {

@@ -21,6 +21,7 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
+
 std::optional<FeatureRepetitionData> FeatureRepetitionData::Find(const AttrDic& featureConfig, const std::string& id) {
     for (const Attr& entry : featureConfig["repetition"].AsList()) {
         const AttrDic row = entry.AsDic();

@@ -34,7 +34,7 @@ HappyHourSpot::Items ItemsOf(const AttrDic& row) {
 }
 
 bool IsVideoReady() {
-    auto& videos = Service<IRewardedAdsManager>();
+    auto& videos = Videos();
     return !videos.IsRewardedVideoCapped(AdsSource::HappyHourStart) && videos.IsVideoLoaded(AdsSource::HappyHourStart);
 }
 
@@ -126,7 +126,7 @@ bool HappyHourFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType
         return false;
     const bool isForVideo = config->StartType == HappyHourStartType::VIDEO;
     if (isForVideo && !IsVideoReady())
-        Service<IRewardedAdsManager>().LoadRewardedVideo(AdsSource::HappyHourStart);
+        Videos().LoadRewardedVideo(AdsSource::HappyHourStart);
     if (onlyCheck)
         return true;
     if (isForVideo && !IsVideoReady())

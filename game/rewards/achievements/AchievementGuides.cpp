@@ -27,16 +27,16 @@ public:
     void DefineInitialState() override {
         if (_achievement->IsProgressCooldownCountdownState())
             UpdateState(State::COOLDOWN);
-        else if (Service<IRewardedAdsManager>().IsRewardedVideoCapped(kSource))
+        else if (Videos().IsRewardedVideoCapped(kSource))
             UpdateState(State::INACTIVE);
-        else if (Service<IRewardedAdsManager>().IsVideoLoaded(kSource))
+        else if (Videos().IsVideoLoaded(kSource))
             UpdateState(State::READY_TO_ACTIVATE);
         else
             Load();
     }
 
     void StartAchievementGuide() override {
-        if (Service<IRewardedAdsManager>().IsRewardedVideoCapped(kSource))
+        if (Videos().IsRewardedVideoCapped(kSource))
             UpdateState(State::INACTIVE, "achievement_video_ads_no_ads_description");
         else if (GuideState() == State::COOLDOWN)
             ExplainCooldown();
@@ -57,7 +57,7 @@ private:
     void Load() {
         UpdateState(State::LOADING);
         if (const AdPlacement* placement = FollowVideos(); placement && placement->State() != PlacementState::Loading)
-            Service<IRewardedAdsManager>().LoadRewardedVideo(kSource);
+            Videos().LoadRewardedVideo(kSource);
     }
 
     void Play() {
@@ -70,8 +70,8 @@ private:
         if (!placement)
             return nullptr;
         _placementChanged = placement->StateChanged.Subscribe([this](auto&&...) { DefineInitialState(); });
-        _error = Service<IRewardedAdsManager>().OnError.Subscribe([this] {
-            if (Service<IRewardedAdsManager>().IsVideoLoaded(kSource)) // the player has skipped the last one
+        _error = Videos().OnError.Subscribe([this] {
+            if (Videos().IsVideoLoaded(kSource)) // the player has skipped the last one
                 DefineInitialState();
             else
                 UpdateState(State::INACTIVE);

@@ -54,7 +54,7 @@ void PurchaseViewController::OnShown() {
     if (_topBar)
         _topBar->TopBarView().ShopButton().SetInteractable(false);
     if (IsStoreUsable()) {
-        Service<IRewardedAdsManager>().LoadRewardedVideo(AdsSource::StorePopup);
+        Videos().LoadRewardedVideo(AdsSource::StorePopup);
         _selected = _purchaser->OnPurchaseSelected.Subscribe(Bind<&PurchaseViewController::Buy>(this));
         if (dynamic_cast<StoreScrollList*>(_purchaser.Get())) // an offer's popup is no shop
             Service<ITutorialPopupsHistory>().Visit(TaughtPage::Shop);

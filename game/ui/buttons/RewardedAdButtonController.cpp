@@ -10,9 +10,7 @@
 
 namespace Lexmoor {
 
-bool RewardedAdButtonController::IsActive(AdsSource source) {
-    return !Service<IRewardedAdsManager>().IsRewardedVideoCapped(source);
-}
+bool RewardedAdButtonController::IsActive(AdsSource source) { return !Videos().IsRewardedVideoCapped(source); }
 
 void RewardedAdButtonController::Init(AdsSource source, const LocalizeTextKey& text) {
     _video.Forget();
@@ -26,7 +24,7 @@ void RewardedAdButtonController::Init(AdsSource source, const LocalizeTextKey& t
 }
 
 void RewardedAdButtonController::Load() {
-    auto& ads = Service<IRewardedAdsManager>();
+    auto& ads = Videos();
     if (!IsActive(_source)) { // no video is on its way
         _loadingView->SetActive(false);
         return _button->SetInteractable(false);
@@ -48,7 +46,7 @@ void RewardedAdButtonController::PlayVideo() {
     if (_source == AdsSource::Unknown || !IsOffered())
         return;
     Audio::Play("btn_main");
-    auto& ads = Service<IRewardedAdsManager>();
+    auto& ads = Videos();
     if (!ads.IsVideoLoaded(_source) || ads.IsRewardedVideoCapped(_source)) // nothing would start
         return Load();
     _button->SetInteractable(false);

@@ -9,7 +9,7 @@ void RewardedVideo::Play(AdsSource source, Callback<> onWatched, Callback<> onFa
     _isAwaited = true;
     _onWatched = std::move(onWatched);
     _onFailed = std::move(onFailed);
-    auto& videos = Service<IRewardedAdsManager>();
+    auto& videos = Videos();
     videos.OnRewardApproved = Bind<&RewardedVideo::OnWatched>(this);
     _error = videos.OnError.Subscribe(Bind<&RewardedVideo::OnFailed>(this));
     videos.PlayRewardedVideo(source);

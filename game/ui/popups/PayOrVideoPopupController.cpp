@@ -16,6 +16,7 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
+
 void PayOrVideoPopupController::Config::SetResourceCost(const ResourcePool& pool) {
     _resourceCost = pool;
     if (pool.Count() != 1)
