@@ -16,16 +16,6 @@ using namespace Lexmoor::LevelEditor;
 
 namespace {
 
-constexpr const char* kHelp = R"(make_levels LANGUAGE [--mend] [TAB CURVE_FILE]
-
-Run in the repository's root. Replaces the built-in levels of a language (en, es, de) and its word sets. The same
-word lists, curve and other tabs give the same levels: no wheel comes in two tabs. Without TAB: the campaign, after
-Dictionaries/campaignCurve.json. --mend changes only the levels with a word that is no longer for boards, and those
-with many forms of one word.
-
-What has been saved in the editor comes back with the next tools/update_config: mend such levels there.
-)";
-
 const auto kCampaignCurve = std::filesystem::path(kDictionariesFolder) / "campaignCurve.json";
 
 constexpr std::string_view kFileEnding = "_bundle_data.json";
@@ -66,7 +56,7 @@ int main(int argc, char** argv) {
     std::vector<std::string> arguments(argv + 1, argv + argc);
     const bool isMending = std::erase(arguments, "--mend") > 0;
     if ((arguments.size() != 1 && arguments.size() != 3) || arguments[0].starts_with('-')) {
-        std::fputs(kHelp, stderr);
+        std::fputs("tools/makers/make_levels --help says how it is called\n", stderr);
         return 2;
     }
     try {

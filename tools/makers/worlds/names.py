@@ -34,7 +34,7 @@ desert_dusk    | Caravan Road      | Ruta de Caravanas      | Karawanenweg      
 desert_night   | Starry Sands      | Arenas Estrelladas     | Sternensand       | رمال النجوم
 desert_autumn  | Saffron Desert    | Desierto de Azafrán    | Safranwüste       | صحراء الزعفران
 garden_dawn    | Petal Garden      | Jardín de Pétalos      | Blütengarten      | حديقة البتلات
-garden_noon    | Cherry Bridge     | Puente de los Cerezos  | Kirschbrücke      | جسر الكرز
+garden_noon    | Cherry Bridge     | Puente de Cerezos      | Kirschbrücke      | جسر الكرز
 garden_dusk    | Crane Pond        | Estanque de la Grulla  | Kranichteich      | بركة الكركي
 garden_night   | Firefly Pagoda    | Pagoda de Luciérnagas  | Lichterpagode     | برج اليراعات
 garden_autumn  | Maple Garden      | Jardín de los Arces    | Ahorngarten       | حديقة القيقب
