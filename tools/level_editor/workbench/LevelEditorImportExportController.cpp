@@ -1,5 +1,6 @@
 #include "tools/level_editor/workbench/LevelEditorImportExportController.h"
 
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/StringUtils.h"
 
@@ -63,17 +64,21 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
 }
 
 bool LevelEditorImportExportController::MayDropChanges() {
-    std::string changes;
-    const auto add = [&](const std::string& change) { changes += (changes.empty() ? "" : ", ") + change; };
+    Changes changes;
+    std::vector<std::string> names;
     for (int level = 1; Table() && level <= Table()->Count(); ++level)
-        if (!_writer.IsSaved(level))
-            add(Format("level {0}", level));
-    if (WouldLoseChanges())
-        add("the board on the grid");
-    if (changes.empty() || changes == _changesToDrop)
+        if (!_writer.IsSaved(level)) {
+            changes.Levels.push_back(Table()->Level(level));
+            names.push_back(Format("level {0}", level));
+        }
+    if (WouldLoseChanges()) {
+        changes.Board = _levelEditor.BoardOnGrid();
+        names.emplace_back("the board on the grid");
+    }
+    if (names.empty() || changes == _changesToDrop)
         return true;
-    _changesToDrop = changes;
-    Log(Format("Not saved: {0}. Once more drops this", changes));
+    _changesToDrop = std::move(changes);
+    Log(Format("Not saved: {0}. Once more drops this", Collections::Join(names, ", ")));
     return false;
 }
 

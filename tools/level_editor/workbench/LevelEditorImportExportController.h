@@ -65,12 +65,19 @@ public:
     /// These two repair the range's boards that hold invalid words, and set how long later generations search.
     void UpdateLanguage() { LaunchLanguageUpdate({250, 100, 0.1f}); }
     void UpdateLanguageFast() { LaunchLanguageUpdate({8, 2, 5.0f}); }
-    /// Makes the range's levels anew and saves the table.
+    /// Makes the range's levels anew, in the table as it was last saved, and saves it.
     void DoUpdateLanguage();
     void TransformAllLevelsToUncrossed();
 
 private:
     using Action = std::function<void()>;
+
+    struct Changes {
+        std::vector<LevelData> Levels;
+        std::optional<Workbench::Board> Board;
+
+        bool operator==(const Changes&) const = default;
+    };
 
     void Log(const std::string& message) const;
     void CheckIfLevelsAreDownloaded(Action onLevelsDownloaded);
@@ -103,7 +110,7 @@ private:
     std::optional<int> _shownLevel;             // the one that the grid was loaded from
     Workbench::Board _knownBoard;               // as the table had it when it was loaded or written
     std::optional<std::string> _replacedBranch; // the one that the designer has been warned about
-    std::string _changesToDrop;                 // those that the designer has been warned about
+    Changes _changesToDrop;                     // those that the designer has been warned about
     bool _reloadsAfterJob = false;
     bool _offersRedoGrid = false;
 };

@@ -115,6 +115,8 @@ void LevelEditorImportExportController::UncrossLevel(int level) {
 }
 
 void LevelEditorImportExportController::DoUpdateLanguage() {
+    if (!MayDropChanges())
+        return;
     CheckIfLevelsAreDownloaded([this, firstLevel = ToInt(FromLevel), endLevel = ToInt(ToLevel)] {
         _driver.SetReference(Table());
         _writer.SetTable(_levelEditor.Dictionary().Language());

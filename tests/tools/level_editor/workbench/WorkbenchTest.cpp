@@ -284,6 +284,9 @@ TEST_F(Editor, WhatWouldBeLostIsSaidFirst) {
     EXPECT_TRUE(_bench.MayReplaceBoard());
     EXPECT_FALSE(_levels->MayDropChanges());
     EXPECT_THAT(_bench.LogText, HasSubstr("level 1"));
+    _bench.Type({0, 5}, U's');
+    Press(&Controller::UpdateLevel);
+    EXPECT_FALSE(_levels->MayDropChanges()) << "the same level, but changed again";
     EXPECT_TRUE(_levels->MayDropChanges());
     Press(&Controller::SaveAllLevels);
     EXPECT_TRUE(_levels->MayDropChanges()) << "all is saved";
@@ -360,6 +363,22 @@ TEST_F(Editor, RemakingARangeChangesNoOtherLevel) {
     EXPECT_EQ(Shown(), _stored.Level(3).Data->Board);
     EXPECT_THAT(Read("generation_report.txt"),
                 testing::MatchesRegex("2,125,0,1[.0-9]*,False\n3,125,0,1[.0-9]*,False\n"));
+}
+
+TEST_F(Editor, RemakingSaysFirstWhatItWouldDrop) {
+    Load(1);
+    _bench.Type({0, 3}, U's');
+    Press(&Controller::UpdateLevel);
+    const LetterGrid changed = BoardOf(1);
+    Load(2);
+    SetRange(3, 4);
+    Press(&Controller::DoUpdateLanguage);
+    EXPECT_THAT(_bench.LogText, EndsWith("Not saved: level 1. Once more drops this"));
+    EXPECT_EQ(BoardOf(1), changed);
+
+    Press(&Controller::DoUpdateLanguage);
+    EXPECT_THAT(_bench.LogText, EndsWith("All Levels Saved!"));
+    EXPECT_NE(BoardOf(1), changed);
 }
 
 TEST_F(Editor, RedoingAndUncrossingChangeTheShownLevel) {
