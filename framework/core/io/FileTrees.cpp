@@ -67,10 +67,12 @@ FileTrees::Found FileTrees::Find(const std::string& src) {
         return {{src}, {}};
     const bool isFolder = FileUtils::ExistsDirectory(src);
     const std::string folder = isFolder ? src : FileUtils::GetWildcardBasePath(src);
-    if (folder.empty() || !FileUtils::ExistsDirectory(folder))
+    if (folder.empty())
         return {};
     // Listed paths are absolute.
     const std::string base = FileUtils::CleanPath(std::filesystem::absolute(folder).lexically_normal());
+    if (!FileUtils::ExistsDirectory(base))
+        return {{}, base};
     Found found{{}, base + "/"};
     AddMatches(base, isFolder ? "*" : PatternOf(src), isFolder || src.find("**") != std::string::npos, found.Files);
     return found;

@@ -24,7 +24,7 @@ public:
 
     struct Found {
         std::vector<std::string> Files;
-        /// What the files' paths begin with, up to a separator; empty for a single file.
+        /// What the files' paths begin with, up to a separator; empty for a single file. A missing folder has one, too.
         std::string Folder;
     };
 

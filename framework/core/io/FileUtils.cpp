@@ -261,8 +261,11 @@ std::string FileUtils::MakeRelativePath(const std::string& fromPath, const std::
     const size_t server = ServerLength(fromPath);
     if (fromPath.substr(0, server) != toPath.substr(0, ServerLength(toPath)))
         return toPath;
-    const fs::path from = fs::path(fromPath.substr(server)).parent_path();
-    const std::string relative = fs::path(toPath.substr(server)).lexically_relative(from);
+    // An address that ends with its server names the server's root.
+    const auto pathOf = [server](const std::string& path) -> fs::path {
+        return path.size() == server ? "/" : path.substr(server);
+    };
+    const std::string relative = pathOf(toPath).lexically_relative(pathOf(fromPath).parent_path());
     return server > 0 ? StringUtils::UnescapeUriData(relative) : relative;
 }
 

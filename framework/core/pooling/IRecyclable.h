@@ -1,16 +1,17 @@
 #pragma once
 
-#include "framework/Forward.h"
-
 namespace Brindle::Pooling {
 
-/// An object that wants to know when a pool hands it out and takes it back.
+template <class T>
+class ObjectPool;
+
+/// An object that wants to know when a pool of objects of any type hands it out and takes it back.
 class IRecyclable {
 public:
     virtual ~IRecyclable() = default;
 
-    virtual void OnSpawn() = 0;
-    virtual void OnRecycle() = 0;
+    virtual void OnSpawn(ObjectPool<void>& pool) = 0;
+    virtual void OnRecycle(ObjectPool<void>& pool) = 0;
 };
 
 } // namespace Brindle::Pooling

@@ -33,13 +33,13 @@ public:
     explicit ObjectPool(Create create = std::make_unique<T>, Action onSpawn = {}, Action onRecycle = {})
         : _create(std::move(create)), _onSpawn(std::move(onSpawn)), _onRecycle(std::move(onRecycle)) {}
 
-    std::unique_ptr<T> Spawn() {
+    std::unique_ptr<T> Spawn() { return Spawn(_create); }
+    /// `create` makes the object when none is idle; what it gives may be none.
+    std::unique_ptr<T> Spawn(const Create& create) {
         auto obj = TakeIdle();
         if (!obj)
-            obj = _create();
-        if constexpr (std::is_base_of_v<IRecyclable, T>)
-            obj->OnSpawn();
-        if (_onSpawn)
+            obj = create();
+        if (obj && _onSpawn)
             _onSpawn(*obj);
         return obj;
     }
@@ -48,9 +48,7 @@ public:
     void Recycle(std::unique_ptr<T> obj) {
         if (!obj)
             return;
-        if constexpr (std::is_base_of_v<IRecyclable, T>)
-            obj->OnRecycle();
-        else if constexpr (requires { obj->clear(); })
+        if constexpr (requires { obj->clear(); })
             obj->clear();
         if (_onRecycle)
             _onRecycle(*obj);
@@ -78,9 +76,12 @@ private:
 template <>
 class ObjectPool<void> {
 public:
+    ObjectPool() = default;
+    ObjectPool(const ObjectPool&) = delete; // its objects may know it
+
     template <class T>
-    std::unique_ptr<T> Spawn() {
-        return PoolOf<T>().Spawn();
+    std::unique_ptr<T> Spawn(const typename ObjectPool<T>::Create& fallback = std::make_unique<T>) {
+        return PoolOf<T>().Spawn(fallback);
     }
 
     template <class T>
@@ -95,8 +96,14 @@ private:
     template <class T>
     ObjectPool<T>& PoolOf() {
         auto& pool = _pools[typeid(T)];
-        if (!pool)
-            pool = std::make_shared<ObjectPool<T>>();
+        if (!pool) {
+            typename ObjectPool<T>::Action onSpawn, onRecycle;
+            if constexpr (std::is_base_of_v<IRecyclable, T>) {
+                onSpawn = [this](T& obj) { obj.OnSpawn(*this); };
+                onRecycle = [this](T& obj) { obj.OnRecycle(*this); };
+            }
+            pool = std::make_shared<ObjectPool<T>>(nullptr, std::move(onSpawn), std::move(onRecycle));
+        }
         return *static_cast<ObjectPool<T>*>(pool.get());
     }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Exception.h"
 #include "engine/base/MainThread.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <unistd.h>
 
@@ -23,7 +24,8 @@ void EngineLogSource::Init() {
                     if (!alive)
                         return;
                     try {
-                        alive->Raise(thread, kind, message, stack);
+                        for (const LogCallback& handler : Handlers(*alive))
+                            handler(thread, kind, message, stack);
                     } catch (...) {
                         // On the console this would come back here.
                         std::fprintf(stderr, "A log handler failed: %s\n", MessageOf(std::current_exception()).c_str());
@@ -35,10 +37,10 @@ void EngineLogSource::Init() {
 void EngineLogSource::Dispose() { _console.Reset(); }
 
 void EngineLogSource::RegisterMessageHandler(const LogCallback& logCallback) {
-    _handlers->Remove(logCallback);
-    _handlers->Add(logCallback);
+    if (std::ranges::find(*_handlers, logCallback) == _handlers->end())
+        _handlers->push_back(logCallback);
 }
 
-void EngineLogSource::UnregisterMessageHandler(const LogCallback& logCallback) { _handlers->Remove(logCallback); }
+void EngineLogSource::UnregisterMessageHandler(const LogCallback& logCallback) { std::erase(*_handlers, logCallback); }
 
 } // namespace Brindle::Logging

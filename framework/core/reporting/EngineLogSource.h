@@ -5,6 +5,7 @@
 #include "framework/dependency/IInjectable.h"
 
 #include <memory>
+#include <vector>
 
 namespace Brindle::Logging {
 
@@ -22,7 +23,7 @@ public:
     void UnregisterMessageHandler(const LogCallback& logCallback) override;
 
 private:
-    using Handlers = Event<int, LogKind, const std::string&, const std::string&>;
+    using Handlers = std::vector<LogCallback>;
 
     void Init();
 

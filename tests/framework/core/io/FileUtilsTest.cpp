@@ -137,6 +137,8 @@ TEST_F(FileUtilsTest, HandlesPathTexts) {
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/50%25"), "50%25");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "http://x/y"), "http://x/y");
     EXPECT_EQ(FileUtils::MakeRelativePath("http://x/a/", "http://x/a/b%20c.txt"), "b c.txt");
+    EXPECT_EQ(FileUtils::MakeRelativePath("http://x", "http://x/a/b"), "a/b");
+    EXPECT_EQ(FileUtils::MakeRelativePath("http://x/a/b", "http://x"), "..");
     EXPECT_THROW(FileUtils::MakeRelativePath("", "/a"), ArgumentNullException);
 }
 
@@ -167,6 +169,11 @@ TEST_F(FileUtilsTest, CopiesAndComparesTrees) {
     EXPECT_THAT(FileTrees::CompareSource(Path("from"), Path("to")), ElementsAre(changed));
     EXPECT_THAT(FileTrees::Compare(Path("from/**.txt"), Path("to")),
                 ElementsAre(changed, Pair(Path("from/new.txt"), Path("to/new.txt"))));
+    EXPECT_THAT(FileTrees::Compare(Path("none"), Path("from")),
+                ElementsAre(Pair(Path("none/a.txt"), Path("from/a.txt")),
+                            Pair(Path("none/sub/b.txt"), Path("from/sub/b.txt"))));
+    EXPECT_THAT(FileTrees::Compare(Path("none.txt"), Path("from/a.txt")),
+                ElementsAre(Pair(Path("none.txt"), Path("from/a.txt"))));
 }
 
 TEST_F(FileUtilsTest, RenamesAndReplacesByRegularExpressions) {

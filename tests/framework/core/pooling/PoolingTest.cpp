@@ -12,10 +12,17 @@ using namespace Brindle::Pooling;
 namespace {
 
 struct Bullet : IRecyclable {
+    explicit Bullet(int caliber = 9) : caliber(caliber) {}
+
+    int caliber;
     int spawned = 0;
     int recycled = 0;
-    void OnSpawn() override { ++spawned; }
-    void OnRecycle() override { ++recycled; }
+    ObjectPool<>* home = nullptr;
+    void OnSpawn(ObjectPool<>& pool) override {
+        ++spawned;
+        home = &pool;
+    }
+    void OnRecycle(ObjectPool<>&) override { ++recycled; }
 };
 
 } // namespace
@@ -32,7 +39,17 @@ TEST(ObjectPool, HandsOutWhatCameBackLast) {
     EXPECT_EQ(again.get(), last);
     EXPECT_EQ(again->spawned, 2);
     EXPECT_EQ(again->recycled, 1);
+    EXPECT_EQ(again->home, &pool);
     EXPECT_NE(pool.Spawn<Bullet>().get(), last);
+}
+
+TEST(ObjectPool, AsksTheFallbackOnlyWhenNoneIsIdle) {
+    ObjectPool<> pool;
+    const auto fallback = [] { return std::make_unique<Bullet>(45); };
+    pool.Recycle(pool.Spawn<Bullet>());
+    EXPECT_EQ(pool.Spawn<Bullet>(fallback)->caliber, 9);
+    EXPECT_EQ(pool.Spawn<Bullet>(fallback)->caliber, 45);
+    EXPECT_EQ(pool.Spawn<Bullet>([] { return nullptr; }), nullptr);
 }
 
 TEST(ObjectPool, EmptiesListsAndCallsItsActions) {

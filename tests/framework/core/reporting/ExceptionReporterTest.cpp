@@ -109,6 +109,18 @@ TEST_F(ExceptionReporterTest, ListensOnlyWhereItIsAskedTo) {
     EXPECT_THAT(_tracker.messages, SizeIs(1));
 }
 
+TEST_F(ExceptionReporterTest, ShowsALineToHandlersInTheOrderInWhichTheyCame) {
+    Install();
+    std::string calls;
+    const LogCallback first = [&](auto&&...) { calls += "first "; };
+    const LogCallback second = [&](auto&&...) { calls += "second "; };
+    auto& source = *_container.Resolve<ILogSource>();
+    for (const LogCallback& handler : {first, second, first})
+        source.RegisterMessageHandler(handler);
+    Log::b("x");
+    EXPECT_EQ(calls, "first second ");
+}
+
 TEST_F(ExceptionReporterTest, CanBeSwitchedOff) {
     Install({.UseEmptyReporter = true});
     Log::e("error");
