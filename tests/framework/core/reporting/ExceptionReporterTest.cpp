@@ -110,14 +110,14 @@ TEST_F(ExceptionReporterTest, ListensOnlyWhereItIsAskedTo) {
 }
 
 TEST_F(ExceptionReporterTest, ShowsALineToHandlersInTheOrderInWhichTheyCame) {
-    Install();
+    Install({.UseEmptyReporter = true});
     std::string calls;
     const LogCallback first = [&](auto&&...) { calls += "first "; };
     const LogCallback second = [&](auto&&...) { calls += "second "; };
     auto& source = *_container.Resolve<ILogSource>();
     for (const LogCallback& handler : {first, second, first})
         source.RegisterMessageHandler(handler);
-    Log::b("x");
+    Log::e("x");
     EXPECT_EQ(calls, "first second ");
 }
 
