@@ -79,10 +79,12 @@ void UIScreen::OnAnimationOutEnd() {
 }
 
 void UIScreen::Restore(bool isActive) {
-    const bool comesBack = isActive && !Object().IsActive();
+    const bool comesBack = isActive && (!Object().IsActive() || _transitioningOut);
     Object().SetActive(isActive);
-    if (comesBack)
-        _screenAnimator->SkipAnimationIn(); // its hide animation has left it faded or elsewhere
+    if (!comesBack)
+        return;
+    _transitioningOut = false;
+    _screenAnimator->SkipAnimationIn(); // its hide animation has left it faded or elsewhere, or is still about it
 }
 
 void UIScreen::OnCovered() { Raise(Covered); }

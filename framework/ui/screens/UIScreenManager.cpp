@@ -300,7 +300,7 @@ void UIScreenManager::RemoveScreen(UIScreen& screen) {
 void UIScreenManager::SilenceCurrentScreen() const {
     const auto push = _silencingPush.lock();
     UIScreen* current = _currentScreen;
-    if (!push || !current || push->Made == current || !(current->InteractionsEnabled() || current->IsTransitioningIn()))
+    if (!push || !current || !(current->InteractionsEnabled() || current->IsTransitioningIn()))
         return;
     current->SetInteractionsEnabled(false);
     push->Silenced = current;
@@ -337,6 +337,8 @@ void UIScreenManager::ScreenCreated(UIScreen& screen) { _createdScreen.Raise(scr
 
 void UIScreenManager::ScreenShow(UIScreen& screen) {
     _shownScreens.insert(&screen);
+    if (const auto push = _silencingPush.lock(); push && push->Made == &screen)
+        _silencingPush.reset();
     UpdateCurrentScreen();
     Guard([&] { _showScreen.Raise(screen); });
 }

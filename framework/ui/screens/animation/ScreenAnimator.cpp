@@ -15,6 +15,8 @@ void ScreenAnimator::OnAnimationOut(bool skip) {
 }
 
 void ScreenAnimator::SkipAnimationIn() {
+    if (_animationOut)
+        _animationOut->StopAnimation();
     if (_animationIn)
         _animationIn->SkipAnimation({});
 }

@@ -18,7 +18,7 @@ public:
     void OnAnimationIn(bool skip);
     /// An unfinished show animation is ended first and doesn't report its end.
     void OnAnimationOut(bool skip);
-    /// Puts the screen where its show animation leaves it, and reports nothing.
+    /// Puts the screen where its show animation leaves it, also out of a hide animation, and reports nothing.
     void SkipAnimationIn();
 
     void VisitFields(FieldVisitor& fields) override;

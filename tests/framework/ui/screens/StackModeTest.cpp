@@ -62,3 +62,16 @@ TEST_F(StackModeTest, AScreenThatComesBackTakesNoInputWhileTheNextIsOnItsWay) {
     }
     EXPECT_EQ(Stack(), "shop map");
 }
+
+TEST_F(StackModeTest, AScreenComesBackAlsoWhileItStillFadesOut) {
+    const ExpectedLog refusal("only removing top screen is allowed");
+    const UIScreen& map = ShowNow(AnimatedScreen("map"));
+    _manager->PushAndShowHideAll(Screen("game"));
+    while (!map.IsTransitioningOut())
+        Frames(1);
+    _manager->Pop();
+    Frames(30);
+    EXPECT_EQ(Stack(), "map");
+    EXPECT_EQ(map.Get<CanvasGroup>()->Alpha(), 1);
+    EXPECT_TRUE(map.InteractionsEnabled());
+}

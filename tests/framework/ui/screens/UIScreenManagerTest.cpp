@@ -206,6 +206,15 @@ TEST_F(UIScreenManagerTest, NoScreenTakesInputBetweenAPopupAndTheNext) {
     EXPECT_TRUE(map.InteractionsEnabled());
 }
 
+TEST_F(UIScreenManagerTest, AScreenThatFollowsAPageAtOnceTakesInput) {
+    ShowNow(Screen("map"));
+    _manager->PushAndShowHideAll(Screen("page"));
+    _manager->PushAndShow(Screen("bar", "allowPreviousScreenInteractions: true"));
+    Frames(30);
+    EXPECT_EQ(Stack(), "bar page (map)");
+    EXPECT_TRUE(_manager->TopScreen()->InteractionsEnabled());
+}
+
 TEST_F(UIScreenManagerTest, WaitsForTransitionsUnlessTheCurrentScreenTakesInput) {
     _manager->PushAndShow(AnimatedScreen("map"));
     _manager->PushAndShow(Screen("popup"));
