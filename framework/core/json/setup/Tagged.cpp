@@ -5,19 +5,30 @@
 #include <nlohmann/json.hpp>
 
 namespace Brindle::Json {
+namespace {
+
+/// A name stands for itself; any other JSON, and a name that would be taken for it, as it is written.
+std::string ToText(const JsonToken& type) {
+    const bool isName = type.is_string() && !JsonToken::accept(type.get<std::string>());
+    return isName ? type.get<std::string>() : WriteToken(type);
+}
+
+JsonToken FromText(const std::string& text) { return JsonToken::accept(text) ? ParseToken(text) : JsonToken(text); }
+
+} // namespace
 
 TypeToken::TypeToken(const std::type_info& type, const std::string& name) : TypeToken(type, JsonToken(name)) {}
 
 TypeToken::TypeToken(const std::type_info& type, const JsonToken& token) {
     const bool hasNone = IsNullOrEmpty(&token);
-    _text = WriteToken(hasNone ? JsonToken(ShortTypeName(type)) : token);
-    _fullName = hasNone ? WriteToken(TypeName(type)) : "";
+    _text = ToText(hasNone ? JsonToken(ShortTypeName(type)) : token);
+    _fullName = hasNone ? TypeName(type) : "";
 }
 
 bool TypeToken::Matches(const std::string& text) const {
-    const JsonToken own = ParseToken(_text);
-    const JsonToken given = ParseToken(text);
-    return DeepEquivalent(&own, &given) || text == _fullName;
+    const JsonToken own = FromText(_text);
+    const JsonToken given = FromText(text);
+    return DeepEquivalent(&own, &given) || (!_fullName.empty() && given == _fullName);
 }
 
 void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const {
@@ -28,7 +39,7 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
     if (!token.contains("type") || !token.contains("value"))
         return;
     JsonToken whole = token;
-    whole["type"] = WriteToken(whole["type"]);
+    whole["type"] = ToText(whole["type"]);
     if (whole["value"] == JsonToken::array())
         whole["value"] = JsonToken::object();
     serializer.ReadFields(whole, [&](FieldVisitor& fields) { _visit(value, fields); });
@@ -38,7 +49,7 @@ JsonToken TypeJsonConverter::WriteJson(const void* value, const JsonSerializer& 
     if (!_hasValue(value))
         return nullptr;
     JsonToken whole = serializer.WriteFields([&](FieldVisitor& fields) { _visit(const_cast<void*>(value), fields); });
-    whole["type"] = ParseToken(whole["type"].get<std::string>());
+    whole["type"] = FromText(whole["type"].get<std::string>());
     return whole;
 }
 

@@ -40,7 +40,7 @@ private:
     void (*_clear)(void* tagged);
 };
 
-/// What "type" says of a class, as JSON text: without a token of its own, the class's name.
+/// What "type" says of a class, as text: without a token of its own, the class's name.
 class TypeToken {
 public:
     TypeToken(const std::type_info& type, const std::string& name);
@@ -108,7 +108,7 @@ public:
     Base* operator->() const { return _value.get(); }
     explicit operator bool() const { return _value != nullptr; }
 
-    /// For the converter, which gives "type" as JSON text and first, wherever it stands.
+    /// For the converter, which gives "type" as text and first, wherever it stands.
     void VisitFields(FieldVisitor& fields) {
         const auto* subtype = Find([&](const auto& known) { return _value && known.Type == typeid(*_value); });
         if (_value && !subtype)

@@ -3,6 +3,8 @@
 #include "framework/core/json/setup/Tagged.h"
 #include "framework/dependency/DependencyContainer.h"
 
+#include "engine/assets/FieldJson.h"
+
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -76,6 +78,21 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     EXPECT_TRUE(dynamic_cast<Line*>(read(R"({"type":{"version":2,"kind":"line"},"value":{}})")));
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)),
               R"({"outline":{"type":{"kind":"line","version":2},"value":{}}})");
+}
+
+TEST(Tagged, IsTheSameInTheJsonOfFields) {
+    struct Album : EngineObject {
+        Tagged<Shape> Cover;
+        void VisitFields(FieldVisitor& fields) override { fields.Field("cover", Cover); }
+    };
+    TypeJsonConverterSetup::Register<Shape, Circle>();
+    const std::string json = R"({"cover":{"type":"Circle","value":{"radius":5}}})";
+    const std::string savedBefore = R"({"cover":{"type":"\"Circle\"","value":{"radius":5}}})";
+    for (const std::string& text : {json, savedBefore}) {
+        Album album;
+        ReadFieldJson(album, text);
+        EXPECT_EQ(WriteFieldJson(album), json) << text;
+    }
 }
 
 TEST(FixedTypeJsonConverter, GivesAnInterfaceOneClass) {
