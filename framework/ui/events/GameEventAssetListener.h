@@ -12,6 +12,8 @@ namespace Brindle::GameEvent {
 ///     GameEventAssetListener {
 ///         signals: { eventsAsset: "events/level_won", target: trophy.Show }
 ///     }
+///
+/// Each event has one signal, which may name several targets.
 class GameEventAssetListener : public Component {
 public:
     void OnEnable() override;

@@ -85,14 +85,19 @@ TEST_F(GameEvents, ATemplateRaisesAndHearsEvents) {
         }
 
         GameEventAssetListener {
-            signals: { eventsAsset: "events/level_won", target: trophy.SetActive true }
+            signals: [
+                { eventsAsset: "events/level_won", target: trophy.SetActive true }
+                { eventsAsset: "events/level_won", target: trophy.SetActive false }
+            ]
         }
 
         object trophy {
             active: false
         }
     })");
+    std::optional<Tests::ExpectedLog> log("A second signal for 'LevelWon'");
     SceneObject& copy = level.Instantiate();
+    log.reset();
     SceneObject& trophy = copy.Child(0);
     EXPECT_FALSE(trophy.IsActive());
     _world.RunStarts();
