@@ -238,9 +238,13 @@ void SandboxStore::QueryDetails(const char* method, const char* answer, const st
     const int failure = hasProductDetails || isOld ? FailureOf(method) : kNotSupported;
     JavaValue::Array details;
     if (failure == kOk)
-        for (const std::string& id : productIds)
-            if (const SandboxProduct* product = Find(id); product && TypeOf(*product) == type)
+        for (const std::string& id : productIds) {
+            const SandboxProduct* product = Find(id);
+            if (product && TypeOf(*product) == type)
                 details.push_back(MakeDetails(*product));
+            else
+                Console::Error("The test store doesn't sell '" + id + "'" + (product ? " as " + type : ""));
+        }
     Answer(std::move(listener), answer, MakeResult(failure), MakeJavaList(std::move(details)));
 }
 

@@ -2,7 +2,9 @@
 
 #include "framework/backend/events/IEventTrackerErrors.h"
 #include "framework/backend/sync/ICommandQueue.h"
+#include "framework/core/logging/Log.h"
 #include "framework/integrations/ICrashReporter.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/login/EmptyLinkingService.h"
 #include "framework/login/EmptyLoginService.h"
 #include "framework/startup/LoadingManager.h"
@@ -61,6 +63,8 @@ void LoadingInstaller::InstallBindings(Dependency::IBindingContainer& container)
 }
 
 void LoadingInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    if (!container.Resolve<Locale::ILocalizationManager>())
+        Log::e("LoadingInstaller", "No LocaleInstaller is listed, so all texts show their keys");
     container.Resolve<ILoadingTimeHandler>();
     if (_settings.FunnelsEnabled)
         container.Resolve<LoadingManagerFunnelTracker>();

@@ -50,8 +50,12 @@ ValidationResponse::Status Validate(Backend& backend, const Caller& caller, cons
     const Json receipt =
         IsJsonObject(purchase.transaction_data()) ? Json::parse(purchase.transaction_data()) : Json::object();
     const auto says = [&](const char* key, const Json& value) { return receipt.value(key, Json()) == value; };
-    if (!says("packageName", backend.Settings.Package) || !says("productId", productId) ||
-        !says("orderId", purchase.order_id()) || !says("purchaseState", kPurchased))
+    if (!says("packageName", backend.Settings.Package)) {
+        Report("A purchase is refused: it was made in " + receipt.value("packageName", Json()).dump() +
+               ", and this server was started for --package " + backend.Settings.Package);
+        return ValidationResponse::INVALID;
+    }
+    if (!says("productId", productId) || !says("orderId", purchase.order_id()) || !says("purchaseState", kPurchased))
         return ValidationResponse::INVALID;
 
     Database& store = backend.Store;

@@ -5,6 +5,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
+#include "engine/assets/language/Faults.h"
 #include "engine/base/Application.h"
 
 #include "BR/Rpc/Config/config.pb.h"
@@ -58,28 +59,33 @@ Task<GameDataParseResult> TableMapping::LoadLocal(GameData::ConfigCatalog* catal
 
 Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                     CancellationToken cancellation) {
-    for (const Config::rpc::Config& config : configs)
-        co_await LoadConfig(
-            std::make_shared<JsonToken>(JsonToken{{config.metadata().name(), Json::ParseToken(config.data())}}),
-            cancellation);
-    if (Application::Current().isDevelopment)
-        NameSlips(configs);
+    std::vector<std::string> tables;
+    for (const Config::rpc::Config& config : configs) {
+        const std::string& name = config.metadata().name();
+        const auto documents = std::make_shared<JsonToken>(JsonToken{{name, Json::ParseToken(config.data())}});
+        for (const auto& [table, rows] : documents->front().items())
+            tables.push_back(name + "." + table);
+        co_await LoadConfig(documents, cancellation);
+    }
+    NameSlips(tables);
     co_return GameDataParseResult::Success;
 }
 
-/// The configuration works without what doesn't fit, so only those who make it hear of that.
-void TableMapping::NameSlips(const std::vector<Config::rpc::Config>& configs) const {
+/// The configuration works without what doesn't fit. Missing tables are told to everybody, or a misspelt name would be
+/// looked for too long; the rest only to those who make the configuration.
+void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
     const ConfigDescriptor& descriptor = *_configDescriptorProvider->Config();
-    std::vector<std::string> slips = descriptor.Refused();
-    for (const std::string& column : _columnsWithExceptions)
-        slips.push_back(column + ": a cell has a value that doesn't fit");
-    for (const DocumentDescriptor& document : descriptor.Documents()) {
-        const auto isIt = [&](const auto& config) { return config.metadata().name() == document.Name; };
-        const auto config = std::ranges::find_if(configs, isIt);
-        const JsonToken tables = config == configs.end() ? JsonToken() : Json::ParseToken(config->data());
+    std::vector<std::string> slips, unread = tables;
+    for (const DocumentDescriptor& document : descriptor.Documents())
         for (const auto& table : document.Tables)
-            if (!tables.contains(table->Name))
-                slips.push_back(table->Label() + ": no such table has come");
+            if (std::erase(unread, table->Label()) == 0 && !tables.empty()) // else there was no server to bring any
+                slips.push_back(table->Label());
+    for (std::string& missing : slips)
+        missing += ": no such table has come" + Engine::DidYouMean(missing, unread);
+    if (Application::Current().isDevelopment) {
+        std::ranges::copy(descriptor.Refused(), std::back_inserter(slips));
+        for (const std::string& column : _columnsWithExceptions)
+            slips.push_back(column + ": a cell has a value that doesn't fit");
     }
     for (const std::string& slip : slips)
         Log::e("TableMapping", slip);

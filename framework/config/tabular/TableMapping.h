@@ -79,7 +79,8 @@ public:
 private:
     Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                  CancellationToken cancellation);
-    void NameSlips(const std::vector<Config::rpc::Config>& configs) const;
+    /// `tables` are those that have come: "map_v3.map".
+    void NameSlips(const std::vector<std::string>& tables) const;
     TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;
     void OnError(const TableDescriptor& table, const std::string& message) override;
     void OnException(const TableDescriptor& table, const JsonToken& row, const std::string& id,

@@ -65,6 +65,7 @@ protected:
 
     void Install() {
         using namespace Dependency;
+        const Tests::ExpectedLog texts("No LocaleInstaller is listed");
         ServicesConfigurer::Create(InitializerMode::Override)
             .WithEnvironmentSetup([this](DependencyContainer& container) {
                 container.Bind<Alert::IAlertViewFactory>().ToInstance(&_alerts);

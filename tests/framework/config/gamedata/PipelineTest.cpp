@@ -297,6 +297,22 @@ TEST_F(PipelineTest, ASecondDeviceGetsTheModelAndWhatEditorsHaveChanged) {
     EXPECT_EQ(Root().Rewards[0].Visuals, "edited");
 }
 
+TEST_F(PipelineTest, ATableThatDoesNotComeIsNamed) {
+    struct MisspeltConfig : SampleConfig {
+        std::vector<LevelReward> Others;
+        void VisitFields(FieldVisitor& fields) override {
+            Tabular::Table(fields, "_others", Others, {.Section = "levle_rewards", .Document = "map_v3"});
+            SampleConfig::VisitFields(fields);
+        }
+    };
+    Registry::Current().Add<MisspeltConfig>("MisspeltConfig");
+    Resources::Require<GameData::GameDataLoaderAsset>(GameData::GameDataLoaderAsset::ResourcePath)->GameConfigTemplate =
+        std::make_shared<MisspeltConfig>();
+    Install();
+    const ExpectedLog log("map_v3.levle_rewards: no such table has come");
+    EXPECT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+}
+
 TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {
     Install();
     CancellationSource source;
