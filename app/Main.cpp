@@ -2,7 +2,6 @@
 #include "tools/level_editor/screen/Register.h"
 
 #include "engine/assets/Registry.h"
-#include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
 #include "platform/program/RunProgram.h"
 
@@ -12,16 +11,12 @@ int main(int argc, char** argv) {
 #endif
     const Engine::LaunchMode editor{.option = "--level-editor",
                                     .about = "open the level editor in place of the game",
+                                    .scene = Lexmoor::LevelEditor::kScene,
                                     .width = 1600,
                                     .height = 900};
-    const auto setUp = [&](const Engine::LaunchOptions& options) {
+    const auto registerClasses = [] {
         Lexmoor::RegisterGame();
-        if (options.mode == editor.option) {
-            Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());
-            Engine::SceneLoader::Load(Lexmoor::LevelEditor::kScene);
-        } else {
-            Engine::SceneLoader::Load(0);
-        }
+        Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());
     };
-    return Engine::RunProgram(argc, argv, setUp, {editor});
+    return Engine::RunProgram(argc, argv, registerClasses, {editor});
 }

@@ -1,6 +1,5 @@
 #include "engine/host/LaunchOptions.h"
 
-#include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Exception.h"
 
@@ -87,6 +86,8 @@ LaunchOptions LaunchOptions::Parse(int argc, const char* const* argv, const std:
             options.mode = name;
         } else if (name == "--help") {
             options.wantsHelp = true;
+        } else if (name == "--check") {
+            options.wantsCheck = true;
         } else if (const auto option = withValue.find(name); option != withValue.end()) {
             const bool hasOwn = equals != std::string::npos;
             const std::string value = hasOwn ? argument.substr(equals + 1) : ++i < argc ? argv[i] : "";
@@ -118,6 +119,9 @@ std::string LaunchOptions::Help(const std::vector<LaunchMode>& modes) {
            "  --data DIR         keep the player's files there, not in ~/.local/share/" +
            application.folderName +
            "\n"
+           "  --assets DIR       the game's content, in place of " +
+           application.packagedFolder.string() +
+           "\n"
            "  --open-url URL     start as if the game was opened through this address\n"
            "  --date DATE        as if it were then: 2027-03-02T10:00\n"
            "  --server HOST:PORT play against this server; over TLS unless it is on this machine\n"
@@ -125,6 +129,7 @@ std::string LaunchOptions::Help(const std::vector<LaunchMode>& modes) {
            "  --offline          dial no server\n"
            "\n"
            "Without a window:\n"
+           "  --check            read all templates, scenes and data assets, and say what is wrong in them\n"
            "  --headless         draw into memory; time passes by frames, 60 to the second, and\n"
            "                     without --data each run is a new player's\n"
            "  --frames N         end after N frames\n"

@@ -2,6 +2,7 @@
 
 // What the command line asks for.
 
+#include "engine/base/Application.h"
 #include "engine/base/Network.h"
 
 #include <filesystem>
@@ -15,6 +16,7 @@ namespace Engine {
 struct LaunchMode {
     std::string option;
     std::string about;
+    std::string scene; // the first, in place of the game's own
     int width = 0;
     int height = 0;
 };
@@ -32,8 +34,8 @@ struct LaunchOptions {
     std::filesystem::path screenshot; // of the last frame
     std::filesystem::path input;      // a scripted play-through
     std::filesystem::path data;       // the player's files; empty for the usual folder
-    std::filesystem::path assets = "assets";
-    std::filesystem::path frameworkAssets = "framework/assets";
+    std::filesystem::path assets = Application::Current().packagedFolder;
+    std::filesystem::path frameworkAssets = Application::Current().frameworkFolder;
     std::string openUrl;
     std::optional<std::int64_t> utcTicks; // the device's clock at the start
     std::filesystem::path clock;          // a file that it is kept in, for a server that follows it
@@ -45,6 +47,7 @@ struct LaunchOptions {
     static std::string Help(const std::vector<LaunchMode>& modes);
 
     bool wantsHelp = false;
+    bool wantsCheck = false; // of the content, in place of playing
 };
 
 } // namespace Engine

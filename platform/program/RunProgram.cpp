@@ -1,5 +1,7 @@
 #include "platform/program/RunProgram.h"
 
+#include "engine/assets/ContentCheck.h"
+#include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
@@ -9,18 +11,46 @@
 #include "platform/Memory.h"
 #include "platform/services/CrashHandler.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <optional>
 
 namespace Engine {
 
-int RunProgram(int argc, char** argv, const std::function<void(const LaunchOptions&)>& setUp,
+namespace {
+
+int Check() {
+    const size_t count = CheckContent().size(); // the console has shown them
+    if (count == 0)
+        std::puts("All templates, scenes and data assets are sound.");
+    else
+        std::printf("%zu faults.\n", count);
+    return count == 0 ? 0 : 1;
+}
+
+void LoadFirstScene(const LaunchOptions& options, const std::vector<LaunchMode>& modes) {
+    const auto mode = std::ranges::find(modes, options.mode, &LaunchMode::option);
+    if (mode == modes.end())
+        SceneLoader::Load(0);
+    else
+        SceneLoader::Load(mode->scene);
+}
+
+} // namespace
+
+int RunProgram(int argc, char** argv, const std::function<void()>& registerClasses,
                const std::vector<LaunchMode>& modes) {
     try {
         const auto options = LaunchOptions::Parse(argc, argv, modes);
         if (options.wantsHelp) {
             std::fputs(LaunchOptions::Help(modes).c_str(), stdout);
             return 0;
+        }
+        if (options.wantsCheck) {
+            Application::Current().packagedFolder = options.assets;
+            Application::Current().frameworkFolder = options.frameworkAssets;
+            registerClasses();
+            return Check();
         }
         Host host(options);
 #if !__has_feature(address_sanitizer) // which has handlers of its own
@@ -31,7 +61,8 @@ int RunProgram(int argc, char** argv, const std::function<void(const LaunchOptio
         std::optional<MemoryWatch> memory;
         if (!options.isHeadless)
             memory.emplace();
-        setUp(options);
+        registerClasses();
+        LoadFirstScene(options, modes);
         return host.Run() ? 0 : 1;
     } catch (const ArgumentException& error) {
         std::fprintf(stderr, "%s\nTry --help.\n", error.what());

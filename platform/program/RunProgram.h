@@ -4,10 +4,7 @@
 //
 //     int main(int argc, char** argv) {
 //         Engine::Application::Current().name = "Pairs"; // and what else makes it this game
-//         return Engine::RunProgram(argc, argv, [](const Engine::LaunchOptions&) {
-//             RegisterPairs();
-//             Engine::SceneLoader::Load(0);
-//         });
+//         return Engine::RunProgram(argc, argv, RegisterPairs);
 //     }
 
 #include "engine/host/LaunchOptions.h"
@@ -17,9 +14,9 @@
 
 namespace Engine {
 
-/// Reads the command line, opens the window, and plays until the end. `setUp` registers the game's classes and loads
-/// its first scene. What goes wrong is told on the terminal; returns what `main` does.
-int RunProgram(int argc, char** argv, const std::function<void(const LaunchOptions&)>& setUp,
+/// Reads the command line, opens the window with the first scene, and plays until the end. What goes wrong is told on
+/// the terminal; returns what `main` does.
+int RunProgram(int argc, char** argv, const std::function<void()>& registerClasses,
                const std::vector<LaunchMode>& modes = {});
 
 } // namespace Engine

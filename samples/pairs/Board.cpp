@@ -10,6 +10,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/ui/canvas/Image.h"
@@ -62,7 +63,13 @@ void BoardScreen::OnTurned(Card& card) {
         _open = &card;
     else if (first->Pair() != card.Pair())
         StartRoutine(CloseSoon(first, &card));
-    else if (--_left == 0)
+    else
+        OnPair();
+}
+
+void BoardScreen::OnPair() {
+    Engine::Audio::Play("pair");
+    if (--_left == 0)
         Win();
 }
 
@@ -74,16 +81,27 @@ Engine::Routine BoardScreen::CloseSoon(Engine::Ref<Card> first, Engine::Ref<Card
 
 void BoardScreen::Win() {
     auto& progress = Service<Progress>();
-    const int level = progress.Level();
-    Service<ServerEvents::IEventTracker>().Track("pairs.level_won", {{"level", level}}).Forget();
-    progress.WinLevel(Service<Levels>().Get(level).Prize);
-    UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/won"));
+    const LevelConfig& level = Service<Levels>().Get(progress.Level());
+    Service<ServerEvents::IEventTracker>().Track("pairs.level_won", {{"level", progress.Level()}}).Forget();
+    progress.WinLevel(level.Prize);
+    const auto fill = [prize = level.Prize](WonPopup& popup) { popup.Init(prize); };
+    UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/won"), false, false,
+                          UI::WithComponent<WonPopup>(fill));
 }
 
 void BoardScreen::VisitFields(Engine::FieldVisitor& fields) {
     fields.Required("title", _title);
     fields.Required("cards", _cards);
     fields.Required("card", _card);
+    Component::VisitFields(fields);
+}
+
+void WonPopup::Init(int prize) {
+    _prize->SetLocalizedTextKey(Locale::LocalizeTextKey("pairs.coins").AddParamValue(prize));
+}
+
+void WonPopup::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Required("prize", _prize);
     Component::VisitFields(fields);
 }
 

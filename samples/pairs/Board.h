@@ -44,6 +44,7 @@ public:
 
 private:
     Engine::Routine CloseSoon(Engine::Ref<Card> first, Engine::Ref<Card> second);
+    void OnPair();
     void Win();
 
     Engine::Ref<Locale::LocalizedTextBase> _title;
@@ -51,6 +52,16 @@ private:
     std::shared_ptr<Engine::Template> _card;
     Engine::Ref<Card> _open;
     int _left = 0;
+};
+
+class WonPopup : public Engine::Component {
+public:
+    void Init(int prize);
+
+    void VisitFields(Engine::FieldVisitor& fields) override;
+
+private:
+    Engine::Ref<Locale::LocalizedTextBase> _prize;
 };
 
 } // namespace Pairs

@@ -1,10 +1,9 @@
 #include "samples/pairs/Lessons.h"
 
-#include "samples/pairs/Levels.h"
+#include "samples/pairs/Note.h"
+#include "samples/pairs/Progress.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizeTextKey.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Fields.h"
@@ -26,10 +25,7 @@ void Lessons::InjectMembers(Dependency::Injector& injector) { injector.Required(
 void LessonTutorialComponent::Start() {
     if (_view)
         return;
-    _view = Service<Alert::IAlertViewFactory>().Create("");
-    _view->SetTitle(Locale::LocalizeTextKey("pairs.title").Localize());
-    _view->SetMessage(Locale::LocalizeTextKey(_text.Key).Localize());
-    _view->SetButtons({Locale::LocalizeTextKey("pairs.go_on").Localize()});
+    _view = MakeNote(_text.Key);
     _view->Show([this](int) { Complete(); });
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "framework/config/BaseGameModel.h"
 #include "framework/config/objects/BaseGameConfig.h"
 #include "framework/config/objects/Tabular.h"
 #include "framework/startup/managers/IGameManager.h"
-#include "framework/ui/tutorials/TutorialManagerModel.h"
+
+#include "engine/base/Exception.h"
 
 namespace Pairs {
 
@@ -36,23 +36,14 @@ public:
     }
 };
 
-/// What the server keeps of the player, too.
-class PairsModel : public GameData::BaseGameModel {
-public:
-    Tutorial::TutorialManagerModel Lessons;
-
-    /// What this device has counts.
-    bool IsBetterThan(const BaseGameModel&) const override { return false; }
-    void VisitFields(Engine::FieldVisitor& fields) override {
-        fields.Field("lessons", Lessons);
-        BaseGameModel::VisitFields(fields);
-    }
-};
-
 class Levels : public Engine::Object, public GameManagers::IGameManager {
 public:
     /// After the last one they begin anew.
-    const LevelConfig& Get(int level) const { return _levels.at(static_cast<size_t>(level - 1) % _levels.size()); }
+    const LevelConfig& Get(int level) const {
+        if (_levels.empty())
+            throw Engine::InvalidOperationException("The table of levels is empty.");
+        return _levels[static_cast<size_t>(level - 1) % _levels.size()];
+    }
 
     Engine::Task<> OnGameDataLoaded(GameData::BaseGameConfig& config, GameData::BaseGameModel&) override {
         _levels = Engine::As<PairsConfig>(&config)->Levels;

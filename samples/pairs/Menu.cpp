@@ -51,7 +51,7 @@ void MenuScreen::ShowProgress() {
 
 void MenuScreen::Play() { UI::OpenScreen("screens/board"); }
 
-void MenuScreen::Buy() { Service<Shop>().BuyCoins(); }
+void MenuScreen::Buy() { Service<Shop>().BuyCoins().Forget(); }
 
 void MenuScreen::Watch() { StartRoutine(WatchVideo()); }
 

@@ -1,6 +1,5 @@
 #include "samples/pairs/Register.h"
 
-#include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
 #include "platform/program/RunProgram.h"
 
@@ -9,10 +8,8 @@ int main(int argc, char** argv) {
     application.name = "Pairs";
     application.identifier = "com.lexmoor.pairs";
     application.folderName = "pairs";
+    application.packagedFolder = "samples/pairs/assets";
     application.icon = "cards/star";
     application.background = {0.12f, 0.44f, 0.33f, 1};
-    return Engine::RunProgram(argc, argv, [](const Engine::LaunchOptions&) {
-        Pairs::RegisterPairs();
-        Engine::SceneLoader::Load(0);
-    });
+    return Engine::RunProgram(argc, argv, Pairs::RegisterPairs);
 }

@@ -1,49 +1,55 @@
 #include "samples/pairs/Progress.h"
 
-#include "framework/core/storage/StorageTags.h"
+#include "framework/config/gamedata/GameDataLoader.h"
 #include "framework/dependency/Injector.h"
 
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
+#include <tuple>
 
 namespace Pairs {
 
-void Progress::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_storage, Storage::PersistentTag);
-    injector.Initializer<&Progress::Load>(this);
+bool PairsModel::IsBetterThan(const BaseGameModel& other) const {
+    const auto worth = [](const PairsModel& model) {
+        return std::tuple(model.Orders.size(), model.Level, model.Coins);
+    };
+    return worth(*this) > worth(dynamic_cast<const PairsModel&>(other));
 }
 
-void Progress::Load() {
-    const auto saved = _storage->Load("progress");
-    if (!saved)
-        return;
-    _level = saved->value("level", 1);
-    _coins = saved->value("coins", 0);
-    _orders = saved->value("orders", std::vector<std::string>());
+void PairsModel::VisitFields(Engine::FieldVisitor& fields) {
+    fields.Field("level", Level);
+    fields.Field("coins", Coins);
+    fields.Field("orders", Orders);
+    fields.Field("lessons", Lessons);
+    BaseGameModel::VisitFields(fields);
 }
 
+void Progress::InjectMembers(Dependency::Injector& injector) { injector.Required(_gameData); }
+
+PairsModel& Progress::Model() const { return dynamic_cast<PairsModel&>(*_gameData->GameModel()); }
+
+/// The framework itself writes the model only when the server gets it, too.
 void Progress::Save() {
-    _storage->Save("progress", {{"level", _level}, {"coins", _coins}, {"orders", _orders}});
+    _gameData->SaveModelLocally();
     Changed.Raise();
 }
 
 void Progress::WinLevel(int prize) {
-    ++_level;
+    ++Model().Level;
     AddCoins(prize);
 }
 
 void Progress::AddCoins(int coins) {
-    _coins += coins;
+    Model().Coins += coins;
     Save();
 }
 
 bool Progress::GrantOrder(const std::string& order, int coins) {
-    if (std::ranges::count(_orders, order) > 0)
-        return false;
-    _orders.push_back(order);
-    AddCoins(coins);
-    return true;
+    auto& orders = Model().Orders;
+    const bool isNew = std::ranges::count(orders, order) == 0;
+    if (isNew)
+        orders.push_back(order);
+    AddCoins(isNew ? coins : 0); // also saves one that comes again because it could not be saved
+    return isNew;
 }
 
 } // namespace Pairs

@@ -1,23 +1,41 @@
 #pragma once
 
-#include "framework/core/storage/IJsonStorage.h"
+#include "framework/config/BaseGameModel.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/ui/tutorials/TutorialManagerModel.h"
 
 #include "engine/base/Event.h"
-#include "engine/base/Object.h"
 
 #include <string>
 #include <vector>
+
+namespace Brindle::GameData {
+class GameDataLoader;
+}
 
 namespace Pairs {
 
 using namespace Brindle;
 
-/// What the player has reached. It is kept on the device, and written at every change.
+/// All that is kept of a player: on the device, and on the server.
+class PairsModel : public GameData::BaseGameModel {
+public:
+    int Level = 1;
+    int Coins = 0;
+    /// Those that were paid out.
+    std::vector<std::string> Orders;
+    Tutorial::TutorialManagerModel Lessons;
+
+    /// A login takes the better one of the server's copy and the device's. Nothing weighs more than what was paid for.
+    bool IsBetterThan(const BaseGameModel& other) const override;
+    void VisitFields(Engine::FieldVisitor& fields) override;
+};
+
+/// What the player reaches and buys.
 class Progress : public Engine::Object, public Dependency::IInjectable {
 public:
-    int Level() const { return _level; }
-    int Coins() const { return _coins; }
+    int Level() const { return Model().Level; }
+    int Coins() const { return Model().Coins; }
 
     void WinLevel(int prize);
     void AddCoins(int coins);
@@ -29,13 +47,11 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    void Load();
+    /// Each restart brings another one, so nobody keeps it.
+    PairsModel& Model() const;
     void Save();
 
-    Storage::IJsonStorage* _storage = nullptr;
-    int _level = 1;
-    int _coins = 0;
-    std::vector<std::string> _orders;
+    GameData::GameDataLoader* _gameData = nullptr;
 };
 
 } // namespace Pairs

@@ -5,6 +5,7 @@
 #include "samples/pairs/Levels.h"
 #include "samples/pairs/Menu.h"
 #include "samples/pairs/PairsInstaller.h"
+#include "samples/pairs/Progress.h"
 
 #include "framework/config/gamedata/Register.h"
 #include "framework/keystone/RegisterKeystone.h"
@@ -25,6 +26,7 @@ void RegisterPairs() {
     registry.Add<LoadingScreen>("LoadingScreen");
     registry.Add<MenuScreen>("MenuScreen");
     registry.Add<BoardScreen>("BoardScreen");
+    registry.Add<WonPopup>("WonPopup");
     registry.Add<Card>("Card");
 }
 

@@ -1,40 +1,40 @@
 #include "samples/pairs/Shop.h"
 
+#include "samples/pairs/Note.h"
 #include "samples/pairs/Progress.h"
 
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
-#include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/purchase/PurchaseErrors.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
-#include "framework/ui/alerts/IAlertView.h"
 
 namespace Pairs {
 
 using namespace Purchase;
-using Locale::LocalizeTextKey;
 
 namespace {
 
 const ProductId kCoins{"coins_100", PurchaseProductType::Consumable};
 constexpr int kAmount = 100;
 
+void Say(const std::string& textKey) { Alert::AlertViewExtensions::ShowAsync(MakeNote(textKey)).Forget(); }
+
 } // namespace
 
-void Shop::BuyCoins() {
+Engine::Task<> Shop::BuyCoins() {
     auto& store = Service<IPurchaseService>();
-    if (store.AreProductsLoaded())
-        store.Purchase(kCoins).Forget();
-    else
-        SayThatItIsClosed();
-}
-
-/// Without the server nobody could check what the store says.
-void Shop::SayThatItIsClosed() {
-    auto alert = Service<Alert::IAlertViewFactory>().Create("");
-    alert->SetTitle(LocalizeTextKey("pairs.title").Localize());
-    alert->SetMessage(LocalizeTextKey("pairs.shop_closed").Localize());
-    alert->SetButtons({LocalizeTextKey("pairs.go_on").Localize()});
-    Alert::AlertViewExtensions::ShowAsync(std::move(alert)).Forget();
+    if (!store.AreProductsLoaded()) // without the server nobody could check what the store says
+        co_return Say("pairs.shop_closed");
+    try {
+        const auto result = co_await store.Purchase(kCoins);
+        if (result.State == PurchaseResultState::Deferred)
+            Say("pairs.pays_later");
+    } catch (const ProductPendingException&) {
+        Say("pairs.pays_later");
+    } catch (const Engine::TaskCancelledException&) { // the game restarts
+    } catch (const Engine::Exception&) {
+        Say("pairs.payment_failed");
+    }
 }
 
 std::optional<std::vector<ProductId>> Shop::ProductIds() const { return std::vector{kCoins}; }

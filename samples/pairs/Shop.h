@@ -17,7 +17,8 @@ class Shop : public Engine::Object,
              public Purchase::IPurchaseGranter,
              public Dependency::IInjectable {
 public:
-    void BuyCoins();
+    /// Says so when that doesn't work out.
+    Engine::Task<> BuyCoins();
 
     std::optional<std::vector<Purchase::ProductId>> ProductIds() const override;
     Engine::Task<Purchase::GrantResult> GrantPurchase(Purchase::ProductId productId, std::string orderId,
@@ -25,8 +26,6 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    static void SayThatItIsClosed();
-
     Progress* _progress = nullptr;
 };
 

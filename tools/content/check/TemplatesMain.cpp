@@ -92,6 +92,11 @@ int DescribeOne(const std::string& name) {
 int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     const std::string command = arguments.empty() ? "" : arguments[0];
+    if (command == "check" && arguments.size() > 1) {
+        std::fputs("check reads all of assets/, and nothing else. Another game's program checks its own: --check\n",
+                   stderr);
+        return 2;
+    }
     Lexmoor::RegisterGame();
     Lexmoor::LevelEditor::RegisterLevelEditor(Engine::Registry::Current());
     if (command == "check")

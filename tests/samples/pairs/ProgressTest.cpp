@@ -1,0 +1,55 @@
+#include "samples/pairs/Progress.h"
+#include "samples/pairs/Register.h"
+#include "tests/framework/backend/BackendTest.h"
+
+#include "framework/config/gamedata/GameDataLoader.h"
+#include "framework/config/gamedata/GameDataLoaderInstaller.h"
+#include "framework/config/service/ConfigServiceInstaller.h"
+#include "framework/core/json/setup/JsonInstaller.h"
+#include "framework/serversync/commands/ServerSyncInstaller.h"
+
+using namespace Pairs;
+
+namespace {
+
+class ProgressTest : public Tests::BackendTest {
+protected:
+    ProgressTest() {
+        Engine::Application::Current().packagedFolder = "samples/pairs/assets";
+        RegisterPairs();
+        Start();
+    }
+
+    void Start() {
+        Install();
+        Service<GameData::GameDataLoader>().LoadLocalGameData();
+    }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Install<Json::JsonInstaller>();
+        container.Install<ServerSync::ServerSyncInstaller>();
+        container.Install<Config::ConfigServiceInstaller>();
+        container.Install<GameData::GameDataLoaderInstaller>();
+        container.Bind<Progress>().ToSingle();
+    }
+};
+
+} // namespace
+
+TEST_F(ProgressTest, IsKeptWithoutAServerAndPaysEachOrderOnce) {
+    Service<Progress>().WinLevel(10);
+    EXPECT_TRUE(Service<Progress>().GrantOrder("order", 100));
+    End();
+    Start();
+    EXPECT_EQ(Service<Progress>().Level(), 2);
+    EXPECT_FALSE(Service<Progress>().GrantOrder("order", 100));
+    EXPECT_EQ(Service<Progress>().Coins(), 110);
+}
+
+TEST_F(ProgressTest, ThePaidCopyCountsThenTheOneWithMoreLevels) {
+    PairsModel bought, won;
+    bought.Orders = {"order"};
+    won.Level = 5;
+    EXPECT_TRUE(bought.IsBetterThan(won));
+    EXPECT_FALSE(won.IsBetterThan(bought));
+    EXPECT_TRUE(won.IsBetterThan(PairsModel()));
+}
