@@ -90,6 +90,7 @@ void ShapedText::AddLooks() {
     if (_style.letterSpacing != 0)
         pango_attr_list_insert(attributes,
                                pango_attr_letter_spacing_new(ToPango(_style.size * _style.letterSpacing / 100)));
+    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE)); // where an address breaks, they would lie
     pango_layout_set_attributes(_layout, attributes);
     pango_attr_list_unref(attributes);
 }

@@ -224,7 +224,8 @@ void InputField::PressShortcut(Key key) {
         _editor.EraseBefore();
     if (key == Key::V) {
         std::string text = clipboard.read();
-        std::erase_if(text, [this](char letter) { return letter == '\r' || (letter == '\n' && !_hasLines); });
+        const std::string_view unseen = _hasLines ? "\r" : "\r\n\t\v\f";
+        std::erase_if(text, [&](char letter) { return unseen.find(letter) != std::string_view::npos; });
         if (!text.empty())
             _editor.Insert(text);
     }

@@ -170,6 +170,12 @@ TEST(TextLayoutTest, TextThatDoesNotFitRunsOverOrIsCut) {
     }
 }
 
+TEST(TextLayoutTest, AnAddressThatBreaksGetsNoHyphen) {
+    const TextLayout address("wwwwwwww", {}, {WidthOf("wwww") + 1, std::nullopt});
+    EXPECT_EQ(address.Characters()[3].line, 0) << "a hyphen would have taken its place";
+    EXPECT_EQ(address.Characters()[4].line, 1);
+}
+
 TEST(TextLayoutTest, ATinyBoxBreaksNoLines) {
     EXPECT_EQ(TextLayout("Hello there", {}, {0.4f, 0.15f}).Characters().back().line, 0);
 }

@@ -120,6 +120,14 @@ TEST_F(InputFieldTest, AnEmptyClipboardPastesNothing) {
     }
 }
 
+TEST_F(InputFieldTest, WhatIsPastedIntoALineIsOne) {
+    InputField& field = MakeField("");
+    field.StartTyping();
+    Clipboard::Current().write("Ann\tLee\r\n");
+    Type("", {{.key = Key::V, .hasControl = true}});
+    EXPECT_EQ(field.GetText(), "AnnLee");
+}
+
 TEST_F(InputFieldTest, SeveralLinesHaveACaretInEach) {
     InputField& field = MakeField(", multiline: true");
     field.StartTyping();
