@@ -15,13 +15,13 @@ struct English {
     English() { Dictionary.OnLanguageChanged(0); }
 
     WordFreqDictionary Dictionary;
-    CampaignCurve Curve = CampaignCurve::Read(std::filesystem::path(kDictionariesFolder) / "campaignCurve.json", "en");
+    CampaignCurve Curve = CampaignCurve::Read(DictionariesFolder() / "campaignCurve.json", "en");
 };
 
 void GenerateTheCampaign(benchmark::State& state) {
     const English english;
     for (auto _ : state)
-        for (CampaignGenerator generator(english.Dictionary, english.Curve, DifficultyHelper(kDictionariesFolder));
+        for (CampaignGenerator generator(english.Dictionary, english.Curve, DifficultyHelper(DictionariesFolder()));
              !generator.IsDone();)
             generator.AddLevel();
 }
@@ -33,7 +33,7 @@ void GenerateEqualLevels(benchmark::State& state) {
     english.Curve.Opening.clear();
     english.Curve.Stretches = {{2000, 3.5f, {{6, 6, ""}, {7, 6, ""}}}};
     for (auto _ : state) {
-        CampaignGenerator generator(english.Dictionary, english.Curve, DifficultyHelper(kDictionariesFolder));
+        CampaignGenerator generator(english.Dictionary, english.Curve, DifficultyHelper(DictionariesFolder()));
         const auto millisecondsPerLevel = [&](int levels) {
             const auto start = std::chrono::steady_clock::now();
             for (int i = 0; i < levels; ++i)

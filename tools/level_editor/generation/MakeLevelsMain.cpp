@@ -16,7 +16,7 @@ using namespace Lexmoor::LevelEditor;
 
 namespace {
 
-const auto kCampaignCurve = std::filesystem::path(kDictionariesFolder) / "campaignCurve.json";
+const auto kCampaignCurve = DictionariesFolder() / "campaignCurve.json";
 
 constexpr std::string_view kFileEnding = "_bundle_data.json";
 
@@ -25,7 +25,7 @@ void MakeLevels(std::string_view language, const std::string& tab, const std::fi
     WordFreqDictionary dictionary;
     std::puts(dictionary.OnLanguageChanged(WordFreqDictionary::LanguageId(language)).c_str());
     CampaignGenerator generator(dictionary, CampaignCurve::Read(curveFile, language),
-                                DifficultyHelper(kDictionariesFolder));
+                                DifficultyHelper(DictionariesFolder()));
     const std::string languageFiles = "assets/levels/" + dictionary.Language().TableName() + "_";
     const std::string name = languageFiles + tab;
     const std::string levels = name + std::string(kFileEnding);

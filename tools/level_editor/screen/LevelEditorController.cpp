@@ -22,7 +22,7 @@ struct LevelEditorController::Editor {
     Network::CurlHttpClient Client;
     Workbench Bench{WordFreqDictionary(), Random::Shared()};
     LevelEditorImportExportController Levels{Bench, Client, ServiceSettings::FromEnvironment(),
-                                             DifficultyHelper(kDictionariesFolder)};
+                                             DifficultyHelper(DictionariesFolder())};
     /// Each field with the text that it edits.
     std::vector<std::pair<Ref<InputField>, std::string*>> Fields;
     int LanguageId = -1;

@@ -5,6 +5,7 @@
 #include "framework/core/utils/StringUtils.h"
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
@@ -33,6 +34,12 @@ float ParseFrequency(std::string text) {
 }
 
 } // namespace
+
+std::filesystem::path DictionariesFolder() {
+    return Application::Current().packagedFolder.parent_path() / "tools/level_editor/Dictionaries";
+}
+
+std::filesystem::path WordSetsFolder() { return Application::Current().packagedFolder / "levels/bundled"; }
 
 std::string ReadTextFile(const std::filesystem::path& path) {
     const auto bytes = ReadWholeFile(path);

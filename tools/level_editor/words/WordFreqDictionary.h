@@ -14,9 +14,9 @@
 
 namespace Lexmoor::LevelEditor {
 
-/// From the repository's root, where the tools run.
-inline constexpr std::string_view kDictionariesFolder = "tools/level_editor/Dictionaries";
-inline constexpr std::string_view kWordSetsFolder = "assets/levels/bundled";
+/// In the repository, which is found by its content: the editor may be opened from anywhere.
+std::filesystem::path DictionariesFolder();
+std::filesystem::path WordSetsFolder();
 
 struct LanguageConfig {
     std::string_view Name;
@@ -35,14 +35,14 @@ public:
     /// The place in `LanguagesConfig`; raises an `ArgumentException` for an unknown code.
     static int LanguageId(std::string_view code);
 
-    explicit WordFreqDictionary(std::filesystem::path folder = kDictionariesFolder) : _folder(std::move(folder)) {}
+    explicit WordFreqDictionary(std::filesystem::path folder = DictionariesFolder()) : _folder(std::move(folder)) {}
     WordFreqDictionary(WordFreqDictionary&&) = default;
     WordFreqDictionary& operator=(WordFreqDictionary&&) = default;
 
     /// Loads the language, the first for an id past the last, and reports how many words it has.
     std::string OnLanguageChanged(int languageId);
     /// Writes the two sets that the game checks words with.
-    void ExportDictionary(const std::filesystem::path& folder = kWordSetsFolder) const;
+    void ExportDictionary(const std::filesystem::path& folder = WordSetsFolder()) const;
 
     const LanguageConfig& Language() const { return *_currentLanguage; }
     const AlphabetConstraints& Alphabet() const { return AlphabetConstraints::Lang(_currentLanguage->Code); }

@@ -76,7 +76,7 @@ void Workbench::LoadLanguage(int languageId) { AppendLogText(_dictionary.OnLangu
 
 void Workbench::UpdateBonusWords() {
     _dictionary.ExportDictionary();
-    AppendLogText(Format("The {0} word sets are in {1}", _dictionary.Language().Name, kWordSetsFolder));
+    AppendLogText(Format("The {0} word sets are in {1}", _dictionary.Language().Name, WordSetsFolder().string()));
 }
 
 void Workbench::OnCheckPossibleWords() {

@@ -181,8 +181,7 @@ protected:
     void ExpectFreshWordSets() {
         _dictionary.ExportDictionary(Folder.Path());
         for (const std::string& file : {"WordValues_" + GetParam() + ".bytes", "Offensive_" + GetParam() + ".bytes"})
-            EXPECT_TRUE(Read(file) == ReadWholeFile(std::filesystem::path(kWordSetsFolder) / file))
-                << file << " is older than its lists";
+            EXPECT_TRUE(Read(file) == ReadWholeFile(WordSetsFolder() / file)) << file << " is older than its lists";
         // The game asks whether a word is valid first, and would reward it.
         const auto valid = WordValueSet::Read(Read("WordValues_" + GetParam() + ".bytes"));
         const auto offensive = WordValueSet::Read(Read("Offensive_" + GetParam() + ".bytes"));
