@@ -19,6 +19,7 @@
 #include "engine/ui/canvas/Screen.h"
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <malloc.h>
 #include <thread>
@@ -39,13 +40,6 @@ std::filesystem::path DefaultDataFolder() {
         return std::filesystem::path(data) / name;
     const char* home = std::getenv("HOME");
     return std::filesystem::path(home ? home : ".") / ".local/share" / name;
-}
-
-std::filesystem::path MakeTemporaryFolder() {
-    std::string folder = std::filesystem::temp_directory_path() / (Application::Current().folderName + "-XXXXXX");
-    if (!mkdtemp(folder.data()))
-        throw IoException("Could not make a folder like '" + folder + "'.");
-    return folder;
 }
 
 void DescribeApplication(const LaunchOptions& options) {
@@ -70,6 +64,19 @@ void ReturnFreedPictures() {
     mallopt(M_TRIM_THRESHOLD, 1 << 20);
 }
 
+volatile std::sig_atomic_t endingSignal = 0;
+
+/// As SDL does it for a window.
+void EndInOrderOnSignals() {
+    endingSignal = 0;
+    struct sigaction action{}, usual{};
+    action.sa_handler = [](int signal) { endingSignal = signal; };
+    action.sa_flags = SA_RESTART;
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        if (sigaction(signal, nullptr, &usual) == 0 && usual.sa_handler == SIG_DFL)
+            sigaction(signal, &action, nullptr);
+}
+
 std::string ReadScript(const std::filesystem::path& file) {
     if (auto text = ReadWholeFile(file))
         return *std::move(text);
@@ -78,11 +85,34 @@ std::string ReadScript(const std::filesystem::path& file) {
 
 } // namespace
 
+/// Goes with the host, also when a signal ends it.
+class Host::TemporaryFolder {
+public:
+    TemporaryFolder() {
+        EndInOrderOnSignals();
+        if (!mkdtemp(path.data()))
+            throw IoException("Could not make a folder like '" + path + "'.");
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+        if (endingSignal) {
+            std::signal(endingSignal, SIG_DFL);
+            std::raise(endingSignal);
+        }
+    }
+
+    std::string path = std::filesystem::temp_directory_path() / (Application::Current().folderName + "-XXXXXX");
+};
+
 Host::Host(const LaunchOptions& options) : _options(options) {
     MainThread::Claim();
     ReturnFreedPictures();
-    if (options.isHeadless && options.data.empty())
-        _options.data = _newPlayersData = MakeTemporaryFolder();
+    if (options.isHeadless && options.data.empty()) {
+        _newPlayersData = std::make_unique<TemporaryFolder>();
+        _options.data = _newPlayersData->path;
+    }
     DescribeApplication(_options);
     _lock = std::make_unique<FolderLock>(Application::Current().persistentFolder);
     RemoveAbandonedWrites(Application::Current().persistentFolder);
@@ -93,6 +123,7 @@ Host::Host(const LaunchOptions& options) : _options(options) {
         _clock = std::make_unique<Clock>();
         _window = std::make_unique<Window>(Application::Current().name, options.width, options.height);
         _renderer = Renderer::CreateForWindow(_window->Handle());
+        _window->OnDisplayGone([this] { EndWithDisplay(); });
         if (!options.hasOwnSize)
             _window->FitDesktop();
         _audio = std::make_unique<AudioDevice>();
@@ -115,8 +146,6 @@ Host::Host(const LaunchOptions& options) : _options(options) {
 Host::~Host() {
     _loop = nullptr; // its end may still change preferences
     Guard(Preferences::Save);
-    std::error_code ignored;
-    std::filesystem::remove_all(_newPlayersData, ignored);
 }
 
 bool Host::Run() {
@@ -136,7 +165,7 @@ void Host::Leave() {
 }
 
 bool Host::IsOver(int frame) const {
-    if (Application::Current().isQuitting)
+    if (Application::Current().isQuitting || endingSignal)
         return true;
     if (_options.frames)
         return frame >= *_options.frames;
@@ -159,10 +188,29 @@ void Host::RunFrame() {
 }
 
 void Host::Step(const InputFrame& input, bool isPainted) {
-    _loop->Update(SecondsSinceLastFrame(), input);
+    Play([&] { _loop->Update(SecondsSinceLastFrame(), input); });
     if (isPainted)
         Draw();
-    _loop->EndFrame();
+    Play([&] { _loop->EndFrame(); });
+}
+
+/// A part of the frame that the game must finish before it can be saved.
+void Host::Play(const std::function<void()>& part) {
+    _isPlaying = true;
+    part();
+    _isPlaying = false;
+    if (_isDisplayGone)
+        EndWithDisplay();
+}
+
+/// The display is gone. Nothing can be asked of it any more, so that the window isn't even closed.
+void Host::EndWithDisplay() {
+    _isDisplayGone = true;
+    if (_isPlaying) // the game itself has called the display, as for the clipboard
+        return;
+    Leave();
+    Console::Error("The display is gone, and the game has ended with it.");
+    std::_Exit(1);
 }
 
 InputFrame Host::ReadInput() {

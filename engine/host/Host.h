@@ -38,6 +38,8 @@ public:
     void Leave();
 
 private:
+    class TemporaryFolder;
+
     bool IsOver(int frame) const;
     InputFrame ReadInput();
     void FitScreen();
@@ -46,9 +48,11 @@ private:
     double SecondsSinceLastFrame();
     void GoToBackground();
     void StayInBackground(const std::function<void()>& wait);
+    void Play(const std::function<void()>& part);
+    void EndWithDisplay();
 
     LaunchOptions _options;
-    std::filesystem::path _newPlayersData; // goes when the host does
+    std::unique_ptr<TemporaryFolder> _newPlayersData;
     std::unique_ptr<FolderLock> _lock;
     std::unique_ptr<Clock> _clock;
     std::unique_ptr<Window> _window;
@@ -59,6 +63,8 @@ private:
     std::uint64_t _drawnVersion = 0;
     double _frameStart = 0;
     bool _isInBackground = false;
+    bool _isPlaying = false;
+    bool _isDisplayGone = false;
 };
 
 } // namespace Engine

@@ -2,16 +2,19 @@
 
 #include "engine/base/Application.h"
 #include "engine/base/BackgroundWork.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/graphics/Bitmap.h"
-#include "engine/host/DesktopScale.h"
+#include "engine/host/XDesktop.h"
 #include "engine/ui/input/Clipboard.h"
 #include "engine/ui/input/Closing.h"
+#include "engine/ui/input/Input.h"
 
 #include <SDL.h>
 #include <algorithm>
 #include <csignal>
+#include <deque>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -131,12 +134,22 @@ bool IsPressOrRelease(const SDL_Event& event) {
 } // namespace
 
 struct Window::State {
+    /// An event that waits for its frame.
+    struct Heard {
+        SDL_Event event;
+        double madeAfter; // when events were read before it came
+    };
+
     SDL_Window* window = nullptr;
     Clipboard ownClipboard; // the program's, without a window
     InputFrame input;
     bool isTypingShortcut = false;
     bool isMinimized = false;
     bool wishesRepaint = false;
+    std::deque<Heard> heard;
+    double readAt = 0;
+    Uint32 seenUp = 0; // buttons that SDL took for held at the last look, and the desktop didn't
+    bool hasLostMouse = false;
 
     /// From SDL's upper left corner to the engine's lower left one.
     Vector2 ToPixel(float x, float y) const {
@@ -229,8 +242,28 @@ struct Window::State {
 
     /// Nobody tells what is let go outside the window.
     void LetGo() {
-        input.buttons = {};
+        LoseMouse();
         input.touches.clear();
+    }
+
+    void LoseMouse() {
+        hasLostMouse = true;
+        input.buttons = {};
+    }
+
+    /// A button that is let go while the window is minimised or while another program holds the mouse: SDL still takes
+    /// it for held. A release that is only on its way is there with the next frame.
+    void FindLostButtons() {
+        const Uint32 held = SDL_GetMouseState(nullptr, nullptr);
+        const Uint32 up = held ? held & ~SDL_GetGlobalMouseState(nullptr, nullptr) : 0;
+        const Uint32 lost = up & std::exchange(seenUp, up);
+        if (!lost)
+            return;
+        LoseMouse();
+        for (const int button : {SDL_BUTTON_LEFT, SDL_BUTTON_MIDDLE, SDL_BUTTON_RIGHT})
+            if (lost & SDL_BUTTON(button))
+                XDesktop::ReleaseButton(window, button);
+        seenUp = 0;
     }
 
     /// What lasts over frames stays; what happened once is forgotten.
@@ -241,6 +274,25 @@ struct Window::State {
         std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
         for (Touch& touch : input.touches)
             touch.phase = Touch::Phase::Moved;
+    }
+
+    void Read() {
+        BeginFrame();
+        const double madeAfter = std::exchange(readAt, Clock::Current().RealTimeSinceStart());
+        SDL_PumpEvents();
+        FindLostButtons();
+        SDL_Event event;
+        while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0)
+            heard.push_back({event, madeAfter});
+
+        for (bool isLast = false; !isLast && !heard.empty();) {
+            const Heard next = heard.front();
+            heard.pop_front();
+            Guard([&] { Handle(next.event); });
+            isLast = IsPressOrRelease(next.event);
+            if (isLast)
+                Input::TellWait(readAt - next.madeAfter);
+        }
     }
 };
 
@@ -267,6 +319,7 @@ Window::~Window() {
     Clipboard::Current() = _state->ownClipboard;
     SDL_DestroyWindow(_state->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    XDesktop::OnDisplayGone(nullptr, {});
 }
 
 void* Window::Handle() const { return _state->window; }
@@ -288,7 +341,7 @@ void Window::FitDesktop() {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     SDL_GetWindowSize(window, &width, &height);
     space = {space.x + left, space.y + top, space.w - left - right, space.h - top - bottom};
-    const double scale = std::min({DesktopScale(window), double(space.w) / width, double(space.h) / height});
+    const double scale = std::min({XDesktop::Scale(window), double(space.w) / width, double(space.h) / height});
     width = static_cast<int>(width * scale);
     height = static_cast<int>(height * scale);
     SDL_SetWindowSize(window, width, height);
@@ -307,24 +360,21 @@ bool Window::TakeRepaintWish() { return std::exchange(_state->wishesRepaint, fal
 
 void Window::WaitWhileMinimized() {
     while (IsMinimized() && !Application::Current().isQuitting) {
-        if (const std::optional<double> next = BackgroundWork::Run())
-            SDL_WaitEventTimeout(nullptr, static_cast<int>(std::clamp(*next * 1000 + 1, 1.0, 1e9)));
-        else
-            SDL_WaitEvent(nullptr);
-        ReadInput();
+        const std::optional<double> next = BackgroundWork::Run();
+        if (_state->heard.empty())
+            SDL_WaitEventTimeout(nullptr, next ? static_cast<int>(std::clamp(*next * 1000 + 1, 1.0, 1e9)) : -1);
+        _state->Read();
     }
 }
 
 InputFrame Window::ReadInput() {
-    _state->BeginFrame();
-    SDL_PumpEvents();
-    SDL_Event event;
-    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0) {
-        Guard([&] { _state->Handle(event); });
-        if (IsPressOrRelease(event))
-            break;
-    }
-    return _state->input;
+    _state->Read();
+    InputFrame input = _state->input;
+    if (!IsMinimized()) // the game plays this frame
+        input.hasMouse = !std::exchange(_state->hasLostMouse, false);
+    return input;
 }
+
+void Window::OnDisplayGone(std::function<void()> action) { XDesktop::OnDisplayGone(_state->window, std::move(action)); }
 
 } // namespace Engine

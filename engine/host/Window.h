@@ -5,6 +5,7 @@
 #include "engine/base/Exception.h"
 #include "engine/ui/input/InputFrame.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -35,6 +36,10 @@ public:
 
     /// Reads what happened since the last call. What concerns the whole program goes to `Application`.
     InputFrame ReadInput();
+
+    /// Calls `action` when the desktop has gone and taken the window along. It may come from within any call to the
+    /// window, and none may follow.
+    void OnDisplayGone(std::function<void()> action);
 
 private:
     struct State;

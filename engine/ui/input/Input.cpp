@@ -12,6 +12,8 @@ constexpr double kPatience = 10;
 
 struct State {
     InputFrame frame;
+    double wait = 0;
+    double nextWait = 0;
     double usedAt = 0;
     std::int64_t usedAtUtc = 0;
     bool isMultiTouch = true;
@@ -71,8 +73,13 @@ double Input::SecondsLeftAlone() {
 
 const InputFrame& Input::Frame() { return Current().frame; }
 
+double Input::Wait() { return Current().wait; }
+
+void Input::TellWait(double seconds) { Current().nextWait = seconds; }
+
 void Input::Begin(InputFrame frame) {
     State& state = Current();
+    state.wait = std::exchange(state.nextWait, 0);
     if (!state.isMultiTouch && frame.touches.size() > 1) {
         const Touch* first = FindTouch(frame.touches, state.primaryFinger);
         frame.touches = {first ? *first : frame.touches.front()};

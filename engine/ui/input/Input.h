@@ -26,8 +26,13 @@ public:
     static double SecondsLeftAlone();
 
     static const InputFrame& Frame();
+    /// For so many seconds the frame's press may have waited, behind a slow frame or behind others.
+    static double Wait();
+
     /// Called once a frame, before anybody looks.
     static void Begin(InputFrame frame);
+    /// `Wait` of the next frame.
+    static void TellWait(double seconds);
 };
 
 } // namespace Engine

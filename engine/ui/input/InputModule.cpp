@@ -4,6 +4,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/Input.h"
 
 #include <algorithm>
 
@@ -36,7 +37,7 @@ void InputModule::Process(const InputFrame& input) {
         ProcessTouch(touch);
     for (const Touch& touch : input.touches)
         ProcessTouch(touch);
-    if (input.touches.empty() && input.hasMouse)
+    if (input.touches.empty())
         ProcessMouse(input);
 }
 
@@ -110,7 +111,8 @@ void InputModule::ProcessKeys(const InputFrame& input) {
 // --- Pointers --------------------------------------------------------------------------------------------------------
 
 void InputModule::ProcessMouse(const InputFrame& input) {
-    const RaycastResult top = FindTop(input.mouse);
+    // One that was let go where nobody saw it is on nothing, so that it clicks nothing.
+    const RaycastResult top = input.hasMouse ? FindTop(input.mouse) : RaycastResult{};
     for (const auto button : {InputFrame::Left, InputFrame::Right, InputFrame::Middle}) {
         const int id = -1 - button;
         PointerData& mouse = _pointers.try_emplace(id, id).first->second;
@@ -185,7 +187,8 @@ RaycastResult InputModule::FindTop(Vector2 position) {
 
 bool InputModule::IsSecondHalf(const SceneObject& target, Vector2 position) const {
     // What comes to light after a slow frame may have been done at its beginning, before there was anything new to see.
-    const double time = Clock::Current().RealTimeSinceStart() - Clock::Current().RealDeltaTime();
+    const double wait = std::max<double>(Clock::Current().RealDeltaTime(), Input::Wait());
+    const double time = Clock::Current().RealTimeSinceStart() - wait;
     return _lastClick && time - _lastClick->time < kDoubleTapSeconds &&
            (position - _lastClick->position).Length() < kDoubleTapDistance * Screen::Current().Width() &&
            _lastClick->screen != ScreenOf(target);

@@ -190,8 +190,12 @@ void LetterSelector::OnUpdate() {
         _gesture.Pass(Clock::Current().UnscaledDeltaTime());
         _lineDrawer->UpdateInput(Screen::Current().ToWorld(Input::PointerPosition()));
     }
-    if (!Input::IsPointerHeld())
+    if (Input::IsPointerHeld())
+        return;
+    if (Input::Frame().hasMouse)
         EndInput();
+    else
+        DropSwipe(); // let go behind another window
 }
 
 void LetterSelector::DropSwipe() {

@@ -10,6 +10,7 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <unistd.h>
 
 using namespace Engine;
@@ -41,6 +42,23 @@ TEST(Host, SurvivesAFailingPauseAndKeepsWhatWasNeverSaved) {
     application = before;
     Preferences::Reload();
     std::filesystem::remove_all(folder);
+}
+
+TEST(Host, ARunThatASignalEndsLeavesNoFolder) {
+    const Tests::TemporaryFolder temporary;
+    const auto play = [&] {
+        setenv("TMPDIR", temporary.Path().c_str(), 1);
+        LaunchOptions options;
+        options.isHeadless = true;
+        options.frames = 1'000'000;
+        Host host(options);
+        if (std::filesystem::is_empty(temporary.Path()))
+            std::exit(1);
+        std::raise(SIGTERM);
+        host.Run();
+    };
+    EXPECT_EXIT(play(), testing::KilledBySignal(SIGTERM), "");
+    EXPECT_TRUE(std::filesystem::is_empty(temporary.Path()));
 }
 
 TEST(Host, TwoGamesDoNotShareAPlayersFolder) {

@@ -11,8 +11,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
+#include <thread>
 
 using namespace Engine;
 
@@ -141,6 +143,37 @@ TEST_F(WindowTest, ATapWithinOneFrameEnds) {
     window.Release({200, 300});
     window.Play(3);
     EXPECT_EQ(clicks, 2) << "the mouse is still there";
+}
+
+TEST_F(WindowTest, TapsFromBeforeADialogWasThereDoNotReachIt) {
+    const auto open = [](const std::string& name) {
+        return Template(name, "object " + name + R"( {
+                Canvas
+                CanvasScaler
+                GraphicRaycaster
+                object panel { anchor: stretch, CanvasGroup, Image, Button }
+            })")
+            .Instantiate()
+            .GetInChildren<Button>();
+    };
+    const auto tap = [this] {
+        window.Press({200, 300});
+        window.Release({200, 300});
+    };
+    int bought = 0;
+    Template("events", "object events {\nEventSystem\nInputModule\n}").Instantiate();
+    open("menu")->clicked.Add([&] {
+        open("shop")->clicked.Add([&] { ++bought; });
+        std::this_thread::sleep_for(std::chrono::seconds(1)); // its pictures are read, and nobody sees it yet
+        tap();
+        tap();
+    });
+    tap();
+    window.Play(20);
+    EXPECT_EQ(bought, 0);
+    tap();
+    window.Play(3);
+    EXPECT_EQ(bought, 1);
 }
 
 TEST_F(WindowTest, KeysKeepTheirOrderAndTheirPlaces) {

@@ -280,6 +280,21 @@ TEST_F(InputTest, AKeyOfTheComputerPressesOneOnTheScreenUnlessSomethingLiesOverI
     EXPECT_EQ(Trace(), "");
 }
 
+TEST_F(InputTest, AButtonThatIsLetGoElsewhereClicksNothing) {
+    Box("key", root, {0, 0, 100, 100}).Object().Add<Presser>();
+    InputFrame up;
+    up.mouse = {50, 50};
+    InputFrame down = up, lost = up;
+    down.buttons[InputFrame::Left] = true;
+    lost.hasMouse = false;
+    for (const InputFrame& input : {down, lost})
+        Frame(input);
+    EXPECT_EQ(Trace(), "key:down key:up ");
+    for (const InputFrame& input : {down, up})
+        Frame(input);
+    EXPECT_EQ(Trace(), "key:down key:up key:click ");
+}
+
 TEST_F(InputTest, FingersAreToldApart) {
     Box("left", root, {0, 0, 100, 100}).Object().Add<Presser>();
     Box("right", root, {200, 0, 100, 100}).Object().Add<Presser>();

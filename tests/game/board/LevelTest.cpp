@@ -210,16 +210,27 @@ TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
 
 TEST_F(LevelTest, AWordStillUnderTheFingerIsDroppedWhenTheGameIsPutAway) {
     Open({Stop()});
-    InputFrame finger;
-    finger.buttons[InputFrame::Left] = true;
-    for (const char* letter : {"wheel/T", "wheel/O", "wheel/P"}) {
-        finger.mouse = CentreOf(*FindByPath(letter).at(0));
-        Frame(finger);
-        Frame(finger);
-    }
-    EXPECT_TRUE(Scene().LetterSelector().IsListening());
+    const auto swipe = [this] {
+        InputFrame finger;
+        finger.buttons[InputFrame::Left] = true;
+        for (const char* letter : {"wheel/T", "wheel/O", "wheel/P"}) {
+            finger.mouse = CentreOf(*FindByPath(letter).at(0));
+            Frame(finger);
+            Frame(finger);
+        }
+        EXPECT_TRUE(Scene().LetterSelector().IsListening());
+    };
+    swipe();
     Play("background 1\nframes 60");
     EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
+
+    swipe();
+    InputFrame lost;
+    lost.hasMouse = false;
+    Frame(lost);
+    EXPECT_FALSE(Scene().LetterSelector().IsListening());
+    Play("frames 60");
+    EXPECT_EQ(Shown(), "stop/.o.o/.p.t") << "it was let go behind another window";
 }
 
 TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
