@@ -231,6 +231,8 @@ Routine UIScreenManager::RunOperations() {
 /// Whoever closes the last visible screen may not know that others had been hidden below it in the meantime. One that
 /// was never shown waits for its moment.
 void UIScreenManager::UncoverTop() {
+    if (_currentScreen && _currentScreen->IsTransitioningOut())
+        return; // the last one, when it has gone
     const bool isDue = std::exchange(_hasLeftNoneVisible, false) && !_currentScreen && !UpdatingStack();
     if (isDue && _shownScreens.contains(TopScreen()))
         ShowNow(nullptr, true);
@@ -291,7 +293,7 @@ void UIScreenManager::RemoveScreen(UIScreen& screen) {
     UpdateCurrentScreen();
     if (!wasShown)
         ForgetUnshown(screen);
-    _hasLeftNoneVisible = !_currentScreen;
+    _hasLeftNoneVisible = !_currentScreen || _currentScreen->IsTransitioningOut();
     Guard([&] { _removedScreen.Raise(screen); });
     screen.Object().Destroy();
 }

@@ -274,6 +274,17 @@ TEST_F(UIScreenManagerTest, TheLastVisibleScreenUncoversTheTopWhenItGoes) {
     EXPECT_EQ(Stack(), "(next) (map)") << "what was never shown waits for whoever made it";
 }
 
+TEST_F(UIScreenManagerTest, AScreenThatStillFadesOutWhenTheLastOneGoesComesBack) {
+    const UIScreen& map = ShowNow(AnimatedScreen("map"));
+    _manager->PushAndShowHideAll(Screen("game"));
+    while (!map.IsTransitioningOut())
+        Frames(1);
+    _manager->Pop();
+    Frames(30);
+    EXPECT_EQ(Stack(), "map");
+    EXPECT_TRUE(map.InteractionsEnabled());
+}
+
 TEST_F(UIScreenManagerTest, AScreenThatOpensAnotherWhileItComesTakesNoInputBefore) {
     Ref<UIScreen> map;
     _manager->PushAndShow(AnimatedScreen("map"), false, [&](UIScreen& screen) {
