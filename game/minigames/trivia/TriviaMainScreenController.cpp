@@ -141,15 +141,10 @@ void TriviaMainScreenController::ShowWheel() {
     }
 }
 
-void TriviaMainScreenController::SetBusy(bool isBusy) {
-    _isBusy = isBusy;
-    _buttons->SetInteractable(!isBusy);
-}
-
 // --- Milestones ------------------------------------------------------------------------------------------------------
 
 Routine TriviaMainScreenController::ClaimMilestone() {
-    SetBusy(true);
+    _isBusy = true;
     co_await Seconds(kBeforeMilestone);
     const FeatureMilestoneData* pending = _trivia->Milestones().MilestonePendingClaim();
     _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(),
@@ -180,7 +175,7 @@ void TriviaMainScreenController::ShowReward(const FeatureMilestoneData& mileston
 void TriviaMainScreenController::GoOn() {
     if (IsDying()) // the game was closed while the reward was shown
         return;
-    SetBusy(false);
+    _isBusy = false;
     _state = Undefined;
     IsOver() ? Close() : UpdateState();
 }
@@ -194,18 +189,18 @@ void TriviaMainScreenController::UnlockWheel(bool spinAtOnce) {
         Spin();
         return _spinButton->SetActive(!_isBusy);
     }
-    SetBusy(true);
+    _isBusy = true;
     _wheel->Lock()->PlayUnlock(Bind(this, [this] {
         _wheel->SetLocked(false);
         _spinButton->SetActive(true);
-        SetBusy(false);
+        _isBusy = false;
     }));
 }
 
 void TriviaMainScreenController::Spin() {
     if (_isBusy || !_wheel->Spin(WheelSection::Trivia))
         return;
-    SetBusy(true);
+    _isBusy = true;
     _spinButton->SetActive(false);
     _tapToSkip->SetActive(true);
     _trivia->TrackSpin();
@@ -219,7 +214,7 @@ void TriviaMainScreenController::OnPressSpin() {
 void TriviaMainScreenController::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnimation(); }
 
 void TriviaMainScreenController::OnWheelRewardClaimed() {
-    SetBusy(false);
+    _isBusy = false;
     if (IsOver())
         return Close();
     _spinButton->SetActive(_trivia->HasTicketsToSpin());
@@ -270,6 +265,8 @@ Routine TriviaMainScreenController::PlayInterstitial() {
 // --- Its other buttons -----------------------------------------------------------------------------------------------
 
 void TriviaMainScreenController::OnPressInfo() {
+    if (_isBusy)
+        return;
     Audio::Play("btn_main");
     ShowInfo();
 }
@@ -280,6 +277,11 @@ void TriviaMainScreenController::ShowInfo() {
         _container->SetAlpha(0);
         tutorial.Hide.Add(Bind(this, [this](UIScreen&) { _container->SetAlpha(1); }));
     }));
+}
+
+void TriviaMainScreenController::CloseScreen() {
+    if (!_wheel->TryCollect())
+        Close();
 }
 
 void TriviaMainScreenController::Close() {
@@ -302,12 +304,11 @@ void TriviaMainScreenController::VisitFields(FieldVisitor& fields) {
     fields.Required("milestonesBar", _milestonesBar);
     fields.Required("bigReward", _bigReward);
     fields.Required("bigRewardLock", _bigRewardLock);
-    fields.Required("buttons", _buttons);
     fields.Operation<&TriviaMainScreenController::PlayQuestions>("PlayQuestions", this);
     fields.Operation<&TriviaMainScreenController::OnPressSpin>("OnPressSpin", this);
     fields.Operation<&TriviaMainScreenController::TapToSkipSpin>("TapToSkipSpin", this);
     fields.Operation<&TriviaMainScreenController::OnPressInfo>("OnPressInfo", this);
-    fields.Operation<&TriviaMainScreenController::Close>("Close", this);
+    fields.Operation<&TriviaMainScreenController::CloseScreen>("Close", this);
 }
 
 } // namespace Lexmoor

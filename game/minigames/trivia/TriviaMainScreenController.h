@@ -36,7 +36,8 @@ public:
     void ShowInfo();
     void Close();
 
-    void CloseScreen() override { Close(); }
+    /// While the wheel offers its prize, that is collected.
+    void CloseScreen() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -54,7 +55,6 @@ private:
     void ShowReward(const FeatureMilestoneData& milestone);
     void GoOn();
     void OnWheelRewardClaimed();
-    void SetBusy(bool isBusy);
     /// What lies over the screen goes first: its tutorial at once, anything else when the player leaves it.
     void CloseWhenOver();
     bool IsOver() const;
@@ -73,12 +73,11 @@ private:
     Ref<FeatureMilestonesBarController> _milestonesBar;
     Ref<DownloadableUiAssetController> _bigReward;
     Ref<LockController> _bigRewardLock;
-    /// Of all buttons but the wheel's own.
-    Ref<CanvasGroup> _buttons;
 
     TriviaFeature* _trivia = nullptr;
     TriviaScreenState _state = TriviaScreenState::Undefined;
     bool _newEvent = false;
+    /// While something is given, no button works but the reward's own.
     bool _isBusy = false;
     bool _isPlayingBoard = false;
     bool _isLeaving = false;

@@ -110,6 +110,15 @@ TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
     EXPECT_EQ(_analytics.NamesStartingWith("trivia.").back(), "trivia.wheel_spin");
 }
 
+TEST_F(TriviaTest, EscapeAndTheArrowCollectTheWheelsPrize) {
+    GivePlayer(R"({"resources": {"trivia_ticket": 2}})");
+    OpenMapAt(75);
+    Play("tap TriviaWidget/face\nwait prize/buttons/collect\nframes 60\nkey Escape\ngone prize/buttons/collect");
+    Play("wait buttons/spin\nframes 30\ntap buttons/spin\nwait prize/buttons/collect\nframes 60\n"
+         "tap TriviaMainScreen/back\ngone prize/buttons/collect\nframes 60\n"
+         "tap TriviaMainScreen/back\ngone TriviaMainScreen");
+}
+
 TEST_F(TriviaTest, ItsButtonOnTheMapNamesTheEvent) {
     OpenMapAt(75);
     EXPECT_EQ(TextOf("TriviaWidget/title"), "Trivia night");

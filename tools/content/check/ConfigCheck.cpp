@@ -210,6 +210,8 @@ private:
                 CheckValues(value, KindOf(column));
                 if (column == "store_id")
                     CheckProduct(data.AsDic(), value.ToString());
+                if (column == "reward_visual_id")
+                    CheckBox(data.AsDic(), value.ToString());
                 for (const Attr& text : Columns().TextsOf[column].AsList())
                     RequireTextOfRows(value.AsList(), text.ToString());
             }
@@ -240,6 +242,22 @@ private:
         else if (std::llround(price * 1e6) != product->Price)
             Fault(_tables.PlaceOf(row), "'" + row["price"].ToString() +
                                             "' is not the price that purchase/sandbox.asset has for '" + id + "'");
+    }
+
+    /// A prize comes out of the box that is shown for it.
+    void CheckBox(const AttrDic& row, const std::string& id) {
+        const AttrDic visuals = _tables.Data()["config"].AsDic()["rewards_visuals"].AsDic();
+        for (const Attr& box : visuals["rewards_config"].AsList())
+            if (const std::string picture = box.AsDic()["icon_closed"].ToString();
+                box.AsDic()["id"].ToString() != id && Holds(row, picture))
+                Fault(_tables.PlaceOf(row), "'" + picture + "' is not the box '" + id + "' that opens");
+    }
+
+    static bool Holds(const Attr& data, const std::string& text) {
+        const auto holds = [&text](const Attr& part) { return Holds(part, text); };
+        if (data.IsDic())
+            return std::ranges::any_of(data.AsDic(), holds, &Attributes::AttrEntry::Node);
+        return data.IsList() ? std::ranges::any_of(data.AsList(), holds) : data.ToString() == text;
     }
 
     /// `text` has a column's name in braces.

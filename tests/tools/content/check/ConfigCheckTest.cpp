@@ -57,6 +57,7 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         {"tournaments.json", R"("event_title")", R"("event_titel")", "did you mean 'event_title'?"},
         {"postcards.json", R"("id": "moor_dusk")", R"("id": "moor_dust")", "no text 'curiosity_moor_dust'"},
         {"postcards.json", R"("id": "moor_dawn")", R"("id": "moor_dawn")", "no text 'curiosity_moor_dust_title'"},
+        {"trivia.json", R"("texture": "boxes/gold_closed")", R"("texture": "boxes/oak_closed")", "is not the box '4'"},
         {"globals.json", R"("bonus_words_rewards": [{"gold")", R"("bonus_words_rewards": [{"glod")", "'glod' is no"},
     };
     std::vector<testing::Matcher<std::string>> expected;
