@@ -35,6 +35,15 @@ constexpr float kRewardInfoFadeOut = 0.3f;
 
 constexpr const char* kEffects = "Prefabs_FX/";
 
+LocalizeTextKey DescriptionOf(const BingoFeature& feature) {
+    if (!feature.Schedule.IsScheduleInPreview())
+        return LocalizeTextKey(feature.Balls.CanStartBingo() ? "bingo_start_play_description"
+                                                             : "bingo_collect_description");
+    if (feature.PlayerIsEnoughLevel())
+        return LocalizeTextKey("bingo_preview_description");
+    return LocalizeTextKey("bingo_preview_from_level").AddParamText(std::to_string(feature.MinLevel()));
+}
+
 } // namespace
 
 void BingoMainScreenController::Init(bool newEvent) {
@@ -248,7 +257,7 @@ void BingoUIProgressController::UpdateProgress(BingoFeature& feature) {
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
     TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, balls.CageAssetIndex()), *_cage);
     _buttonText->SetTextKey(balls.BallsAmount() > 0 ? "bingo_button_keep_collecting" : "bingo_button_start_collecting");
-    _description->SetTextKey(balls.CanStartBingo() ? "bingo_start_play_description" : "bingo_collect_description");
+    _description->SetLocalizedTextKey(DescriptionOf(feature));
 
     auto widget = _rewards.begin();
     for (const auto& resource : feature.NextReward())

@@ -60,8 +60,8 @@ void RedizPopupController::Init(bool newEvent) {
 
 /// Comes again whenever a screen that had hidden this one closes.
 void RedizPopupController::OnShow() {
-    StartRoutine(Tick());
     UpdateState();
+    StartRoutine(Tick()); // shows the time of that state
     if (IsWaitingForClaim(_state))
         ButtonClicked();
     else if (std::exchange(_newEvent, false))

@@ -145,6 +145,12 @@ void LevelEventCardController::Show(const LevelEventCardProvider& provider) {
     Refresh();
 }
 
+/// The player may come back from the event's map, with its trophy.
+void LevelEventCardController::OnEnable() {
+    if (_provider)
+        Refresh();
+}
+
 void LevelEventCardController::Refresh() {
     _event = _provider->CurrentEvent();
     _isNew = _provider->HasEventCardAlert();

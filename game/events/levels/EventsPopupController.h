@@ -83,6 +83,7 @@ public:
     std::int64_t TimeLeft() const override;
     void ClickCardAction() override;
 
+    void OnEnable() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:

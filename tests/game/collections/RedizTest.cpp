@@ -112,6 +112,14 @@ TEST_F(CatTest, ComesToWhoeverHasItsLevel) {
     EXPECT_EQ(Cat().CardState(), FeatureCardState::UnlockAt);
 }
 
+TEST_F(CatTest, ShowsItsTimeFromTheFirstFrame) {
+    Begin();
+    CloseIntroduction();
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup");
+    EXPECT_NE(TextOf("header/time/value"), "0s");
+}
+
 TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
     Begin();
     Map().PlayNextLevel();

@@ -90,6 +90,20 @@ TEST_F(LevelEventTest, ItsCardStaysAsItBegins) {
     EXPECT_TRUE(IsShown("LevelEventCard/open"));
 }
 
+TEST_F(LevelEventTest, ItsCardKnowsOfTheTrophyAsSoonAsOneComesBack) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    Load();
+    WaitForMap();
+    Menu().GoTo(ItemIdentifier::Events);
+    Play("wait LevelEventCard");
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200");
+    Record().Rewarded = true; // as its ceremony does
+    Play("key Escape\ngone EventMap\nexpect LevelEventCard/status \"All levels won. The trophy stands on your shelf "
+         "now.\"");
+}
+
 TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {
     Load();
     const auto findAllWords = [this] {
