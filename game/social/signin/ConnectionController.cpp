@@ -1,6 +1,5 @@
 #include "game/social/signin/ConnectionController.h"
 
-#include "game/cosmetics/VanityManager.h"
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
@@ -149,10 +148,8 @@ void FacebookConnectionController::OnDependencyReady() {
 
 void FacebookConnectionController::OnConnected(const Account& account) {
     Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::FACEBOOK_CONNECT, 1);
-    if (!_player->Name().empty() && !_player->UsingGuestName)
-        return;
-    _player->SetName(UserNameUtils::GetShortDisplayName(account.Name));
-    Service<VanityManager>().ActivateItem(*CustomAvatar::CreateFBAvatar());
+    if (_player->Name().empty() || _player->UsingGuestName)
+        _player->SetName(UserNameUtils::GetShortDisplayName(account.Name));
 }
 
 void FacebookConnectionController::ShowConnectPopup(SocialActionSource source, LinkPopupType popupType,

@@ -279,7 +279,11 @@ TEST_F(SignInTest, ANameHasItsLength) {
 
 TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
     LaunchAsGiven();
+    const std::string portrait = Player().AvatarId;
     Join("Ada");
+    EXPECT_FALSE(portrait.empty());
+    EXPECT_EQ(Player().AvatarId, portrait) << "the photo is nothing that others can see";
+    Service<VanityManager>().ActivateItem(*CustomAvatar::CreateFBAvatar());
     const auto ada = OwnPhoto();
     PushPopup(RankingsPopupController::TemplateName);
     Play("wait RankingsPopup");
