@@ -190,7 +190,7 @@ void MultiplayerFriendsController::OnDeleteFriend(const SocialDataPtr& friendDat
                 popup.SetTitleAndDescription("duels.block_title", "duels.block_question", {name})
                     .SetConfirmationCallback(block, "blacklist_block_button");
             else
-                popup.SetTitleAndDescription("", "remove_popup_warning", {name})
+                popup.SetTitleAndDescription("duels.remove_title", "remove_popup_warning", {name})
                     .SetConfirmationCallback(remove, "remove_popup_remove")
                     .SetSecondActionConfirmationCallback(block, "blacklist_block_button");
         });
