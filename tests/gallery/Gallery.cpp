@@ -20,6 +20,8 @@ namespace {
 
 constexpr float kSmallestType = 28;
 constexpr float kSmallestButton = 96;
+/// By which buttons may overlap: one that has just been pressed may still swell.
+constexpr float kTouchingPixels = 10;
 
 struct Shape {
     Vector2 Size;
@@ -85,12 +87,67 @@ void ExpectTidy(const Button& button) {
         EXPECT_NE(part, &button.Object()) << PathOf(pressed->Object()) << " takes the taps";
 }
 
+/// Where a button on the screen takes taps.
+struct Touch {
+    const Button* Owner;
+    Rect Area;
+};
+
+std::vector<Touch> TouchesOf(const std::vector<Button*>& buttons) {
+    const Screen& screen = Screen::Current();
+    const Rect seen = Rect::FromCorners(screen.ToWorld({}), screen.ToWorld(screen.Size()));
+    std::vector<Touch> touches;
+    for (const Stage::Part& part : Stage::Current().Parts())
+        if (const auto* owner = part.graphic->Object().GetInParents<Button>();
+            part.takesInput && part.graphic->IsRaycastTarget() && std::ranges::count(buttons, owner) &&
+            !owner->Get<Tile>())
+            touches.push_back({owner, part.graphic->GetTransform().WorldBounds().Intersection(seen)});
+    return touches;
+}
+
+/// Whether a finger presses the one, and would press the other if that weren't in its way.
+bool IsInTheWay(const Button* above, const Button* below, Vector2 point) {
+    bool isPressed = false;
+    for (const Stage::Part& part : std::views::reverse(Stage::Current().Parts())) {
+        if (!Stage::Current().IsHit(part, point))
+            continue;
+        const Button* owner = part.graphic->Object().GetInParents<Button>();
+        if (owner != above)
+            return isPressed && owner == below;
+        isPressed = true;
+    }
+    return false;
+}
+
+/// A small button may lie on a large one, and one that takes every tap may cover all the others.
+bool IsOnAnother(const Rect& small, const Rect& large) {
+    const auto sizeOf = [](const Rect& area) { return area.width * area.height; };
+    return sizeOf(small.Intersection(large)) > 0.9f * sizeOf(small) && sizeOf(large) > 2 * sizeOf(small);
+}
+
+void ExpectApart(const std::vector<Button*>& buttons) {
+    const float allowed = kTouchingPixels / Screen::Current().PixelsPerUnit();
+    const std::vector<Touch> touches = TouchesOf(buttons);
+    for (size_t i = 0; i < touches.size(); ++i)
+        for (size_t j = i + 1; j < touches.size(); ++j) {
+            const auto& [below, lower] = touches[i];
+            const auto& [above, upper] = touches[j];
+            const Rect shared = lower.Intersection(upper);
+            if (above == below || std::min(shared.width, shared.height) <= allowed || IsOnAnother(lower, upper) ||
+                IsOnAnother(upper, lower))
+                continue;
+            EXPECT_FALSE(IsInTheWay(above, below, shared.Center()))
+                << PathOf(above->Object()) << " takes taps of " << PathOf(below->Object());
+        }
+}
+
 void ExpectTidyParts(SceneObject& view) {
     for (const Text* label : view.GetAllInChildren<Text>())
         ExpectTidy(*label);
     for (const Button* button : view.GetAllInChildren<Button>())
         if (!button->Get<Tile>()) // they are as large as the crossword lets them be
             ExpectTidy(*button);
+    ExpectApart(view.GetAllInChildren<Button>());
 }
 
 } // namespace

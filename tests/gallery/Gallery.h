@@ -19,7 +19,7 @@ namespace Lexmoor {
 /// Gives the device its language, its size and its notch.
 void SetUpGalleryDevice();
 /// On the top screen and the alerts over it no label says its key, is tiny or needs more room than it has; no button is
-/// tiny or lies under the notch; and a popup's panel fits.
+/// tiny, lies under the notch or takes taps of another one; and a popup's panel fits.
 void ExpectTidyScreen();
 /// Where the running test's next picture goes; none when nobody asked for pictures.
 std::optional<std::filesystem::path> NextPicture(const std::string& name);
