@@ -70,7 +70,8 @@ void LocalAttribution::Init(const std::string&, const std::string&, IAttribution
 
 void LocalAttribution::LoadRecord() {
     // Who has played before was not brought here by today's link.
-    const bool isNew = !exists(Application::Current().persistentFolder / "local_user.json");
+    std::error_code closed;
+    const bool isNew = !exists(Application::Current().persistentFolder / "local_user.json", closed);
     try {
         const auto record = JsonToken::parse(ReadWholeFile(RecordFile()).value_or(""));
         _record = {record.at("device_id"), record.at("invited"), record.at("campaign"), record.at("referrer"),

@@ -30,12 +30,12 @@ void RequireWritable(const std::string& path) {
 }
 
 /// Gives failures of the file system the type that callers expect.
-template <class Action>
-auto RaisingIoErrors(Action&& action) {
+template <class Change>
+auto RaisingIoErrors(Change&& change) {
     try {
-        return action();
+        return change();
     } catch (const fs::filesystem_error& error) {
-        throw IoException(error.what());
+        throw WriteException(error.path1(), error.code());
     }
 }
 
@@ -155,7 +155,11 @@ bool FileUtils::IsWritable(const std::string& path) {
 }
 
 std::int64_t FileUtils::FileSize(const std::string& path) {
-    return IsUrl(path) ? 0 : RaisingIoErrors([&] { return static_cast<std::int64_t>(fs::file_size(path)); });
+    std::error_code error;
+    const auto size = IsUrl(path) ? 0 : fs::file_size(path, error);
+    if (error)
+        throw IoException("Could not read '" + path + "': " + error.message());
+    return static_cast<std::int64_t>(size);
 }
 
 void FileUtils::CreateDirectory(const std::string& path) {

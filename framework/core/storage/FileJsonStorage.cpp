@@ -18,7 +18,8 @@ FileJsonStorage::FileJsonStorage(std::filesystem::path root) : _root(std::move(r
 std::optional<JsonToken> FileJsonStorage::Load(const std::string& key) {
     const auto path = PathOf(key);
     const auto text = ReadWholeFile(path);
-    if (!text && std::filesystem::exists(path))
+    std::error_code closed; // a folder that another user keeps to themselves holds nothing for this one
+    if (!text && std::filesystem::exists(path, closed))
         throw IoException("Could not read '" + path.string() + "'.");
     if (!text || text->empty())
         return std::nullopt;
@@ -33,7 +34,10 @@ bool FileJsonStorage::Remove(const std::string& key) {
     return ContainsKey(key) && std::filesystem::remove(PathOf(key));
 }
 
-bool FileJsonStorage::ContainsKey(const std::string& key) { return std::filesystem::is_regular_file(PathOf(key)); }
+bool FileJsonStorage::ContainsKey(const std::string& key) {
+    std::error_code closed;
+    return std::filesystem::is_regular_file(PathOf(key), closed);
+}
 
 void FileJsonStorage::Clear() { std::filesystem::remove_all(_root); }
 

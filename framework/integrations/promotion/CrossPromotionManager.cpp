@@ -40,7 +40,10 @@ std::filesystem::path CacheFile(const std::string& url) {
     return Application::Current().persistentFolder / "promotion" / CryptographyUtils::SHA256(url);
 }
 
-bool IsCached(const std::string& url) { return exists(CacheFile(url)); }
+bool IsCached(const std::string& url) {
+    std::error_code closed;
+    return exists(CacheFile(url), closed);
+}
 
 /// The next start fetches it again.
 void ForgetFile(const std::string& url) {

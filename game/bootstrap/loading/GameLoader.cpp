@@ -320,10 +320,13 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     _savedHash = HashOfPlay(_playerParser->Serialize(*_game->Player)); // a device that is only opened isn't used
 
     // Only now: had this failed, the fault would not be the document's.
-    if (isUnreadable)
-        _mayWritePlayer = LocalGameData::MovePlayerAside();
-    else if (local && isPartlyDamaged)
-        _mayWritePlayer = LocalGameData::CopyPlayerAside();
+    const std::error_code failure = isUnreadable               ? LocalGameData::MovePlayerAside()
+                                    : local && isPartlyDamaged ? LocalGameData::CopyPlayerAside()
+                                                               : std::error_code();
+    if (failure) {
+        _mayWritePlayer = false; // over what may still be rescued
+        OnPlayerWritten(failure);
+    }
     // The device's document may be another account's, and the server forces its own only until the first sync.
     _isStored = !forceRemote || !_mayWritePlayer || _local.ReplacePlayer(UserOf(data));
 }

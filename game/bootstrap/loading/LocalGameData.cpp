@@ -7,6 +7,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Network.h"
 
@@ -36,12 +37,12 @@ std::optional<AttrDic> ReadDocument(const std::string& path) {
     return document.AsDic();
 }
 
-bool IsDone(void (*change)(const std::string& path)) {
+std::error_code Keep(void (*change)(const std::string& path)) {
     try {
         change(PlayerPath());
-        return true;
-    } catch (const IoException&) {
-        return false;
+        return {};
+    } catch (const WriteException& error) {
+        return error.Reason();
     }
 }
 
@@ -125,9 +126,9 @@ void LocalGameData::FinishWriting() {
         _unwritten.reset();
 }
 
-bool LocalGameData::MovePlayerAside() { return IsDone(&FileUtils::MoveAside); }
+std::error_code LocalGameData::MovePlayerAside() { return Keep(&FileUtils::MoveAside); }
 
-bool LocalGameData::CopyPlayerAside() { return IsDone(&FileUtils::CopyAside); }
+std::error_code LocalGameData::CopyPlayerAside() { return Keep(&FileUtils::CopyAside); }
 
 void LocalGameData::ErasePlayer() {
     FinishWriting();

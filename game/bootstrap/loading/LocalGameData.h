@@ -38,9 +38,9 @@ public:
     /// The frame doesn't wait for the disk. Each write follows the last one.
     void WritePlayerInBackground(const AttrDic& document);
     void FinishWriting();
-    // Keep a damaged document under a name that no save touches; false when that fails.
-    static bool MovePlayerAside();
-    static bool CopyPlayerAside();
+    // Keep a damaged document under a name that no save touches; the reason when that fails.
+    static std::error_code MovePlayerAside();
+    static std::error_code CopyPlayerAside();
     /// With the documents that were moved aside, and the one in what the server sent.
     void ErasePlayer();
 
@@ -49,10 +49,11 @@ private:
 
     std::string _gameResource;
     std::string _configVersionResource;
+    std::shared_ptr<char> _alive = std::make_shared<char>();
+    /// Its end waits for the disk's thread, which still reads `_alive`.
     std::future<std::error_code> _writing;
     /// The last document, until it is known to be on the disk.
     std::optional<std::string> _unwritten;
-    std::shared_ptr<char> _alive = std::make_shared<char>();
 };
 
 } // namespace Lexmoor

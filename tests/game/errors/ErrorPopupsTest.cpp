@@ -7,10 +7,32 @@
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
+#include <linux/capability.h>
+
+#include <array>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 namespace Lexmoor {
 namespace {
 
 using enum SyncErrorResponse;
+
+/// Root may open any file. Holds for this thread, and for those that it starts.
+class WithoutRootsRights {
+public:
+    WithoutRootsRights() {
+        syscall(SYS_capget, &_header, _rights.data());
+        auto fewer = _rights;
+        fewer[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
+        syscall(SYS_capset, &_header, fewer.data());
+    }
+    ~WithoutRootsRights() { syscall(SYS_capset, &_header, _rights.data()); }
+
+private:
+    __user_cap_header_struct _header{_LINUX_CAPABILITY_VERSION_3, 0};
+    std::array<__user_cap_data_struct, _LINUX_CAPABILITY_U32S_3> _rights{};
+};
 
 struct Support : Object, GameLoading::ICustomerSupportService {
     void ShowFAQ() override { Steps += "support "; }
@@ -76,6 +98,23 @@ TEST_F(ErrorPopupsTest, AFailingSaveIsToldOnceAndOnLeaving) {
          "frames 20\ntap two/second\ngone ConfirmationPopup\nframes 20");
     std::filesystem::remove_all(save);
     Play("key Escape\nexpect \"Do you want to leave the game? Your progress is saved.\"");
+}
+
+TEST_F(ErrorPopupsTest, AFolderThatMayNotBeOpenedIsToldOfAndLeftAsItIs) {
+    const Tests::ExpectedLog log(""); // whoever keeps something there may say so
+    const std::string save = R"({"resources": {"gold": 5000}})";
+    WriteWholeFile(Folder() + "/local_user.json", save);
+    std::filesystem::permissions(Folder(), std::filesystem::perms::none);
+    {
+        const WithoutRootsRights rights;
+        Start();
+        PlayUntil([] { return !FindByPath("ConfirmationPopup").empty(); });
+        Play("expect \"Your progress can't be saved: the game may not write to " + Folder() +
+             "\"\nframes 20\ntap one/confirm\ngone ConfirmationPopup\ntap accept_terms\nwait wheel");
+    }
+    std::filesystem::permissions(Folder(), std::filesystem::perms::owner_all);
+    Play("background 1");
+    EXPECT_EQ(ReadWholeFile(Folder() + "/local_user.json"), save);
 }
 
 TEST_F(ErrorPopupsTest, ARestartLeavesNoMarkBehind) {
