@@ -28,6 +28,9 @@ public:
     virtual void InitServiceDependencies(PlayerModel&) {}
     /// The last step of a parse.
     virtual void AfterInit(PlayerModel&) {}
+    /// `beaten` is the same player's document from another device, and has lost against the one that was parsed. Adds
+    /// what only that one got and nobody gives again: what was paid for, or came by letter.
+    virtual void InheritFrom(const AttrDic& /*beaten*/, PlayerModel&) {}
     /// Any level of the campaign or the endless replay, also one that was won before.
     virtual void OnLevelCompleted(PlayerModel&) {}
     virtual void OnCampaignLanguageChanged(PlayerModel&) {}

@@ -8,6 +8,7 @@
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/store/purchase/GameStorePurchaseHandler.h"
+#include "game/store/purchase/GrantedOrders.h"
 #include "game/store/shop/Shop.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
 

@@ -7,6 +7,7 @@
 #include "game/rewards/box/RewardsAnimationViewController.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/store/purchase/GameStorePurchaseHandler.h"
+#include "game/store/purchase/GrantedOrders.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 #include "tools/autoplayer/Record.h"

@@ -74,9 +74,7 @@ size_t HashOfPlay(const AttrDic& document) {
 }
 
 /// With equally many levels the later one wins: the player may have used another device since.
-bool ServerWins(const AttrDic& server, const AttrDic& local, bool forceRemote) {
-    if (forceRemote || server.GetValue("forced").ToBool())
-        return true;
+bool ServerWins(const AttrDic& server, const AttrDic& local) {
     CheckSyncDiff(server, local);
     const auto age = [](const AttrDic& document) {
         return std::pair(document.GetValue("total_levels_completed").ToInt(), SavedAt(document));
@@ -302,9 +300,10 @@ void GameLoader::ParseConfig(const Attr& data) {
 void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     _mayWritePlayer = !IsForeignAccount();
     std::optional<AttrDic> local;
+    AttrDic beaten;
     bool isUnreadable = false, isPartlyDamaged = false;
     try {
-        local = _mayWritePlayer ? LocalPlayer(data, forceRemote) : std::nullopt;
+        local = _mayWritePlayer ? LocalPlayer(data, forceRemote, beaten) : std::nullopt;
     } catch (...) {
         Log::e(Format("LoadLocalData gave an error: {0}", MessageOf(std::current_exception())));
         isUnreadable = true;
@@ -318,6 +317,7 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
         return StandInPlayers(data);
     });
     _savedHash = HashOfPlay(_playerParser->Serialize(*_game->Player)); // a device that is only opened isn't used
+    _playerParser->InheritFrom(beaten);
 
     // Only now: had this failed, the fault would not be the document's.
     const std::error_code failure = isUnreadable               ? LocalGameData::MovePlayerAside()
@@ -331,12 +331,15 @@ void GameLoader::ChoosePlayerData(const Attr& data, bool forceRemote) {
     _isStored = !forceRemote || !_mayWritePlayer || _local.ReplacePlayer(UserOf(data));
 }
 
-std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemote) {
+std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemote, AttrDic& beaten) {
     std::optional<AttrDic> local = _local.ReadPlayer();
     if (!local || !data.IsDic())
         return local;
     const AttrDic server = UserOf(data);
-    const bool serverWins = ServerWins(server, *local, forceRemote);
+    const bool isForced = forceRemote || server.GetValue("forced").ToBool();
+    const bool serverWins = isForced || ServerWins(server, *local);
+    if (!isForced)
+        beaten = serverWins ? *local : server;
     // What was played here after another login had ended this one bears the time of the server's document.
     if (!serverWins && SavedAt(server) == SavedAt(*local) && HashOfPlay(server) != HashOfPlay(*local))
         local->SetValue(kSavedAt, LaterThan(SavedAt(*local)));

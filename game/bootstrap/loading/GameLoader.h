@@ -98,8 +98,9 @@ private:
     bool TryCachedConfig();
     void ParseConfig(const Attr& data);
     void ChoosePlayerData(const Attr& data, bool forceRemote);
-    /// None when there is none, or the server's counts.
-    std::optional<AttrDic> LocalPlayer(const Attr& data, bool forceRemote);
+    /// None when there is none, or the server's counts. `beaten` becomes the other one, unless the server forces its
+    /// own: then the device's may be another player's.
+    std::optional<AttrDic> LocalPlayer(const Attr& data, bool forceRemote, AttrDic& beaten);
     /// In place of a damaged document: as the server knows the player, as it knew them last, a new one.
     std::vector<AttrDic> StandInPlayers(const Attr& data) const;
 

@@ -23,6 +23,8 @@ public:
     /// For a screen that waits for it.
     virtual ResourcePool EmptyBank(std::string& trackingSubcategory) = 0;
     virtual ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) = 0;
+    /// The player has paid for this content on another device, and has it.
+    virtual void OnEmptiedElsewhere(const ResourcePool& content) = 0;
 };
 
 class IFreeSpinningWheelTicketsManager {

@@ -56,6 +56,11 @@ void PiggyBank::Add(std::int64_t amount) {
         _content.Set(name, std::clamp<std::int64_t>(_content[name] + amount, 0, most));
 }
 
+void PiggyBank::TakeOut(const ResourcePool& amounts) {
+    for (const auto& [name, amount] : amounts)
+        _content.Set(name, std::max<std::int64_t>(_content[name] - amount, 0));
+}
+
 // --- The bank's windows ----------------------------------------------------------------------------------------------
 
 std::int64_t PiggyBankScheduleManager::RemainingSecondsToPurchase() const {
@@ -175,6 +180,12 @@ ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategor
     ResourcePool content = EmptyBank(trackingSubcategory);
     trackingSubcategory += suffix;
     return content;
+}
+
+void PiggyBankManager::OnEmptiedElsewhere(const ResourcePool& content) {
+    ++_banksEmptiedAmount;
+    _bank.TakeOut(content);
+    Modified();
 }
 
 // --- Levels ----------------------------------------------------------------------------------------------------------

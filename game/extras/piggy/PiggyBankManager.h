@@ -35,6 +35,8 @@ public:
     /// Of each of its resources.
     void Add(std::int64_t amount);
     ResourcePool Empty() { return std::exchange(_content, {}); }
+    /// As much of it as there is.
+    void TakeOut(const ResourcePool& amounts);
 
 private:
     ResourcePool _maximum;
@@ -114,6 +116,7 @@ public:
     bool IsPiggyBankPurchase(const StoreItem& item) const override;
     ResourcePool EmptyBank(std::string& trackingSubcategory) override;
     ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) override;
+    void OnEmptiedElsewhere(const ResourcePool& content) override;
 
     void OnBoardResult(BaseBoardController& board, BoardResult result,
                        const IWordValidationLevelData& wordsData) override;

@@ -183,6 +183,16 @@ PlayerModel& PlayerParser::Parse(const Attr& data, const StandIns& standIns) {
     return *_player;
 }
 
+void PlayerParser::InheritFrom(const AttrDic& beaten) const {
+    for (IPlayerSection* section : _player->Sections()) {
+        try {
+            section->InheritFrom(beaten, *_player);
+        } catch (const std::exception&) {
+            Log::x(std::current_exception());
+        }
+    }
+}
+
 void PlayerParser::ParseGoals(const Attr& data) {
     const auto& types = _game->Config->Goals();
     _player->Goals().Init(types ? GoalsModelParser::Parse(data, *types) : std::vector<GoalPtr>(), types,

@@ -21,6 +21,8 @@ public:
 
     /// Fills the one player model. A part that can't be read costs no other: it is logged, and read from a stand-in.
     PlayerModel& Parse(const Attr& data, const StandIns& standIns = {});
+    /// After `Parse`: takes over what must not go with the player's other document, which has lost.
+    void InheritFrom(const AttrDic& beaten) const;
     AttrDic Serialize(PlayerModel& player) const;
 
 private:

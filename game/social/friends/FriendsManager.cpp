@@ -99,6 +99,12 @@ void FriendsManager::Serialize(AttrDic& document) const {
     document.Set("friends", data);
 }
 
+void FriendsManager::InheritFrom(const AttrDic& beaten, PlayerModel&) {
+    for (const std::string& id : beaten["friends"].AsDic()["custom_friends"].AsDic().Keys())
+        if (!Contains(_recordedFriendIds, id)) // else the player has removed them here
+            TryAddFriend(id, FriendType::Custom, nullptr, {});
+}
+
 // --- Friends ---------------------------------------------------------------------------------------------------------
 
 FriendData* FriendsManager::Find(const std::string& id) {

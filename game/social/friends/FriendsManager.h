@@ -85,6 +85,7 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
 
 private:
     void OnDependencyReady();

@@ -1,5 +1,7 @@
 #include "game/social/inbox/InboxHistoryData.h"
 
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
 
 namespace Lexmoor {
@@ -9,6 +11,10 @@ void InboxHistoryData::Parse(const AttrDic& document) {
     ClaimedInboxMessages = history["claimed_messages"].AsList().ToList<std::string>();
     const auto seen = history["seen_communication_messages"].AsList().ToList<std::string>();
     SeenInboxCommunicationMessages = {seen.begin(), seen.end()};
+
+    Gifts.clear();
+    for (const auto& [id, reward] : history["gifts"].AsDic())
+        Gifts.emplace_back(id, ResourcePoolParser::TryParse(reward));
 
     Outbox.clear();
     for (const Attr& entry : document["inbox_outbox"].AsList()) {
@@ -25,6 +31,10 @@ void InboxHistoryData::Serialize(AttrDic& document) const {
     history.Set("claimed_messages", Documents::ListOf(ClaimedInboxMessages));
     history.Set("seen_communication_messages",
                 Documents::ListOf({SeenInboxCommunicationMessages.begin(), SeenInboxCommunicationMessages.end()}));
+    AttrDic gifts;
+    for (const auto& [id, reward] : Gifts)
+        gifts.Set(id, ResourcePoolParser::Serialize(reward));
+    history.Set("gifts", gifts);
     document.Set("inbox_history_data", history);
 
     AttrList outbox;
@@ -37,6 +47,18 @@ void InboxHistoryData::Serialize(AttrDic& document) const {
         outbox.Add(entry);
     }
     document.Set("inbox_outbox", outbox);
+}
+
+void InboxHistoryData::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
+    InboxHistoryData other;
+    other.Parse(beaten);
+    for (const auto& [id, reward] : other.Gifts) {
+        if (IsClaimed(id))
+            continue;
+        ClaimedInboxMessages.push_back(id);
+        Gifts.emplace_back(id, reward);
+        LXResourcesUtils::GiveReward(player, reward, "inbox", "other_device");
+    }
 }
 
 bool InboxHistoryData::IsClaimed(const std::string& messageId) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/model/Sections.h"
+#include "game/model/resources/ResourcePool.h"
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
@@ -25,11 +26,15 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    /// The server has deleted what was claimed on the other device.
+    void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
 
     bool IsClaimed(const std::string& messageId) const;
 
     /// Claimed, deleted or applied. Only grows: the server may still bring them.
     std::vector<std::string> ClaimedInboxMessages;
+    /// What those brought that come once, by their ids.
+    std::vector<std::pair<std::string, ResourcePool>> Gifts;
     std::set<std::string> SeenInboxCommunicationMessages;
     std::vector<Outgoing> Outbox;
 };

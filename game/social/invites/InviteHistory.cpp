@@ -35,6 +35,14 @@ void InviteHistoryModel::Serialize(AttrDic& document) const {
     document.Set("invited_players", history);
 }
 
+void InviteHistoryModel::InheritFrom(const AttrDic& beaten, PlayerModel&) {
+    InviteHistoryModel other;
+    other.Parse(beaten);
+    for (const InviteInboxMessage& message : other._invited)
+        if (!HasInvitedPlayer(message.InvitedUserId))
+            AddInviteData(message);
+}
+
 bool InviteHistoryModel::HasInvitedPlayer(const std::string& playerId) const {
     return std::ranges::count(_invited, playerId, &InviteInboxMessage::InvitedUserId) > 0;
 }

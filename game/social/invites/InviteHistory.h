@@ -12,6 +12,8 @@ class InviteHistoryModel : public Object, public IPlayerSection {
 public:
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    /// Each invited player reports once.
+    void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
 
     int InvitedPlayersCount() const { return static_cast<int>(_invited.size()); }
     /// The invited players' reports, in the order of their arrival.

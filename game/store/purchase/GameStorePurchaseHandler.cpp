@@ -5,8 +5,8 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Documents.h"
 #include "game/store/catalogue/StoreModel.h"
+#include "game/store/purchase/GrantedOrders.h"
 #include "game/store/purchase/PurchaseBlockerController.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
@@ -21,8 +21,6 @@
 namespace Lexmoor {
 namespace {
 
-constexpr size_t kRememberedOrders = 50;
-constexpr const char* kOrdersKey = "granted_orders";
 constexpr const char* kCategory = "store";
 
 void Track(const std::string& event, const StoreItem& item, const std::string& source) {
@@ -40,21 +38,6 @@ std::string SourceOf(const Purchase::PurchaseContext& context) {
 }
 
 } // namespace
-
-void GrantedOrders::Add(const std::string& orderId) {
-    _orderIds.push_back(orderId);
-    if (_orderIds.size() > kRememberedOrders)
-        _orderIds.pop_front();
-}
-
-void GrantedOrders::Parse(const AttrDic& document) {
-    const auto orderIds = document[kOrdersKey].AsList().ToList<std::string>();
-    _orderIds = {orderIds.begin(), orderIds.end()};
-}
-
-void GrantedOrders::Serialize(AttrDic& document) const {
-    document.Set(kOrdersKey, Documents::ListOf({_orderIds.begin(), _orderIds.end()}));
-}
 
 void GameStorePurchaseHandler::StartPurchase(const StoreItem& item, GameStoreTrackingSource source,
                                              PurchaseCallbacks callbacks, UI::UIScreen* sellerToReplace) {
@@ -128,7 +111,7 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     else
         SendToInbox(item, subcategory, orderId);
     if (!orderId.empty())
-        _grantedOrders->Add(orderId);
+        _grantedOrders->Add({orderId, item.ItemId, awaited ? *item.Reward : ResourcePool()});
     const std::string source = SourceOf(context);
     if (!awaited)
         Track("purchase.inbox", item, source);

@@ -1,35 +1,19 @@
 #pragma once
 
 #include "game/contracts/store/Store.h"
-#include "game/model/Sections.h"
 #include "game/model/resources/Costs.h"
 
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/IPurchaseService.h"
 
-#include <deque>
-
 namespace Lexmoor {
 
+class GrantedOrders;
 class IGachaFeature;
 class IGameSaver;
 class IInbox;
 class IPiggyBank;
 class StoreModel;
-
-/// The orders that this player was given, by their ids: one that comes again gives nothing.
-class GrantedOrders : public Object, public IPlayerSection {
-public:
-    bool Contains(const std::string& orderId) const { return std::ranges::count(_orderIds, orderId) > 0; }
-    /// The oldest are forgotten: by then the backend has answered for them.
-    void Add(const std::string& orderId);
-
-    void Parse(const AttrDic& document) override;
-    void Serialize(AttrDic& document) const override;
-
-private:
-    std::deque<std::string> _orderIds;
-};
 
 /// Buys, and gives what was bought: at once where a screen waits for it, else through the inbox.
 class GameStorePurchaseHandler : public Object,

@@ -137,13 +137,15 @@ TEST_F(DamagedDataTest, ABadValueInThePlayersDocumentCostsItsSection) {
         "reward_stack_states": [{"stack_name": "daily_puzzle", "claimed_list": [1, 2]}],
         "free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1699999999, "cache_list_weights":
             {"0": [{"reward": {"gold": 50}, "incremental_rewards": [{"gold": 60}], "weight": 3.5}]}},
-        "inbox_history_data": {"claimed_messages": ["letter-thanks"], "seen_communication_messages": ["letter-friends"]},
+        "inbox_history_data": {"claimed_messages": ["letter-thanks"], "seen_communication_messages": ["letter-friends"],
+            "gifts": {"letter-thanks": {"gold": 50}}},
         "inbox_outbox": [{"message_id": "a", "receiver_user_id": "7", "tags": ["PURCHASE"],
             "payload": {"message_type": "REWARD", "rewards": {"gold": 50}}}],
         "invited_players": {"invited_players": [{"player_id": "7", "payload": {"message_id": "b", "creation_ts": 1,
             "payload": {"invited_user_id": "7"}}}], "last_reward_milestone": 1},
         "friends": {"custom_friends": {"7": [3, 2]}, "blocked_users": ["8"],
             "recorded_friends": ["7"]}, "granted_orders": ["order-1"],
+        "granted_goods": {"order-1": {"item_id": 101, "goods": {"gold": 250}}},
         "multiplayer": {"max_trophies": 120, "milestones_claimed": [1], "player_times_list": [1.5],
             "opponent_times_list": [2.5]},
         "daily_puzzle_progression": {"daily_won": 3, "daily_month": 11, "reward_claimed": [0]},
@@ -172,6 +174,7 @@ TEST_F(DamagedDataTest, ABadValueInThePlayersDocumentCostsItsSection) {
     const AttrDic expected = save(document).Clone().AsDic();
     const std::set<std::pair<std::string, std::string>> follows{{"language_progression", "total_levels_completed"},
                                                                 {"avatar", "vanity"},
+                                                                {"granted_orders", "granted_goods"},
                                                                 {"free_spinning_wheel", "resources"}}; // a free ticket
     DamageEach(PlacesOf(document), [&](const Place& place) {
         const std::string section = place.Path.substr(1, place.Path.find('/', 1) - 1);

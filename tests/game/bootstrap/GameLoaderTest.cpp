@@ -1,6 +1,7 @@
 #include "game/bootstrap/loading/GameLoader.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/social/invites/InviteHistory.h"
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
@@ -200,6 +201,27 @@ TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWinsElseTheLaterOne) {
                        R"({"name": "local", "total_levels_completed": 120, "last_save_ts": 7})");
         EXPECT_EQ(LogIn(ServerData(2, server), isForced), Result::Success);
         EXPECT_EQ(Player().Name(), winner) << server;
+    }
+}
+
+TEST_F(GameLoaderTest, WhatTheServerSendsOnceOutlivesTheDocumentThatGotIt) {
+    Load();
+    const std::string beaten =
+        R"({"inbox_history_data": {"claimed_messages": ["known", "new"], "gifts": {"known": {"gold": 10}, "new": {"gold": 50}}},
+        "invited_players": {"invited_players": [{"player_id": "7", "payload": {"message_id": "invite",
+            "payload": {"invited_user_id": "7"}}}]},
+        "friends": {"custom_friends": {"7": [0, 0], "8": [0, 0]}}})";
+    WriteWholeFile(File("local_user.json"), R"({"resources": {"gold": 100},
+        "inbox_history_data": {"claimed_messages": ["known"]},
+        "friends": {"custom_friends": {"9": [3, 2]}, "recorded_friends": ["8", "9"]}})");
+    for (int login = 0; login < 2; ++login) {
+        LogIn(ServerData(2, beaten));
+        EXPECT_EQ(Owned("gold"), 150);
+        EXPECT_EQ(Player().Get<InviteHistoryModel>().InvitedPlayersCount(), 1);
+        const auto& friends = Service<FriendsManager>();
+        EXPECT_TRUE(friends.IsCustomFriend("7") && friends.IsCustomFriend("9"));
+        EXPECT_FALSE(friends.IsCustomFriend("8")) << "whom the player has removed";
+        Play("background 1");
     }
 }
 
