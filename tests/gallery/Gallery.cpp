@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kSmallestType = 28;
 constexpr float kSmallestButton = 96;
-/// By which buttons may overlap: one that has just been pressed may still swell.
+/// By which buttons may overlap.
 constexpr float kTouchingPixels = 10;
 
 struct Shape {
@@ -87,7 +87,7 @@ void ExpectTidy(const Button& button) {
         EXPECT_NE(part, &button.Object()) << PathOf(pressed->Object()) << " takes the taps";
 }
 
-/// Where a button on the screen takes taps.
+/// Where a button on the screen takes taps. One that swells for a moment doesn't count.
 struct Touch {
     const Button* Owner;
     Rect Area;
@@ -100,7 +100,7 @@ std::vector<Touch> TouchesOf(const std::vector<Button*>& buttons) {
     for (const Stage::Part& part : Stage::Current().Parts())
         if (const auto* owner = part.graphic->Object().GetInParents<Button>();
             part.takesInput && part.graphic->IsRaycastTarget() && std::ranges::count(buttons, owner) &&
-            !owner->Get<Tile>())
+            !owner->Get<Tile>() && owner->GetTransform().LocalScale().x <= 1)
             touches.push_back({owner, part.graphic->GetTransform().WorldBounds().Intersection(seen)});
     return touches;
 }
