@@ -8,10 +8,12 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
@@ -42,6 +44,9 @@ void FireflyBoardWidgetController::Init(BaseBoardController& board) {
         ReportLaunch();
         _state = State::Stopped;
     })));
+    auto& appEvents = Service<AppEvents::IAppEvents>();
+    for (auto* event : {&appEvents.WillGoBackground(), &appEvents.GameWillRestart()}) // may be the end
+        event->Add(IGameSaver::kBeforeSaving, Bind<&FireflyBoardWidgetController::ReportLaunch>(this));
     _subscriptions.push_back(
         board.Hints().HintActivated.Subscribe(Bind<&FireflyBoardWidgetController::ShowBuyButton>(this)));
     _subscriptions.push_back(

@@ -1,8 +1,11 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/board/firefly/FireflyManager.h"
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/tracking/Categories.h"
+#include "game/tracking/TrackingManager.h"
 #include "game/ui/resources/ResourceDisplay.h"
 #include "tests/game/board/BoardTest.h"
 #include "tests/game/board/end/EndLevelTest.h"
@@ -53,6 +56,23 @@ TEST_F(FireflyTest, TheCoinsOfItsWholeWayAreKeptWithItsLetter) {
     StartGame(); // it was killed
     Enter(kLevel);
     EXPECT_EQ(Board().Collectibles().GetAllCollectibles(CollectibleType::RESOURCE).size(), 3u);
+}
+
+TEST_F(FireflyTest, OneThatFliesWhenTheGameMayEndIsReportedThenAndOnce) {
+    Open({Stop()});
+    std::int64_t reported = 0;
+    const auto subscription = Service<TrackingManager>().ResourceTracked.Subscribe(
+        [&](const std::string&, std::int64_t amount, const std::string& category) {
+            reported += category == Tracking::CategoryFireflies ? amount : 0;
+        });
+    GiveFireflies(1);
+    PlayUntil([] { return !Fireflies().HasFireflies(); });
+    EXPECT_EQ(reported, 0);
+    Play("background 1");
+    EXPECT_EQ(SavedPlayer()["player_statistics"].AsDic().GetValue("use_firefly_hint").ToInt(), 1);
+    WaitForWheel();
+    EXPECT_EQ(reported, -1);
+    EXPECT_EQ(Player().PlayerStatistics.UseFireflyPowerUp, 1);
 }
 
 TEST_F(FireflyTest, WhichWordsAreFlown) {
