@@ -1,5 +1,6 @@
 #include "engine/ui/input/Input.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Clock.h"
 
 #include <algorithm>
@@ -20,6 +21,15 @@ struct State {
     int primaryFinger = -1;
     bool isHeld = false;
     Vector2 position;
+
+    void NoteUse() {
+        usedAt = Clock::Current().UnscaledTime();
+        usedAtUtc = Clock::Current().UtcTicks();
+    }
+    const Subscription comingBack = Application::Current().paused.Subscribe([this](bool isPaused) {
+        if (!isPaused)
+            NoteUse();
+    });
 };
 
 State& Current() {
@@ -90,12 +100,9 @@ void Input::Begin(InputFrame frame) {
             touch.delta = touch.position - before->position;
         touch.deltaTime = Clock::Current().UnscaledDeltaTime();
     }
-    const double now = Clock::Current().UnscaledTime();
-    const bool isFirst = state.usedAtUtc == 0, isAnotherClock = now < state.usedAt;
-    if (IsUse(frame, state.frame) || isFirst || isAnotherClock) {
-        state.usedAt = now;
-        state.usedAtUtc = Clock::Current().UtcTicks();
-    }
+    const bool isFirst = state.usedAtUtc == 0, isAnotherClock = Clock::Current().UnscaledTime() < state.usedAt;
+    if (IsUse(frame, state.frame) || isFirst || isAnotherClock)
+        state.NoteUse();
     state.frame = std::move(frame);
     FollowPrimaryPointer(state);
 }

@@ -20,7 +20,8 @@ public:
     /// Off: only the first finger counts.
     static void SetMultiTouch(bool isOn);
 
-    /// Nobody has touched anything for a while. What moves only to please rests then, and saves the battery.
+    /// Nobody has touched anything or come back to the game for a while. What moves only to please rests then, and
+    /// saves the battery.
     static bool IsLeftAlone();
     /// The same in seconds of the device's clock, which also pass while the computer sleeps.
     static double SecondsLeftAlone();

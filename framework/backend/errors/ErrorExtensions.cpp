@@ -10,6 +10,9 @@ namespace Brindle::GRPC {
 
 namespace {
 
+constexpr const char* kUnavailable = "unavailable";
+constexpr const char* kTimeout = "timeout";
+
 template <class Kind>
 PlatformError Create(Kind* (PlatformError::*setKind)(), const char* trackingId, const std::string& details) {
     PlatformError error;
@@ -57,6 +60,11 @@ void ErrorExtensions::Log(const PlatformError& error, const std::string& rpcName
                     (details.empty() ? "" : " with status '" + details + "'"));
 }
 
+bool ErrorExtensions::IsWithoutAnswer(const PlatformError& error) {
+    const std::string& id = error.data().tracking_information().id();
+    return id == kUnavailable || id == kTimeout;
+}
+
 br::rpc::cindral::Error_Data ErrorExtensions::CreateErrorData(const std::string& trackingId,
                                                               const std::string& details) {
     PlatformError::Data data;
@@ -66,7 +74,7 @@ br::rpc::cindral::Error_Data ErrorExtensions::CreateErrorData(const std::string&
 }
 
 PlatformError ErrorExtensions::CreateUnavailableError(const std::string& details) {
-    return Create(&PlatformError::mutable_unavailable_error, "unavailable", details);
+    return Create(&PlatformError::mutable_unavailable_error, kUnavailable, details);
 }
 
 PlatformError ErrorExtensions::CreateCancelledError(const std::string& details) {
@@ -78,7 +86,7 @@ PlatformError ErrorExtensions::CreateRPCError(const std::string& details) {
 }
 
 PlatformError ErrorExtensions::CreateTimeoutError(const std::string& details) {
-    return Create(&PlatformError::mutable_timeout_error, "timeout", details);
+    return Create(&PlatformError::mutable_timeout_error, kTimeout, details);
 }
 
 PlatformError ErrorExtensions::CreateSessionLostError(const std::string& details) {

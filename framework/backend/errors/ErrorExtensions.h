@@ -29,6 +29,8 @@ public:
     static std::string CaseName(const PlatformError& error);
     /// Only errors of the type `Unknown` reach the log: the others are part of life.
     static void Log(const PlatformError& error, const std::string& rpcName, const std::string& details = {});
+    /// The client has given the call up: what a backend answers has another tracking id.
+    static bool IsWithoutAnswer(const PlatformError& error);
 
     static br::rpc::cindral::Error_Data CreateErrorData(const std::string& trackingId, const std::string& details);
 

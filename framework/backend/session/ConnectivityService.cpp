@@ -12,6 +12,7 @@
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
+#include "engine/base/MainThread.h"
 #include "engine/base/Network.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
@@ -113,17 +114,18 @@ void ConnectivityService::OnGameWasLoaded() {
 void ConnectivityService::OnConnectivityChange(ConnectivityStatus status) {
     _connectivityChange(status);
     _offlineSessionTracker->ConnectivityChanged(status);
-    // A backend that was there all the time has refused the login, and would do so again.
-    if (std::exchange(_wasBackendAway, status == ConnectivityStatus::Disconnected) &&
-        status == ConnectivityStatus::Connected && _session == SessionMode::Offline)
-        RestartOnceDue().Forget();
+    if (status == ConnectivityStatus::Unknown)
+        return;
+    const bool isMissed = status == ConnectivityStatus::Connected && _session == SessionMode::Offline;
+    if (isMissed && _isLoginWorthATry)
+        RestartOnceDue();
+    _isLoginWorthATry = !isMissed;
 }
 
-Task<> ConnectivityService::RestartOnceDue() {
+void ConnectivityService::RestartOnceDue() {
     constexpr float kAfterwards = 1;
-    if (const float left = static_cast<float>(OfflineSessionTimeout) + kAfterwards - OfflineSessionDuration(); left > 0)
-        co_await Delay(left);
-    RestartIfNeeded();
+    MainThread::PostAfter(static_cast<float>(OfflineSessionTimeout) + kAfterwards - OfflineSessionDuration(),
+                          Callback<>(Bind<&ConnectivityService::RestartIfNeeded>(this)));
 }
 
 float ConnectivityService::OfflineSessionDuration() const {
@@ -160,6 +162,7 @@ std::shared_ptr<const PlatformError> ConnectivityService::ProcessError(const Pla
     if (!AllowFirstSessionOffline && !_userService->UserHasRegistered())
         return std::make_shared<PlatformError>(
             GRPC::ErrorExtensions::CreateLoginRequiredError("First session should be online"));
+    _isLoginWorthATry &= GRPC::ErrorExtensions::IsWithoutAnswer(error);
     StartOfflineSession(error.data().tracking_information().id());
     return nullptr;
 }

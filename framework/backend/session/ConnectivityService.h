@@ -92,7 +92,7 @@ private:
     int _run = 0;
 };
 
-class ConnectivityService : public Object,
+class ConnectivityService : public EngineObject,
                             public ISessionWatcher,
                             public IConnectivityWatcher,
                             public Login::ILoginErrorPreprocessor,
@@ -104,7 +104,7 @@ public:
     /// Also for a user whom the backend has never seen.
     bool AllowFirstSessionOffline = false;
     /// After so many seconds offline, the game restarts when the backend answers: on a return from the background, and
-    /// when the backend itself is back.
+    /// by itself when a login may succeed now.
     std::int64_t OfflineSessionTimeout = 120;
 
     Event<SessionMode>& SessionChange() override { return _sessionChange; }
@@ -127,7 +127,7 @@ private:
     void OnGameWasLoaded();
     void OnConnectivityChange(ConnectivityStatus status);
     void StartOfflineSession(const std::string& reason);
-    Task<> RestartOnceDue();
+    void RestartOnceDue();
     void SetSession(SessionMode session);
     void ShowDebugInfo(const std::string& text);
 
@@ -141,7 +141,9 @@ private:
     Event<SessionMode> _sessionChange;
     Event<ConnectivityStatus> _connectivityChange;
     SessionMode _session = SessionMode::Online;
-    bool _wasBackendAway = false;
+    /// Not with a backend that has refused it, or that answers pings and loses logins. One that was away may have
+    /// changed.
+    bool _isLoginWorthATry = true;
     std::int64_t _startTimestamp = 0;
 };
 

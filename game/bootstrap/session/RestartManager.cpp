@@ -24,11 +24,17 @@
 namespace Lexmoor {
 namespace {
 
+constexpr double kLongAlone = 300;
+
 /// None in a scene without screens.
 UI::IUIScreenManager* FindScreens() {
     const auto* handler = FindService<UI::IUIScreenManagerHandler>();
     return handler ? handler->UIScreenManager() : nullptr;
 }
+
+/// A restart logs in, which ends the session on every other device. An offline game doesn't hear of one, and whoever
+/// has left it alone for long may play there.
+bool MayBePlayedElsewhere() { return IsSessionOffline() && Input::SecondsLeftAlone() > kLongAlone; }
 
 /// An offline session ends with a restart, too.
 bool IsServerThere() {
@@ -85,7 +91,7 @@ void RestartManager::RestartUnasked(Delegate<bool()> isStillWanted) {
 }
 
 void RestartManager::Update() {
-    if (!FindScreens() || !SagaMapPage::IsAloneInFront() ||
+    if (MayBePlayedElsewhere() || !FindScreens() || !SagaMapPage::IsAloneInFront() ||
         std::ranges::none_of(_wishes, [](const auto& isStillWanted) { return isStillWanted(); }))
         return;
     if (auto* tracker = FindService<IGameRestartTracker>(); tracker && _wasAwayTooLong)

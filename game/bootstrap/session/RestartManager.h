@@ -26,9 +26,9 @@ class UIScreen;
 
 namespace Lexmoor {
 
-/// The one place that restarts the game, and clears the stage for it. Nobody is taken out of a level or a popup: what
-/// the player hasn't asked for, as after a long stay in the background or a night before an open window, waits for the
-/// bare map.
+/// The one place that restarts the game, and clears the stage for it. What the player hasn't asked for waits until it
+/// interrupts nothing: neither a level nor a popup here, nor the player's session on another device. It is wished for
+/// after a long stay in the background, on a new day, and by `ConnectivityService`, for an offline session.
 class RestartManager : public Object,
                        public AppEvents::IRestarter,
                        public Scheduler::IUpdateable,

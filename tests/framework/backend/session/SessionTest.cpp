@@ -122,6 +122,32 @@ TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
                                        R"("session_end":1130,"restart_suggested":true,"connectivity":true})"});
 }
 
+TEST_F(SessionTest, ALoginThatGotLostIsTriedOnceMoreAndThenOnceTheBackendHasBeenAway) {
+    Install();
+    const auto missTheLogin = [this] {
+        app->TriggerGameWillRestart();
+        GoOffline();
+        Load();
+    };
+    missTheLogin();
+    Pass(119);
+    EXPECT_EQ(restarter.count, 0);
+    Pass(3);
+    EXPECT_EQ(restarter.count, 1);
+    missTheLogin();
+    Pass(300);
+    EXPECT_EQ(restarter.count, 1);
+
+    SystemInfo::Current().reachability = [] { return Reachability::NotReachable; };
+    Pass(10);
+    SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
+    Pass(10);
+    while (backend->Count("Ping") > 0)
+        backend->Take("Ping")->Answer();
+    Pass(2);
+    EXPECT_EQ(restarter.count, 2);
+}
+
 TEST_F(SessionTest, WithoutTheRightRootCertificateThereIsNoChannel) {
     for (const auto& certificate :
          {std::shared_ptr<TextAsset>(), std::make_shared<TextAsset>(""), std::make_shared<TextAsset>("another")}) {

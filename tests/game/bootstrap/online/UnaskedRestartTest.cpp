@@ -79,7 +79,7 @@ TEST_F(UnaskedRestartTest, ANightInTheBackgroundIsOneRestart) {
     EXPECT_EQ(Loads(), 2);
 }
 
-TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
+TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSessionAtTheNextTouch) {
     GivePlayerAtLevel(8);
     SaveGivenPlayer();
     server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
@@ -88,23 +88,55 @@ TEST_F(UnaskedRestartTest, ALongRestEndsAnOfflineSession) {
     Play("wait PlayerNode");
     EXPECT_FALSE(IsOnline());
     SetDate("2027-03-04T10:00");
-    Play("wait loading\nwait PlayerNode");
+    PlayFor(5);
+    EXPECT_FALSE(IsOnline());
+    Play("tap SagaMapPage/play\nwait loading\nwait PlayerNode");
     EXPECT_TRUE(IsOnline());
 }
 
-TEST_F(UnaskedRestartTest, AServerThatComesLateIsUsedAfterTwoMinutes) {
-    GivePlayerAtLevel(8);
-    SaveGivenPlayer();
-    Launch(); // a first session must be online
-    Quit();
-    server.Kill();
-    Open();
-    Play("wait PlayerNode");
+/// The game was started without its server.
+class LateServerTest : public UnaskedRestartTest {
+protected:
+    void SetUp() override {
+        GivePlayerAtLevel(8);
+        SaveGivenPlayer();
+        Launch(); // a first session must be online
+        Quit();
+    }
+    void OpenWithoutServer() {
+        server.Kill();
+        Open();
+        Play("wait PlayerNode");
+    }
+};
+
+TEST_F(LateServerTest, AServerThatComesLateIsUsedAfterTwoMinutes) {
+    OpenWithoutServer();
     PlayFor(20);
     server.Start();
     PlayFor(60);
     EXPECT_FALSE(IsOnline());
     PlayUntil(&IsOnline);
+}
+
+TEST_F(LateServerTest, SoIsOneThatMissedOnlyTheLogin) {
+    server.SetFaults(R"([{"method": "Login", "times": 1, "drop": true}])"); // the first ping finds it there
+    Open();
+    Play("wait PlayerNode");
+    EXPECT_FALSE(IsOnline());
+    PlayUntil(&IsOnline);
+}
+
+TEST_F(LateServerTest, WhoeverHasGoneOnWithAnotherDeviceKeepsTheSessionThere) {
+    SetDate("2027-03-03T10:00");
+    OpenWithoutServer();
+    SetDate("2027-03-03T10:10"); // nobody is there
+    server.Start();
+    server.Value("UPDATE sessions SET id = 4711");
+    PlayFor(20);
+    EXPECT_EQ(server.Value("SELECT id FROM sessions"), "4711");
+    Play("tap SagaMapPage/play\nwait loading\nwait PlayerNode");
+    EXPECT_TRUE(IsOnline());
 }
 
 } // namespace
