@@ -2,6 +2,9 @@
 
 #include "game/ui/popups/Popups.h"
 
+#include "framework/backend/environment/IBackendEnvironment.h"
+#include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
@@ -10,6 +13,17 @@
 #include "platform/HostRuntime.h"
 
 namespace Lexmoor {
+namespace {
+
+/// What `--server` takes in a friend's game.
+std::string ServerOfThisGame() {
+    const Backend::Environment server = Service<Backend::IBackendEnvironment>().Environment();
+    const std::string address = server.Server + ":" + std::to_string(server.Port());
+    const bool isNextPort = server.NamedHttpPort == 0 || server.NamedHttpPort == server.Port() + 1;
+    return isNextPort ? address : address + " -\u200c-http-port " + std::to_string(server.NamedHttpPort);
+}
+
+} // namespace
 
 void AddLocalShareSheet(HostRuntime& runtime) {
     const auto sheet = std::make_shared<JavaProxy>();
@@ -27,8 +41,12 @@ void ShareSheetPopupController::Init(const std::string& body, const std::vector<
     for (const std::string& file : attachments)
         text += "\n" + file;
     Locale::TextLabelExtensions::Set(*_text, text);
+    _how->SetLocalizedTextKey(LocalizeTextKey(_how->Key()).AddParamText(ServerOfThisGame()));
 }
 
-void ShareSheetPopupController::VisitFields(FieldVisitor& fields) { fields.Required("text", _text); }
+void ShareSheetPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("text", _text);
+    fields.Required("how", _how);
+}
 
 } // namespace Lexmoor

@@ -23,6 +23,8 @@ public:
 
 private:
     Ref<Text> _text;
+    /// How a friend opens the link.
+    Ref<LocalizedTextBase> _how;
 };
 
 } // namespace Lexmoor
