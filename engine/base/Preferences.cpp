@@ -3,6 +3,7 @@
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
+#include "engine/base/MainThread.h"
 
 #include <nlohmann/json.hpp>
 
@@ -39,11 +40,17 @@ Store& Loaded() {
     return store;
 }
 
+void NoteChange() {
+    Loaded().isChanged = true;
+    MainThread::Post(&Preferences::Save);
+}
+
 void Set(const std::string& key, nlohmann::json value) {
-    auto& store = Loaded();
-    auto& place = store.values[key];
-    store.isChanged |= place != value;
+    auto& place = Loaded().values[key];
+    if (place == value)
+        return;
     place = std::move(value);
+    NoteChange();
 }
 
 } // namespace
@@ -66,11 +73,14 @@ void Preferences::SetText(const std::string& key, std::string value) { Set(key, 
 
 void Preferences::SetInteger(const std::string& key, std::int64_t value) { Set(key, value); }
 
-void Preferences::Delete(const std::string& key) { Loaded().isChanged |= Loaded().values.erase(key) > 0; }
+void Preferences::Delete(const std::string& key) {
+    if (Loaded().values.erase(key) > 0)
+        NoteChange();
+}
 
 void Preferences::DeleteAll() {
-    Loaded().isChanged = true;
     Loaded().values = nlohmann::json::object();
+    NoteChange();
 }
 
 void Preferences::Save() {

@@ -1,6 +1,7 @@
 #pragma once
 
-// Small texts and numbers kept between runs, in one file of the player's folder.
+// Small texts and numbers kept between runs, in one file of the player's folder. What changes is written with the next
+// frame: the player's answers outlive a kill.
 
 #include <cstdint>
 #include <optional>
@@ -18,7 +19,8 @@ public:
     static void Delete(const std::string& key);
     static void DeleteAll();
 
-    /// Writes what changed. The host does so, too, whenever the game goes to the background and when it ends.
+    /// Writes what changed at once, for whoever can't wait for the next frame. The host does so when the game goes to
+    /// the background and when it ends.
     static void Save();
     /// Forgets what is in memory and reads the file of the current persistent folder at the next use.
     static void Reload();

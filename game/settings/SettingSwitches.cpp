@@ -3,6 +3,7 @@
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/settings/SaveBatteryController.h"
 #include "game/ui/startup/SoundUtils.h"
 
@@ -27,6 +28,7 @@ void SettingOnOffButtonController::OnPressed() {
     Audio::Play("btn_main");
     StateOn() = !StateOn();
     UpdateState(false);
+    Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
 void SettingOnOffButtonController::UpdateState(bool onInit) {

@@ -81,6 +81,13 @@ TEST_F(Adverts, Questions) {
     Look("rating-alert");
 }
 
+TEST_F(Adverts, ReminderQuestionOnAnotherDevice) {
+    GivePlayer(R"({"game_notification": {"rewarded": true}})");
+    OpenMapAt(80);
+    Service<GameNotificationPopupManager>().SpawnPopup({}, [] {});
+    Look("may-we-remind-here");
+}
+
 TEST_F(Adverts, Banners) {
     OpenMapAt(80);
     auto& banners = Service<IInGameNotificationManager>();

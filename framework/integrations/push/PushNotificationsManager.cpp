@@ -64,7 +64,6 @@ void PushNotificationsManager::SendToken() {
                            Preferences::SetText(PushTokenKey, received);
                            Preferences::SetText(PushTokenUserIdKey, userId);
                            Preferences::SetInteger(PlayerAllowsNotificationKey, isAllowed ? 1 : 0);
-                           Preferences::Save();
                        });
 }
 

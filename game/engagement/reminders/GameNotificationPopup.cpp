@@ -14,6 +14,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Preferences.h"
+#include "engine/ui/canvas/Image.h"
+#include "engine/ui/layout/LayoutElement.h"
 
 namespace Lexmoor {
 namespace {
@@ -42,9 +44,12 @@ void GameNotificationConfirmationPopupController::Init(const ResourcePool& rewar
     _rewards->Object().SetActive(displayReward);
     if (displayReward)
         _rewards->SetResourceViews(reward, SimpleResourceWidget::Format::Plus);
+    else
+        _art->SetPreferredHeight(_image->GetTransform().GetRect().height);
 }
 
 void GameNotificationConfirmationPopupController::VisitFields(FieldVisitor& fields) {
+    fields.Required("art", _art);
     fields.Required("rewards", _rewards);
     ConfirmationImagePopupController::VisitFields(fields);
 }
@@ -121,6 +126,7 @@ void GameNotificationPopupManager::Cancel() {
         DateUtils::NowServerTimestamp() + _config->GetGlobal<std::int64_t>("notification_popup_reappear_time");
     _levelToAppear =
         _player->HighestLevelNotCompleted() + _config->GetGlobal<int>("notification_popup_reappear_levels");
+    Service<IGameSaver>().SaveLocalGameInBackground();
 }
 
 std::shared_ptr<PopupInserter> GameNotificationPopups::CreateInserter(AutoPopup kind, bool) {

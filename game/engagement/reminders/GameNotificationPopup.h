@@ -9,6 +9,10 @@
 
 #include "framework/dependency/IInjectable.h"
 
+namespace Engine {
+class LayoutElement;
+}
+
 namespace Lexmoor {
 
 class ConfigModel;
@@ -22,6 +26,8 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    /// Holds the picture and the rewards.
+    Ref<LayoutElement> _art;
     Ref<SimpleResourceWidgetContainer> _rewards;
 };
 

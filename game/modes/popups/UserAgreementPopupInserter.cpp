@@ -4,6 +4,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/UserAgreementWords.h"
 
@@ -91,6 +92,7 @@ void UserAgreementPopupInserter::DisplayImpl() {
         popup.AcceptUserAgreementCallback = [=, &screen](int, Callback<bool> onStored) {
             screen.Hide.Remove(dismiss);
             Service<PlayerModel>().GDPRVersion = terms.AcceptVersion;
+            Service<IGameSaver>().SaveLocalGameInBackground();
             onStored(true);
             Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::AFTER_GDPR, onAccept);
         };

@@ -3,6 +3,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/engagement/banners/MessageControllers.h"
 #include "game/engagement/reminders/GameNotificationManager.h"
+#include "game/engagement/reminders/GameNotificationPopup.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -32,6 +33,8 @@ TEST_F(EngagementTest, WhoWantsRemindersIsRewardedAndNeverAskedAgain) {
     Play("wait ConfirmationImagePopup_NotificationsVariant\nframes 40\ntap one/confirm\n"
          "gone ConfirmationImagePopup_NotificationsVariant\nframes 60");
     EXPECT_EQ(Player().Resources().Get(ResourceType::GOLD), coins + 50);
+    Preferences::Reload(); // it was killed
+    EXPECT_FALSE(Service<GameNotificationPopupManager>().CheckAppearNotificationPopup());
 }
 
 TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWeekLater) {

@@ -86,7 +86,6 @@ void LevelEditorImportExportController::SetBranch() {
     _writer.Branch = Branch;
     _replacedBranch.reset();
     Preferences::SetText(kConfigBranch, Branch);
-    Preferences::Save();
     if (IsTableFromAnotherBranch())
         Log(Format("The levels in memory come from the branch '{0}'", _writer.TableBranch));
 }
