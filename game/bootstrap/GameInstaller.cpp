@@ -51,7 +51,7 @@ void GameInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Install<SocialInstaller>();
     container.Install<StoreInstaller>();
     container.Install<AdvertsInstaller>();
-    // First, since a duel's tokens take their tiles before the features' items, which differ between the two players.
+    // Before the features: a duel's tokens take their tiles first, since the two players' features differ.
     container.Install(std::make_shared<DuelsInstaller>(Duels));
     container.Install<EventsInstaller>();
     container.Install<FeaturesInstaller>();

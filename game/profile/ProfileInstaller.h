@@ -11,6 +11,4 @@ public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
 };
 
-void RegisterProfile(Registry& registry);
-
 } // namespace Lexmoor

@@ -13,6 +13,4 @@ public:
     void Initialize(Dependency::IResolutionContainer& container) override;
 };
 
-void RegisterSettings(Registry& registry);
-
 } // namespace Lexmoor

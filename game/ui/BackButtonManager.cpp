@@ -2,6 +2,7 @@
 
 #include "game/model/player/PlayerServices.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -10,7 +11,6 @@
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 #include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/audio/Audio.h"
@@ -104,7 +104,7 @@ void BackButtonManager::DefaultCloseScreen() {
     if (UI::Screens().StackSize() == 1)
         return AskToLeaveGame();
     Audio::Play("btn_close");
-    UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+    PopScreen(*UI::Screens().TopScreen());
 }
 
 void BackButtonManager::AskToLeaveGame() {

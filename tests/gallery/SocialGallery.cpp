@@ -77,14 +77,14 @@ TEST_F(Social, Accounts) {
     other.set_level(112);
     other.set_gold(15'800);
     other.set_points(24'310);
-    PushPopup<AccountMergePopupController>(AccountMergePopupController::TemplateName,
+    PushPopup<AccountMergePopupController>(AccountMergePopupController::kTemplate,
                                            [&](auto& popup) { popup.Init(Player(), other, [](auto) {}); });
     LookAndClose("merge");
 }
 
 TEST_F(Social, Rankings) {
     Load();
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
     Look("rankings-alone");
     const char* names[] = {"Ada", "Ben of the Hills", "<b>Cleo", "Dora", "Emil", "Fay", "Gus", "Ida", "Jo", "Kit"};
     std::vector<SocialData> friends;
@@ -113,11 +113,11 @@ TEST_F(Social, Friends) {
     Play("tap friends_tab");
     Look("friends");
     for (const char* popup :
-         {SocialScreenTutorialPopupController::TemplateName, InstagramReminderPopupController::TemplateName}) {
+         {SocialScreenTutorialPopupController::kTemplate, InstagramReminderPopupController::kTemplate}) {
         PushPopup(popup);
         LookAndClose(popup);
     }
-    PushPopup(InviteFriendsPopupController::TemplateName);
+    PushPopup(InviteFriendsPopupController::kTemplate);
     Look("invite");
     Play("tap share");
     Look("share");

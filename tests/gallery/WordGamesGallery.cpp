@@ -2,12 +2,12 @@
 
 #include "game/minigames/bonus_games/BonusGameFeature.h"
 #include "game/minigames/word_row/WordRowFeature.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/gallery/Gallery.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/core/utils/Unicode.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {
@@ -125,7 +125,7 @@ TEST_F(WordGames, DailyGrammar) {
         Service<BonusGameFeature>().Parse(saved);
         Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup");
         Look(name, 1.5);
-        Brindle::UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(Brindle::UI::Screens(), true, true, true);
+        PopScreen(*UI::Screens().TopScreen());
         WaitForMap();
     };
     look("first", 0, 0);

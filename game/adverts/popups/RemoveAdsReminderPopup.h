@@ -14,7 +14,7 @@ class RewardsWidget;
 /// Offers the shop item that takes the adverts away.
 class RemoveAdsReminderPopup : public Component {
 public:
-    static constexpr char kTemplate[] = "RemoveAdsReminderPopup";
+    static constexpr const char* kTemplate = "RemoveAdsReminderPopup";
 
     void Init(const StoreItemProductData& product, TrackingOpenSource source);
 

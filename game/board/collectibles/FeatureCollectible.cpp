@@ -22,6 +22,16 @@
 #include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
+namespace {
+
+/// The key flees from a miss, and from each word that passes it by.
+bool MovesKey(WordValidationResult result) {
+    using enum WordValidationResult;
+    return result == Invalid || result == InBoard || result == InBonus || result == InBoardAlready ||
+           result == InBonusAlready;
+}
+
+} // namespace
 
 void FeatureCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
@@ -119,7 +129,7 @@ void FeatureCatchTheKeyCollectible::UpdateCounter() {
 
 void FeatureCatchTheKeyCollectible::OnWordValidated(WordValidationResult result, bool, const std::string& word) {
     const BaseBoardController& board = Key().Board();
-    const bool counts = result <= WordValidationResult::InBonusAlready && !board.CompletingByPowerUp;
+    const bool counts = MovesKey(result) && !board.CompletingByPowerUp();
     const bool isOnItsTile = Key().GetTile() && Key().GetTile()->Collectible() == &Key();
     if (counts && isOnItsTile && std::ranges::count(board.Finder().GetWordsForTile(*Key().GetTile()), word) == 0)
         Move();

@@ -61,7 +61,7 @@ public:
 
     /// Called when the tile has already let go of the collectible.
     virtual void OnCollecting() = 0;
-    /// There are more of its kind than words.
+    /// Called when the open words are too few for all of its kind. Those of today stay.
     virtual void Remove() {}
     /// A hint has arrived.
     virtual void OnWordCompleted() {}

@@ -152,9 +152,7 @@ void BoardReveals::RevealTileAndCheckWords(Tile& tile, HintAction hintAction) {
         const auto words = _board.Finder().GetWordsForTile(tile, WordConditionMissingLetters(1));
         _board.OnPowerupCompleteWords(words, tile);
         tile.RevealLetter(); // whatever the checkers will say of the words
-        _board.CompletingByPowerUp = true;
-        _board.ValidateWords(words, true);
-        _board.CompletingByPowerUp = false;
+        _board.ValidateWords(words, true, true);
         for (const Ref<ICollectible>& collectible : _board.Collectibles().GetAllCollectibles())
             collectible->OnWordCompleted();
     }

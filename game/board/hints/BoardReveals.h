@@ -13,7 +13,7 @@
 
 namespace Lexmoor {
 
-/// Only the letter, or with the words that it completes.
+/// With the words that the letter completes, or only the letter.
 enum class HintAction { HintAndReveal, Hint };
 
 enum class RevealHandlerOrder { CLASSIC, BLOCKEK_TILE, PYRAMID, WHACK_A_MOLE };

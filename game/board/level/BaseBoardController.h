@@ -49,8 +49,6 @@ public:
     GameType CurrentGameType = GameType::NONE;
     /// Whether the level had been completed before.
     bool IsRepeatingLevel = false;
-    /// While the words that a hint completes are validated.
-    bool CompletingByPowerUp = false;
     /// Seconds, with those of earlier visits.
     std::int64_t TimePlayed = 0;
     BoardConfigData Config;
@@ -140,7 +138,9 @@ public:
 
     // Words.
     /// Words that are already on the board are passed over.
-    void ValidateWords(const std::vector<std::string>& words, bool userWritten);
+    void ValidateWords(const std::vector<std::string>& words, bool userWritten, bool byPowerUp = false);
+    /// While the words that a hint completes are validated.
+    bool CompletingByPowerUp() const { return _completingByPowerUp; }
     std::vector<Ref<Tile>> GetWordTiles(const WordData& wordData) const;
     /// The first open word through the tile.
     std::string GetWordFromTile(const Tile& tile) const;
@@ -181,7 +181,7 @@ protected:
     void SetAnimations(std::unique_ptr<BaseBoardAnimationManager> animations);
     /// `load` fills the tiles and the found words from a saved level, or begins one; all else is restored here.
     void Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load);
-    Routine PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten, const WordData* wordData,
+    Routine PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool wasFound, bool userWritten, const WordData* wordData,
                               Callback<Tile&> onTileRevealed = {});
 
     virtual std::unique_ptr<BoardGenerator> InitBoardGenerator();
@@ -195,7 +195,7 @@ protected:
     virtual bool IsSolved() const;
     /// The level's points that the player has already, of a win that was counted before its end popup.
     std::int64_t PaidPoints() const { return _paidPoints; }
-    virtual Routine OnWordFound(const WordData* wordData, bool inBoard, bool userWritten);
+    virtual Routine OnWordFound(const WordData* wordData, bool wasFound, bool userWritten);
     virtual void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
     virtual void OnNextQuestion() {}
     virtual void RevealCorrectAnswer() {}
@@ -210,13 +210,14 @@ private:
     bool IsLetterRevealedAt(GridPosition position) const override;
     std::string LetterAt(GridPosition position) const override;
     void SetLetterAt(GridPosition position, const std::string& letter) override;
-    void StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) override;
+    void StartWordFound(const WordData* wordData, bool wasFound, bool userWritten) override;
     void OnBonusWordFound(const std::string& word) override;
 
     void SetUpBoard();
     Routine CountPlayTime();
     Routine SaveWin();
     void CloseLevelPopups() const;
+    void FillPiggyBank() const;
     void PayPoints(std::int64_t points);
     void EndPlay(BoardResult result);
     void BroadcastBoardResult(BoardResult result);
@@ -257,6 +258,7 @@ private:
     std::int64_t _paidPoints = 0;
     std::int64_t _trackedPoints = 0;
     int _wordsLanding = 0;
+    bool _completingByPowerUp = false;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;
     RoutineHandle _playTime;

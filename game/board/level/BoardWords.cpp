@@ -41,6 +41,18 @@ private:
     int& _count;
 };
 
+/// Sets a flag for as long as it lives, however that ends.
+class FlagSetter {
+public:
+    FlagSetter(bool& flag, bool value) : _flag(flag), _before(std::exchange(flag, value)) {}
+    FlagSetter(const FlagSetter&) = delete;
+    ~FlagSetter() { _flag = _before; }
+
+private:
+    bool& _flag;
+    const bool _before;
+};
+
 } // namespace
 
 bool BaseBoardController::IsLetterRevealedAt(GridPosition position) const {
@@ -58,8 +70,8 @@ void BaseBoardController::SetLetterAt(GridPosition position, const std::string& 
         tile->SetLetter(letter);
 }
 
-void BaseBoardController::StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) {
-    StartRoutine(OnWordFound(wordData, inBoard, userWritten));
+void BaseBoardController::StartWordFound(const WordData* wordData, bool wasFound, bool userWritten) {
+    StartRoutine(OnWordFound(wordData, wasFound, userWritten));
 }
 
 void BaseBoardController::OnBonusWordFound(const std::string& word) {
@@ -78,18 +90,19 @@ void BaseBoardController::OnWordValidated(WordValidationResult result, bool user
     goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType);
 }
 
-void BaseBoardController::ValidateWords(const std::vector<std::string>& words, bool userWritten) {
+void BaseBoardController::ValidateWords(const std::vector<std::string>& words, bool userWritten, bool byPowerUp) {
+    const FlagSetter completing(_completingByPowerUp, byPowerUp);
     for (const std::string& word : words)
         if (!IsWordAlreadyInBoard(word))
             _wordValidation.Validate(word, userWritten);
 }
 
-Routine BaseBoardController::OnWordFound(const WordData* wordData, bool inBoard, bool userWritten) {
+Routine BaseBoardController::OnWordFound(const WordData* wordData, bool wasFound, bool userWritten) {
     if (!wordData || _animations->IsPlayingFinishLevel() || TileBoard.empty())
         co_return;
-    if (!inBoard)
+    if (!wasFound)
         CountWord(*wordData);
-    co_await PlayWordCompleted(GetWordTiles(*wordData), inBoard, userWritten, wordData);
+    co_await PlayWordCompleted(GetWordTiles(*wordData), wasFound, userWritten, wordData);
 }
 
 void BaseBoardController::CountWord(const WordData& wordData) {
@@ -119,16 +132,16 @@ void BaseBoardController::GiveWordPoint() {
                                                   LXUtils::PointsPerWord);
 }
 
-Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool inBoard, bool userWritten,
+Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool wasFound, bool userWritten,
                                                const WordData* wordData, Callback<Tile&> onTileRevealed) {
-    if (inBoard) {
+    if (wasFound) {
         for (const Ref<Tile>& tile : tiles)
             tile->AlreadyFound(wordData ? wordData->Direction : WordData::WordDirection::HORIZONTAL);
         co_return;
     }
 
     const Counted landing(_wordsLanding);
-    const bool byPowerUp = CompletingByPowerUp;
+    const bool byPowerUp = _completingByPowerUp;
     if (const float pause = _gameMode->View().InitiatePauseBeforeTileTravelAnimation(wordData); pause > 0)
         co_await Seconds(pause);
 
@@ -175,11 +188,8 @@ void BaseBoardController::FlyLetter(Tile& tile, float placeInWord, Callback<> on
 }
 
 void BaseBoardController::ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp) {
-    for (const Ref<Tile>& tile : tiles) {
-        CompletingByPowerUp = byPowerUp;
-        ValidateWords(_finder.GetCompletedWordsForTile(*tile), userWritten);
-        CompletingByPowerUp = false;
-    }
+    for (const Ref<Tile>& tile : tiles)
+        ValidateWords(_finder.GetCompletedWordsForTile(*tile), userWritten, byPowerUp);
 }
 
 void BaseBoardController::HighlightLastWord() {

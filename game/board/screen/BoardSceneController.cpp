@@ -26,6 +26,7 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/GameFlowHelper.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
@@ -369,13 +370,13 @@ Routine BoardSceneController::LeaveWhenOnTop() {
     do
         co_await NextFrame();
     while (UI::Screens().TopScreen() != &UiScreen() || UI::Screens().UpdatingStack());
-    Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+    PopScreen(*this);
     OnExitBoard();
 }
 
 void BoardSceneController::Close() {
     if (!std::exchange(_isLeaving, true))
-        Stack::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+        PopScreen(*this);
 }
 
 const BoardSceneController* BoardSceneController::InPlay() {

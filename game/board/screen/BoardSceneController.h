@@ -35,6 +35,7 @@ public:
     Event<> OnSceneUpdate;
     Event<> ExitBoardSequenceStart;
     Event<> OnExitBoard;
+    /// After each use. The daily goals, whose operation has the same name, count when it is paid: `PayPowerUp`.
     Event<ResourceType> OnPowerUpUsed;
     /// A tile was picked.
     Event<> OnSelectLetterWithPowerUpActive;

@@ -39,8 +39,8 @@ public:
     virtual bool IsLetterRevealedAt(GridPosition position) const = 0;
     virtual std::string LetterAt(GridPosition position) const = 0;
     virtual void SetLetterAt(GridPosition position, const std::string& letter) = 0;
-    /// `inBoard`: it had been found before. An answer word has no data.
-    virtual void StartWordFound(const WordData* wordData, bool inBoard, bool userWritten) = 0;
+    /// `wasFound`: before. An answer word has no data.
+    virtual void StartWordFound(const WordData* wordData, bool wasFound, bool userWritten) = 0;
     /// The word is in `BonusWordsList` by now.
     virtual void OnBonusWordFound(const std::string& word) = 0;
 };

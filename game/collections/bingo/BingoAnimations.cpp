@@ -145,7 +145,7 @@ void BingoGameplayBallsAnimationController::Clear() {
 }
 
 void BingoGameplayBallsAnimationController::ShowBall(int ballId) {
-    auto& ball = *Resources::Require<Template>(BingoFallingBallController::TemplateId)
+    auto& ball = *Resources::Require<Template>(BingoFallingBallController::kTemplate)
                       ->Instantiate(&Object())
                       .Get<BingoFallingBallController>();
     ball.Init(ballId, *_fallingBallStartPoint, *_fallingBallDestination);

@@ -53,7 +53,7 @@ private:
 /// A ball that has been drawn: shown large, then one in the row of those before it.
 class BingoFallingBallController : public Component {
 public:
-    static constexpr const char* TemplateId = "Bingo/BingoFallingBall";
+    static constexpr const char* kTemplate = "Bingo/BingoFallingBall";
 
     void Init(int num, const SceneObject& start, SceneObject& destination);
     /// Into the row; tells when it is out of the next one's way.

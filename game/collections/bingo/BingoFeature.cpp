@@ -343,7 +343,7 @@ void BingoFeature::FillCard(EventCard& card) const {
 }
 
 void BingoFeature::OpenMainPopupImpl(bool isFirst) {
-    PushAlone(BingoMainScreenController::TemplateId,
+    PushAlone(BingoMainScreenController::kTemplate,
               UI::WithComponent<BingoMainScreenController>(
                   [isFirst](BingoMainScreenController& screen) { screen.Init(isFirst); }));
 }

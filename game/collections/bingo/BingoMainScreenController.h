@@ -16,7 +16,7 @@ using BingoUIStateComponentController = ShownInStates<BingoUIState>;
 /// Everything of the bingo happens on this one screen.
 class BingoMainScreenController : public Component, public ICloseScreen {
 public:
-    static constexpr const char* TemplateId = "Bingo/BingoMainScreen";
+    static constexpr const char* kTemplate = "Bingo/BingoMainScreen";
 
     void Init(bool newEvent);
 

@@ -124,7 +124,7 @@ bool CatchTheKeyFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotTy
         return false;
     const CatchTheKeyEventModel* event = EventToStart();
     if (event && !onlyCheck)
-        PushPopup(CatchTheKeyStartPopupController::TemplateId, [this, event = *event, onCreated](UIScreen& screen) {
+        PushPopup(CatchTheKeyStartPopupController::kTemplate, [this, event = *event, onCreated](UIScreen& screen) {
             screen.Get<CatchTheKeyStartPopupController>()->Init(event);
             Start(event);
             onCreated(screen);
@@ -229,7 +229,7 @@ void CatchTheKeyFeature::PlaceKey(const std::vector<Ref<Tile>>& tiles, int level
 }
 
 std::shared_ptr<Template> CatchTheKeyFeature::BoardWidget(const BaseBoardController&) const {
-    return IsUnlocked() ? Resources::Require<Template>(CatchTheKeyButtonController::TemplateId) : nullptr;
+    return IsUnlocked() ? Resources::Require<Template>(CatchTheKeyButtonController::kTemplate) : nullptr;
 }
 
 // --- What is kept ----------------------------------------------------------------------------------------------------

@@ -83,7 +83,7 @@ void CatchTheKeyButtonController::ShowEventPopup() {
         return;
     _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
         Audio::Play("btn_main");
-        PushPopup(CatchTheKeyEventPopupController::TemplateId, Bind(this, [this, onCreated](UIScreen& screen) {
+        PushPopup(CatchTheKeyEventPopupController::kTemplate, Bind(this, [this, onCreated](UIScreen& screen) {
                       auto& popup = *screen.Get<CatchTheKeyEventPopupController>();
                       onCreated(screen);
                       if (Service<CatchTheKeyFeature>().RunningEvent())

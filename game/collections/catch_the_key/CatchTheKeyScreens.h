@@ -11,7 +11,7 @@ class ProgressBar;
 /// Says at the beginning of a level that a run begins with it.
 class CatchTheKeyStartPopupController : public Component, public ICloseScreen {
 public:
-    static constexpr const char* TemplateId = "CatchTheKey/CatchTheKeyStartPopup";
+    static constexpr const char* kTemplate = "CatchTheKey/CatchTheKeyStartPopup";
 
     void Init(const CatchTheKeyEventModel& event);
     void OnButtonPlay();
@@ -30,7 +30,7 @@ private:
 /// Beside the wheel while a run is on, in place of the combo's score. Caught keys fly here.
 class CatchTheKeyButtonController : public Component, public IBoardWidget, public ICatchTheKeyButton {
 public:
-    static constexpr const char* TemplateId = "CatchTheKey/CatchTheKeyButton";
+    static constexpr const char* kTemplate = "CatchTheKey/CatchTheKeyButton";
 
     void Init(BaseBoardController& board) override;
     void ShowEventPopup();
@@ -50,7 +50,7 @@ private:
 /// The proverb. New keys fly into it, and with the last one comes the reward.
 class CatchTheKeyEventPopupController : public InOutAnimatedPopupController {
 public:
-    static constexpr const char* TemplateId = "CatchTheKey/CatchTheKeyEventPopup";
+    static constexpr const char* kTemplate = "CatchTheKey/CatchTheKeyEventPopup";
 
     using InOutAnimatedPopupController::Init;
     void Init(SceneObject& from, const std::string& source);

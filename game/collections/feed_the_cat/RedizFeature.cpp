@@ -218,7 +218,7 @@ void RedizFeature::OnPressCard() {
 }
 
 void RedizFeature::OpenMainPopupImpl(bool isFirst) {
-    PushAlone(RedizPopupController::TemplateId,
+    PushAlone(RedizPopupController::kTemplate,
               UI::WithComponent<RedizPopupController>([isFirst](RedizPopupController& popup) { popup.Init(isFirst); }));
 }
 

@@ -98,7 +98,7 @@ private:
 
 class RedizPopupController : public Component, public ICloseScreen {
 public:
-    static constexpr const char* TemplateId = "RedizFeaturePopup";
+    static constexpr const char* kTemplate = "RedizFeaturePopup";
 
     void Init(bool newEvent);
     void ButtonClicked();

@@ -13,7 +13,7 @@ class InGameNotificationController : public Component {
 public:
     using MessageType = GameNotificationMessage::MessageType;
 
-    static constexpr char kTemplate[] = "engagement/GUIGameNotification";
+    static constexpr const char* kTemplate = "engagement/GUIGameNotification";
 
     /// The place is free again.
     Event<> Finished;

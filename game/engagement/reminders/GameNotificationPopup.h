@@ -20,7 +20,7 @@ class SimpleResourceWidgetContainer;
 
 class GameNotificationConfirmationPopupController : public ConfirmationImagePopupController {
 public:
-    static constexpr char kTemplate[] = "ConfirmationImagePopup_NotificationsVariant";
+    static constexpr const char* kTemplate = "ConfirmationImagePopup_NotificationsVariant";
 
     void Init(const ResourcePool& reward, bool displayReward, Callback<> onAccept, Callback<> onCancel);
     void VisitFields(FieldVisitor& fields) override;

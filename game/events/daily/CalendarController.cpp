@@ -22,7 +22,6 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/gestures/StaticBlurredImage.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/audio/Audio.h"
@@ -142,7 +141,7 @@ void CalendarController::Close() {
     if (Get<UIScreen>()->IsLeaving())
         return;
     Audio::Play("btn_close");
-    UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+    PopScreen(*this);
 }
 
 // Playing -------------------------------------------------------------------------------------------------------------

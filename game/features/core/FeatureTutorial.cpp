@@ -140,7 +140,7 @@ void FeatureTutorialSlidesCellView::VisitFields(FieldVisitor& fields) {
 void FeatureTutorialSlidesPopupController::SpawnPopup(const FeatureTutorialSlidesModel::EventSlides& eventSlides,
                                                       ScreenCallback onCreated, SceneObject* fromTransform,
                                                       bool forceRead) {
-    PushPopup(TemplateId, [=, from = Ref<SceneObject>(fromTransform)](UIScreen& screen) {
+    PushPopup(kTemplate, [=, from = Ref<SceneObject>(fromTransform)](UIScreen& screen) {
         screen.Get<FeatureTutorialSlidesPopupController>()->Init(eventSlides, from, forceRead);
         onCreated(screen);
     });

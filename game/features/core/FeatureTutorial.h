@@ -104,7 +104,7 @@ private:
 
 class FeatureTutorialSlidesPopupController : public InOutAnimatedPopupController {
 public:
-    static constexpr const char* TemplateId = "TutorialSlides";
+    static constexpr const char* kTemplate = "TutorialSlides";
 
     static void SpawnPopup(const FeatureTutorialSlidesModel::EventSlides& eventSlides, ScreenCallback onCreated = {},
                            SceneObject* fromTransform = nullptr, bool forceRead = false);

@@ -42,7 +42,7 @@ private:
 /// What a pool holds, and how likely each is.
 class GachaPoolEntryListPopupController : public Component, public ICloseScreen {
 public:
-    static constexpr const char* Template = "Gacha/GachaPoolEntryListPopup";
+    static constexpr const char* kTemplate = "Gacha/GachaPoolEntryListPopup";
 
     static void Show(const std::string& poolId);
 

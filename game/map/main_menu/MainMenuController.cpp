@@ -93,10 +93,10 @@ void MainMenuController::Play() {
         menu.GetSagaMap().SetupView(false, background, false, false);
     };
     if (!GameFlowHelper::IsFastPlayActive(player)) {
-        PushPopup<PortraitMenuControl>(PortraitMenuControl::TemplateName, setUpMap);
+        PushPopup<PortraitMenuControl>(PortraitMenuControl::kTemplate, setUpMap);
         return leave();
     }
-    UI::Screens().Push(Resources::Require<Template>(PortraitMenuControl::TemplateName),
+    UI::Screens().Push(Resources::Require<Template>(PortraitMenuControl::kTemplate),
                        UI::WithComponent<PortraitMenuControl>([=](PortraitMenuControl& menu) {
                            setUpMap(menu);
                            menu.GetSagaMap().PushLevel(Service<PlayerModel>().HighestLevelNotCompleted());

@@ -54,7 +54,7 @@ class PortraitMenuControl : public Component,
                             public IMenuUnderBoard,
                             public IPagedMenu {
 public:
-    static constexpr const char* TemplateName = "SwipyMenu";
+    static constexpr const char* kTemplate = "SwipyMenu";
 
     /// The main menu, the lowest on the stack of screens; none when there is none. What lies right under a board is an
     /// `IMenuUnderBoard`, and may be an event's map.

@@ -17,7 +17,6 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
@@ -223,7 +222,7 @@ void DailyGrammarChallengePopupController::OnPressInfo() {
 
 void DailyGrammarChallengePopupController::Close() {
     Audio::Play("btn_close");
-    UI::UIScreenManagerExtension::HideTopAndShowNewTopScreen(UI::Screens(), true, true, true);
+    PopScreen(*this);
 }
 
 void DailyGrammarChallengePopupController::VisitFields(FieldVisitor& fields) {

@@ -263,7 +263,7 @@ std::shared_ptr<Template> TriviaFeature::MapWidget() const {
 
 void TriviaFeature::OpenMainPopupImpl(bool isFirst) {
     _questions.Read(); // the next run's pictures are on their way then
-    PushAlone(TriviaMainScreenController::TemplateId,
+    PushAlone(TriviaMainScreenController::kTemplate,
               UI::WithComponent<TriviaMainScreenController>(
                   [isFirst](TriviaMainScreenController& screen) { screen.Init(isFirst); }));
 }

@@ -24,7 +24,7 @@ class TriviaStateController : public ActiveStateController<TriviaScreenState> {}
 /// From here the player begins runs of questions, and collects what they give.
 class TriviaMainScreenController : public Component, public ICloseScreen {
 public:
-    static constexpr const char* TemplateId = "Trivia/TriviaMainScreen";
+    static constexpr const char* kTemplate = "Trivia/TriviaMainScreen";
 
     void Init(bool newEvent);
     TriviaScreenState State() const { return _state; }

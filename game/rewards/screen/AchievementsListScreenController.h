@@ -32,7 +32,7 @@ private:
 
 class AchievementsListScreenController : public Component {
 public:
-    static constexpr char kTemplate[] = "AchievementsScreen";
+    static constexpr const char* kTemplate = "AchievementsScreen";
 
     /// Fills the list, and again whenever something in it is over or renewed.
     void Init();
@@ -60,7 +60,7 @@ private:
 /// Explains achievements.
 class AchievementsPopupTutorialController : public Component {
 public:
-    static constexpr char kTemplate[] = "Tutorials/PopupTutorialAchievementsVariant";
+    static constexpr const char* kTemplate = "Tutorials/PopupTutorialAchievementsVariant";
     static constexpr char kHistoryId[] = "id_achievements_tutorial_popup";
 
     void Close();

@@ -184,7 +184,7 @@ void InboxScrollList::VisitFields(FieldVisitor& fields) {
 
 void InboxPopupController::Open(Callback<> onClose) {
     PushPopup<InboxPopupController>(
-        TemplateName, [onClose = std::move(onClose)](InboxPopupController& popup) { popup._onClose = onClose; });
+        kTemplate, [onClose = std::move(onClose)](InboxPopupController& popup) { popup._onClose = onClose; });
 }
 
 void InboxPopupController::OnCreate() { _list->Emptied.Add(Bind<&InboxPopupController::Close>(this)); }
@@ -231,7 +231,7 @@ bool InboxRewardPopupInserter::IsNotReady() {
 }
 
 void InboxRewardPopupInserter::DisplayImpl() {
-    PushPopup(InboxPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
+    PushPopup(InboxPopupController::kTemplate, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 
 } // namespace Lexmoor

@@ -113,7 +113,7 @@ private:
 
 class InboxPopupController : public Component, public ICloseScreen {
 public:
-    static constexpr char TemplateName[] = "InboxPopup";
+    static constexpr const char* kTemplate = "InboxPopup";
 
     static void Open(Callback<> onClose = {});
 

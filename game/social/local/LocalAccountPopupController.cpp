@@ -29,11 +29,11 @@ std::string InGroups(const std::string& key) {
 
 void LocalAccountPopupController::Open(LocalProvider& provider, std::function<void(bool)> done) {
     PushPopup<LocalAccountPopupController>(
-        TemplateName, [&provider, done](LocalAccountPopupController& popup) { popup.Init(provider, done); });
+        kTemplate, [&provider, done](LocalAccountPopupController& popup) { popup.Init(provider, done); });
 }
 
 void LocalAccountPopupController::ShowKey(LocalProvider& provider) {
-    PushPopup<LocalAccountPopupController>(TemplateName, [&provider](LocalAccountPopupController& popup) {
+    PushPopup<LocalAccountPopupController>(kTemplate, [&provider](LocalAccountPopupController& popup) {
         popup.Init(provider, nullptr);
         popup.ShowAccountKey();
     });

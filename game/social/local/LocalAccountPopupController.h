@@ -18,7 +18,7 @@ class LocalProvider;
 
 class LocalAccountPopupController : public Component, public ICloseScreen {
 public:
-    static constexpr char TemplateName[] = "LocalAccountPopup";
+    static constexpr const char* kTemplate = "LocalAccountPopup";
 
     /// `done` hears once whether the player has signed in, however the dialog ends.
     static void Open(LocalProvider& provider, std::function<void(bool)> done);

@@ -30,7 +30,7 @@ void AddLocalShareSheet(HostRuntime& runtime) {
     sheet->Method("share", [](const std::string&, const std::string&, const std::string& body,
                               const std::vector<std::string>& attachments) {
         Clipboard::Current().write(body);
-        PushPopup<ShareSheetPopupController>(ShareSheetPopupController::TemplateName,
+        PushPopup<ShareSheetPopupController>(ShareSheetPopupController::kTemplate,
                                              [=](ShareSheetPopupController& popup) { popup.Init(body, attachments); });
     });
     runtime.Class("es.brindle.keystone.base.KeystoneShareUtils").SetConstructor([sheet](const auto&) { return sheet; });

@@ -15,7 +15,7 @@ void AddLocalShareSheet(HostRuntime& runtime);
 
 class ShareSheetPopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "ShareSheetPopup";
+    static constexpr const char* kTemplate = "ShareSheetPopup";
 
     void Init(const std::string& body, const std::vector<std::string>& attachments);
 

@@ -41,7 +41,7 @@ InstagramReminderPopupInserter::InstagramReminderPopupInserter()
 
 void InstagramReminderPopupInserter::DisplayImpl() {
     Service<PlayerModel>().LastTimeInstagramReminderShow = DateUtils::NowLocalTimestamp();
-    PushPopup(InstagramReminderPopupController::TemplateName, Bind<&PopupInserter::OnPopupCreated>(this));
+    PushPopup(InstagramReminderPopupController::kTemplate, Bind<&PopupInserter::OnPopupCreated>(this));
 }
 
 } // namespace Lexmoor

@@ -7,7 +7,7 @@ namespace Lexmoor {
 /// Invites to the publisher's pictures, until the player has seen them once.
 class InstagramReminderPopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "InstagramReminderPopup";
+    static constexpr const char* kTemplate = "InstagramReminderPopup";
 
     void OnInstaButtonClick();
     void Close();

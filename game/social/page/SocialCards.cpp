@@ -86,7 +86,7 @@ void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
 void SocialRankingsCardController::OnButtonClick() {
     if (!IsSessionOffline()) {
         Audio::Play("btn_main");
-        return PushPopup(RankingsPopupController::TemplateName);
+        return PushPopup(RankingsPopupController::kTemplate);
     }
     ConfirmationPopupController::SpawnPopup(
         [](ConfirmationPopupController& popup) { popup.SetOfflineWithRestartContent("social_rankings_card"); });
@@ -224,7 +224,7 @@ void SocialInviteCardController::OnButtonClick() {
     if (Service<InviteManager>().MilestoneToCollect())
         CollectReward();
     else
-        PushPopup(InviteFriendsPopupController::TemplateName);
+        PushPopup(InviteFriendsPopupController::kTemplate);
 }
 
 void SocialInviteCardController::CollectReward() {
@@ -287,7 +287,7 @@ void ShareButtonFxController::OnEnable() {
 void ShareButtonFxController::VisitFields(FieldVisitor& fields) { fields.Required("effect", _effectTemplate); }
 
 void ShareButtonController::Share() {
-    PushPopup(InviteFriendsPopupController::TemplateName);
+    PushPopup(InviteFriendsPopupController::kTemplate);
     Audio::Play("btn_close");
 }
 

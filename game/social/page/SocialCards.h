@@ -100,7 +100,7 @@ private:
 /// Shares the invitation, and closes once that is done.
 class InviteFriendsPopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "InviteFriendsPopup";
+    static constexpr const char* kTemplate = "InviteFriendsPopup";
 
     void Share(const std::string& type);
     void Close();

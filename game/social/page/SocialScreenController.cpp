@@ -107,7 +107,7 @@ void SocialScreenController::OnPageShown() {
     if (PortraitMenuControl* menu = PortraitMenuControl::Find()) {
         Button& info = menu->TopBarController().TopBarView().InfoButton();
         info.clicked.RemoveAll();
-        info.clicked.Add([] { PushPopup(SocialScreenTutorialPopupController::TemplateName); });
+        info.clicked.Add([] { PushPopup(SocialScreenTutorialPopupController::kTemplate); });
         info.Object().SetActive(true);
     }
     _scrollController->RefreshCells();

@@ -61,7 +61,7 @@ private:
 /// Explains the page.
 class SocialScreenTutorialPopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "PopupTutorial_SocialScreenVariant";
+    static constexpr const char* kTemplate = "PopupTutorial_SocialScreenVariant";
 
     void Close();
     void VisitFields(FieldVisitor& fields) override;

@@ -206,7 +206,7 @@ void RankingsPopupController::VisitFields(FieldVisitor& fields) {
 
 void RankingsButtonController::OnButtonClick() {
     Audio::Play("btn_main");
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
 }
 
 void RankingsButtonController::VisitFields(FieldVisitor& fields) {

@@ -68,7 +68,7 @@ private:
 
 class RankingsPopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "RankingsPopup";
+    static constexpr const char* kTemplate = "RankingsPopup";
 
     void DisplayFriendsRankings() { Display(RankingType::Friends); }
     void DisplayLocalRankings() { Display(RankingType::Local); }

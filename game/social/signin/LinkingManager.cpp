@@ -91,7 +91,7 @@ void LinkingManager::OnGameWillRestart() {
 void LinkingManager::ShowPendingLink(Callback<UIScreen&> onCreated) {
     if (!_pending)
         return Log::e("Trying to show a pending link popup but it's null");
-    PushPopup(AccountMergePopupController::TemplateName,
+    PushPopup(AccountMergePopupController::kTemplate,
               [this, question = *std::exchange(_pending, std::nullopt), onCreated](UIScreen& screen) {
                   screen.Get<AccountMergePopupController>()->Init(
                       Service<PlayerModel>(), *question.Other,

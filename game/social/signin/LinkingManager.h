@@ -86,7 +86,7 @@ private:
 /// Only a decision closes it.
 class AccountMergePopupController : public Component {
 public:
-    static constexpr char TemplateName[] = "AccountMergePopup";
+    static constexpr const char* kTemplate = "AccountMergePopup";
 
     void Init(const PlayerModel& localData, const lexmoor::rpc::AccountMerge_UserInfo& remoteData,
               LinkingManager::DecisionCallback callback);

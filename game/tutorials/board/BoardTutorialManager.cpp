@@ -36,9 +36,7 @@ Routine CountWordsThatShow(BaseBoardController& board) {
     for (const WordData* word : board.OpenWords())
         if (std::ranges::all_of(board.GetWordTiles(*word), &Tile::IsLetterRevealed))
             words.push_back(word->Word);
-    board.CompletingByPowerUp = true;
-    board.ValidateWords(words, true);
-    board.CompletingByPowerUp = false;
+    board.ValidateWords(words, true, true);
 }
 
 } // namespace

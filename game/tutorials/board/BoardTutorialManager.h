@@ -3,8 +3,9 @@
 // Teaches the board: each tutorial once in a player's life, and one at a time. It also keeps the buttons away that the
 // player has not earned yet.
 //
-// A new tutorial needs a type (TutorialTrigger.h), a step in `tutorials/board_tutorials.template`, and a row in
-// `AllTriggers`.
+// A new tutorial needs a type (TutorialTrigger.h), a step in `tutorials/board_tutorials.template`, a row in
+// `AllTriggers` and, if it belongs to a level or a tile, one in `kLevelLessons` or `kTileLessons`
+// (TutorialTrigger.cpp).
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/tutorials/board/TutorialTrigger.h"

@@ -49,7 +49,10 @@ const std::map<TriggeredTutorialType, CollectibleType> kTileLessons = {
 };
 
 bool IsLevelOf(TriggeredTutorialType tutorial, int level) {
-    return Service<ConfigModel>().GetTutorialGlobal<int>(kLevelLessons.at(tutorial)) == level;
+    const auto lesson = kLevelLessons.find(tutorial);
+    if (lesson == kLevelLessons.end())
+        throw InvalidOperationException("kLevelLessons lacks the level of " + EnumName(tutorial) + ".");
+    return Service<ConfigModel>().GetTutorialGlobal<int>(lesson->second) == level;
 }
 
 } // namespace

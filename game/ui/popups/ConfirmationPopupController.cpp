@@ -33,20 +33,18 @@ LocalizeTextKey Filled(const std::string& key, const std::vector<std::string>& p
 
 } // namespace
 
-std::shared_ptr<Engine::Template> ConfirmationPopupController::LoadTemplate() {
-    return Resources::Load<Engine::Template>(Template);
-}
+std::shared_ptr<Template> ConfirmationPopupController::LoadTemplate() { return Resources::Load<Template>(kTemplate); }
 
-std::shared_ptr<Engine::Template> ConfirmationPopupController::LoadAdTemplate() {
-    return Resources::Load<Engine::Template>(AdTemplate);
+std::shared_ptr<Template> ConfirmationPopupController::LoadAdTemplate() {
+    return Resources::Load<Template>(kAdTemplate);
 }
 
 void ConfirmationPopupController::SpawnPopup(Callback<ConfirmationPopupController&> onCreated) {
-    PushPopup<ConfirmationPopupController>(Template, std::move(onCreated));
+    PushPopup<ConfirmationPopupController>(kTemplate, std::move(onCreated));
 }
 
 void ConfirmationPopupController::SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated) {
-    PushPopup<ConfirmationPopupController>(AdTemplate, std::move(onCreated));
+    PushPopup<ConfirmationPopupController>(kAdTemplate, std::move(onCreated));
 }
 
 void ConfirmationPopupController::SpawnNotice(const std::string& titleTid, const std::string& descTid,

@@ -29,11 +29,11 @@ public:
     static constexpr const char* OfflinePopupTitle = "event_offline_popup_title";
     static constexpr const char* OfflinePopupDescription = "event_offline_popup_description_restart";
     static constexpr const char* OfflinePopupRestartButton = "event_offline_popup_restart_button";
-    static constexpr const char* Template = "ConfirmationPopup";
-    static constexpr const char* AdTemplate = "ConfirmationPopupAdButton";
+    static constexpr const char* kTemplate = "ConfirmationPopup";
+    static constexpr const char* kAdTemplate = "ConfirmationPopupAdButton";
 
-    static std::shared_ptr<Engine::Template> LoadTemplate();
-    static std::shared_ptr<Engine::Template> LoadAdTemplate();
+    static std::shared_ptr<Template> LoadTemplate();
+    static std::shared_ptr<Template> LoadAdTemplate();
     static void SpawnPopup(Callback<ConfirmationPopupController&> onCreated);
     static void SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated);
     /// Says something; its one button only closes it.

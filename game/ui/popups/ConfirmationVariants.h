@@ -22,8 +22,8 @@ struct SocialData;
 /// With a player's portrait and name.
 class ConfirmationAvatarPopupController : public ConfirmationPopupController {
 public:
-    static std::shared_ptr<Engine::Template> LoadTemplate();
-    static std::shared_ptr<Engine::Template> LoadNeutralTemplate();
+    static std::shared_ptr<Template> LoadTemplate();
+    static std::shared_ptr<Template> LoadNeutralTemplate();
     static void SpawnPopup(Callback<ConfirmationAvatarPopupController&> onCreated);
 
     ConfirmationAvatarPopupController& SetAvatar(const SocialData& socialData);
@@ -37,7 +37,7 @@ private:
 
 class ConfirmationImagePopupController : public ConfirmationPopupController {
 public:
-    static std::shared_ptr<Engine::Template> LoadTemplate();
+    static std::shared_ptr<Template> LoadTemplate();
     static void SpawnPopup(Callback<ConfirmationImagePopupController&> onCreated);
 
     // None, or a path without a picture, leaves what is shown.
@@ -54,8 +54,8 @@ protected:
 /// With a reward box and a countdown. It stands where banners come.
 class ConfirmationRewardPopupController : public ConfirmationPopupController, public IBannerGate {
 public:
-    static std::shared_ptr<Engine::Template> LoadTemplate();
-    static std::shared_ptr<Engine::Template> LoadAdTemplate();
+    static std::shared_ptr<Template> LoadTemplate();
+    static std::shared_ptr<Template> LoadAdTemplate();
     static void SpawnPopup(Callback<ConfirmationRewardPopupController&> onCreated);
     static void SpawnAdPopup(Callback<ConfirmationRewardPopupController&> onCreated);
 
@@ -79,7 +79,7 @@ private:
 /// Says that the connection failed, and logs why.
 class NiceErrorPopupController : public ConfirmationPopupController {
 public:
-    static std::shared_ptr<Engine::Template> LoadTemplate();
+    static std::shared_ptr<Template> LoadTemplate();
     static void SpawnPopup(Callback<NiceErrorPopupController&> onCreated);
 
     NiceErrorPopupController& Init(const ErrorHandling::Error& error, Callback<> onClosePopup);

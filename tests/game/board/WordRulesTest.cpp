@@ -35,10 +35,10 @@ public:
     }
     void SetLetterAt(GridPosition, const std::string& letter) override { Rewritten += letter; }
     void OnBonusWordFound(const std::string&) override {}
-    void StartWordFound(const WordData* word, bool inBoard, bool) override {
+    void StartWordFound(const WordData* word, bool wasFound, bool) override {
         if (word && !IsLevelWordAlreadyFoundOrReplaced(word->Word))
             WordsFound.push_back(word->Word);
-        Started.push_back((word ? word->Word : "none") + (inBoard ? " again" : ""));
+        Started.push_back((word ? word->Word : "none") + (wasFound ? " again" : ""));
     }
 
     std::optional<std::string> Answer;

@@ -44,7 +44,7 @@ TEST_F(FriendsTest, ARankingAndARestartAskHowFarTheyHaveCome) {
     PlayUntil([] { return Points("7") == 10; });
 
     Score(ann, 4321);
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
     PlayUntilShowing("4321");
 
     Score(ann, 5678);

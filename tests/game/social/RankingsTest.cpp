@@ -15,7 +15,7 @@ TEST_F(RankingsTest, OnlyTheRowsInViewAreMade) {
     GivePlayerAtLevel(2001);
     GivePlayer(R"({"language_progression": {"en": {"completed_random_levels": 736}}})");
     Load();
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
     Settle();
     std::vector<SocialData> friends(1000);
     for (int i = 0; i < 1000; ++i)

@@ -285,7 +285,7 @@ TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
     EXPECT_EQ(Player().AvatarId, portrait) << "the photo is nothing that others can see";
     Service<VanityManager>().ActivateItem(*CustomAvatar::CreateFBAvatar());
     const auto ada = OwnPhoto();
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
     Play("wait RankingsPopup");
     auto& ranking = *Engine::FindByPath("RankingsPopup").at(0)->Get<RankingsPopupController>();
     const auto isShown = [&ranking](const std::shared_ptr<Texture>& photo) {
@@ -376,7 +376,7 @@ using QuestionTest = MapTest;
 TEST_F(QuestionTest, WhichProgressToKeepIsAskedOverEverythingElse) {
     OpenMapAt(21);
     std::optional<Brindle::Login::Decision> answer;
-    PushPopup<AccountMergePopupController>(AccountMergePopupController::TemplateName, [&](auto& popup) {
+    PushPopup<AccountMergePopupController>(AccountMergePopupController::kTemplate, [&](auto& popup) {
         popup.Init(Player(), {}, [&](Brindle::Login::Decision decision) { answer = decision; });
     });
     ShowBanner();
