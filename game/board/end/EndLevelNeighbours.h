@@ -39,7 +39,7 @@ class IEndLevelWidgetSource {
 public:
     virtual ~IEndLevelWidgetSource() = default;
     virtual EndLevelPlace Place() const = 0;
-    /// None after this level.
+    /// None after this level. The piggy bank is asked at its turn, when the level has filled it.
     virtual std::shared_ptr<Template> EndLevelWidget(const BaseBoardController& board) const = 0;
 };
 
@@ -62,7 +62,7 @@ public:
     virtual void SkipAnimation() = 0;
 };
 
-/// Shows the level's coins going into the piggy bank, and puts them there.
+/// Shows the level's coins going into the piggy bank.
 class IPiggyBankContribution {
 public:
     virtual ~IPiggyBankContribution() = default;

@@ -17,6 +17,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/RoutineGroup.h"
 
+#include <map>
 #include <optional>
 
 namespace Lexmoor {
@@ -101,7 +102,7 @@ private:
     };
 
     void SetInitialState();
-    void AddWidgets();
+    void AddWidgets(const std::map<EndLevelPlace, SceneObject*>& places);
     void AddInfoIcons();
     void OnShown();
     void OnVideoAdsStateUpdate(AdTypeState oldState, AdTypeState newState);

@@ -67,24 +67,20 @@ void EndLevelPopupBase::Init(BaseBoardController& board) {
         _dictionaryButton = dictionaryButton.Get<ParentSwaper>();
     Service<IInterstitialAdsManager>().OnLevelEnded(AdsSource::PushLevelEnd);
     Service<IAudioAdsManager>().OnLevelEnded(AdsSource::AudioMiddleLevel);
-    AddWidgets();
+    AddWidgets(
+        {{EndLevelPlace::EVENTS, _eventsPlace}, {EndLevelPlace::SPINNING_WHEEL, &_rightIconsContainer->Object()}});
+    _eventButtonController = Object().GetInChildren<IEventsButtonController>(Search::WithInactive);
+    _spinningWheelButtonController = Object().GetInChildren<IEndLevelSpinningWheelButton>(Search::WithInactive);
     SetInitialState();
     SetUpBars();
     AddInfoIcons();
 }
 
-void EndLevelPopupBase::AddWidgets() {
-    const std::map<EndLevelPlace, SceneObject*> places{
-        {EndLevelPlace::EVENTS, _eventsPlace},
-        {EndLevelPlace::PIGGY_BANK, _piggyBankPlace},
-        {EndLevelPlace::SPINNING_WHEEL, &_rightIconsContainer->Object()},
-    };
+void EndLevelPopupBase::AddWidgets(const std::map<EndLevelPlace, SceneObject*>& places) {
     for (const auto* source : FindServices<IEndLevelWidgetSource>())
-        if (const auto widget = source->EndLevelWidget(*_board))
-            widget->Instantiate(places.at(source->Place()));
-    _eventButtonController = Object().GetInChildren<IEventsButtonController>(Search::WithInactive);
-    _piggyContributionController = Object().GetInChildren<IPiggyBankContribution>(Search::WithInactive);
-    _spinningWheelButtonController = Object().GetInChildren<IEndLevelSpinningWheelButton>(Search::WithInactive);
+        if (const auto place = places.find(source->Place()); place != places.end())
+            if (const auto widget = source->EndLevelWidget(*_board))
+                widget->Instantiate(place->second);
 }
 
 void EndLevelPopupBase::SetInitialState() {
@@ -107,7 +103,6 @@ void EndLevelPopupBase::SetInitialState() {
             part->SetActive(false);
     SetActive(_chapterProgressBar, false);
     SetActive(_eventButtonController, false);
-    SetActive(_piggyContributionController, false);
     if (_spinningWheelButtonController)
         _spinningWheelButtonController->SetEndLevelSource();
 }
@@ -293,10 +288,11 @@ Routine EndLevelPopupBase::PlayEventAnimation() {
 }
 
 Routine EndLevelPopupBase::PlayPiggyContribution() {
+    AddWidgets({{EndLevelPlace::PIGGY_BANK, _piggyBankPlace}});
+    _piggyContributionController = Object().GetInChildren<IPiggyBankContribution>();
     if (!_piggyContributionController)
         co_return;
     const Signal finished;
-    SetActive(_piggyContributionController, true);
     _piggyContributionController->ContributionAnimationFinished.Add(finished.Raiser());
     _piggyContributionController->Play();
     co_await finished;

@@ -11,6 +11,7 @@
 #include "game/board/tiles/BoardGenerator.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/features/Features.h"
 #include "game/contracts/social/Social.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
@@ -288,8 +289,18 @@ void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) 
 }
 
 void BaseBoardController::SaveLevelCompleted() {
-    if (!std::exchange(_isWinCounted, true))
-        _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level);
+    if (std::exchange(_isWinCounted, true))
+        return;
+    _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level);
+    FillPiggyBank();
+}
+
+/// Daily puzzles, duels and games in between bring nothing: their ends don't show the bank.
+void BaseBoardController::FillPiggyBank() const {
+    const bool isLevel = CurrentGameType == GameType::SAGA_MAP || CurrentGameType == GameType::SAGA_MAP_INFINITE;
+    if (auto* bank = FindService<IPiggyBank>(); bank && isLevel && _gameMode->IsPiggyContributionAllowed())
+        bank->FillBankWithWords(_validatorTracker.GetValidatedWordsWithResult(WordValidationResult::InBoard) +
+                                _validatorTracker.GetValidatedWordsWithResult(WordValidationResult::InBonus));
 }
 
 void BaseBoardController::Settle() {

@@ -17,6 +17,8 @@ struct StoreItem;
 class IPiggyBank {
 public:
     virtual ~IPiggyBank() = default;
+    /// The words that the player has found in a level, as soon as it counts as completed.
+    virtual void FillBankWithWords(int words) = 0;
     /// The store item that opens the bank.
     virtual bool IsPiggyBankPurchase(const StoreItem& item) const = 0;
     // Takes out what the granted purchase pays, and names the emptying.

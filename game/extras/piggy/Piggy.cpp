@@ -31,7 +31,6 @@ void InstallPiggy(Dependency::IBindingContainer& container) {
     container.Bind<PiggyBankScheduleManager>().ToSingle();
     BindPlayerSection<PiggyBankManager>(container);
     container.Bind<IPiggyBank>().ToLookup<PiggyBankManager>();
-    container.Bind<IBoardResultListener>().ToLookup<PiggyBankManager>();
 
     container.Bind<IMapWidgetSource>().ToSingle<PiggyBankButtonOnMap>();
     container.Bind<IEndLevelWidgetSource>().ToSingle<PiggyBankAfterLevel>();

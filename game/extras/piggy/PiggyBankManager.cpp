@@ -1,8 +1,5 @@
 #include "game/extras/piggy/PiggyBankManager.h"
 
-#include "game/board/level/BaseBoardController.h"
-#include "game/board/level/GameModeManager.h"
-#include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
@@ -17,8 +14,6 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
-#include "framework/ui/screens/Screens.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 namespace Lexmoor {
 namespace {
@@ -190,43 +185,18 @@ void PiggyBankManager::OnEmptiedElsewhere(const ResourcePool& content) {
 
 // --- Levels ----------------------------------------------------------------------------------------------------------
 
-void PiggyBankManager::OnBoardResult(BaseBoardController& board, BoardResult, const IWordValidationLevelData& words) {
-    // A level that is won beneath another board pays when that one has gone.
-    if (UI::UIScreenManagerExtension::GetLowestStackedComponent<BoardSceneController>(UI::Screens()) !=
-        &board.BoardScene())
-        return;
-    const int found = words.GetValidatedWordsWithResult(WordValidationResult::InBoard) +
-                      words.GetValidatedWordsWithResult(WordValidationResult::InBonus);
-    _levelAmount = IsLevelCounted(board) ? GetBankFillAmount(found) : 0;
-}
-
 std::int64_t PiggyBankManager::GetBankFillAmount(int words) const {
     return static_cast<std::int64_t>(_model->FillWordMultiplier * static_cast<float>(words));
 }
 
-bool PiggyBankManager::IsLevelCounted(const BaseBoardController& board) const {
-    if (!board.GameMode().IsPiggyContributionAllowed())
-        return false;
-    // The level that unlocks the bank fills it already.
-    const bool isNew = board.CurrentGameType == GameType::SAGA_MAP && !board.IsRepeatingLevel;
-    return Active() || (isNew && _model->Enabled && VersionUtils::IsAppWithin(_model->MinVersion) &&
-                        _playerData->Level() + 1 >= _model->MinLevel);
-}
-
-std::int64_t PiggyBankManager::LevelBankFillAmount() const { return _schedule->IsScheduleRunning() ? _levelAmount : 0; }
-
-void PiggyBankManager::FillBankWithLevelAmount() {
-    const std::int64_t amount = LevelBankFillAmount();
-    _levelAmount = 0;
-    if (amount == 0)
-        return;
-    PiggyBankTracking::TrackPiggyBankContribution(amount);
-    _bank.Add(amount);
-    Modified();
-}
-
+/// The level that unlocks the bank fills it already: it counts by now.
 void PiggyBankManager::FillBankWithWords(int words) {
-    _bank.Add(GetBankFillAmount(words));
+    _beforeLevel = _bank;
+    _levelAmount = Active() && _schedule->IsScheduleRunning() ? GetBankFillAmount(words) : 0;
+    if (_levelAmount == 0)
+        return;
+    PiggyBankTracking::TrackPiggyBankContribution(_levelAmount);
+    _bank.Add(_levelAmount);
     Modified();
 }
 

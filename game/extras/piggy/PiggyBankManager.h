@@ -3,7 +3,6 @@
 // The piggy bank: the words of won levels drop coins into it. While one of its windows is open the player empties it,
 // for money or, every so often, for free.
 
-#include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/contracts/features/Features.h"
 #include "game/extras/piggy/PiggyBankModel.h"
@@ -69,11 +68,7 @@ private:
     std::optional<DateTime> _end;
 };
 
-class PiggyBankManager : public Object,
-                         public IPiggyBank,
-                         public IPlayerSection,
-                         public IBoardResultListener,
-                         public Dependency::IInjectable {
+class PiggyBankManager : public Object, public IPiggyBank, public IPlayerSection, public Dependency::IInjectable {
 public:
     Event<> Modified;
     /// With what the player gets, and whether it was free.
@@ -100,12 +95,11 @@ public:
 
     void TryEmptyBank();
 
-    /// What the won level brings; 0 while the bank takes nothing.
-    std::int64_t LevelBankFillAmount() const;
-    /// Once for each level.
-    void FillBankWithLevelAmount();
-    /// As if a level with so many words had been won.
-    void FillBankWithWords(int words);
+    void FillBankWithWords(int words) override;
+    // For the end popup, which shows the last level's coins going in.
+    /// What the level has brought; 0 while the bank takes nothing.
+    std::int64_t LevelBankFillAmount() const { return _levelAmount; }
+    const PiggyBank& BeforeLevel() const { return _beforeLevel; }
 
     /// Starts of the game today.
     int CurrentDaySession() const { return _daySession; }
@@ -118,8 +112,6 @@ public:
     ResourcePool EmptyBankForInbox(std::string& trackingSubcategory) override;
     void OnEmptiedElsewhere(const ResourcePool& content) override;
 
-    void OnBoardResult(BaseBoardController& board, BoardResult result,
-                       const IWordValidationLevelData& wordsData) override;
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
     void AfterInit(PlayerModel& player) override;
@@ -127,7 +119,6 @@ public:
 
 private:
     std::int64_t GetBankFillAmount(int words) const;
-    bool IsLevelCounted(const BaseBoardController& board) const;
     /// Names the emptying that comes next.
     std::string NextEmptying() const;
     ResourcePool TakeContent();
@@ -141,6 +132,7 @@ private:
     PiggyBank _bank;
     int _banksEmptiedAmount = 0;
     std::int64_t _levelAmount = 0;
+    PiggyBank _beforeLevel;
     std::string _savedOn;
     int _daySession = 0;
     std::int64_t _popupTimestamp = 0; // local seconds

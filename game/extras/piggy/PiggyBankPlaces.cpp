@@ -98,14 +98,13 @@ void PiggyBankButtonController::VisitFields(FieldVisitor& fields) {
 // --- After a level ---------------------------------------------------------------------------------------------------
 
 void PiggyBankContributionController::OnCreate() {
-    auto& bank = Bank();
-    _collectedCoins = bank.LevelBankFillAmount();
-    _contentCoins = LXResourcesUtils::GetResourceAmount(bank.CurrentContent());
-    _wasFull = bank.IsFull();
+    const PiggyBank& before = Bank().BeforeLevel();
+    _collectedCoins = Bank().LevelBankFillAmount();
+    _contentCoins = LXResourcesUtils::GetResourceAmount(before.Content());
+    _wasFull = before.IsFull();
     ShowCollected();
     ShowContent();
     ShowPiggyBank(Object());
-    bank.FillBankWithLevelAmount();
     _piggy->AnimationFinished.Add(Bind<&PiggyBankContributionController::ShowTotal>(this));
 }
 
@@ -130,7 +129,6 @@ void PiggyBankContributionController::Contribute() {
 void PiggyBankContributionController::ShowTotal() {
     if (!_isPlaying)
         return;
-    ShowPiggyBank(Object());
     const float y = _totalGroup->GetTransform().AnchoredPosition().y;
     _motion = Sequence(this)
                   .Wait(kAfterContribution)
@@ -175,7 +173,6 @@ void PiggyBankContributionController::SkipAnimation() {
     _totalGroup->SetAlpha(1);
     _contentCoins = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
     ShowContent();
-    ShowPiggyBank(Object());
     Finish();
 }
 

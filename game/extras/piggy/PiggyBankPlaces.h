@@ -41,7 +41,7 @@ private:
     std::vector<Subscription> _subscriptions;
 };
 
-/// Shows the level's coins going into the bank. They are in it from the start, however the popup ends.
+/// Shows the level's coins going into the bank. They have been in it since the level counts as completed.
 class PiggyBankContributionController : public Component, public IPiggyBankContribution {
 public:
     void Play() override;

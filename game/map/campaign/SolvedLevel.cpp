@@ -1,5 +1,6 @@
 #include "game/map/campaign/SolvedLevel.h"
 
+#include "game/contracts/features/Features.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/campaign/StandardStrategies.h"
 #include "game/model/config/GameModel.h"
@@ -49,6 +50,9 @@ void CompleteSolvedLevel(PlayerModel& player) {
     mode.LevelProvider->GetFirstAndLastLevelInChapter(number, first, last); // the endless run counts its own
     const auto box = BoxOf(*mode.LevelRewardProvider, player, number, saved->Stars);
     mode.EndLevelSaveHandler->OnLevelCompleted(*level);
+    if (auto* bank = FindService<IPiggyBank>())
+        bank->FillBankWithWords(saved->ValidationAmountByType[WordValidationResult::InBoard] +
+                                saved->ValidationAmountByType[WordValidationResult::InBonus]);
     LXResourcesUtils::ModifyResourceTracked(player, ResourceType::TRAVEL_POINTS, saved->TravelPoints, nullptr,
                                             Tracking::CategoryMap);
     if (Service<GameModel>().UseStarProgression())

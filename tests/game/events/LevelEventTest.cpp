@@ -2,6 +2,7 @@
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/extras/piggy/PiggyBankManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -105,6 +106,7 @@ TEST_F(LevelEventTest, ItsCardKnowsOfTheTrophyAsSoonAsOneComesBack) {
 }
 
 TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {
+    SwitchOn("piggy_bank");
     Load();
     const auto findAllWords = [this] {
         WaitForMap();
@@ -116,17 +118,20 @@ TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {
             Play("frames 40");
         }
     };
+    const auto savings = [] { return Service<PiggyBankManager>().CurrentContent()["gold"]; };
     std::int64_t points = Owned("travel_points");
     findAllWords();
     Reopen();
     EXPECT_EQ(Record().Level, 1);
     EXPECT_GT(Owned("travel_points"), points);
+    EXPECT_GT(savings(), 0);
 
     points = Owned("travel_points");
     findAllWords();
     Service<IGameSaver>().SaveLocalGame();
-    const std::int64_t earned = Owned("current_level_travel_points");
-    Play("wait EndLevelPopup/next_button");
+    const std::int64_t earned = Owned("current_level_travel_points"), saved = savings();
+    Play("wait EndLevelPopup/contribution\nwait EndLevelPopup/next_button");
+    EXPECT_EQ(savings(), saved);
     EXPECT_EQ(Record().Level, 2);
     EXPECT_EQ(Owned("travel_points"), points + earned);
 }

@@ -1,6 +1,7 @@
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
+#include "game/map/campaign/SolvedLevel.h"
 #include "tests/game/store/StoreTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
@@ -32,6 +33,19 @@ protected:
     void Buy() {
         Play("tap PiggyBankPopup/buy\nframes 200");
         Settle();
+    }
+
+    /// Of the next level. Returns their number.
+    int FindAllWords() {
+        if (!FindScene())
+            Play("tap play");
+        WaitForWheel();
+        const int words = Scene().Board().RemainingWords();
+        while (Scene().Board().RemainingWords() > 0) {
+            Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word));
+            Play("frames 40");
+        }
+        return words;
     }
 
     static PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
@@ -167,23 +181,33 @@ TEST_F(PiggyBankTest, WhoPlaysPastMidnightHasBegunTheNewDay) {
     EXPECT_EQ(Bank().CurrentDaySession(), 2);
 }
 
-TEST_F(PiggyBankTest, AWonLevelFillsItOnceHoweverItEnds) {
+TEST_F(PiggyBankTest, ALevelFillsItAsSoonAsItCountsAndItsPopupOnlyShowsThat) {
     GiveBank(100);
     OpenMapAt(24);
+    const std::int64_t coins = 3 * FindAllWords();
+    Reopen(); // before the level counts: it is won again on entering
+    EXPECT_EQ(Coins(), 100);
+    WaitForMap();
     Play("tap play");
-    WaitForWheel();
-    const auto words = static_cast<std::int64_t>(Scene().Board().RemainingWords());
-    while (Scene().Board().RemainingWords() > 0) {
-        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word));
-        Play("frames 40");
-    }
-    PlayUntil([&] { return Coins() > 100; });
-    EXPECT_EQ(Coins(), 100 + 3 * words);
+    PlayUntil([] { return Player().HighestLevelNotCompleted() == 25; });
+    EXPECT_EQ(Coins(), 100 + coins);
     EXPECT_EQ(analytics.Last("piggybank.contribution")["piggybank"]["level"], 24);
-    Reopen(); // before the popup came to the piggy
-    EXPECT_EQ(Coins(), 100 + 3 * words);
-    Bank().FillBankWithWords(4);
-    EXPECT_EQ(Coins(), 112 + 3 * words);
+    Play("wait contribution\nexpect contribution/collected \"+" + std::to_string(coins) + "\"\nwait next_button");
+    EXPECT_EQ(Coins(), 100 + coins);
+
+    Play("tap next_button");
+    const std::int64_t more = 3 * FindAllWords();
+    PlayUntil([] { return Player().HighestLevelNotCompleted() == 26; });
+    Reopen(); // while the popup counts
+    EXPECT_EQ(Coins(), 100 + coins + more);
+}
+
+TEST_F(PiggyBankTest, ALevelThatIsWonWithoutItsBoardFillsIt) {
+    OpenMapAt(24);
+    const std::int64_t coins = 3 * FindAllWords();
+    Reopen();
+    CompleteSolvedLevel(Player()); // as another puzzle language does
+    EXPECT_EQ(Coins(), coins);
 }
 
 } // namespace
