@@ -24,11 +24,17 @@ using enum DailyGoalType;
 
 constexpr char kMistakeKey[] = "level_make_mistake";
 constexpr char kLongestWordKey[] = "level_found_longest_word";
+/// Of reached goals that wait from an earlier day.
+constexpr char kEarlierStartKey[] = "earlier_start_times";
 
 /// A time that can't be one reads as long ago, so that new goals are drawn.
 DateTime ReadStartTime(std::int64_t seconds) {
     constexpr std::int64_t kYear9000 = 221'845'392'000;
     return DateTime::FromUnixSeconds(seconds < 0 || seconds > kYear9000 ? 0 : seconds);
+}
+
+std::int64_t WriteStartTime(const DateTime& time) {
+    return std::chrono::floor<std::chrono::seconds>(time.SinceEpoch()).count();
 }
 
 void WriteLevels(AttrDic& saved, const char* key, const std::map<std::string, int>& levels) {
@@ -54,24 +60,30 @@ DailyGoalsProgressModel::DailyGoalsProgressModel(const DailyGoalManager& manager
       _levelFoundedLongestWord(saved[kLongestWordKey].AsDic().ToDictionary<int>()) {
     const AttrDic progress = saved["progress"].AsDic();
     const AttrDic claimed = saved["claimed"].AsDic();
+    const AttrDic earlierStarts = saved[kEarlierStartKey].AsDic();
     for (const auto& [id, amount] : progress)
         if (const DailyGoalDataPtr data = Table().Find(id))
-            _goals.push_back({data, _startTime, amount.AsValue().ToInt(), claimed.GetValue(id).ToBool()});
+            _goals.push_back(
+                {data, earlierStarts.ContainsKey(id) ? ReadStartTime(earlierStarts.GetValue(id).ToLong()) : _startTime,
+                 amount.AsValue().ToInt(), claimed.GetValue(id).ToBool()});
     Sort();
 }
 
 AttrDic DailyGoalsProgressModel::Serialize() const {
     AttrDic saved;
-    saved.SetValue("start_time",
-                   std::int64_t{std::chrono::floor<std::chrono::seconds>(_startTime.SinceEpoch()).count()});
+    saved.SetValue("start_time", WriteStartTime(_startTime));
     if (!_goals.empty()) {
-        AttrDic progress, claimed;
+        AttrDic progress, claimed, earlierStarts;
         for (const GoalProgress& goal : _goals) {
             progress.SetValue(goal.Id(), goal.Progress);
             claimed.SetValue(goal.Id(), goal.ClaimedRewards);
+            if (goal.StartTime != _startTime)
+                earlierStarts.SetValue(goal.Id(), WriteStartTime(goal.StartTime));
         }
         saved.Set("progress", progress);
         saved.Set("claimed", claimed);
+        if (earlierStarts.Count() > 0)
+            saved.Set(kEarlierStartKey, earlierStarts);
     }
     WriteLevels(saved, kMistakeKey, _levelMakeMistake);
     WriteLevels(saved, kLongestWordKey, _levelFoundedLongestWord);
@@ -101,7 +113,7 @@ bool DailyGoalsProgressModel::DailyGoalInProgress() const {
 }
 
 bool DailyGoalsProgressModel::IsPendingClaim(const GoalProgress& goal) const {
-    return goal.IsToClaim() && _manager.IsActive() && DateUtils::NowLocal() < goal.EndTime();
+    return goal.IsToClaim() && _manager.IsActive();
 }
 
 int DailyGoalsProgressModel::DailyGoalsPendingClaimCount() const {

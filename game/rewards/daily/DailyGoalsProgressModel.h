@@ -54,7 +54,7 @@ public:
     DateTime GetEndTime(std::string_view goalId) const;
     bool DailyGoalInProgress() const;
 
-    // Goals of earlier days don't count here.
+    // A reached goal waits for its claim also on later days.
     int DailyGoalsPendingClaimCount() const;
     std::optional<int> DailyGoalPendingClaimIndex() const;
 

@@ -131,8 +131,11 @@ TEST_F(DailyGoalsTest, AnUnclaimedGoalOutlastsItsDayAndIsReplacedWhenClaimed) {
     UseHints(4);
     Enter(InBoard, "MOOR");
     GoTo(11, 7);
-    EXPECT_EQ(Progress(), (Counts{{"use_hint", 4}, {"complete_word", 0}}));
-    EXPECT_EQ(Goals().DailyGoalsPendingClaimCount(), 0);
+    for (int start = 1; start <= 3; ++start) {
+        EXPECT_EQ(Progress(), (Counts{{"use_hint", 4}, {"complete_word", 0}})) << start;
+        EXPECT_EQ(Goals().DailyGoalsPendingClaimCount(), 1) << start;
+        Reopen();
+    }
     EXPECT_TRUE(Goals().GiveRewards("use_hint"));
     EXPECT_EQ(Progress(), (Counts{{"use_hint", 0}, {"complete_word", 0}}));
     EXPECT_EQ(Owned("gold"), 110);
