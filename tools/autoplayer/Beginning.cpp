@@ -49,6 +49,14 @@ AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {
     return Documents::ListOf(names);
 }
 
+/// Of the campaign: the endless run behind it draws from all levels up to that one.
+int LastLevel(const AttrDic& config, const std::string& language) {
+    for (const Attr& row : config["infinite_content"].AsDic()["infinite_content"].AsList())
+        if (row.AsDic().GetValue("language").ToString() == language)
+            return row.AsDic().GetValue("max_level").ToInt();
+    throw ArgumentException("The content has no endless run in '" + language + "'.");
+}
+
 } // namespace
 
 void BeginAt(int level, const std::string& language, const std::filesystem::path& folder,
@@ -61,7 +69,10 @@ void BeginAt(int level, const std::string& language, const std::filesystem::path
     AttrDic player = data["user"].AsDic();
     player.Set("gdpr_version", globals["gdpr_version"]); // the terms that they have accepted
     AttrDic progress;
-    progress.SetValue("level", level);
+    const int endless = std::max(0, level - LastLevel(data["config"].AsDic(), language) - 1);
+    progress.SetValue("level", level - endless);
+    progress.SetValue("completed_random_levels", endless);
+    progress.SetValue("next_random_level_index", endless);
     player.Set("language_progression", Documents::Wrap(language, progress));
     player.Set("triggered_tutorials_completed", NamesBefore(level, kBoardTutorials));
     player.Set("tutorial", Documents::Wrap("finished_tutorials", NamesBefore(level, kMenuTutorials)));

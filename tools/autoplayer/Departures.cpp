@@ -64,6 +64,10 @@ void Departures::WatchBoard(const BaseBoardController& board) {
     int Wins::* counter = CounterOf(board);
     if (!isWon && (!counter || HidesLetters(board)))
         _record.WinsBefore = CountWins();
+    if (!isWon) { // the player has gone on to the next level
+        _framesLeft = -1;
+        _record.ExpectedWins.reset();
+    }
     if (!std::exchange(_wasWon, isWon) && isWon && _record.Chance.FlipCoin()) {
         _framesLeft = _record.Chance.Range(0, kMostFrames);
         _record.ExpectedWins = _record.WinsBefore;
