@@ -1,12 +1,15 @@
 #include "tools/level_editor/levels/LevelValidation.h"
 
 #include "tools/level_editor/levels/Collectible.h"
-#include "tools/level_editor/words/WordFreqDictionary.h"
 
+#include "framework/core/json/JsonToken.h"
 #include "framework/core/utils/Format.h"
 
 #include "engine/base/Console.h"
+#include "engine/base/Files.h"
 #include "engine/base/Random.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <set>
@@ -123,6 +126,24 @@ std::vector<std::string> BrokenRules(const LevelData& levelData, const WordFreqD
         require(!isBag || (collectible.Bag == BagType::Gold && collectible.RewardQuantity > 0), "a bag has no gold");
     }
     return broken;
+}
+
+WheelOwners WheelsOutsideCampaign(const LanguageConfig& language) {
+    WheelOwners owners;
+    const auto add = [&owners](std::string_view kind, const SectionData& levels) {
+        for (const LevelData& level : levels.Data)
+            if (level.HasBoard())
+                owners.emplace(OrderLetters(level.Data->Wheel), Format("{0} {1}", kind, level.LevelId));
+    };
+    for (const auto& [tab, kind] : {std::pair("daily_puzzles", "daily puzzle"), std::pair("multiplayer", "duel level")})
+        if (const auto rows =
+                ReadWholeFile(Format("assets/levels/{0}_{1}_bundle_data.json", language.TableName(), tab)))
+            add(kind, SectionData::FromRows(*rows));
+    auto events = Json::ParseToken(
+        ReadWholeFile(Format("assets/events/levels/config/levels_{0}.json", language.Code)).value_or("{}"));
+    for (const auto& [event, rows] : events["config"]["events_levels_v2"].items())
+        add("event " + event + ", level", SectionData::FromRows(rows.dump()));
+    return owners;
 }
 
 } // namespace Lexmoor::LevelEditor

@@ -3,8 +3,11 @@
 // What every level goes through before it is saved, and the rules that players' levels keep.
 
 #include "tools/level_editor/levels/LevelTable.h"
+#include "tools/level_editor/words/WordFreqDictionary.h"
 
 #include <functional>
+#include <map>
+#include <string>
 
 namespace Engine {
 class Random;
@@ -35,5 +38,11 @@ constexpr int kCampaignLevels = 2000;
 
 /// What a player would stumble over, in a validated level with a board: each a sentence's end, "has no word ...".
 std::vector<std::string> BrokenRules(const LevelData& levelData, const WordFreqDictionary& dictionary);
+
+/// Whose the letters of a wheel are, in order: "level 12". No two levels of a language share them.
+using WheelOwners = std::map<Letters, std::string>;
+
+/// Of the daily puzzles, duels and events that ship; the campaign's own are the caller's to add.
+WheelOwners WheelsOutsideCampaign(const LanguageConfig& language);
 
 } // namespace Lexmoor::LevelEditor

@@ -138,12 +138,18 @@ void LevelEditorImportExportController::SaveAllLevels() {
 
 void LevelEditorImportExportController::ValidateAndUpload() {
     Log("Validating levels before saving...");
-    _job.ForEach(0, Table() ? Table()->Count() : 0, [this](int index) {
+    const auto owners = std::make_shared<WheelOwners>(WheelsOutsideCampaign(_levelEditor.Dictionary().Language()));
+    _job.ForEach(0, Table() ? Table()->Count() : 0, [this, owners](int index) {
         LevelData& level = _writer.Table->Data[index];
         ValidateLevel(level, _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
-        if (level.HasBoard())
-            for (const std::string& fault : BrokenRules(level, _levelEditor.Dictionary()))
-                Log(Format("Level {0}: {1}", level.LevelId, fault));
+        if (!level.HasBoard())
+            return;
+        for (const std::string& fault : BrokenRules(level, _levelEditor.Dictionary()))
+            Log(Format("Level {0}: {1}", level.LevelId, fault));
+        const auto [owner, isFree] =
+            owners->emplace(OrderLetters(level.Data->Wheel), Format("level {0}", level.LevelId));
+        if (!isFree)
+            Log(Format("Level {0}: its wheel has the letters of {1}", level.LevelId, owner->second));
     });
     _job.Then([this] {
         Log("Saving levels...");

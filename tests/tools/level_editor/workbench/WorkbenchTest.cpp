@@ -249,6 +249,14 @@ TEST_F(Editor, ATableOfAnotherBranchIsSavedAtTheSecondPress) {
     EXPECT_EQ(saves(), 2) << "now the table is that branch's";
 }
 
+TEST_F(Editor, NamesBothLevelsWhoseWheelsHaveTheSameLetters) {
+    _stored.Level(4) = LevelOf(4, U"cart");
+    Load(1);
+    Press(&Controller::SaveAllLevels);
+    EXPECT_THAT(_bench.LogText, HasSubstr("Level 4: its wheel has the letters of level 1"));
+    EXPECT_THAT(_bench.LogText, Not(HasSubstr("Level 1: its wheel")));
+}
+
 TEST_F(Editor, SavesAllAndNamesEachLevelThatBreaksARule) {
     _stored.Level(2) = LevelOf(2, U"xqz/a../r..");
     _stored.Level(4) = LevelOf(4, U"cat.dog/......./top.tea");
