@@ -9,6 +9,7 @@
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Unicode.h"
+#include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
@@ -45,9 +46,12 @@ bool IsForThisVersion(const AttrDic& row) {
 
 /// The row that completes an event; none when there is none.
 std::optional<AttrDic> FindRow(const Attr& tab, const std::string& configName) {
-    for (const Attr& row : tab.AsList())
-        if (TextOf(row.AsDic(), "config_name") == configName)
-            return row.AsDic();
+    const auto nameOf = [](const Attr& row) { return TextOf(row.AsDic(), "config_name"); };
+    const AttrList rows = tab.AsList();
+    const auto found = std::ranges::find(rows, configName, nameOf);
+    if (found != rows.end())
+        return (*found).AsDic();
+    NoteUnknownName(configName, rows, nameOf);
     return {};
 }
 
@@ -70,10 +74,11 @@ void ReadCommon(const AttrDic& row, EventModel& event) {
 }
 
 std::shared_ptr<LevelEventModel> MakeLevelEvent(const AttrDic& config, const AttrDic& row) {
+    auto event = std::make_shared<LevelEventModel>();
+    ReadCommon(row, *event);
     const auto look = FindRow(config["events"].AsDic()["level_events"], TextOf(row, "config_name"));
     if (!look)
         return nullptr;
-    auto event = std::make_shared<LevelEventModel>();
     event->EventType = EventModel::Type::LEVELS;
     event->Tables = config;
     event->DataModels = TextOf(*look, "data_models");
@@ -96,10 +101,11 @@ std::shared_ptr<LevelEventModel> MakeLevelEvent(const AttrDic& config, const Att
 }
 
 std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, const AttrDic& row) {
+    auto event = std::make_shared<TournamentEventModel>();
+    ReadCommon(row, *event);
     const auto look = FindRow(config["events"].AsDic()["tournament_events"], TextOf(row, "config_name"));
     if (!look)
         return nullptr;
-    auto event = std::make_shared<TournamentEventModel>();
     event->EventType = EventModel::Type::TOURNAMENT;
     event->EventBackgroundFinished = TextOf(*look, "ranking_background_finished");
     event->EventBackgroundPlaying = TextOf(*look, "ranking_background_playing");
@@ -141,7 +147,7 @@ void EventsModel::Parse(const AttrDic& config) {
     ForEachRow("events/events", tables["events"], [&](const AttrDic& row) {
         const EventModel::Type type = TypeOf(row);
         const std::int64_t start = StartOf(row);
-        if (IsBluePrint(row))
+        if (IsBluePrint(row) || IReadFollower::Current) // the content check reads all
             ReadRow(config, row, type);
         else if (start >= now + kHorizon)
             later.push_back(row);
@@ -173,15 +179,11 @@ bool EventsModel::ReadRow(const AttrDic& config, const AttrDic& row, EventModel:
         const auto event = MakeTournament(config, row);
         if (!event)
             return false;
-        ReadCommon(row, *event);
         IsBluePrint(row) ? _bluePrints.push_back(event) : Insert(event);
         return true;
     }
     const auto event = IsBluePrint(row) ? nullptr : MakeLevelEvent(config, row);
-    if (!event)
-        return false;
-    ReadCommon(row, *event);
-    if (HasEventStored(event->EventId))
+    if (!event || HasEventStored(event->EventId))
         return false;
     Insert(event);
     return true;

@@ -2,6 +2,7 @@
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/IReadFollower.h"
 
 #include "engine/base/Exception.h"
 
@@ -11,9 +12,10 @@ void ForEachRow(std::string_view table, const Attr& rows, const std::function<vo
     for (const Attr& row : rows.AsList()) {
         try {
             read(row.AsDic());
-        } catch (const InvalidDataException&) {
-            throw;
         } catch (const std::exception& error) {
+            // The content check wants to hear of the other rows, too.
+            if (dynamic_cast<const InvalidDataException*>(&error) && !IReadFollower::Current)
+                throw;
             Log::e("A row of " + std::string(table) + " can't be read, and is left out: " + error.what() + ": " +
                    row.ToString());
         }

@@ -8,11 +8,13 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/player/UserNameUtils.h"
+#include "game/model/resources/ResourceType.h"
 #include "game/model/utils/Documents.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/IDeviceInfo.h"
@@ -52,6 +54,8 @@ ResourcePool BalanceOf(const Attr& resources) {
     ResourcePool balance;
     for (const auto& [name, value] : resources.IsDic() ? resources.AsDic() : AttrDic()) {
         const std::int64_t amount = value.AsValue().ToLong();
+        if (IReadFollower::Current && LXResourcesUtils::ResourceNameToType(name) == ResourceType::NONE)
+            NoteMisread(name, "resource");
         if (amount < 0)
             Log::e("The player's amount of " + std::string(name) + " is negative, and read as 0");
         balance.Set(name, std::max<std::int64_t>(amount, 0));

@@ -9,6 +9,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
@@ -67,7 +68,9 @@ void SpinningWheelModel::Parse(const AttrDic& config) {
     const std::int64_t now = DateUtils::NowServerTimestamp();
     ForEachRow("spinning_wheel/themes", table["themes"], [&](const AttrDic& row) {
         const auto theme = std::make_shared<SpinningWheelTheme>(row);
-        if (!_entries.contains(theme->RewardsId) && table.ContainsKey(theme->RewardsId))
+        if (!table.ContainsKey(theme->RewardsId))
+            NoteUnknownName(theme->RewardsId, table.Keys());
+        else if (!_entries.contains(theme->RewardsId))
             ForEachRow("spinning_wheel", table[theme->RewardsId], [&](const AttrDic& entry) {
                 _entries[theme->RewardsId].push_back(std::make_shared<SpinningWheelEntry>(entry));
             });

@@ -5,6 +5,7 @@
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
 
 #include <algorithm>
@@ -21,13 +22,18 @@ template <class T>
 std::vector<std::shared_ptr<const T>> ReadVisuals(const AttrDic& table, std::string_view tab,
                                                   const std::set<std::string>& wanted) {
     std::vector<std::shared_ptr<const T>> visuals;
+    std::set<std::string> known;
     ForEachRow(tab, table[tab], [&](const AttrDic& row) {
         const std::string id = row.GetValue("id").ToString();
+        known.insert(id);
         if (!wanted.contains(id))
             return;
         RefuseRepeated(std::ranges::any_of(visuals, [&](const auto& other) { return other->Id == id; }), tab, id);
         visuals.push_back(std::make_shared<T>(row));
     });
+    for (const std::string& id : wanted)
+        if (!known.contains(id))
+            NoteUnknownName(id, known);
     return visuals;
 }
 
@@ -155,12 +161,11 @@ void StoreModel::ParseItems(const Attr& tab) {
 void StoreModel::ParseDisplayData(const Attr& tab) {
     // Offers that run go on with their times.
     const auto earlier = std::exchange(StoreItemsDisplayData, {});
-    for (const Attr& node : tab.AsList()) {
-        const AttrDic row = node.AsDic();
+    ForEachRow("store_v11/store_items_display_data", tab, [&](const AttrDic& row) {
         const auto text = [&](const char* key) { return row.GetValue(key).ToString(); };
         const int itemId = row.GetValue("item_id").ToInt();
         if (!FindStoreItem(itemId))
-            continue;
+            return;
         RefuseRepeated(DisplayDataOf(itemId) != nullptr, "store_items_display_data", std::to_string(itemId));
         const auto display = std::make_shared<BasicStoreDisplayData>(
             BasicStoreDisplayData{.ImageName = text("image"),
@@ -176,7 +181,7 @@ void StoreModel::ParseDisplayData(const Attr& tab) {
                 display->Duration = old->Duration;
             }
         StoreItemsDisplayData.emplace_back(itemId, display);
-    }
+    });
 }
 
 void StoreModel::ParseVisuals(const AttrDic& table) {

@@ -6,7 +6,9 @@
 #include "game/model/levels/LevelFiles.h"
 #include "game/model/utils/Documents.h"
 #include "game/social/inbox/InboxManager.h"
+#include "tools/content/check/Columns.h"
 #include "tools/content/check/TableReadings.h"
+#include "tools/content/pack/JsonFaults.h"
 #include "tools/content/pack/TextTable.h"
 
 #include "framework/content/bundles/AssetBundleList.h"
@@ -34,23 +36,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-enum class Kind { Text, Picture, Figure, Atlas, Template, Tutorial, Sound, Colour };
-ENUM_TEXTS(Kind, (Text, "text"), (Picture, "picture"), (Figure, "figure"), (Atlas, "figure's atlas"),
-           (Template, "template"), (Tutorial, "tutorial"), (Sound, "sound"), (Colour, "colour"))
-
-/// What a value names is told by the key it stands under, in whatever table. The first that fits counts; a feature's
-/// own keys come before them, from its `columns.json`.
-const std::pair<Kind, std::vector<std::string_view>> kColumns[] = {
-    {Kind::Text, {"tid", "tid_*", "*_tid", "place_name", "noti_desc"}},
-    {Kind::Colour, {"color", "*_color"}},
-    {Kind::Picture,
-     {"image", "*_image", "*image_path", "*image_paths", "*thumbnail", "icon", "*_icon", "icon_closed", "icon_opened",
-      "texture", "textures", "*_texture", "picture", "*_picture", "sprite", "*_sprite"}},
-    {Kind::Figure, {"json"}},
-    {Kind::Atlas, {"atlas"}},
-    {Kind::Template, {"particles", "*_particles"}},
-    {Kind::Sound, {"sound", "*_sound", "sfx", "*_sfx", "music", "*_music"}},
-};
+/// What names a row of a table.
+constexpr const char* kIds[] = {"id", "item_id"};
 
 /// A name as code gives it: `("name", ...`, or a constant. One that goes on with a plus is only the beginning.
 const std::string kName = R"re(\s*(?:"([^"]+)"|(\w+))\s*[,)}])re";
@@ -78,49 +65,10 @@ const fs::path& Assets() { return Application::Current().packagedFolder; }
 
 AttrDic ReadJson(const fs::path& file) { return Documents::FromJson(ReadWholeFile(file).value_or("{}")).AsDic(); }
 
-/// What the features say of their own columns.
-struct FeatureColumns {
-    /// {"Picture": ["card"], "None": ["shop_icon"]}
-    std::map<std::string, std::optional<Kind>, std::less<>> Kinds;
-    /// The texts that each row of a table needs: {"TextsOf": {"stickers": ["curiosity_{id}"]}}
-    AttrDic TextsOf;
-
-    FeatureColumns() {
-        for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
-            if (entry.path().filename() != "columns.json")
-                continue;
-            for (const auto& [kind, names] : ReadJson(entry.path()))
-                if (kind == "TextsOf")
-                    for (const auto& [table, texts] : names.AsDic())
-                        TextsOf.Set(table, texts);
-                else
-                    for (const Attr& name : names.AsList())
-                        Kinds[name.ToString()] = ParseEnum<Kind>(kind);
-        }
-    }
-};
-
-const FeatureColumns& Columns() {
-    static const FeatureColumns columns;
-    return columns;
-}
-
-std::optional<Kind> KindOf(std::string_view column) {
-    const auto& kinds = Columns().Kinds;
-    if (const auto found = kinds.find(column); found != kinds.end())
-        return found->second;
-    for (const auto& [kind, patterns] : kColumns)
-        for (const std::string_view pattern : patterns)
-            if (StringUtils::GlobMatch(pattern, column))
-                return kind;
-    return {};
-}
-
 class Checker {
 public:
     Checker(const TextTable& texts, const TableReadings::ReadFile& readFile)
-        : _texts(texts),
-          _tables([this](const std::string& place, const std::string& fault) { Fault(place, fault); }, readFile) {
+        : _texts(texts), _tables(_faults, readFile) {
         for (const Attr& bundle : ReadJson(Assets() / "local_bundle_data.json")["local_bundle_data"].AsList())
             _bundles.insert(bundle.AsDic().GetValue("name").ToString());
     }
@@ -129,10 +77,12 @@ public:
         CheckLanguages();
         for (const auto& entry : fs::recursive_directory_iterator(Assets())) {
             const fs::path& file = entry.path();
+            if (file.filename() == "columns.json" && !IsSoundJson(file))
+                _areColumnsKnown = false;
             if (file.extension() == ".json")
                 NoteNames(file, _namesOfTables);
             else if (file.extension() == ".asset")
-                NoteNames(file, _names);
+                CheckLines(file, &Checker::CheckAssetLine);
             else if (file.extension() == ".template" || file.extension() == ".scene")
                 CheckLines(file, &Checker::CheckTemplateLine);
         }
@@ -145,23 +95,36 @@ public:
         CheckTextsAreShown();
         CheckQuizzes();
 
-        CheckValues(_tables.Data(), {});
+        for (const auto& [section, tables] : _tables.Data())
+            for (const auto& [name, table] : tables.AsDic()) {
+                _table = table;
+                _ownNames.clear();
+                CheckEntry(name, table);
+            }
         _tables.LetGameRead([this] { ReadRest(); });
         _tables.ForEachUnread([this](const Attr& value, const std::string& key,
                                      const std::vector<std::string>& missing) { CheckUnread(value, key, missing); });
     }
 
-    const std::set<std::string>& Faults() const { return _faults; }
+    const std::set<std::string>& Faults() const { return _faults.All(); }
 
 private:
     using LineCheck = void (Checker::*)(const std::string& place, const std::string& line, const std::string& file);
 
-    void Fault(const std::string& place, const std::string& fault) { _faults.insert(place + ": " + fault); }
+    void Fault(const std::string& place, const std::string& fault) { _faults.Add(place, fault); }
+
+    bool IsSoundJson(const fs::path& file) {
+        const std::vector<JsonFault> slips = FindJsonFaults(ReadWholeFile(file).value());
+        for (const JsonFault& slip : slips)
+            Fault(file.string() + ":" + std::to_string(slip.Line), slip.Text);
+        return slips.empty();
+    }
 
     /// Of grammar, in each language.
     void CheckQuizzes() {
         for (const auto& entry : fs::directory_iterator(Assets() / "levels")) {
-            if (!entry.path().filename().string().ends_with("_bonus_game_choice_bundle_data.json"))
+            if (!entry.path().filename().string().ends_with("_bonus_game_choice_bundle_data.json") ||
+                !IsSoundJson(entry.path()))
                 continue;
             BonusGameChoiceQuestionModelCollection questions;
             questions.HandleData(Documents::FromJson(ReadWholeFile(entry.path()).value()).AsList());
@@ -176,6 +139,9 @@ private:
 
     bool Has(Kind kind, const std::string& name) const {
         switch (kind) {
+        case Kind::None:
+        case Kind::Signed:
+            return true;
         case Kind::Text:
             return _texts.Has(name);
         case Kind::Picture:
@@ -196,41 +162,132 @@ private:
         return false;
     }
 
+    static std::string DescriptionOf(Kind kind) {
+        return std::string(EnumEntries<Kind>()[static_cast<size_t>(kind)].description);
+    }
+
     void Require(const std::string& place, Kind kind, const std::string& name) {
         if (!name.empty() && !Has(kind, name))
-            Fault(place, "there is no " + std::string(EnumEntries<Kind>()[static_cast<size_t>(kind)].description) +
-                             " '" + name + "'");
+            _faults.AddMissing(place, DescriptionOf(kind), name);
     }
 
-    void CheckValues(const Attr& data, std::optional<Kind> kind) {
+    void CheckEntry(const std::string& column, const Attr& value) {
+        if (_names.contains(column))
+            _knownKeys.insert(column);
+        CheckValues(value, column);
+        for (const Attr& text : ColumnOf(column).TextsOf)
+            RequireTextOfRows(value.AsList(), text.ToString());
+    }
+
+    void CheckValues(const Attr& data, const std::string& column) {
         if (data.IsDic())
-            for (const auto& [column, value] : data.AsDic()) {
-                if (_names.contains(column))
-                    _knownKeys.insert(column);
-                CheckValues(value, KindOf(column));
-                if (column == "store_id")
-                    CheckProduct(data.AsDic(), value.ToString());
-                if (column == "reward_visual_id")
-                    CheckBox(data.AsDic(), value.ToString());
-                for (const Attr& text : Columns().TextsOf[column].AsList())
-                    RequireTextOfRows(value.AsList(), text.ToString());
-            }
+            CheckRow(data.AsDic());
         else if (data.IsList())
-            for (const Attr& item : data.AsList()) {
-                CheckValues(item, kind);
-                CheckGlobal(item.AsDic());
-            }
-        else if (data.AsValue().ValueType() != Attributes::AttrValueType::STRING)
-            return;
-        else if (const std::string name = data.ToString(); kind || name.starts_with("tid_"))
-            Require(_tables.PlaceOf(data), kind.value_or(Kind::Text), name);
+            CheckList(data.AsList(), column);
+        else
+            CheckValue(data, column);
     }
 
-    /// In a list of them, {"key": "enabled", "value": true}, no reader asks by name.
-    void CheckGlobal(const AttrDic& row) {
+    void CheckRow(const AttrDic& row) {
+        const std::string global = NameOfGlobal(row);
+        for (const auto& [column, value] : row) {
+            if (column == "value" && !global.empty())
+                CheckValues(value, global);
+            else
+                CheckEntry(column, value);
+            if (column == "store_id")
+                CheckProduct(row, value.ToString());
+            if (column == "reward_visual_id")
+                CheckBox(row, value.ToString());
+            if (column == "goals")
+                CheckTextsOfGoals(row);
+            if (column.starts_with("start"))
+                if (const double start = MomentOf(column, value), end = MomentOf(column, row["end" + column.substr(5)]);
+                    end > 0 && end <= start)
+                    Fault(_tables.PlaceOf(value), "this ends before it begins");
+        }
+    }
+
+    /// A point in time: {"start_timestamp": 1782864000} or {"start_time": {"timestamp": 1782864000}}
+    static double MomentOf(const std::string& column, const Attr& value) {
+        const Attr moment = value.IsDic() ? value.AsDic()["timestamp"] : value;
+        return value.IsDic() || column.ends_with("timestamp") ? ParseNumber<double>(moment.ToString()).value_or(0) : 0;
+    }
+
+    void CheckList(const AttrList& list, const std::string& column) {
+        std::set<std::string> ids;
+        for (const Attr& item : list) {
+            CheckValues(item, column);
+            const AttrDic row = item.AsDic();
+            if (const std::string global = NameOfGlobal(row); !global.empty())
+                CheckUnread(row, global, {});
+            for (const char* key : kIds)
+                if (const Attr id = item.IsDic() ? row[key] : Attr();
+                    !id.IsNullOrEmpty() && !ids.insert(id.ToString()).second)
+                    Fault(_tables.PlaceOf(id), "the " + std::string(key) + " '" + id.ToString() + "' stands twice");
+        }
+    }
+
+    void CheckValue(const Attr& value, const std::string& column) {
+        const std::string name = value.ToString();
+        const std::string place = _tables.PlaceOf(value);
+        if (name.empty())
+            return;
+        const auto& [kind, table, texts] = ColumnOf(column);
+        if (!table.empty())
+            return RequireRow(place, table, name);
+        if (value.AsValue().ValueType() != Attributes::AttrValueType::STRING) {
+            if (kind != Kind::Signed && ParseNumber<double>(name).value_or(0) < 0)
+                Fault(place, "'" + column + "' can't be below zero");
+        } else if (kind || name.starts_with("tid_")) {
+            Require(place, kind.value_or(Kind::Text), name);
+        } else if (_areColumnsKnown) {
+            for (const Kind named : {Kind::Text, Kind::Picture})
+                if (IsNameOf(named, name) && IsInCode(column) && _undeclared.insert(column).second)
+                    Fault(place, "'" + column + "' names the " + DescriptionOf(named) + " '" + name +
+                                     "': say so in the feature's columns.json, or that it names none");
+        }
+    }
+
+    /// Whether a key that is undeclared leads there.
+    bool IsNameOf(Kind kind, const std::string& name) const {
+        return kind == Kind::Text ? _texts.Has(name) : HasBundle(name, "_png");
+    }
+
+    void RequireRow(const std::string& place, const std::string& path, const std::string& name) {
+        auto& known = path == "." ? _ownNames : _namesOf[path];
+        if (known.empty()) {
+            Attr table = path == "." ? _table : _tables.Data()["config"];
+            if (path != ".")
+                for (const std::string_view part : StringUtils::Split(path, '/'))
+                    table = table.AsDic()[part];
+            AddNames(table, known);
+        }
+        if (std::ranges::find(known, name) == known.end())
+            Fault(place,
+                  "there is no '" + name + "' in " + (path == "." ? "this table" : path) + DidYouMean(name, known));
+    }
+
+    /// The ids of rows, and the keys under which tables stand.
+    static void AddNames(const Attr& table, std::vector<std::string>& names) {
+        if (table.IsDic())
+            for (const auto& [key, value] : table.AsDic()) {
+                names.push_back(key);
+                AddNames(value, names);
+            }
+        else if (table.IsList())
+            for (const Attr& row : table.AsList())
+                for (const char* key : kIds)
+                    if (row.IsDic())
+                        names.push_back(row.AsDic()[key].ToString());
+    }
+
+    /// Of a row like {"key": "enabled", "value": true}.
+    static std::string NameOfGlobal(const AttrDic& row) {
         for (const char* key : {"key", "variable"})
             if (row.Count() == 2 && row.ContainsKey("value") && row.ContainsKey(key))
-                CheckUnread(row, row[key].ToString(), {});
+                return row[key].ToString();
+        return {};
     }
 
     /// The shop shows the price of the platform's store; analytics get that of the table.
@@ -258,6 +315,19 @@ private:
         if (data.IsDic())
             return std::ranges::any_of(data.AsDic(), holds, &Attributes::AttrEntry::Node);
         return data.IsList() ? std::ranges::any_of(data.AsList(), holds) : data.ToString() == text;
+    }
+
+    /// An achievement with several goals says in its texts which one it is at.
+    void CheckTextsOfGoals(const AttrDic& row) {
+        const bool isChain = row["goals"].AsList().Count() > 1;
+        for (const char* column : {"tid_title", "tid_decription"}) {
+            const std::string key = row[column].ToString(), text = _texts.TextOf(key);
+            if (text.empty() || isChain == (text.find("{0}") != std::string::npos))
+                continue;
+            return Fault(_tables.PlaceOf(row[column]),
+                         "the text '" + key + "' " +
+                             (isChain ? "of several goals needs a {0}" : "of a single goal can't have a {0}"));
+        }
     }
 
     /// `text` has a column's name in braces.
@@ -330,9 +400,11 @@ private:
     /// Keys take many ways to the screen. One that was renamed, or is misspelled where it is used, stands nowhere else.
     void CheckTextsAreShown() {
         for (const std::string& key : _texts.Keys())
-            if (!_names.contains(key) && !_namesOfTables.contains(key) && !IsPutTogether(key))
+            if (!_namesOfTables.contains(key) && !IsInCode(key))
                 Fault("texts.json", "nothing shows the text '" + key + "'");
     }
+
+    bool IsInCode(const std::string& name) const { return _names.contains(name) || IsPutTogether(name); }
 
     /// Of something in quotes that begins or ends with a dot or a low line.
     bool IsPutTogether(const std::string& key) const {
@@ -367,10 +439,17 @@ private:
         if (!Mentions(line, {"ound", "fx", "usic", "json", "atlas"}))
             return;
         for (std::sregex_iterator match(line.begin(), line.end(), field), end; match != end; ++match) {
-            const auto kind = KindOf(StringUtils::ToSnakeCase(match->str(1)));
+            const auto kind = ColumnOf(StringUtils::ToSnakeCase(match->str(1))).Names;
             if (kind == Kind::Sound || kind == Kind::Figure)
                 Require(place, *kind, match->str(2));
         }
+    }
+
+    void CheckAssetLine(const std::string& place, const std::string& line, const std::string&) {
+        static const std::regex volume(R"re(\bvolume: (\S+))re");
+        if (std::smatch match; Mentions(line, {"volume"}) && std::regex_search(line, match, volume))
+            if (const double value = ParseNumber<double>(match.str(1)).value_or(1); value < 0 || value > 1)
+                Fault(place, "a volume lies between 0 and 1");
     }
 
     void CheckCodeLine(const std::string& place, const std::string& line, const std::string& file) {
@@ -425,6 +504,7 @@ private:
         return std::ranges::any_of(words, [&](std::string_view word) { return line.find(word) != std::string::npos; });
     }
 
+    ContentFaults _faults;
     const TextTable& _texts;
     TableReadings _tables;
     const std::shared_ptr<TutorialManagerConfig> _tutorials =
@@ -437,7 +517,11 @@ private:
     std::set<std::string, std::less<>> _namesOfTables;
     std::set<std::string> _knownKeys;              // of tables
     std::set<std::array<std::string, 3>> _globals; // that code reads: their table, name and type
-    std::set<std::string> _faults;
+    Attr _table;                                   // that is being checked
+    std::vector<std::string> _ownNames;
+    std::map<std::string, std::vector<std::string>> _namesOf; // by table
+    std::set<std::string> _undeclared;
+    bool _areColumnsKnown = true;
 };
 
 } // namespace

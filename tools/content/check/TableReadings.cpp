@@ -4,7 +4,10 @@
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerParser.h"
 #include "game/model/utils/Documents.h"
+#include "tools/content/pack/JsonFaults.h"
 
+#include "framework/core/utils/Numbers.h"
+#include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Service.h"
 #include "framework/dependency/Services.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -15,6 +18,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/Exception.h"
+#include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
 #include "engine/host/GameLoop.h"
 
@@ -76,12 +80,13 @@ private:
     int _line = 1;
 };
 
-void Merge(AttrDic whole, const AttrDic& piece) {
-    for (const auto& [key, value] : piece)
-        if (whole[key].IsDic() && value.IsDic())
-            Merge(whole[key].AsDic(), value.AsDic());
-        else
+/// Only what the other doesn't have.
+void FillUp(AttrDic whole, const AttrDic& earlier) {
+    for (const auto& [key, value] : earlier)
+        if (!whole.ContainsKey(key))
             whole.Set(key, value);
+        else if (whole[key].IsDic() && value.IsDic())
+            FillUp(whole[key].AsDic(), value.AsDic());
 }
 
 /// The keys of such a dictionary are most often ids.
@@ -105,26 +110,66 @@ public:
 
 } // namespace
 
-TableReadings::TableReadings(Report report, const ReadFile& readFile) : _report(std::move(report)) {
-    for (const auto& entry : fs::recursive_directory_iterator(Application::Current().packagedFolder))
-        if (entry.path().extension() == ".json" && entry.path().parent_path().filename() == "config")
-            Merge(_data, Read(entry.path(), readFile(entry.path())).AsDic());
+void ContentFaults::Add(const std::string& place, const std::string& fault) {
+    if (!place.empty())
+        _all.insert(place + ": " + fault);
 }
 
-Attr TableReadings::Read(const std::string& file, const std::string& text) {
-    Attr data;
-    try {
-        data = Documents::FromJson(text);
-    } catch (const SerializationException& error) {
-        _report(file, error.what());
-        return data;
-    }
+void ContentFaults::AddMissing(const std::string& place, const std::string& kind, const std::string& name) {
+    Add(place, "there is no " + kind + " '" + name + "'");
+    if (name.size() > 3) // shorter ones stand in many words
+        _missing.insert(name);
+}
+
+bool ContentFaults::Explain(const std::string& place, std::string_view error) const {
+    const auto next = _all.lower_bound(place + ": ");
+    return (next != _all.end() && next->starts_with(place + ": ")) ||
+           std::ranges::any_of(_missing, [&](const std::string& name) { return error.find(name) != error.npos; });
+}
+
+TableReadings::TableReadings(ContentFaults& faults, const ReadFile& readFile) : _faults(faults) {
+    const fs::path& assets = Application::Current().packagedFolder;
+    std::set<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(assets))
+        if (entry.path().extension() == ".json" && entry.path().parent_path().filename() == "config")
+            files.insert(entry.path());
+    bool areAllRead = true;
+    for (const fs::path& file : files)
+        if (const auto piece = Read(file, readFile(file)))
+            Merge(_data, piece->AsDic());
+        else
+            areAllRead = false;
+    if (!areAllRead)
+        FillUp(_data, Documents::FromJson(ReadWholeFile(assets / "game.json").value_or("{}")).AsDic());
+}
+
+std::optional<Attr> TableReadings::Read(const std::string& file, const std::string& text) {
+    const std::vector<JsonFault> slips = FindJsonFaults(text);
+    for (const JsonFault& slip : slips)
+        _faults.Add(file + ":" + std::to_string(slip.Line), slip.Text);
+    if (!slips.empty())
+        return std::nullopt;
+    const Attr data = Documents::FromJson(text);
     LineFinder(text, [&](const Attr& each, int line) {
         if (!each.IsNullOrEmpty())
             _places[Identity::Of(each)] = {file, line};
     }).Follow(data);
     _kept.push_back(data);
+    for (const auto& [part, tables] : data.AsDic())
+        if (part != "config" && part != "user")
+            _faults.Add(PlaceOf(tables), "a piece holds \"config\", \"user\" or both");
     return data;
+}
+
+void TableReadings::Merge(AttrDic whole, const AttrDic& piece) {
+    for (const auto& [key, value] : piece)
+        if (!whole.ContainsKey(key))
+            whole.Set(key, value);
+        else if (whole[key].IsDic() && value.IsDic())
+            Merge(whole[key].AsDic(), value.AsDic());
+        else
+            _faults.Add(PlaceOf(value.IsNullOrEmpty() ? piece : value),
+                        "'" + std::string(key) + "' stands in " + PlaceOf(whole[key]) + ", too");
 }
 
 const void* TableReadings::SourceOf(const Attr& data) const {
@@ -156,6 +201,7 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
         Service<GameModel>().Init();
         Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
     };
+    Current = this;
     try {
         read(); // the names of resources are known from then on
     } catch (const std::exception&) {
@@ -163,18 +209,19 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
     {
         const Subscription errors = Console::Listen([&](std::string_view text, std::string_view, Console::Kind kind) {
             if (kind != Console::Kind::Log && MainThread::IsCurrent())
-                _report(PlaceOf(_current), std::string(text));
+                NoteError(text);
         });
-        Current = this;
+        _isListening = true;
         try {
             read();
             readMore();
             _isReadToTheEnd = true;
         } catch (const std::exception& error) {
-            _report(PlaceOf(_current), error.what());
+            NoteError(error.what());
         }
-        Current = nullptr;
+        _isListening = false;
     }
+    Current = nullptr;
     const ProgramEnd end;
     Dependency::Services::Instance()->Clear();
     loop.EndFrame();
@@ -204,7 +251,7 @@ void TableReadings::ForEachUnreadIn(const Attr& data, const Unread& action) cons
 }
 
 void TableReadings::OnAsked(const Attr& dictionary, std::string_view key) {
-    if (!MainThread::IsCurrent())
+    if (!IsFollowing())
         return;
     _asked[SourceOf(dictionary)].emplace(key);
     Current = nullptr;
@@ -213,7 +260,7 @@ void TableReadings::OnAsked(const Attr& dictionary, std::string_view key) {
 }
 
 void TableReadings::OnWalked(const Attr& container) {
-    if (!MainThread::IsCurrent())
+    if (!IsFollowing())
         return;
     Current = nullptr;
     _walked.insert(SourceOf(container));
@@ -235,18 +282,42 @@ void TableReadings::Note(const std::string& key, const Attr& value) {
 }
 
 void TableReadings::OnCopied(const Attr& from, const Attr& to) {
-    if (!MainThread::IsCurrent() || from.IsNullOrEmpty())
+    if (!IsFollowing() || from.IsNullOrEmpty())
         return;
     _sources[Identity::Of(to)] = SourceOf(from);
     _kept.push_back(to);
 }
 
 void TableReadings::OnMisread(std::string_view text, std::string_view wanted) {
+    if (!IsFollowing())
+        return;
     if (const std::string place = PlaceOfText(text); !place.empty())
-        _report(place, "'" + std::string(text) + "' is no " + std::string(wanted));
+        _faults.Add(place, "'" + std::string(text) + "' is no " + std::string(wanted));
 }
 
 void TableReadings::OnUnknownName(std::string_view name, const std::vector<std::string>& known) {
-    if (const std::string place = PlaceOfText(name); !place.empty())
-        _report(place, "'" + std::string(name) + "' is none of the names that count here" + NearestOf(name, known));
+    if (!IsFollowing())
+        return;
+    // What a row is missing for is often named by many.
+    if (const std::string place = PlaceOfText(name); !place.empty() && _unknownNames.emplace(name).second)
+        _faults.Add(place, "'" + std::string(name) + "' is none of the names that count here" + NearestOf(name, known));
 }
+
+std::string TableReadings::PlaceOfError(std::string_view text) const {
+    for (const std::string_view piece : StringUtils::Split(text, '\''))
+        if (const std::string place = piece.empty() ? "" : PlaceOfText(piece); !place.empty())
+            return place;
+    // Many end with the value that is wrong, without quotes.
+    const std::string last(text.substr(text.rfind(' ') + 1));
+    const auto read = _texts.find(last);
+    const bool isValue = read != _texts.end() && read->second.ToString() == last && !ParseNumber<double>(last);
+    const std::string place = PlaceOf(isValue ? read->second : _current);
+    return place.empty() ? "assets" : place;
+}
+
+void TableReadings::NoteError(std::string_view text) {
+    if (const std::string place = PlaceOfError(text); !_faults.Explain(place, text))
+        _faults.Add(place, std::string(text));
+}
+
+bool TableReadings::IsFollowing() const { return _isListening && MainThread::IsCurrent(); }

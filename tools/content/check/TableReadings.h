@@ -8,20 +8,35 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <set>
 #include <unordered_map>
+
+/// What is wrong, each with its place: "assets/store/config/store.json:12: there is no text 'offer'".
+class ContentFaults {
+public:
+    /// Without a place it speaks of what stands in for a broken piece, and was told when that was built.
+    void Add(const std::string& place, const std::string& fault);
+    /// Of a text or picture, or whatever kind of thing the place names.
+    void AddMissing(const std::string& place, const std::string& kind, const std::string& name);
+    /// Whether an error only follows from what was told: it has the same place, or names what is missing.
+    bool Explain(const std::string& place, std::string_view error) const;
+    const std::set<std::string>& All() const { return _all; }
+
+private:
+    std::set<std::string> _all;
+    std::set<std::string> _missing;
+};
 
 class TableReadings final : public Brindle::IReadFollower {
 public:
     using Attr = Brindle::Attr;
     using AttrDic = Brindle::AttrDic;
-    /// With the place, "assets/store/config/store.json:12", and what is wrong there.
-    using Report = std::function<void(const std::string& place, const std::string& fault)>;
     using ReadFile = std::function<std::string(const std::filesystem::path& file)>;
 
-    TableReadings(Report report, const ReadFile& readFile);
+    TableReadings(ContentFaults& faults, const ReadFile& readFile);
 
-    /// As the build merges the features' pieces.
+    /// As the build merges the features' pieces. What the last build had stands in for a piece that can't be read.
     const AttrDic& Data() const { return _data; }
     /// Of the data, or a copy of it; empty for other data.
     std::string PlaceOf(const Attr& data) const;
@@ -50,13 +65,21 @@ private:
         int Line = 0;
     };
 
-    Attr Read(const std::string& file, const std::string& text);
+    /// Nothing when it can't be read.
+    std::optional<Attr> Read(const std::string& file, const std::string& text);
+    void Merge(AttrDic whole, const AttrDic& piece);
     const void* SourceOf(const Attr& data) const;
     void Note(const std::string& key, const Attr& value);
     std::string PlaceOfText(std::string_view text) const;
+    /// An error speaks of what it names, else of what was read last.
+    std::string PlaceOfError(std::string_view text) const;
+    /// What the game logs often only follows from a slip that was told.
+    void NoteError(std::string_view text);
+    bool IsFollowing() const;
     void ForEachUnreadIn(const Attr& data, const Unread& action) const;
 
-    const Report _report;
+    ContentFaults& _faults;
+    bool _isListening = false;
     bool _isReadToTheEnd = false;
     AttrDic _data;
     std::unordered_map<const void*, Place> _places;
@@ -65,5 +88,6 @@ private:
     std::set<const void*> _walked;
     std::unordered_map<std::string, Attr> _texts; // keys and values, each where it was read last
     Attr _current;
+    std::set<std::string, std::less<>> _unknownNames;
     std::vector<Attr> _kept; // so that no other data gets their address
 };

@@ -39,12 +39,14 @@ int Check() {
         if (!texts.Has(key))
             throw FormatException("there is no text '" + key + "'" + DidYouMean(key, texts.Keys()));
     });
-    size_t count = CheckContent().size() + texts.FaultCount(); // the console has shown them
-    for (const std::string& fault :
-         CheckConfiguration(texts, [](const auto& file) { return ReadWholeFile(file).value(); })) {
-        std::fprintf(stderr, "%s\n", fault.c_str());
-        ++count;
-    }
+    size_t count = CheckContent().size(); // the console has shown them
+    const auto print = [&](const auto& faults) {
+        for (const std::string& fault : faults)
+            std::fprintf(stderr, "%s\n", fault.c_str());
+        count += faults.size();
+    };
+    print(texts.Faults());
+    print(CheckConfiguration(texts, [](const auto& file) { return ReadWholeFile(file).value(); }));
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
     return count == 0 ? 0 : 1;
 }

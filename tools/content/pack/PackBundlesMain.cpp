@@ -1,4 +1,6 @@
-// Makes a packaged bundle of every file below a folder `bundled` in assets/, and their list. The build runs it.
+// Makes a packaged bundle of every file below a folder `bundled` in assets/, and their list. The build runs it:
+//
+//     pack_bundles [--check]      with --check it only says whether it could
 
 #include "framework/content/bundles/AssetBundle.h"
 #include "framework/content/bundles/AssetBundleList.h"
@@ -39,9 +41,10 @@ struct Source {
 using Bundles = std::map<std::string, Source>;
 
 void Add(Bundles& bundles, Source source) {
-    const std::string name = source.BundleName();
+    const std::string name = source.BundleName(), file = source.Asset + source.Extension;
     if (!IsValidBundleName(name) || !bundles.emplace(name, std::move(source)).second)
-        throw std::runtime_error("The bundle '" + name + "' stands twice, or can't have this name.");
+        throw std::runtime_error("bundled/" + file + ": the bundle '" + name +
+                                 "' stands twice, or can't have this name");
 }
 
 Bundles ReadSources(const fs::path& assets) {
@@ -127,13 +130,16 @@ std::string ListOf(const Bundles& bundles) {
 
 } // namespace
 
-int main() try {
+int main(int argc, char**) try {
     const fs::path& assets = Application::Current().packagedFolder;
     Bundles bundles = ReadSources(assets);
     FindDependencies(bundles);
     AddAtlases(bundles);
+    if (argc > 1)
+        return 0;
     WriteBundles(bundles, assets / Utility::GetPlatformName());
     WriteWholeFile(assets / "local_bundle_data.json", ListOf(bundles));
+    return 0;
 } catch (const std::exception& error) {
     std::cerr << "error: " << error.what() << "\n";
     return 1;

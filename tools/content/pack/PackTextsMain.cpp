@@ -1,6 +1,9 @@
 // Makes the files that a game loads its texts from, out of those in its folder of content. The build runs it:
 //
-//     pack_texts assets
+//     pack_texts FOLDER [--keep]
+//
+// With a fault it writes nothing, says so and fails; with --keep it goes on with the files that are there, and leaves
+// the faults to the content check.
 
 #include "tools/content/pack/TextTable.h"
 
@@ -18,6 +21,8 @@
 #include "BR/Rpc/Locale/LocalizationVersion.pb.h"
 
 #include <cstdio>
+#include <filesystem>
+#include <string_view>
 
 using namespace Brindle;
 using namespace Brindle::Locale;
@@ -45,8 +50,9 @@ std::string PackVersion(const TextTable& table) {
 } // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 2) {
-        std::fputs("pack_texts FOLDER\n", stderr);
+    const bool keeps = argc == 3 && std::string_view(argv[2]) == "--keep";
+    if (argc != 2 && !keeps) {
+        std::fputs("pack_texts FOLDER [--keep]\n", stderr);
         return 2;
     }
     Application::Current().packagedFolder = argv[1];
@@ -54,9 +60,17 @@ int main(int argc, char** argv) {
     const auto settings = Dependency::BuildTimeSettings::Load<LocalizationSettings>();
     const TextTable table(LanguagesMapping(settings->SupportedLanguages, {}).SupportedLanguages());
     const auto folder = Application::Current().packagedFolder / LocalizationCache::DirectoryName;
+    const auto version = folder / LocalizationVersionFile::VersionFileName;
+    if (!table.Faults().empty()) {
+        if (keeps && std::filesystem::exists(version))
+            return 0;
+        for (const std::string& fault : table.Faults())
+            std::fprintf(stderr, "%s\n", fault.c_str());
+        return 1;
+    }
     for (const std::string& language : table.Languages())
         WriteWholeFile(folder / (language + ".pb.bin"), PackLanguage(table, language));
     WriteWholeFile(folder / LocalizationMetadataFile::MetadataFileName, {});
-    WriteWholeFile(folder / LocalizationVersionFile::VersionFileName, PackVersion(table));
-    return table.FaultCount() == 0 ? 0 : 1;
+    WriteWholeFile(version, PackVersion(table));
+    return 0;
 }

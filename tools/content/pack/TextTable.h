@@ -4,18 +4,21 @@
 // each key its text in every language. The framework brings texts of its own, for keys that the game doesn't have.
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
 class TextTable {
 public:
-    /// Writes to the console what is wrong, and goes on.
     explicit TextTable(std::vector<std::string> languages);
 
-    int FaultCount() const { return _faultCount; }
+    /// "assets/store/texts.json:12: 'offer.title' has no text in 'de'". All else of the file counts.
+    const std::vector<std::string>& Faults() const { return _faults; }
     bool Has(const std::string& key) const { return _texts.contains(key); }
     std::vector<std::string> Keys() const;
+    /// In the first language; empty without one.
+    std::string TextOf(const std::string& key) const;
 
     const std::vector<std::string>& Languages() const { return _languages; }
     std::map<std::string, std::string> TextsOf(const std::string& language) const;
@@ -26,10 +29,10 @@ private:
     /// Of a file that every game shares, what the game says itself is left out.
     void Read(const std::filesystem::path& file, bool isShared);
     bool Speaks(const std::string& language) const;
-    void Check(const std::filesystem::path& file, const std::string& key, const Translations& translations);
-    void AddFault(const std::filesystem::path& file, const std::string& fault);
+    void Check(const std::string& key, const Translations& translations,
+               const std::function<void(const std::string& fault)>& addFault) const;
 
     std::vector<std::string> _languages;
     std::map<std::string, Translations> _texts;
-    int _faultCount = 0;
+    std::vector<std::string> _faults;
 };

@@ -1,7 +1,8 @@
-// Slips that a designer makes in a table, each in a copy of the shipped ones. That those are sound, the check itself
-// tells.
+// Slips that a designer makes in a table, each in a row of its own that is added to the shipped ones. That those are
+// sound, the check itself tells.
 
 #include "game/bootstrap/RegisterGame.h"
+#include "tests/support/Warnings.h"
 #include "tools/content/check/ConfigCheck.h"
 #include "tools/content/pack/TextTable.h"
 
@@ -9,59 +10,119 @@
 #include "engine/base/Files.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
 namespace {
 
+using Json = nlohmann::ordered_json;
+
 struct Slip {
     std::string File;
-    std::string Right;
-    std::string Wrong;
+    /// The list that gets the row, or the table that gets its keys.
+    std::string Place;
+    std::string Row;
     /// What is said of it, after its file and line.
-    std::string Fault;
+    std::vector<std::string> Faults;
 };
 
-std::set<std::string> CheckWith(const std::vector<Slip>& slips) {
+std::string With(const std::string& text, const Slip& slip) {
+    Json tables = Json::parse(text);
+    Json& place = tables[Json::json_pointer(slip.Place)];
+    const Json row = Json::parse(slip.Row);
+    place.is_array() ? place.push_back(row) : place.update(row);
+    return tables.dump(1);
+}
+
+std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>& slips, const std::string& brokenFile) {
     Lexmoor::RegisterGame();
-    const TextTable texts({"en", "es", "de", "ar"});
     return CheckConfiguration(texts, [&](const std::filesystem::path& file) {
         std::string text = Engine::ReadWholeFile(file).value();
         for (const Slip& slip : slips)
-            if (file.filename() == slip.File) {
-                const size_t place = text.find(slip.Right);
-                EXPECT_NE(place, std::string::npos) << slip.Right;
-                text.replace(place, slip.Right.size(), slip.Wrong);
-            }
-        return text;
+            if (file.filename() == slip.File)
+                text = With(text, slip);
+        return file.filename() == brokenFile ? text.insert(text.rfind('}'), ",") : text;
     });
 }
 
 } // namespace
 
 TEST(ConfigCheck, NamesEachSlipInATable) {
-    const std::string store = "store.json", goals = "daily_goals.json", letters = "social.json";
+    const std::string store = "/config/store_v11/", goals = "/config/daily_goals/daily_goals";
+    const TextTable texts({"en", "es", "de", "ar"});
+    const std::vector<std::string> keys = texts.Keys();
+    const std::string plainText = *std::ranges::find_if(
+        keys, [&](const std::string& key) { return texts.TextOf(key).find('{') == std::string::npos; });
     const std::vector<Slip> slips{
-        {store, R"({"gold": 250})", R"({"golld": 250})", "'golld' is no resource"},
-        {store, R"("rewards": {"gold": 550})", R"("reward": {"gold": 550})", "did you mean 'rewards'?"},
-        {store, R"("store_id": "coins_3")", R"("store_idd": "coins_3")", "did you mean 'store_id'?"},
-        {store, R"("store_id": "coins_4")", R"("store_id": "coin_4")", "doesn't sell 'coin_4'"},
-        {store, R"("display_order": 24)", R"("display_order": "twenty")", "'twenty' is no whole number"},
-        {store, R"("49.99")", R"("49,99 dollars")", "'49,99 dollars' is not the price"},
-        {store, R"("after_level")", R"("afterlevel")", "did you mean 'after_level'?"},
-        {store, R"([{"level": )", R"([{"levle": )", "'levle' is no rule"},
-        {goals, R"("complete_level")", R"("complete_levels")", "did you mean 'complete_level'?"},
-        {goals, R"("require": 2)", R"("requires": 2)", "did you mean 'require'?"},
-        {goals, R"("require": 30)", R"("require": "ten")", "'ten' is no whole number"},
-        {goals, R"({"gold": 25})", R"({"gold": "300 coins"})", "'300 coins' is no whole number"},
-        {goals, R"("goals_per_day")", R"("goal_per_day")", "nothing reads 'goal_per_day'"},
-        {letters, R"("level": 39)", R"("levle": 39)", "nothing reads 'levle'"},
-        {"tournaments.json", R"("event_title")", R"("event_titel")", "did you mean 'event_title'?"},
-        {"postcards.json", R"("id": "moor_dusk")", R"("id": "moor_dust")", "no text 'curiosity_moor_dust'"},
-        {"postcards.json", R"("id": "moor_dawn")", R"("id": "moor_dawn")", "no text 'curiosity_moor_dust_title'"},
-        {"trivia.json", R"("texture": "boxes/gold_closed")", R"("texture": "boxes/oak_closed")", "is not the box '4'"},
-        {"globals.json", R"("bonus_words_rewards": [{"gold")", R"("bonus_words_rewards": [{"glod")", "'glod' is no"},
+        {"store.json",
+         store + "items",
+         R"({"item_id": 9001, "enabled": true, "store_id": "coin_0", "price": "1", "rewards": {"golld": 5}})",
+         {"'golld' is no resource", "doesn't sell 'coin_0'"}},
+        {"store.json",
+         store + "items",
+         R"({"item_id": 9002, "enabled": true, "display_order": "twenty", "reward": {"gold": 5}})",
+         {"'twenty' is no whole number", "nothing reads 'reward'; did you mean 'rewards'"}},
+        {"store.json",
+         store + "store_items_display_data",
+         R"({"item_id": 9001, "title": "no_title", "image": "no/image", "store_visuals": "no_visuals"})",
+         {"no text 'no_title'", "no picture 'no/image'", "'no_visuals' is none of the names"}},
+        {"store.json", store + "offers_config", R"({"item_id": 9003})", {"'9003' is none of the names"}},
+        {"store.json",
+         store + "offers_config",
+         R"({"item_id": 9001, "duration": -5, "rules": [{"levle": 3}]})",
+         {"'duration' can't be below zero", "'levle' is no rule"}},
+        {"daily_goals.json",
+         goals,
+         R"({"id": "slip", "type": "complete_levels", "require": 2})",
+         {"'complete_levels' is none of the names that count here; did you mean 'complete_level'"}},
+        {"daily_goals.json",
+         goals,
+         R"({"id": "slip", "type": "complete_level", "requires": 2})",
+         {"the id 'slip' stands twice", "nothing reads 'requires'; did you mean 'require'"}},
+        {"achievements.json",
+         "/config/achievements/achievements",
+         R"({"id": "slip", "type": "combos", "goals": [1, 2], "rewards": [{"gold": 1}, {"gold": 2}], "tid_title": ")" +
+             plainText + "\"}",
+         {"of several goals needs a .0"}},
+        {"social.json",
+         "/config/inbox_letters/inbox_letters",
+         R"({"id": "slip", "levle": 3, "payload": {"message_type": "COMMUNICATION", "title_key": "no_letter"}})",
+         {"nothing reads 'levle'", "no text 'no_letter'"}},
+        {"events.json",
+         "/config/events/events",
+         R"({"id": "slip", "type": "tournament", "blue_print": true, "config_name": "pebbles", "tuto_title": ""})",
+         {"'pebbles' is none of the names"}},
+        {"seasons.json",
+         "/config/vanity/groups",
+         R"({"id": "slip", "start_timestamp": 1782864000, "end_timestamp": 1773964800, "members": []})",
+         {"this ends before it begins"}},
+        {"feature_gacha.json",
+         "/config/feature_gacha/gacha_tiles",
+         R"({"item": "tile_none", "weight": 1})",
+         {"there is no 'tile_none' in vanity"}},
+        {"postcards.json",
+         "/config/stickers_v2/stickers",
+         R"({"id": "nowhere", "cost": 3, "reward": {"gold": 30}})",
+         {"no text 'curiosity_nowhere'", "no text 'curiosity_nowhere_title'"}},
+        {"boxes.json",
+         "/config/rewards_visuals/rewards_config",
+         R"({"id": "slip", "icon_closed": "no/box"})",
+         {"no picture 'no/box'"}},
+        {"trivia.json",
+         "/config/feature_trivia/milestones",
+         R"({"id": 9, "reward_visual_id": "1", "icon": {"texture": "no/box", "rect": [0,0,9,9], "rotation": [0,0,0]}})",
+         {"no picture 'no/box'", "'no/box' is not the box '1'"}},
+        {"new_player.json", "/user/resources", R"({"glod": 200})", {"'glod' is no resource"}},
+        {"screen.json",
+         "/config/globals/globals",
+         R"({"share_link": ")" + plainText + "\"}",
+         {"'share_link' names the text"}},
     };
-    std::vector<testing::Matcher<std::string>> expected;
+    std::vector<testing::Matcher<std::string>> expected{
+        testing::ContainsRegex("/piggy_bank.json:[0-9]+: a comma too many"),
+        testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too")};
     for (const Slip& slip : slips)
-        expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + slip.Fault));
-    EXPECT_THAT(CheckWith(slips), testing::UnorderedElementsAreArray(expected));
+        for (const std::string& fault : slip.Faults)
+            expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
+    const Tests::ExpectedLog download("_png not present");
+    EXPECT_THAT(CheckWith(texts, slips, "piggy_bank.json"), testing::UnorderedElementsAreArray(expected));
 }
