@@ -15,6 +15,7 @@
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Application.h"
@@ -118,6 +119,12 @@ protected:
         Engine::WriteWholeFile(file, renderer->Capture()->ToPng());
     }
 
+    /// What the text of a key says, whatever its words are.
+    static std::string Localized(const std::string& key, const auto&... values) {
+        Brindle::Locale::LocalizeTextKey text(key);
+        (text.AddParamValue(values), ...);
+        return text.Localize();
+    }
     static bool IsShown(const std::string& path) { return !Engine::FindByPath(path).empty(); }
     /// What an object says; empty while it isn't there.
     static std::string TextOf(const std::string& name) {

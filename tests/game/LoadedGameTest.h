@@ -13,6 +13,8 @@
 
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
+#include "game/model/map/LevelRewardModel.h"
+#include "game/model/map/MapConfig.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
 #include "tests/game/GameTest.h"
@@ -121,6 +123,10 @@ protected:
     static Lexmoor::GameModel& Game() { return Service<Lexmoor::GameModel>(); }
     static Lexmoor::PlayerModel& Player() { return Service<Lexmoor::PlayerModel>(); }
     static std::int64_t Owned(const std::string& resource) { return Player().Resources()[resource]; }
+    /// Of the box behind a level of the campaign.
+    static std::int64_t GoldInBox(int level) {
+        return Service<Lexmoor::MapConfig>().GetLevelRewardModel(level)->Reward().Get("gold");
+    }
 
     /// The player document as it lies on the device.
     AttrDic SavedPlayer() const { return Json(Engine::ReadWholeFile(Folder() + "/local_user.json").value_or("{}")); }

@@ -123,7 +123,7 @@ TEST_F(AdvertsInPlayTest, ATapOnTheAudioButtonSaysThatOneIsOffline) {
     Session.Mode = Connectivity::SessionMode::Offline;
     Service<PlayerModel>().OnLevelChanged();
     Play("tap AudioButton\nframes 20");
-    EXPECT_EQ(TextOf("feedback"), "No connection");
+    EXPECT_EQ(TextOf("feedback"), Localized("connection_error_title"));
 }
 
 TEST_F(AdvertsInPlayTest, AnAudioAdvertThatEndsDuringARestartPaysAfterIt) {

@@ -206,14 +206,14 @@ TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {
     feedback.ShowSelectPowerUpMessage();
     feedback.ShowForTime("word_blocked");
     PlayFor(1.9);
-    EXPECT_EQ(TextOf("feedback"), "This word is still locked");
+    EXPECT_EQ(TextOf("feedback"), Localized("word_blocked"));
     PlayFor(0.5);
-    EXPECT_EQ(TextOf("feedback"), "Tap a tile to see its letter");
+    EXPECT_EQ(TextOf("feedback"), Localized("select_a_tile"));
 
     feedback.ShowForTime("word_blocked");
     feedback.HideSelectPowerUpMessage();
     PlayFor(1.9);
-    EXPECT_EQ(TextOf("feedback"), "This word is still locked");
+    EXPECT_EQ(TextOf("feedback"), Localized("word_blocked"));
     PlayFor(0.5);
     EXPECT_EQ(TextOf("feedback"), "");
 }
@@ -230,7 +230,7 @@ TEST_F(OtherModesTest, MessagesAndTheStarBannerComeAndGo) {
     Open({Stop()});
     Board().ShowMessage("combo_01", kWhite, 1.5f);
     PlayFor(2.1);
-    EXPECT_EQ(TextOf("message"), "Good!");
+    EXPECT_EQ(TextOf("message"), Localized("combo_01"));
     PlayFor(0.2);
     EXPECT_EQ(TextOf("message"), "");
 

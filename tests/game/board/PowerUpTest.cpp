@@ -124,7 +124,7 @@ TEST_F(PowerUpTest, APaidLetterIsShownEvenWhenItsWordIsRefused) {
 TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
     Open({Stop()});
     Give("select_power_up", 1);
-    Play("tap select_button\nexpect feedback \"Tap a tile to see its letter\"");
+    Play("tap select_button\nexpect feedback \"" + Localized("select_a_tile") + "\"");
     EXPECT_FALSE(Scene().LetterSelector().Enabled());
     for (const char* way : {"tap select_button", "key Escape"}) {
         Play(std::string(way) + "\nhidden blocker\nwait left/select_button");

@@ -65,7 +65,7 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Play("tap ok\ngone EventRewardTrophyPopup\nframes 60");
     EXPECT_LT(XOf("EventMap/level_14"), 1080) << "the road opens at its end";
     PushPopup(EventsPopupController::kTemplate);
-    Play("expect about \"All levels won. The trophy stands on your shelf now.\"\nkey Escape\ngone EventsPopup");
+    Play("expect about \"" + Localized("event_trophy_description") + "\"\nkey Escape\ngone EventsPopup");
 
     EXPECT_EQ(Player().SavedLevel, saved);
     EXPECT_EQ(saved->WordsFound.size(), 1u);

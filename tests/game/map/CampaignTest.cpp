@@ -32,11 +32,11 @@ TEST_F(CampaignTest, TheEndOfAWorldShowsTheMapAndUnlocksTheNextOneOnce) {
     EXPECT_EQ(Win(), 6);
     Play("tap open\ntap collect");
     Play("wait SwipyMenu\nframes 5");
-    EXPECT_EQ(TextOf("map/name"), "Heather Moor");
+    EXPECT_EQ(TextOf("map/name"), Localized("world.moor_dawn"));
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_6"), 1);
     WaitForMap();
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
-    Play("expect map/name \"Pine Hollow\"");
+    Play("expect map/name \"" + Localized("world.forest_noon") + "\"");
 
     Play("tap looks_tab\nframes 40\ntap map_tab\nframes 40");
     EXPECT_NEAR(XOf("level_7/portrait"), XOf("level_7"), 1);
@@ -59,7 +59,7 @@ TEST_F(CampaignTest, NothingCoversTheEndOfTheRoadWhenItIsReached) {
     EXPECT_EQ(Win(), 2000);
     Play("tap open\ntap collect");
     WaitForMap();
-    Play("expect coming_soon \"The path never ends\"\nframes 180");
+    Play("expect coming_soon \"" + Localized("tid_coming_soon") + "\"\nframes 180");
     EXPECT_EQ(UI::Screens().TopScreen(), Menu().Get<UI::UIScreen>());
     Play("tap looks_tab\nframes 40\ntap map_tab\nwait GUITutorial"); // as always
 }

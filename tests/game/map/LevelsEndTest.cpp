@@ -56,7 +56,7 @@ TEST_F(LevelsEndTest, TheLastLevelOfAWorldPaysItsBoxAndLeadsToTheMap) {
     Win();
     Play("tap RewardsAnimationPopupView/open\ntap RewardsAnimationPopupView/collect\nexpect chapter_bar/count \"6/6\"");
     PlayUntil([] { return !FindScene(); });
-    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Owned("gold"), gold + GoldInBox(6));
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
 }
 
@@ -109,7 +109,7 @@ TEST_F(LevelsEndTest, ARestartOverTheEndPopupKeepsWhatTheLevelPays) {
     Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_EQ(Player().HighestLevelNotCompleted(), 7);
-    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Owned("gold"), gold + GoldInBox(6));
     EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
 }
 
@@ -123,7 +123,7 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageChosenOverTheEndPopupKeepsWhatTheLeve
     Play("wait puzzle_language\nframes 2\ntap puzzle_language\ntap language_es\ntap "
          "CampaignLanguagePopup/confirm\ngone EndLevelStarPopup");
     EXPECT_EQ(Player().LanguagesProgressionData.Of("en").Level, 21);
-    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Owned("gold"), gold + GoldInBox(20));
 }
 
 TEST_F(LevelsEndTest, AnotherPuzzleLanguageDropsALevelInProgressButNotOneThatHasAllItsWords) {
@@ -250,7 +250,7 @@ TEST_F(LevelsEndTest, AnotherPuzzleLanguageGivesTheBoxOfTheEndlessLevelThatHasAl
 TEST_F(LevelsEndTest, NewLevelsAfterEndlessOnesAreOfferedByTheirOwnNumber) {
     GivePlayer(R"({"language_progression": {"en": {"completed_random_levels": 5}}})");
     OpenMapAt(21);
-    Play("expect SagaMapPage/play \"Level 21\"");
+    Play("expect SagaMapPage/play \"" + Localized("campaign_language_level", 21) + "\"");
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/map/list/MapCell.h"
 #include "game/map/page/MapWidgets.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
@@ -36,12 +37,13 @@ TEST_F(MapTest, CoversEveryLevelOfEveryLanguageWithARewardAtEachWorldsEnd) {
 TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     OpenMapAt(30);
     EXPECT_NEAR(XOf("level_30/PlayerNode"), 540, 1);
-    Play("expect map/name \"Lantern Point\"\nexpect play \"Level 30\"\ntap level_31\nframes 10");
+    const std::string place = "expect map/name \"" + Localized("world.coast_dusk") + "\"";
+    Play(place + "\nexpect play \"" + Localized("campaign_language_level", 30) + "\"\ntap level_31\nframes 10");
     EXPECT_EQ(UI::Screens().StackSize(), 1u) << "a level ahead is blocked";
 
-    Play("scroll list -30\nexpect map/name \"Unknown lands\"\nframes 40");
+    Play("scroll list -30\nexpect map/name \"" + Localized("unknown_world") + "\"\nframes 40");
     EXPECT_LE(List().Rows().size(), 3u);
-    Play("tap center\nexpect map/name \"Lantern Point\"");
+    Play("tap center\n" + place);
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
 }
 
@@ -163,6 +165,10 @@ TEST_F(MapTest, EverybodyOnTheMapHasAName) {
 
 TEST_F(MapTest, AHardLevelLooksHarderAndKeepsItsPictureAfterAPress) {
     OpenMapAt(31);
+    auto& levels = Service<LevelManager>().Levels;
+    levels.GetLevel(29)->SharedData->Difficulty = LevelDifficulty::Normal;
+    levels.GetLevel(30)->SharedData->Difficulty = LevelDifficulty::Hard;
+    List().Refresh();
     const auto picture = [](int level) {
         return FindByPath("level_" + std::to_string(level) + "/image").at(0)->Get<Image>()->GetSprite();
     };

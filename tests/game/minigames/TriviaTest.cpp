@@ -121,7 +121,7 @@ TEST_F(TriviaTest, EscapeAndTheArrowCollectTheWheelsPrize) {
 
 TEST_F(TriviaTest, ItsButtonOnTheMapNamesTheEvent) {
     OpenMapAt(75);
-    EXPECT_EQ(TextOf("TriviaWidget/title"), "Trivia night");
+    EXPECT_EQ(TextOf("TriviaWidget/title"), Localized("trivia_title"));
 }
 
 TEST_F(TriviaTest, ItsScreenClosesWithTheEvent) {

@@ -32,7 +32,7 @@ TEST_F(ProfileTest, NameAndAvatarSurviveARestart) {
 
     for (const char* refused : {"", "Al", "Sixteen letters!"}) {
         Save(refused);
-        Play("expect error \"A name has 3 to 15 characters.\"");
+        Play("expect error \"" + Localized("profile.name_error", 3, 15) + "\"");
     }
     EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
 

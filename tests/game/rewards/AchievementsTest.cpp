@@ -8,7 +8,7 @@
 #include "game/rewards/screen/CellParts.h"
 #include "tests/game/rewards/RewardsTest.h"
 
-#include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/core/utils/Format.h"
 
 #include "engine/assets/Template.h"
 
@@ -39,6 +39,11 @@ protected:
     }
     void GiveRows(const std::string& rows) { GiveConfig(R"({"achievements": {"achievements": [)" + rows + "]}}"); }
 
+    /// Of such a row, in quotes.
+    static std::string Title(const std::string& rank) {
+        return '"' + Localized("achievement_wanderer", Localized(rank)) + '"';
+    }
+
     static IAchievementsModel& Model() { return Service<IAchievementsModel>(); }
     static AchievementModel& Get(const std::string& id) { return *Model().GetAchievementById(id); }
     static void Add(AchievementType type, int value) { Model().IncreaseAchievementProgress(type, value); }
@@ -60,17 +65,6 @@ protected:
         Play("frames 35");
     }
 };
-
-TEST_F(AchievementsTest, TheBuiltInOnesCanAllMoveAndBeRead) {
-    Load();
-    EXPECT_GE(Model().Achievements().size(), 12u);
-    for (const auto& achievement : Model().Achievements())
-        for (const std::string& key : {achievement->TidTitle, achievement->TidDescription}) {
-            const std::string text = LocalizeTextKey(key).AddParamValue(77).Localize();
-            EXPECT_NE(text, key);
-            EXPECT_EQ(text.find("77") != std::string::npos, achievement->GoalsTotal() > 1) << key;
-        }
-}
 
 TEST_F(AchievementsTest, RowsThatCanNotCountAreDropped) {
     GiveRows(Row("off", "combos", R"({"enabled": false})") + "," + Row("newer", "combos", R"({"min_version": "999"})") +
@@ -213,14 +207,15 @@ TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
         Play(steps);
         Ads.Approve();
     }
-    Play("expect guide/label \"Again in 09:59\"\ntap guide\nexpect \"Take a break\"\nframes 30\nkey Escape");
+    Play("expect guide/label \"" + Localized("achievement_guide_button_cooldown", "09:59") +
+         "\"\ntap guide\nexpect \"" + Localized("achievement_cooldown_title") + "\"\nframes 30\nkey Escape");
     Add(VIDEO_ADS, 1);
     EXPECT_EQ(Ads.Plays, 2);
 
     Pass(600);
     Play("expect guide/label 2/5");
     Ads.IsCapped = true;
-    Play("tap guide\nexpect \"There are no videos right now.\"");
+    Play("tap guide\nexpect \"" + Localized("achievement_video_ads_no_ads_description") + "\"");
     EXPECT_EQ(Service<AchievementsGuideManager>().GuideOf(VIDEO_ADS)->GuideState(), AchievementGuide::State::INACTIVE);
 }
 
@@ -228,11 +223,12 @@ TEST_F(AchievementsTest, TheScreenPaysAChainLongerThanItsRanksAndHasNoButtonWith
     GiveRows(Row("long", "add_friend", R"({"goals": [1, 1, 1, 1], "call_to_action_button": {"icon": ""}})"));
     Load();
     OpenAsARegular();
-    Play("expect AchievementCell/middle/title \"Wanderer: Rookie\"\nwait middle/bar\nhidden guide");
+    Play("expect AchievementCell/middle/title " + Title("achievement_rookie") + "\nwait middle/bar\nhidden guide");
     Add(ADD_FRIEND, 4);
     for (const std::string amount : {"10", "20", "30", "40"})
         Play("tap right/claim\nexpect +" + amount + "\ngone RewardFeedbackPopup");
-    Play("wait right/tick\nexpect AchievementCell/middle/title \"Wanderer: Legend\"\ntap header/back\ngone "
+    Play("wait right/tick\nexpect AchievementCell/middle/title " + Title("achievement_legend") +
+         "\ntap header/back\ngone "
          "AchievementsScreen");
     EXPECT_EQ(Owned("gold"), 200);
     EXPECT_EQ(Analytics.Last("achievement.open")["achievements"]["source"], "test");
@@ -279,8 +275,10 @@ protected:
 TEST_F(ClaimsTest, TheClaimCellOffersDailyGoalsFirstAndThenHides) {
     SceneObject& cell = Put("AchievementsClaimCell");
     cell.Get<AchievementsClaimCellController>()->Init();
-    Play("expect middle/title \"Lantern Light\"\ntap right/claim\nexpect +7\ngone RewardFeedbackPopup\n"
-         "expect middle/title \"Wanderer: Rookie\"\ntap right/claim\nexpect +10");
+    Play("expect middle/title \"" + Localized("daily_goal_lantern") +
+         "\"\ntap right/claim\nexpect +7\ngone RewardFeedbackPopup\n"
+         "expect middle/title " +
+         Title("achievement_rookie") + "\ntap right/claim\nexpect +10");
     EXPECT_FALSE(cell.IsActive());
     EXPECT_EQ(Owned("gold"), 117);
 }

@@ -67,7 +67,7 @@ TEST_F(RewardBoxTest, EarlyTapsLeaveNoButtonBehind) {
     Play("frames 60");
     EXPECT_FALSE(IsShown("open"));
     EXPECT_FALSE(IsShown("skip_text"));
-    EXPECT_EQ(TextOf("top/title"), "Your rewards");
+    EXPECT_EQ(TextOf("top/title"), Localized("reward_popup_default_title_rewards"));
 }
 
 TEST_F(RewardBoxTest, EveryBuiltInBoxHasAFigureAndOpensByItself) {
@@ -110,7 +110,8 @@ TEST_F(RewardBoxTest, ShowsTheAnswersOfABonusGameAndTheRankOfATournament) {
     auto prize = Box();
     prize.TournamentRankingData = {.UserData = {}, .Position = 1, .PositionIcon = {}, .PositionFrame = {}};
     Give(prize);
-    Play("expect tournament/rank \"You won the tournament!\"\nwait tournament/medal\nhidden tournament/place");
+    Play("expect tournament/rank \"" + Localized("tournament_reward_winner") +
+         "\"\nwait tournament/medal\nhidden tournament/place");
 }
 
 TEST_F(RewardBoxTest, LastPiecesUnlockTheirCosmeticAtTheClose) {

@@ -62,7 +62,7 @@ protected:
 TEST_F(SettingsTest, SwitchesWorkAtOnceAndSurviveARestart) {
     OpenSettings();
     EXPECT_TRUE(analytics.NamesStartingWith("settings.").empty());
-    EXPECT_EQ(TextOf("SettingsPopup/user_id"), "Player ID: " + Service<IPlayerData>().Id());
+    EXPECT_EQ(TextOf("SettingsPopup/user_id"), Localized("settings.user_id", Service<IPlayerData>().Id()));
     Play("tap music\ntap sounds\ntap switches/effects\ntap first_letters\ntap battery\nframes 2");
     EXPECT_TRUE(Audio::ArePlaylistsMuted());
     EXPECT_EQ(FrameRate(), 30);
@@ -188,7 +188,10 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
     ChoosePuzzleLanguage("es");
     WaitForMap();
     EXPECT_EQ(UI::Screens().StackSize(), 1);
-    Play("expect SagaMapPage/play \"Level 1\"\ntap SagaMapPage/play\nswipe wheel/S O L\nframes 60");
+    Play("expect SagaMapPage/play \"" + Localized("campaign_language_level", 1) + "\"\ntap SagaMapPage/play");
+    WaitForWheel();
+    SwipeOnly(Scene().Board().OpenWords().front()->Word);
+    Play("frames 60");
     ASSERT_TRUE(Player().SavedLevel);
 
     // From inside the level, which is given up.
@@ -198,7 +201,9 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
     ChoosePuzzleLanguage("en");
     WaitForMap();
     EXPECT_FALSE(Player().SavedLevel);
-    Play("expect SagaMapPage/play \"Level 12\"\ntap SagaMapPage/play\nswipe wheel/P L A N");
+    Play("expect SagaMapPage/play \"" + Localized("campaign_language_level", 12) + "\"\ntap SagaMapPage/play");
+    WaitForWheel();
+    EXPECT_EQ(Scene().CurrentLevel(), 12);
 }
 
 TEST_F(SettingsTest, AWonLevelWhoseEndWasNotSeenIsPaidBeforeItsLanguageIsLeft) {
@@ -214,7 +219,7 @@ TEST_F(SettingsTest, AWonLevelWhoseEndWasNotSeenIsPaidBeforeItsLanguageIsLeft) {
     PlayFor(1);
     UI::OpenScreen("SettingsPopup");
     ChoosePuzzleLanguage("es");
-    EXPECT_EQ(Owned("gold"), gold + 75);
+    EXPECT_EQ(Owned("gold"), gold + GoldInBox(20));
     EXPECT_EQ(Owned("star_points"), stars + 3);
     EXPECT_EQ(Owned("travel_points"), points + 15);
 }

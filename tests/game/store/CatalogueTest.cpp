@@ -1,6 +1,7 @@
 #include "game/store/catalogue/ProductDataProvider.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/offers/OfferManager.h"
+#include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
 
 #include <gmock/gmock.h>
@@ -40,6 +41,7 @@ TEST(PlayerCategory, MissingLevelsFallBackToLowerOnes) {
 
 class CatalogueTest : public StoreTest {
 protected:
+    CatalogueTest() { GiveConfig(kShop); }
     ~CatalogueTest() override { End(); }
 
     static std::string Folded() {
@@ -57,10 +59,20 @@ protected:
 };
 
 TEST_F(CatalogueTest, TheShortFormFillsItsSlotsByTheirCriteria) {
+    GiveConfig(R"({"store_v11": {
+        "player_category": [{"gold": "low", "boosters": "low", "price": "low", "coins": [101, 102]}],
+        "store_fold_spots": [
+            {"id": "offer", "order": 1, "type": "OFFER", "criteria": [{"type": "offer", "config": "cheap"}]},
+            {"id": "extra", "order": 2, "type": "EXTRA", "criteria": [{"type": "item_id", "config": 202}]},
+            {"id": "bundle", "order": 3, "type": "BUNDLE", "criteria": [{"type": "contains", "config": "booster"}]},
+            {"id": "own", "order": 4, "type": "PACK", "criteria": [{"type": "player_category", "config":
+                {"level": "current", "category": "all", "cost": "any", "product": "coins"}}]},
+            {"id": "popular", "order": 5, "type": "PACK", "criteria": [{"type": "most_popular_pack"}]},
+            {"id": "next", "order": 6, "type": "PACK", "criteria": [{"type": "config_pack", "config": "next"}]}]}})");
     OpenMapAt(20); // too early for offers: the extra slot makes up for theirs
     FakePurchases::ReportProducts();
     EXPECT_EQ(Folded(), "202 201 101 103 105 ");
-    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 106 211 212 213 401 402 403 ");
+    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 211 402 ");
 }
 
 TEST_F(CatalogueTest, GoldenTicketsAreSoldFromTheLevelOfTheirWheel) {

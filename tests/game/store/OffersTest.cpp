@@ -6,6 +6,7 @@
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
 
 #include "engine/ui/controls/Button.h"
@@ -15,6 +16,7 @@ namespace {
 
 class OffersTest : public StoreTest {
 protected:
+    OffersTest() { GiveConfig(kShop); }
     ~OffersTest() override { End(); }
 
     void OpenAt(int level) {
@@ -122,9 +124,9 @@ TEST_F(OffersTest, TheMapsButtonKeepsItsOfferUntilSomethingIsBought) {
     Player().Resources().Set("gold", 10);
     Pass(1);
     EXPECT_EQ(Running(), "601 602 ");
-    EXPECT_EQ(offered(), "Welcome present");
+    EXPECT_EQ(offered(), Localized("store.offer_starter"));
     FakePurchases::Grant("coins_1", "order");
-    EXPECT_EQ(offered(), "Coins in need");
+    EXPECT_EQ(offered(), Localized("store.offer_coins"));
 }
 
 TEST_F(OffersTest, ARestartBringsBackWhatTheHistoryKnows) {
@@ -144,7 +146,7 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     EXPECT_FALSE(spots.IsPopupAvailable(OfferPopupSpotType::OnAfterLevel));
     EXPECT_TRUE(spots.OnOpenMap({}));
     Play("wait OfferPopup\nframes 30");
-    EXPECT_EQ(TextOf("OfferPopup/panel/title"), "Welcome present");
+    EXPECT_EQ(TextOf("OfferPopup/panel/title"), Localized("store.offer_starter"));
     EXPECT_FALSE(spots.OnOpenMap({}));
     EXPECT_EQ(Service<StoreHistory>().GetHistory(601).Shown, 1);
     EXPECT_EQ(analytics.Last("offer_popup.shown")["popup"]["spot_id"], "map_offer");
@@ -175,7 +177,7 @@ TEST_F(OffersTest, AnExtraRewardStandsOnItsFlagAndAPopupWithoutAnOfferShowsTheLa
     OpenAt(30);
     PushPopup("OfferPopup");
     Play("wait OfferPopup\nframes 40");
-    EXPECT_EQ(TextOf("OfferPopup/panel/title"), "Welcome present");
+    EXPECT_EQ(TextOf("OfferPopup/panel/title"), Localized("store.offer_starter"));
     EXPECT_EQ(TextOf("OfferPopup/flag/amount"), "+1000");
     EXPECT_TRUE(IsShown("OfferPopup/panel/decoration_2"));
     EXPECT_FALSE(IsShown("OfferPopup/panel/decoration_1"));

@@ -24,12 +24,23 @@ namespace {
 class PaidOrdersTest : public Tests::OnlineTest {
 protected:
     static constexpr int kCoins = 101;
-    static constexpr int kCoinsReward = 250;
 
     PaidOrdersTest() {
         GivePlayer(R"({"resources": {"gold": 100}})");
         GivePlayerAtLevel(20);
         SaveGivenPlayer();
+    }
+
+    /// The server sends the built-in tables, whatever a test gives.
+    static std::int64_t CoinsReward() {
+        static const std::int64_t gold = [] {
+            const auto file = Engine::Application::Current().packagedFolder / "game.json";
+            const AttrDic config = Json(Engine::ReadWholeFile(file).value())["config"].AsDic();
+            const AttrList items = config["store_v11"].AsDic()["items"].AsList();
+            const auto isSold = [](const Attr& item) { return item.AsDic().GetValue("item_id") == kCoins; };
+            return (*std::ranges::find_if(items, isSold)).AsDic()["rewards"].AsDic().GetValue("gold").ToLong();
+        }();
+        return gold;
     }
 
     /// Up to the payment sheet.
@@ -67,12 +78,12 @@ TEST_F(PaidOrdersTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
     ChooseCoins();
     Play("tap payment/panel/buttons/buy");
     const double paid = Clock::Current().Time();
-    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayUntil([] { return Owned("gold") == 100 + CoinsReward(); });
     EXPECT_LT(Clock::Current().Time() - paid, 1);
     PlayUntil([] { return IsStoreEmpty(); });
     EXPECT_EQ(OpenOrdersOnServer(), "0");
     Launch();
-    EXPECT_EQ(Owned("gold"), 100 + kCoinsReward);
+    EXPECT_EQ(Owned("gold"), 100 + CoinsReward());
 }
 
 TEST_F(PaidOrdersTest, ArriveOnceHoweverTheGameEnds) {
@@ -99,7 +110,7 @@ TEST_F(PaidOrdersTest, ArriveOnceHoweverTheGameEnds) {
     std::int64_t expected = 100;
     for (const int frames : {0, 1, 3, 8, 30, 120}) {
         SCOPED_TRACE(frames);
-        expected += kCoinsReward;
+        expected += CoinsReward();
         EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " 0 " + std::to_string(frames)), 0);
         EXPECT_EQ(Tests::OwnProcess::Run(Folder() + " " + std::to_string(expected)), 0);
     }
@@ -141,7 +152,7 @@ TEST_F(PaidOrdersTest, WaitWhileTheServerIsAway) {
     EXPECT_EQ(AllGold(), 100);
     server.Start();
     Launch();
-    PlayUntil([] { return IsStoreEmpty() && AllGold() == 100 + kCoinsReward; });
+    PlayUntil([] { return IsStoreEmpty() && AllGold() == 100 + CoinsReward(); });
 }
 
 TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
@@ -153,7 +164,7 @@ TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
         Service<IGameStorePurchaseHandler>().StartPurchase(Service<IGameProductProvider>().Find(kCoins)->Item,
                                                            GameStoreTrackingSource::StorePopup);
         Play("wait ConfirmationPopup\nframes 30");
-        EXPECT_EQ(TextOf("ConfirmationPopup/title"), "Your order is on its way");
+        EXPECT_EQ(TextOf("ConfirmationPopup/title"), Localized("store.unpaid_title"));
         Play("tap ConfirmationPopup/confirm\ngone ConfirmationPopup");
     };
     buyAgain();
@@ -161,7 +172,7 @@ TEST_F(PaidOrdersTest, PayingLaterBringsTheCoinsLater) {
     PlayUntil([] { return Service<IGameProductProvider>().Find(kCoins) != nullptr; });
     buyAgain(); // only the store remembers it now
     PlayFor(Engine::SandboxStore::kSecondsToPayLater + 1);
-    PlayUntil([] { return AllGold() == 100 + kCoinsReward; });
+    PlayUntil([] { return AllGold() == 100 + CoinsReward(); });
 }
 
 /// The server takes its time to settle the first order.
@@ -171,7 +182,7 @@ TEST_F(PaidOrdersTest, WhoHasBoughtCoinsCanBuyMoreAtOnce) {
     server.SetFaults(R"([{"method": "Packet", "delay": 4}])");
     ChooseCoins();
     Play("tap payment/panel/buttons/buy");
-    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayUntil([] { return Owned("gold") == 100 + CoinsReward(); });
     PlayFor(1);
     ChooseCoins();
 }
@@ -182,7 +193,7 @@ TEST_F(PaidOrdersTest, NobodyWaitsBehindTheLastOneForAServerThatIsAway) {
     server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
     ChooseCoins();
     Play("tap payment/panel/buttons/buy");
-    PlayUntil([] { return Owned("gold") == 100 + kCoinsReward; });
+    PlayUntil([] { return Owned("gold") == 100 + CoinsReward(); });
     PlayFor(1);
     Service<IGameStorePurchaseHandler>().StartPurchase(Service<IGameProductProvider>().Find(kCoins)->Item,
                                                        GameStoreTrackingSource::StorePopup);

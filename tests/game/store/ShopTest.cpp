@@ -1,5 +1,6 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/store/shop/StoreScrollList.h"
+#include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
@@ -7,6 +8,7 @@ namespace {
 
 class ShopTest : public StoreTest {
 protected:
+    ShopTest() { GiveConfig(kShop); }
     ~ShopTest() override { End(); }
 
     void BuyCoins() { Play("tap 101_coins_1__coins/buy\nwait PurchaseBlocker\ngone PurchaseBlocker"); }
@@ -93,7 +95,7 @@ TEST_F(ShopTest, WhatCostsNothingAnyMoreHasNoOldPrice) {
 TEST_F(ShopTest, WithoutProductsItSaysSo) {
     OpenMapAt(20);
     Play("tap shop_tab\nwait ConfirmationPopup");
-    EXPECT_EQ(TextOf("ConfirmationPopup/title"), "That didn't work");
+    EXPECT_EQ(TextOf("ConfirmationPopup/title"), Localized("shop_error_title"));
 }
 
 StoreItemProductData Item(int itemId, bool isLarge) {

@@ -29,8 +29,10 @@ TEST_F(TestStoreTest, WritesNumbersAsTheMenusDo) {
     std::string& spoken = SystemInfo::Current().language;
     const std::string before = std::exchange(spoken, "de");
     Load();
-    EXPECT_EQ(Resources::Load<Purchase::SandboxCatalogue>("purchase/sandbox")->Items[2].LocalizedTitle(),
-              "1.500 Münzen");
+    Purchase::SandboxItem coins;
+    coins.Title = Locale::LocalizationKey("test_store.coins");
+    coins.Amount = 1500;
+    EXPECT_THAT(coins.LocalizedTitle(), testing::HasSubstr("1.500 "));
     spoken = before;
 }
 

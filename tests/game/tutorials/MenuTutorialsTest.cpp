@@ -143,8 +143,8 @@ TEST_F(MenuTutorialsTest, StepsThatDrawWaitForTheOverlay) {
     EXPECT_NE(TextOf("GUITutorial/text/box").find(">quit<"), std::string::npos);
     EXPECT_EQ(Named("box").GetTransform().SizeDelta(), (Vector2{540, 480}));
 
-    Play("tap anywhere\nexpect got_it \"Got it\"");
-    EXPECT_NE(TextOf("text_with_button/words").find("Stuck?"), std::string::npos);
+    Play("tap anywhere\nexpect got_it \"" + Localized("tutorial_got_it_button") + "\"");
+    EXPECT_NE(TextOf("text_with_button/words").find(Localized("tutorial_hint_title")), std::string::npos);
     Play("tap got_it");
     WaitForEnd();
 }

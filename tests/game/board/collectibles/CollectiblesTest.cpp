@@ -170,8 +170,7 @@ TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
     OpenWith({Bomb(0, 0, 1), Bomb(2, 1, 1), Bomb(2, 3, 3)});
     SwipeOnly("TPS");
     Play("key Escape\nwait ReplayLevelPayOrVideoPopup/pay");
-    EXPECT_EQ(TextOf("ReplayLevelPayOrVideoPopup/description"),
-              "The bomb is about to go off!\nPlay on with 3 more tries?");
+    EXPECT_EQ(TextOf("ReplayLevelPayOrVideoPopup/description"), Localized("replay_popup_title", 3));
     Play("tap ReplayLevelPayOrVideoPopup/pay\ngone ReplayLevelPayOrVideoPopup\nframes 90");
     EXPECT_EQ(UI::Screens().TopScreen(), &Scene().UiScreen());
     EXPECT_EQ(Gained(), -100);

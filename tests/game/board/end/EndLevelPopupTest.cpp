@@ -195,8 +195,9 @@ TEST_F(EndLevelTest, TheBoardsPopupsListBonusWordsAndLeadHome) {
     Open();
     Play("tap top_bar/home\nhidden MoreButtonPopup/dictionary\nframes 30\nkey Escape\ngone MoreButtonPopup");
     Swipe("SPOT");
-    Play("frames 60\ntap top_bar/bonus_words\nexpect BonusWordsPopup/cells \"SPOT\"\nexpect \"1 of 5 words\"\nframes "
-         "30\n"
+    Play("frames 60\ntap top_bar/bonus_words\nexpect BonusWordsPopup/cells \"SPOT\"\nexpect \"" +
+         Localized("bonus_words_amount_collected", 1, 5) +
+         "\"\nframes 30\n"
          "tap BonusWordsPopup/close\ngone BonusWordsPopup");
     Play("tap top_bar/home\nframes 30\ntap MoreButtonPopup/dictionary\nframes 10");
     EXPECT_EQ(UI::Screens().TopScreen()->Get<StandInScreen>()->Words, std::vector<std::string>{"SPOT"});

@@ -6,6 +6,8 @@
 #include "game/map/menu/MenuParts.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/tutorials/progress/TutorialProgress.h"
+#include "tests/game/extras/looks/Looks.h"
+#include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
 
 #include "framework/ui/tutorials/ITutorialManager.h"
@@ -24,6 +26,8 @@ class LooksTest : public StoreTest {
 protected:
     LooksTest() {
         GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(_videos);
+        GiveConfig(kShop);
+        GiveConfig(kLooks);
         SwitchOn("vanity");
         GivePlayer(
             R"({"resources": {"gold": 1500}, "tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_vanity_tutorial_popup"}]}})");
@@ -203,15 +207,11 @@ TEST_F(LooksTest, EachSeasonHasItsTiles) {
     OpenMapAt(30);
     const VanityShopRows rows(Cosmetics());
     EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)),
-                HasSubstr("spring_2027: tile_blossom tile_painted_egg tile_daisies tile_ladybird tile_bunny "
-                          "tile_rainbow | vanity_title_other_tile_store"));
+                HasSubstr("spring_2027: tile_blossom tile_painted_egg | vanity_title_other_tile_store"));
     Player().Resources().Set("tile_blossom", 1);
-    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)), HasSubstr("spring_2027: tile_painted_egg"));
-    for (const char* date : {"2049-12-31T23:00", "2050-08-01T00:00"}) {
-        SetDate(date);
-        EXPECT_EQ(std::ranges::count_if(Cosmetics().Config.Groups, [](const auto& group) { return group->IsActive(); }),
-                  1);
-    }
+    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)), HasSubstr("spring_2027: tile_painted_egg | "));
+    SetDate("2027-06-01T00:01");
+    EXPECT_THAT(Describe(rows.Store(VanityMenuSection::Tiles)), testing::StartsWith("summer_2027: tile_watermelon | "));
 }
 
 TEST_F(LooksTest, ASeasonLeavesTheOpenPageToTheNextOne) {

@@ -1,0 +1,96 @@
+#pragma once
+
+// Looks of the tests' own, for `GiveConfig`: how they are won, prices and seasons stay, whatever ships.
+
+namespace Lexmoor {
+
+constexpr const char* kLooks = R"({"vanity": {
+    "tiles": [
+        {"id": "tile_default", "name_tid": "tile_default", "unlock_type": "unlock_by_default"},
+        {"id": "tile_paw", "name_tid": "tile_paw", "unlock_type": "unlock_by_reward", "display_order": 3,
+         "image_filled": "tiles/paw"},
+        {"id": "tile_toast", "name_tid": "tile_toast", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 500}, "display_order": 20, "image_filled": "tiles/toast"},
+        {"id": "tile_denim", "name_tid": "tile_denim", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 600}, "display_order": 21, "image_filled": "tiles/denim"},
+        {"id": "tile_kitten", "name_tid": "tile_kitten", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 800}, "display_order": 22, "image_filled": "tiles/kitten"},
+        {"id": "tile_honey", "name_tid": "tile_honey", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 1000}, "display_order": 24, "image_filled": "tiles/honey"},
+        {"id": "tile_opal", "name_tid": "tile_opal", "unlock_type": "unlock_by_iap", "unlock_value": 501,
+         "display_order": 30, "image_filled": "tiles/opal"},
+        {"id": "tile_cinema", "name_tid": "tile_cinema", "unlock_type": "unlock_by_ad", "unlock_value": 3,
+         "display_order": 31, "image_filled": "tiles/cinema"},
+        {"id": "tile_heather", "name_tid": "tile_heather", "unlock_type": "unlock_by_pieces", "unlock_value": 4,
+         "display_order": 34, "image_filled": "tiles/heather"},
+        {"id": "tile_moss", "name_tid": "tile_moss", "unlock_type": "unlock_by_pieces", "unlock_value": 5,
+         "display_order": 35, "image_filled": "tiles/moss"},
+        {"id": "tile_slate", "name_tid": "tile_slate", "unlock_type": "unlock_by_pieces", "unlock_value": 6,
+         "display_order": 36, "image_filled": "tiles/slate"},
+        {"id": "tile_jigsaw", "name_tid": "tile_jigsaw", "unlock_type": "unlock_by_pieces", "unlock_value": 8,
+         "display_order": 40, "image_filled": "tiles/jigsaw"},
+        {"id": "tile_mosaic", "name_tid": "tile_mosaic", "unlock_type": "unlock_by_pieces", "unlock_value": 8,
+         "display_order": 42, "image_filled": "tiles/mosaic"},
+        {"id": "tile_emerald", "name_tid": "tile_emerald", "unlock_type": "unlock_by_level", "unlock_value": 75,
+         "display_order": 50, "image_filled": "tiles/emerald"},
+        {"id": "tile_crown_gold", "name_tid": "tile_crown_gold", "unlock_type": "unlock_by_level",
+         "unlock_value": 250, "display_order": 51, "image_filled": "tiles/crown_gold"},
+        {"id": "tile_blossom", "name_tid": "tile_blossom", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 750}, "display_order": 60, "image_filled": "tiles/blossom"},
+        {"id": "tile_painted_egg", "name_tid": "tile_painted_egg", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 750}, "display_order": 61, "image_filled": "tiles/painted_egg"},
+        {"id": "tile_watermelon", "name_tid": "tile_watermelon", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 750}, "display_order": 64, "image_filled": "tiles/watermelon"}],
+    "wheels": [
+        {"id": "wheel_default", "name_tid": "wheel_default", "unlock_type": "unlock_by_default",
+         "image_thumbnail": "wheels/plain"},
+        {"id": "wheel_porcelain", "name_tid": "wheel_porcelain", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 1000}, "display_order": 1, "image_thumbnail": "wheels/porcelain",
+         "image_wheel": "wheels/porcelain"},
+        {"id": "wheel_vinyl", "name_tid": "wheel_vinyl", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 1000}, "display_order": 2, "image_thumbnail": "wheels/vinyl",
+         "image_wheel": "wheels/vinyl"}],
+    "avatars_v2": [
+        {"id": "avatar_fox", "name_tid": "avatar_fox", "unlock_type": "unlock_by_level", "unlock_value": 1,
+         "image": "Avatars/fox"},
+        {"id": "avatar_owl", "name_tid": "avatar_owl", "unlock_type": "unlock_by_level", "unlock_value": 1,
+         "image": "Avatars/owl"},
+        {"id": "avatar_dragon", "name_tid": "avatar_dragon", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 400}, "display_order": 1, "image": "Avatars/dragon"}],
+    "costume_piggy": [
+        {"id": "costume_piggy_default", "name_tid": "costume_piggy_default", "unlock_type": "unlock_by_default",
+         "image_thumbnail": "costumes/piggy",
+         "asset_data": {"json": "piggy", "atlas": "piggy", "textures": ["piggy"]}},
+        {"id": "costume_piggy_hero", "name_tid": "costume_piggy_hero", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 2000}, "display_order": 1, "image_thumbnail": "costumes/piggy_hero",
+         "asset_data": {"json": "costumes/piggy_hero", "atlas": "costumes/piggy_hero", "textures": ["piggy"]}}],
+    "costume_squirrel": [
+        {"id": "costume_squirrel_default", "name_tid": "costume_squirrel_default",
+         "unlock_type": "unlock_by_default", "image_thumbnail": "costumes/squirrel",
+         "asset_data": {"json": "squirrel", "atlas": "squirrel", "textures": ["squirrel"]}},
+        {"id": "costume_squirrel_aviator", "name_tid": "costume_squirrel_aviator",
+         "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": 2000}, "display_order": 1,
+         "image_thumbnail": "costumes/squirrel_aviator",
+         "asset_data": {"json": "costumes/squirrel_aviator", "atlas": "costumes/squirrel_aviator", "textures": ["squirrel"]}}],
+    "costume_rediz": [
+        {"id": "costume_rediz_default", "name_tid": "costume_rediz_default", "unlock_type": "unlock_by_default",
+         "image_thumbnail": "costumes/cat"},
+        {"id": "costume_rediz_musketeer", "name_tid": "costume_rediz_musketeer",
+         "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": 2000}, "display_order": 1,
+         "image_thumbnail": "costumes/cat_musketeer",
+         "asset_data_kid": {"json": "costumes/cat_kitten_musketeer", "atlas": "costumes/cat_kitten_musketeer", "textures": ["cat_kitten"]},
+         "asset_data_teen": {"json": "costumes/cat_young_musketeer", "atlas": "costumes/cat_young_musketeer", "textures": ["cat_young"]},
+         "asset_data_adult": {"json": "costumes/cat_grown_musketeer", "atlas": "costumes/cat_grown_musketeer", "textures": ["cat_grown"]}}],
+    "backgrounds": [
+        {"id": "background_default", "name_tid": "background_default", "unlock_type": "unlock_by_default",
+         "image_thumbnail": "backgrounds/small/journey"},
+        {"id": "background_coral_reef", "name_tid": "background_coral_reef", "unlock_type": "unlock_by_purchase",
+         "unlock_value": {"gold": 1000}, "display_order": 2, "image": "backgrounds/coral_reef",
+         "image_thumbnail": "backgrounds/small/coral_reef"}],
+    "groups": [
+        {"id": "spring_2027", "name_tid": "vanity_season_spring", "start_timestamp": 1803859200,
+         "end_timestamp": 1811808000, "display_order": 1, "members": ["tile_blossom", "tile_painted_egg"]},
+        {"id": "summer_2027", "name_tid": "vanity_season_summer", "start_timestamp": 1811808000,
+         "end_timestamp": 1819756800, "display_order": 1, "members": ["tile_watermelon"]}]}})";
+
+} // namespace Lexmoor
