@@ -154,7 +154,7 @@ TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
     Open({Level("TEAS", {"SEAT", "...E", "...A"})});
     Give("gold", 100);
     Definitions.IsOnline = false;
-    Play("tap definition_button\nexpect \"The dictionary needs a connection\"");
+    Play("tap definition_button\nexpect \"" + Localized("board.definitions_offline") + "\"");
     EXPECT_EQ(Owned("gold"), 100);
 
     Definitions.IsOnline = true;
@@ -182,7 +182,7 @@ TEST_F(PowerUpTest, NobodyPaysForAnEmptyPage) {
     EXPECT_EQ(Dictionary().HiddenWords, std::vector<std::string>{"TEA"});
     Play("key Escape\nframes 5");
     const std::int64_t gold = Owned("gold");
-    Play("tap definition_button\nexpect \"No definition for these words\"");
+    Play("tap definition_button\nexpect \"" + Localized("board.definitions_none") + "\"");
     EXPECT_EQ(Owned("gold"), gold);
 }
 

@@ -31,7 +31,7 @@ TEST_F(BottomBarTest, ItsStepsTurnThePageAndGiveTheRewardOnce) {
     const auto gold = Owned("gold");
     BottomBarRewardTutorialStep reward;
     reward.Start();
-    Play("expect \"A small thank-you\"\nhidden BottomBarRewardPopup/close");
+    Play("expect \"" + Localized("bottom_bar_old_player_reward_title") + "\"\nhidden BottomBarRewardPopup/close");
     EXPECT_FALSE(reward.Completed());
     EXPECT_EQ(Owned("gold"), gold);
     Play("tap one/confirm");

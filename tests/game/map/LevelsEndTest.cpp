@@ -230,7 +230,8 @@ TEST_F(LevelsEndTest, AnEndlessLevelHasStarsButNoChapter) {
     Enter();
     const std::int64_t stars = Player().Resources().Get(ResourceType::STAR_POINTS);
     Win();
-    Play("expect \"Level 2001 complete!\"\nwait star_bar\nwait next_button\nhidden chapter_bar\ntap next_button");
+    Play("expect \"" + Localized("level_complete_subtitle", 2001) +
+         "\"\nwait star_bar\nwait next_button\nhidden chapter_bar\ntap next_button");
     WaitForWheel();
     EXPECT_GT(Player().Resources().Get(ResourceType::STAR_POINTS), stars);
     EXPECT_EQ(Player().CompletedRandomLevels(), 1);

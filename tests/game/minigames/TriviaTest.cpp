@@ -233,7 +233,8 @@ TEST_F(TriviaTest, TheMenusWayToTheMapAsksAsTheBackKeyDoes) {
     PlayUntil([] { return Scene().CurrentLevel() == 1; });
     WaitForWheel();
     Play("tap top_bar/home\nwait MoreButtonPopup/home\nframes 30\ntap MoreButtonPopup/home\ngone MoreButtonPopup\n"
-         "expect \"Leave the round?\"\ntap ConfirmationPopup/confirm");
+         "expect \"" +
+         Localized("trivia_question_exit_confirmation_title") + "\"\ntap ConfirmationPopup/confirm");
     PlayUntil([] { return !FindScene(); });
     EXPECT_TRUE(EventScreen());
 }

@@ -96,7 +96,8 @@ TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
     PushPopup<EditProfilePopupController>("EditProfilePopup", [](EditProfilePopupController& popup) {
         popup.Init(PlayerNameEditionSource::FromPlayerProfileFirstTime);
     });
-    Play("expect \"What's your name?\"\nframes 5\ntype Alma\ntap save\ngone EditProfilePopup\n"
+    Play("expect \"" + Localized("edit_profile_new_title") +
+         "\"\nframes 5\ntype Alma\ntap save\ngone EditProfilePopup\n"
          "expect ProfilePopup/player Alma");
     EXPECT_EQ(analytics.Last("profile.name_set")["profile"]["first_time"], true);
 }

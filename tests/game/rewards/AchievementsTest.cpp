@@ -187,7 +187,8 @@ TEST_F(AchievementsTest, ATimedOneCountsAndShowsOnlyInItsTime) {
     EXPECT_FALSE(Get("timed").IsGoalToClaim());
     Pass(100);
     OpenAsARegular();
-    Play("tap AchievementCell/badge/timer\nexpect \"For a short time\"\nframes 30\nkey Escape\nframes 30");
+    Play("tap AchievementCell/badge/timer\nexpect \"" + Localized(" achievement_temporal_popup_title") +
+         "\"\nframes 30\nkey Escape\nframes 30");
     EXPECT_EQ(List().Count(), 1);
     Pass(100);
     EXPECT_TRUE(Ids().empty());
@@ -207,8 +208,8 @@ TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
         Play(steps);
         Ads.Approve();
     }
-    Play("expect guide/label \"" + Localized("achievement_guide_button_cooldown", "09:59") +
-         "\"\ntap guide\nexpect \"" + Localized("achievement_cooldown_title") + "\"\nframes 30\nkey Escape");
+    Play("expect guide/label \"" + Localized("achievement_guide_button_cooldown") + " 09:59\"\ntap guide\nexpect \"" +
+         Localized("achievement_cooldown_title") + "\"\nframes 30\nkey Escape");
     Add(VIDEO_ADS, 1);
     EXPECT_EQ(Ads.Plays, 2);
 

@@ -204,7 +204,7 @@ TEST_F(RewardBoxTest, FeedbackPopupsCloseByThemselves) {
     Service<IRewardsAnimationManager>().GiveRewardSimple(
         {ResourcePool{{"gold", 7}, {"no_ads", 1}}, "map", "", onClose});
     EXPECT_EQ(Owned("gold"), 107);
-    Play("expect +7\nexpect \"No adverts\"");
+    Play("expect +7\nexpect \"" + Localized("no_ads_title") + "\"");
     PlayUntil([this] { return Closes == 1; });
 
     RewardInstantPopupController::SpawnPopup([&](RewardInstantPopupController& popup) { popup.Init(404, onClose); });

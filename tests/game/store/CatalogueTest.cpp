@@ -72,7 +72,7 @@ TEST_F(CatalogueTest, TheShortFormFillsItsSlotsByTheirCriteria) {
     OpenMapAt(20); // too early for offers: the extra slot makes up for theirs
     FakePurchases::ReportProducts();
     EXPECT_EQ(Folded(), "202 201 101 103 105 ");
-    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 211 402 ");
+    EXPECT_EQ(Listed(), "201 202 101 102 103 104 105 211 212 213 402 ");
 }
 
 TEST_F(CatalogueTest, GoldenTicketsAreSoldFromTheLevelOfTheirWheel) {

@@ -84,7 +84,7 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     EXPECT_EQ(_analytics.Funnel.size(), tracked + 2);
     EXPECT_FALSE(IsShown("top_bar/home") || IsShown("top_bar/bonus_words"));
 
-    Play("tap next_button\nexpect \"Level 2\"");
+    Play("tap next_button\nexpect \"" + Localized("campaign_language_level", 2) + "\"");
     EXPECT_TRUE(IsShown("top_bar/home"));
     EXPECT_FALSE(Scene().IsTutorialRunning());
 }
@@ -260,7 +260,7 @@ TEST_F(BoardTutorialsTest, ATutorialHoldsBackOthersInItsLevelButNoPopupOfTheMap)
     EXPECT_FALSE(Scene().IsTutorialRunning());
 
     Scene().Close();
-    Play("expect \"Do you like the moor?\"\ntap cancel");
+    Play("expect \"" + Localized("rate_title") + "\"\ntap cancel");
     Settle();
 }
 

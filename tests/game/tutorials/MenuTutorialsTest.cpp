@@ -264,7 +264,7 @@ TEST_F(MenuTutorialsTest, TheTopBarsPointsAreExplained) {
     GiveService<IEventsModel>(_tournament);
     OpenLevel(2, {});
     Scene().TopBar().OnScorePressed();
-    Play("expect \"Travel points\"\ntap got_it\ngone PopupTutorialScoreVariant");
+    Play("expect \"" + Localized("tutorial_score_title") + "\"\ntap got_it\ngone PopupTutorialScoreVariant");
 
     Scene().TopBar().OnEventPressed();
     Settle();

@@ -156,7 +156,7 @@ TEST_P(CollectiblesTest, CoinsThatAreTakenBeforeTheSquirrelThrowsThemStayGone) {
 TEST_P(CollectiblesTest, TheBombsMusicPlaysUntilTheLastOneIsDefused) {
     OpenWith({Bomb(0, 0, 3), Bomb(2, 1, 2)});
     Swipe("STOP");
-    Play("expect \"Bomb defused!\"");
+    Play("expect \"" + Localized("tid_bomb_defused") + "\"");
     EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Bomb");
     Swipe("TOP"); // its last try
     PlayFor(1);

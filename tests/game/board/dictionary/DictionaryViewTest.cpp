@@ -25,7 +25,7 @@ TEST_F(DictionaryViewTest, PagesTurnByArrowAndBySwipe) {
     Play("hidden DictionaryView/loading\nhidden previous\nexpect DictionaryView/word PLAN");
     EXPECT_EQ(TextOf("DictionaryView/definition"), "a scheme\nsomething à faire");
 
-    Play("tap DictionaryView/next\nwait previous\nexpect \"Our dictionary has no entry for this word.\"");
+    Play("tap DictionaryView/next\nwait previous\nexpect \"" + Localized("dictionary.no_definition") + "\"");
     Play("drag DictionaryView/list -500 0\nhidden DictionaryView/next");
     EXPECT_EQ(TextOf("DictionaryView/word"), "____");
     EXPECT_EQ(TextOf("DictionaryView/definition"), "<align=\"center\">4 letters</align>\n\na colour");

@@ -28,7 +28,7 @@ TEST_P(StarPopupTest, PointsBecomeStarsAndTheNextLevelComesOnce) {
     Win();
     const std::int64_t points = Points();
     EXPECT_EQ(Player().HighestLevelNotCompleted(), kLevel + 1);
-    Play("key Escape\nexpect \"Level 50 complete!\"\nwait next_button");
+    Play("key Escape\nexpect \"" + Localized("level_complete_subtitle", 50) + "\"\nwait next_button");
     EXPECT_EQ(Owned(kPoints), points);
     EXPECT_EQ(Points(), 0);
     EXPECT_EQ(Owned(kStars), 153);
