@@ -48,6 +48,7 @@ public:
     /// Raises an `InvalidOperationException` when the asset or one of its templates is missing.
     static std::shared_ptr<GameDataLoaderAsset> Load();
     void VisitFields(FieldVisitor& fields) override;
+    void AfterRead() override { std::erase(SharedSaveStates, nullptr); }
 };
 
 class GameDataLoader : public Object,

@@ -56,6 +56,8 @@ void GameDataUserMigrationService::TryInitData() {
 }
 
 void GameDataUserMigrationService::DoMigration(Hook hook) {
+    if (!_configProvider->GameConfig() || !(_gameModelOverride || _modelProvider->GameModel()))
+        throw InvalidOperationException("There is no game data to migrate.");
     TryInitData();
     for (const auto& migration : Migrations())
         if (migration->Enabled && !IsDone(*migration))

@@ -7,6 +7,8 @@
 
 #include "BR/Rpc/Config/config.pb.h"
 
+#include <set>
+
 namespace Brindle::GameData {
 
 using Config::CatalogExtensions;
@@ -32,6 +34,11 @@ Task<GameDataParseResult> StructuredGameDataLoadComponent::LoadRemote(ConfigCata
             throw;
         }
     }
+    std::set<std::string> names;
+    for (const Config::rpc::Config& config : configs)
+        if (const std::string name = Config::ConfigExtensions::GetUnprefixedName(config.metadata());
+            !names.insert(name).second)
+            throw ArgumentException("There are two records " + name);
     co_return LoadConfig(configs);
 }
 

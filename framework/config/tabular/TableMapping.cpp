@@ -93,8 +93,14 @@ void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
 
 Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonToken> documents,
                                                    CancellationToken cancellation) {
-    if (_configLoadingSetup && _configLoadingSetup->Mode() == GameData::ConfigLoadingModeEnum::DataAssets)
+    using enum GameData::ConfigLoadingModeEnum;
+    const auto mode = _configLoadingSetup ? _configLoadingSetup->Mode() : UseNewest;
+    if (mode == DataAssets || (mode == UseNewest && !documents))
         co_return GameDataParseResult::Success;
+    if (!documents) {
+        Log::e("Trying to load remote config, but the config JsonObject is null.");
+        co_return GameDataParseResult::ParseError;
+    }
     ConfigMappingOperation operation(*_configProvider->GameConfig(), *_configDescriptorProvider->Config(),
                                      _jsonSerializerProvider->Serializer(), this);
     operation.Comparers = _comparers;

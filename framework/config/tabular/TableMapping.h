@@ -64,7 +64,7 @@ public:
     Task<Login::GameDataParseResult> LoadLocal(GameData::ConfigCatalog* catalog,
                                                CancellationToken cancellation) override;
 
-    /// Maps one set of documents, {"map_v3": {"map": [...]}}.
+    /// Maps one set of documents, {"map_v3": {"map": [...]}}. None are an error only where the server's are needed.
     Task<Login::GameDataParseResult> LoadConfig(std::shared_ptr<const JsonToken> documents,
                                                 CancellationToken cancellation = {});
     /// For one table; none for an unknown one, and for one of an object's members.

@@ -10,6 +10,8 @@
 #include "framework/config/gamedata/GameDataLoaderInstaller.h"
 #include "framework/config/gamedata/GameDataUserMigrationService.h"
 #include "framework/config/gamedata/Register.h"
+#include "framework/config/gamedata/StructuredData.h"
+#include "framework/config/service/ConfigCache.h"
 #include "framework/config/service/ConfigServiceInstaller.h"
 #include "framework/config/tabular/TableMapping.h"
 #include "framework/core/io/FileUtils.h"
@@ -24,6 +26,7 @@
 #include "framework/startup/managers/IGameManager.h"
 #include "framework/startup/managers/IGameManagersService.h"
 
+#include "engine/assets/FieldJson.h"
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Network.h"
@@ -311,6 +314,38 @@ TEST_F(PipelineTest, ATableThatDoesNotComeIsNamed) {
     Install();
     const ExpectedLog log("map_v3.levle_rewards: no such table has come");
     EXPECT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+}
+
+TEST_F(PipelineTest, TwoRecordsOfOneNameFailTheLoad) {
+    Install();
+    Config::rpc::Config record;
+    record.set_data("{}");
+    record.mutable_metadata()->add_labels("structured");
+    record.mutable_metadata()->add_labels("game");
+    GameData::ConfigCatalog catalog;
+    for (const char* name : {"gift", "structured-gift"}) {
+        record.mutable_metadata()->set_name(name);
+        Service<Config::IConfigCache>().Add(record);
+        *catalog.add_config_metadatas() = record.metadata();
+    }
+    const auto load = Service<GameData::StructuredGameDataLoadComponent>().LoadRemote(&catalog, {});
+    EXPECT_THROW(load.Result(), ArgumentException);
+}
+
+TEST_F(PipelineTest, LivesWithoutWhatIsMissing) {
+    Install();
+    EXPECT_THROW(Service<GameDataUserMigration::IGameDataUserMigrationService>().TriggerMigrationBeforeManagers(),
+                 InvalidOperationException);
+    const auto asset = Resources::Require<GameData::GameDataLoaderAsset>(GameData::GameDataLoaderAsset::ResourcePath);
+    ReadFieldJson(*asset, R"({"_sharedSaveStates": [null]})");
+    EXPECT_TRUE(asset->SharedSaveStates.empty());
+
+    auto& tables = Service<TabularData::TableMapping>();
+    EXPECT_EQ(Wait(tables.LoadConfig(nullptr)), GameDataParseResult::Success);
+    asset->ConfigLoadingMode = GameData::ConfigLoadingModeEnum::Remote;
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    const ExpectedLog error("the config JsonObject is null");
+    EXPECT_EQ(Wait(tables.LoadConfig(nullptr)), GameDataParseResult::ParseError);
 }
 
 TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {
