@@ -8,6 +8,15 @@ namespace Brindle::Hardware {
 
 using Platform::AndroidContext;
 
+namespace {
+
+JavaObjectPtr PackageInfo(const std::string& package) {
+    const JavaObjectPtr manager = AndroidContext::PackageManager();
+    return manager ? manager->Call<JavaObjectPtr>("getPackageInfo", package, 0) : nullptr;
+}
+
+} // namespace
+
 AndroidAppInfo::AndroidAppInfo() {
     if (SystemInfo::Current().platform != RuntimePlatform::Android)
         throw NotSupportedException("Only android platform supported.");
@@ -18,16 +27,17 @@ std::string AndroidAppInfo::Id() {
 }
 
 std::string AndroidAppInfo::Version() {
-    return _version.Get([this] { return std::to_string(ReadPackageInfo<int>("versionCode")); });
+    if (_version.empty())
+        if (const JavaObjectPtr info = PackageInfo(Id()))
+            _version = std::to_string(info->Get<int>("versionCode"));
+    return _version;
 }
 
 std::string AndroidAppInfo::ShortVersion() {
-    return _shortVersion.Get([this] { return ReadPackageInfo<std::string>("versionName"); });
-}
-
-template <class T>
-T AndroidAppInfo::ReadPackageInfo(const char* field) {
-    return AndroidContext::PackageManager()->Call<JavaObjectPtr>("getPackageInfo", Id(), 0)->Get<T>(field);
+    if (_shortVersion.empty())
+        if (const JavaObjectPtr info = PackageInfo(Id()))
+            _shortVersion = info->Get<std::string>("versionName");
+    return _shortVersion;
 }
 
 } // namespace Brindle::Hardware

@@ -16,16 +16,14 @@ public:
     std::string SeedId() override { return Id(); }
     std::string Id() override;
     std::string StoreId() override { return Id(); }
+    /// Empty, like the short one, as long as the phone has no record of the package.
     std::string Version() override;
     std::string ShortVersion() override;
 
 private:
-    template <class T>
-    T ReadPackageInfo(const char* field);
-
     Cached<std::string> _packageName;
-    Cached<std::string> _version;
-    Cached<std::string> _shortVersion;
+    std::string _version;
+    std::string _shortVersion;
 };
 
 } // namespace Brindle::Hardware

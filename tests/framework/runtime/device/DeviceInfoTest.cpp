@@ -138,6 +138,23 @@ TEST(AndroidAppInfo, ReadsThePackage) {
     SystemInfo::Current().platform = RuntimePlatform::Android;
 }
 
+TEST(AndroidAppInfo, AsksAgainForAMissingRecord) {
+    HostRuntime phone;
+    const auto activity = std::make_shared<JavaProxy>(), manager = std::make_shared<JavaProxy>();
+    phone.Class("com.lexmoor.engine.Player").Statics().Field("currentActivity", activity);
+    activity->Method("getPackageName", [] { return "game"; });
+    activity->Method("getPackageManager", [] { return JavaValue(); });
+    AndroidAppInfo info;
+    EXPECT_EQ(info.Version(), "");
+    activity->Method("getPackageManager", [&] { return manager; });
+    manager->Method("getPackageInfo", [](const std::string&, int) { return JavaValue(); });
+    EXPECT_EQ(info.ShortVersion(), "");
+    const auto record = std::make_shared<JavaProxy>();
+    record->Field("versionName", "1.2");
+    manager->Method("getPackageInfo", [&](const std::string&, int) { return record; });
+    EXPECT_EQ(info.ShortVersion(), "1.2");
+}
+
 TEST(EngineDeviceInfo, KnowsTheEnginesLanguages) {
     const std::string previous = SystemInfo::Current().language;
     for (const auto& [language, expected] :
