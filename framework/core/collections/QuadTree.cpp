@@ -61,7 +61,8 @@ void QuadTree::Insert(IQuadObject* quadObject) {
     const auto [entry, isNew] = _entries.try_emplace(quadObject);
     if (!isNew)
         throw ArgumentException("The object is in the tree already.");
-    entry->second.SortOrder = ++_lastSortOrder;
+    if (_order == Order::Inserted)
+        entry->second.SortOrder = _nextSortOrder++;
     entry->second.BoundsChanged =
         quadObject->BoundsChanged().Subscribe([this, quadObject] { OnBoundsChanged(quadObject); });
     Place(quadObject);

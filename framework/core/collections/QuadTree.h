@@ -52,6 +52,7 @@ public:
 
 class QuadTree {
 public:
+    /// Of what a query finds.
     enum class Order { Any, Inserted };
 
     /// Nodes aren't split into smaller ones than `minLeafSize`. Raises an `ArgumentException` unless both sides are
@@ -75,7 +76,7 @@ public:
     size_t GetObjectCount() const;
     /// The root and its quarters; what lies below these does not count.
     size_t GetNodeCount() const;
-    /// Grows with every insertion; -1 when the object isn't there.
+    /// Counts the insertions from 0; -1 when the object isn't there, or the order is any.
     std::int64_t GetSortOrder(IQuadObject* quadObject) const;
     /// The bounds of all nodes, each before its quarters: north-west, north-east, south-west, south-east.
     std::vector<QuadTreeRect> GetAllNodes() const;
@@ -86,7 +87,7 @@ private:
     struct Node;
     struct Entry {
         QuadTree::Node* Node = nullptr;
-        std::int64_t SortOrder = 0;
+        std::int64_t SortOrder = -1;
         Subscription BoundsChanged = {};
     };
 
@@ -105,7 +106,7 @@ private:
     mutable std::recursive_mutex _mutex;
     std::unique_ptr<Node> _root;
     std::unordered_map<IQuadObject*, Entry> _entries;
-    std::int64_t _lastSortOrder = 0;
+    std::int64_t _nextSortOrder = 0;
 };
 
 } // namespace Brindle::Collections

@@ -7,6 +7,8 @@
 //     _mood.ChangeToState(Mood::Angry, 0.5f);         // takes place in the update after half a second
 //     _mood.Update(dt);
 //
+// With `std::type_index` for the key a state may be named by its class: `ChangeToState(typeid(AngryState), 0)`.
+//
 // Each change works on a fresh copy of the defined state. A state that is an `IDeltaUpdateable<>` or `IUpdateable` is
 // updated while it is the current one.
 

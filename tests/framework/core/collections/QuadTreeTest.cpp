@@ -38,6 +38,7 @@ TEST(QuadTree, SplitsGrowsAndMerges) {
     tree.Insert(&wide);
     EXPECT_EQ(tree.GetNodeCount(), 1u);
     EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{0, 0, 3, 3}));
+    EXPECT_EQ(tree.GetSortOrder(&wide), -1);
     std::vector<Vector3> ends;
     tree.Draw([&](Vector3, Vector3 to, const Color&) { ends.push_back(to); });
     EXPECT_THAT(ends, ElementsAre(Vector3{3, 0, 0}, Vector3{0, 0, 3}, Vector3{3, 0, 3}, Vector3{3, 0, 0}));
@@ -64,7 +65,8 @@ TEST(QuadTree, FindsWhatOverlapsInTheOrderOfInsertion) {
     tree.Remove(&a);
     EXPECT_EQ(tree.GetSortOrder(&a), -1);
     tree.Insert(&a);
-    EXPECT_GT(tree.GetSortOrder(&a), tree.GetSortOrder(&b));
+    EXPECT_EQ(tree.GetSortOrder(&c), 0);
+    EXPECT_EQ(tree.GetSortOrder(&a), 3);
     EXPECT_THAT(tree.Query({0, 0, 10, 10}), ElementsAre(&c, &b, &a));
 }
 

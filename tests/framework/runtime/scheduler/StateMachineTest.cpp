@@ -56,6 +56,15 @@ TEST(StateMachine, AnnouncesAChangeAtOnceAndMakesItLater) {
     EXPECT_EQ(Calls(), "b.unload b.exit ");
 }
 
+TEST(StateMachine, AClassMayNameItsState) {
+    struct Calm : IState {};
+    StateMachine<std::type_index> machine;
+    machine.DefineState(typeid(Calm), Calm());
+    EXPECT_TRUE(machine.ChangeToState(typeid(Calm), 0));
+    machine.Update(0);
+    EXPECT_NE(dynamic_cast<Calm*>(machine.CurrentState()), nullptr);
+}
+
 TEST(StateMachine, AStateIsGoneBeforeTheNextOneIsEntered) {
     struct Holder : IState {
         explicit Holder(std::weak_ptr<int>& held) : held(held) {}
