@@ -18,7 +18,7 @@ std::vector<int> StarPoints(int wordCount, int maxComboScore, float twoStarPerce
     if (most == 3)
         return {1, 2, 3};
     const int two = static_cast<int>(twoStarPercentage * static_cast<float>(most) * 0.01f);
-    return {wordCount, std::max(two, wordCount + 1), most};
+    return {wordCount, std::clamp(two, std::min(wordCount + 1, most), most), most};
 }
 
 } // namespace Lexmoor

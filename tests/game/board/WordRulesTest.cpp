@@ -168,6 +168,7 @@ TEST(Scoring, AFlawlessLevelEarnsExactlyTheThirdStar) {
     EXPECT_EQ(StarPoints(5, 2, 70), (std::vector{5, 8, 12}));
     EXPECT_EQ(StarPoints(2, 1, 70), (std::vector{1, 2, 3}));
     EXPECT_EQ(StarPoints(3, 5, 60), (std::vector{3, 4, 6})) << "no two stars in one place";
+    EXPECT_EQ(StarPoints(1, 5, 60), (std::vector{1, 1, 1})) << "a single word earns them all";
     streak.End();
     EXPECT_EQ(streak.Add(1, 2), 0);
 }
