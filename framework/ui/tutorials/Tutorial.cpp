@@ -58,7 +58,7 @@ void Tutorial::Start() {
     if (_config->Trigger)
         _config->Trigger->Start();
     else if (TriggerAllowed())
-        Advance();
+        Begin();
 }
 
 void Tutorial::Update(float elapsed) {
@@ -82,6 +82,10 @@ void Tutorial::UpdateWaiting(float elapsed) {
             return;
         trigger->Reset();
     }
+    Begin();
+}
+
+void Tutorial::Begin() {
     _isSpared = IsKnown();
     Advance();
 }

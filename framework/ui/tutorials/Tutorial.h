@@ -47,6 +47,7 @@ public:
 private:
     bool TriggerAllowed() const;
     void UpdateWaiting(float elapsed);
+    void Begin();
     void UpdateRunning(float elapsed);
     bool IsKnown() const;
     void Stop();

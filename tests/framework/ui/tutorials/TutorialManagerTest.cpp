@@ -134,7 +134,7 @@ TEST_F(TutorialTest, ARepeatableTutorialWaitsForItsTriggerAgain) {
 
 TEST_F(TutorialTest, WhatThePlayerKnowsIsDoneUnseenButForWhatIsAlwaysWanted) {
     Load(R"(
-        TutorialConfig { name: "a", repeatable: false, known: NoConditionTutorialComponent {}
+        TutorialConfig { name: "a", repeatable: false, trigger: none, known: NoConditionTutorialComponent {}
             steps: { name: "one" } }
         TutorialConfig { name: "b", repeatable: false, known: NoConditionTutorialComponent {}
             steps: [{ name: "two" }, { name: "gift", always: true }, { name: "three" }] }
