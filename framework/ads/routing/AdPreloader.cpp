@@ -24,26 +24,22 @@ void AdPreloader::Preload() {
     if (!_placements)
         return;
     for (const AdPlacementConfig& placement : _placements->Placements())
-        if (placement.Type != AdType::AudioAd && _underWay.insert(placement.PlacementKey).second)
+        if (placement.Type != AdType::AudioAd && _ads->IsReady(placement) &&
+            _underWay.emplace(placement.Type, placement.PlacementKey).second)
             KeepTrying(placement);
 }
 
 Task<> AdPreloader::KeepTrying(AdPlacementConfig placement) {
-    const std::string& key = placement.PlacementKey;
-    const bool isBanner = placement.Type == AdType::Banner;
     co_await Delay(0); // the network is still reporting
     for (bool isLoaded = false; !isLoaded;) {
         try {
-            if (isBanner)
-                isLoaded = _ads->IsLoaded<IBannerAdService>(key) || co_await _ads->Load<IBannerAdService>(key);
-            else
-                isLoaded = _ads->IsAdLoaded(key) || co_await _ads->LoadAd(key, {});
+            isLoaded = _ads->IsLoaded(placement) || co_await _ads->Load(placement);
         } catch (...) { // a network that refuses may have something later
         }
         if (!isLoaded)
             co_await Delay(RetryDelaySecs);
     }
-    _underWay.erase(key);
+    _underWay.erase({placement.Type, placement.PlacementKey});
 }
 
 } // namespace Brindle::Ads

@@ -33,6 +33,7 @@ public:
     /// Below 0 there are no checks.
     int CheckIntervalSecs = 120;
 
+    /// Those whose network is set up; the others follow with theirs.
     void Preload();
 
     void OnAdProviderSetupFinished(const std::string&, AdType) override { Preload(); }
@@ -52,7 +53,7 @@ private:
     IAdPlacementConfigProvider* _placements = nullptr;
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
 
-    std::set<std::string> _underWay;
+    std::set<std::pair<AdType, std::string>> _underWay;
 };
 
 } // namespace Brindle::Ads

@@ -47,26 +47,33 @@ AdType AdRouter::GetPlacementType(const std::string& placementKey) const {
 }
 
 template <class Call>
-auto AdRouter::Ask(const std::string& placementKey, Call call) const {
-    const auto ask = [&](auto* service) {
-        if (!service)
-            throw Exception("could not find service");
-        return call(*service);
-    };
-    switch (GetPlacementType(placementKey)) {
+auto AdRouter::ForType(AdType type, Call call) {
+    switch (type) {
     case AdType::RewardedAd:
-        return ask(GetService<IRewardedAdService>(placementKey));
+        return call.template operator()<IRewardedAdService>();
     case AdType::Interstitial:
-        return ask(GetService<IInterstitialAdService>(placementKey));
+        return call.template operator()<IInterstitialAdService>();
+    case AdType::Banner:
+        return call.template operator()<IBannerAdService>();
     case AdType::AudioAd:
-        return ask(GetService<IAudioAdService>(placementKey));
+        return call.template operator()<IAudioAdService>();
     case AdType::OfferWall:
-        return ask(GetService<IOfferWallService>(placementKey));
+        return call.template operator()<IOfferWallService>();
     case AdType::SurveyWall:
-        return ask(GetService<ISurveyWallService>(placementKey));
+        return call.template operator()<ISurveyWallService>();
     default:
         throw Exception("could not find placement type");
     }
+}
+
+template <class Call>
+auto AdRouter::Ask(const std::string& placementKey, Call call) const {
+    return ForType(GetPlacementType(placementKey), [&]<class AdService>() {
+        AdService* service = GetService<AdService>(placementKey);
+        if (!service)
+            throw Exception("could not find service");
+        return call(*service);
+    });
 }
 
 bool AdRouter::IsAdSupported(const std::string& placementKey) const {
@@ -91,6 +98,21 @@ Task<bool> AdRouter::ShowAd(std::string placementKey, CancellationToken token) {
         else
             return WasShown(service, placementKey, token);
     });
+}
+
+bool AdRouter::IsReady(const AdPlacementConfig& placement) const {
+    return placement.Type != AdType::Unknown && ForType(placement.Type, [&]<class AdService>() {
+               const AdService* service = GetService<AdService>(placement.PlacementKey);
+               return service && service->ServiceReady();
+           });
+}
+
+bool AdRouter::IsLoaded(const AdPlacementConfig& placement) const {
+    return ForType(placement.Type, [&]<class AdService>() { return IsLoaded<AdService>(placement.PlacementKey); });
+}
+
+Task<bool> AdRouter::Load(const AdPlacementConfig& placement) {
+    return ForType(placement.Type, [&]<class AdService>() { return Load<AdService>(placement.PlacementKey); });
 }
 
 bool AdRouter::IsBannerAdShowing() const {

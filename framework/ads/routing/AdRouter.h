@@ -58,6 +58,10 @@ public:
     template <class AdService>
     auto Show(std::string placementKey, CancellationToken token = {})
         -> decltype(Ads::ShowAd(std::declval<AdService&>(), placementKey, token));
+    /// No reward, or false, when there was nothing to show.
+    template <class AdService>
+    auto LoadAndShow(std::string placementKey, CancellationToken token = {})
+        -> decltype(Show<AdService>(placementKey, token));
 
     /// `Show` plays an audio advert as its placement is configured, this as the caller wants it.
     Task<bool> PlayAudioAd(AudioAdParams parms, std::string placementKey, CancellationToken token = {});
@@ -68,6 +72,13 @@ public:
     Task<bool> LoadAd(std::string placementKey, CancellationToken token) override;
     bool IsAdLoaded(const std::string& placementKey) const override;
     Task<bool> ShowAd(std::string placementKey, CancellationToken token) override;
+
+    // Of a configured placement, banners too.
+
+    /// There is a network for it, and it is set up.
+    bool IsReady(const AdPlacementConfig& placement) const;
+    bool IsLoaded(const AdPlacementConfig& placement) const;
+    Task<bool> Load(const AdPlacementConfig& placement);
 
     // Of all networks, whatever the placement.
 
@@ -86,6 +97,9 @@ private:
     /// None when it isn't configured.
     const AdPlacementConfig* Find(AdType type, const std::string& placementKey) const;
     AdType GetPlacementType(const std::string& placementKey) const;
+    /// What `call` answers for the class of the services of a type.
+    template <class Call>
+    static auto ForType(AdType type, Call call);
     /// What `call` answers for the service of a configured placement.
     template <class Call>
     auto Ask(const std::string& placementKey, Call call) const;
@@ -152,6 +166,14 @@ auto AdRouter::Show(std::string placementKey, CancellationToken token)
         co_return co_await Ads::ShowAd(*service, placementKey, token, AudioParamsOf(placementKey));
     else
         co_return co_await Ads::ShowAd(*service, placementKey, token);
+}
+
+template <class AdService>
+auto AdRouter::LoadAndShow(std::string placementKey, CancellationToken token)
+    -> decltype(Show<AdService>(placementKey, token)) {
+    if (!co_await Load<AdService>(placementKey, token))
+        co_return std::remove_cvref_t<decltype(Show<AdService>(placementKey, token).Result())>();
+    co_return co_await Show<AdService>(placementKey, token);
 }
 
 } // namespace Brindle::Ads
