@@ -4,7 +4,10 @@
 #include "engine/base/Event.h"
 #include "platform/ads/AdNetwork.h"
 
+#include <cstdint>
+#include <map>
 #include <optional>
+#include <variant>
 
 namespace Engine {
 
@@ -31,6 +34,9 @@ public:
         std::string SegmentName = {};
         std::optional<double> LifetimeRevenue = {};
     };
+
+    /// What the player has earned in the wall of offers, in the words of the network that pays.
+    using Credit = std::map<std::string, std::variant<bool, std::int64_t, double, std::string>>;
 
     void SetUserId(const std::string& userId) { Record("setUserId", userId); }
     void TrackNetworkState(bool tracks) { Record("trackNetworkState", tracks ? "true" : "false"); }
@@ -91,8 +97,7 @@ public:
     Event<> OfferWallOpened;
     Event<> OfferWallClosed;
     Event<const AdNetworkError&> OfferWallShowFailed;
-    /// What was earned and how much of it.
-    Event<const std::string&, int> OfferWallCredited;
+    Event<const Credit&> OfferWallCredited;
     Event<const AdNetworkError&> OfferWallCreditsFailed;
 
 private:

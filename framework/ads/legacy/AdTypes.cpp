@@ -1,6 +1,7 @@
 #include "framework/ads/legacy/AdTypes.h"
 
 #include "framework/ads/AdCalls.h"
+#include "framework/core/json/JsonValues.h"
 #include "framework/dependency/Injector.h"
 
 #include <nlohmann/json.hpp>
@@ -11,6 +12,14 @@ namespace {
 /// Empty without an error.
 std::string Describe(const AdError& error) {
     return error ? ShortTypeNameOf(error) + ": " + MessageOf(error) : std::string();
+}
+
+/// The first member that the reward has; null without any. Surveys have names of their own.
+Json::JsonToken Find(const AdReward& reward, std::initializer_list<const char*> names) {
+    for (const char* name : names)
+        if (reward && reward->contains(name))
+            return (*reward)[name];
+    return {};
 }
 
 /// The network reports how a load ends; what its task says is known by then.
@@ -166,10 +175,9 @@ void BaseLegacyAdType::RewardReceived(const AdData& ad, const AdReward& reward) 
     AdPlacement* placement = PlacementOf(ad);
     if (!placement)
         return;
-    const Json::JsonToken given = reward ? *reward : Json::JsonToken::object();
-    // Surveys have names of their own for both.
-    OnRewardReceived(*placement, given.value("name", given.value("currency_name", std::string())),
-                     given.value("amount", given.value("reward_amount", 0.0f)));
+    const Json::JsonToken name = Find(reward, {"name", "currency_name"});
+    OnRewardReceived(*placement, name.is_string() ? name.get<std::string>() : "",
+                     static_cast<float>(Json::ReadNumber(Find(reward, {"amount", "reward_amount"}))));
 }
 
 void BaseLegacyAdType::RewardFailed(const AdData& ad, const AdError& error) {

@@ -4,6 +4,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 
+#include <nlohmann/json.hpp>
+
 namespace Brindle::Ads::IronSource {
 namespace {
 
@@ -15,6 +17,14 @@ Task<T> NotReady() {
 template <class T>
 Task<T> AlreadyShowing() {
     return Refuse<T, IronSourceException>("show already in progress");
+}
+
+/// Entry for entry, as the network names them.
+AdReward ToReward(const AdMediation::Credit& credit) {
+    Json::JsonToken reward = Json::JsonToken::object();
+    for (const auto& [name, value] : credit)
+        std::visit([&](const auto& plain) { reward[name] = plain; }, value);
+    return std::make_shared<const Json::JsonToken>(std::move(reward));
 }
 
 } // namespace
@@ -287,8 +297,8 @@ void IronSourceOfferWallService::Init() {
         _show.Fail(exception);
         Tell(&IOfferWallListener::OnOfferWallShowFinished, Ad(_showPlacementKey), exception);
     }));
-    _subscriptions.push_back(_network->OfferWallCredited.Subscribe([this](const std::string& name, int amount) {
-        Tell(&IOfferWallListener::OnOfferWallRewarded, Ad(_showPlacementKey), MakeAdReward(name, amount), nullptr);
+    _subscriptions.push_back(_network->OfferWallCredited.Subscribe([this](const AdMediation::Credit& credit) {
+        Tell(&IOfferWallListener::OnOfferWallRewarded, Ad(_showPlacementKey), ToReward(credit), nullptr);
     }));
     _subscriptions.push_back(_network->OfferWallCreditsFailed.Subscribe([this](const AdNetworkError& error) {
         Tell(&IOfferWallListener::OnOfferWallRewarded, Ad(_showPlacementKey), nullptr,
