@@ -28,6 +28,7 @@ public:
     std::vector<std::string> Calls;
 
 protected:
+    bool HasDisplay() const { return _display; }
     bool IsOnline() const;
     IAdDisplay& Display() const;
     void Record(const std::string& call, const std::string& argument = {});

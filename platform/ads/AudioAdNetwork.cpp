@@ -4,6 +4,17 @@
 
 namespace Engine {
 
+std::vector<std::string> AudioAdNetwork::FindFaults() const {
+    if (HasDisplay())
+        return {};
+    return {"Nobody has brought an IAdDisplay, on which adverts could be heard."};
+}
+
+void AudioAdNetwork::SetForcesTestAds(bool forces) {
+    Record("setForcesTestAds", forces ? "true" : "false");
+    _forcesTestAds = forces;
+}
+
 bool AudioAdNetwork::IsVolumeAcceptable() const { return IsOnline(); }
 
 void AudioAdNetwork::RequestAndPlay(bool isSkippable, bool showsBanner) {

@@ -12,6 +12,12 @@ public:
     enum class RequestResult { Unknown, Finished, NoAdAvailable, VolumeTooLow, Failed, FrequencyCapReached };
     enum class PlaybackResult { Unknown, Finished, Skipped, Stopped, Cancelled, Failed };
 
+    /// What is wrong with the way the program has connected it.
+    std::vector<std::string> FindFaults() const;
+    /// Adverts that nobody pays for. On a desktop all of them are.
+    void SetForcesTestAds(bool forces);
+    bool ForcesTestAds() const { return _forcesTestAds; }
+
     void SetSendsAdvertisingId(bool sends) { Record("setSendsAdvertisingId", sends ? "true" : "false"); }
     void RequestAndPlay(bool isSkippable, bool showsBanner);
     void Pause();
@@ -34,6 +40,7 @@ public:
 private:
     void Play(bool isSkippable);
 
+    bool _forcesTestAds = false;
     bool _isPlaying = false;
     bool _isPaused = false;
 };

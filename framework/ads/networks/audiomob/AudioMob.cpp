@@ -1,5 +1,6 @@
 #include "framework/ads/networks/audiomob/AudioMob.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
 #include "platform/ads/IAdDisplay.h"
@@ -24,7 +25,7 @@ void AudioMobInstaller::InstallBindings(Dependency::IBindingContainer& container
 }
 
 void AudioMobInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<AudioMobManager>();
+    container.Resolve<AudioMobManager>()->SetTestMode(false);
     container.Resolve<AudioMobAudioAdService>();
 }
 
@@ -33,6 +34,11 @@ void AudioMobManager::InjectMembers(Dependency::Injector& injector) { injector.R
 void AudioMobManager::Setup() {
     _isReady = true;
     _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, kProviderName, AdType::AudioAd);
+}
+
+void AudioMobManager::ValidateIntegration() {
+    for (const std::string& fault : _network->FindFaults())
+        Log::e("AudioMobManager", fault);
 }
 
 void AudioMobManager::OnConsentUpdated(Login::LegalConsent::LegalConsentOptions options) {

@@ -28,11 +28,15 @@ class AudioMobManager : public Object,
                         public Dependency::IInjectable {
 public:
     bool ServiceReady() const { return _isReady; }
+    /// Plays adverts that nobody pays for. Off at every start.
+    bool TestMode() const { return _network->ForcesTestAds(); }
+    void SetTestMode(bool isOn) { _network->SetForcesTestAds(isOn); }
 
     std::string ProviderName() const override { return kProviderName; }
     void Setup() override;
     void AddProviderListener(IAdProviderListener* listener) override { _providerListeners.Add(listener); }
-    void ValidateIntegration() override {}
+    /// Logs what is wrong.
+    void ValidateIntegration() override;
     void LaunchTestSuite() override {}
 
     void OnConsentUpdated(Login::LegalConsent::LegalConsentOptions options) override;
