@@ -60,7 +60,7 @@ void MockAdsInstaller::VisitFields(FieldVisitor& fields) {
 void MockAdsManager::Setup() {
     ServiceReady = true;
     for (const AdType type : {AdType::RewardedAd, AdType::Interstitial, AdType::OfferWall, AdType::Banner,
-                              AdType::SurveyWall, AdType::AudioAd})
+                              AdType::SurveyWall, AdType::AudioAd, AdType::Unknown})
         _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, std::string(kProviderName), type);
 }
 
@@ -157,7 +157,9 @@ bool MockRewardedAdService::IsRewardedAdLoaded(const std::string& placementKey) 
 Task<AdReward> MockRewardedAdService::ShowRewardedAd(std::string placementKey, CancellationToken token) {
     if (!IsRewardedAdLoaded(placementKey))
         throw Exception("placement not loaded");
-    const Ending ending = co_await Show(placementKey, token, &IRewardedAdListener::OnRewardedAdShowStarted);
+    Ending ending = co_await Show(placementKey, token, &IRewardedAdListener::OnRewardedAdShowStarted);
+    if (ending.IsSeen && !Reward)
+        ending.Error = std::make_exception_ptr(Exception("Mock reward is null"));
     const AdReward reward = ending.IsSeen ? Reward : nullptr;
     Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(placementKey), reward, ending.Error);
     if (ending.Error)

@@ -74,6 +74,7 @@ protected:
         Write(Service<LegacySurveyWallAdType>(), "survey");
         Write(Service<LegacyAudioAdType>(), "audio");
         video = &Service<LegacyRewardedVideosAdType>().CreateAdPlacement("chest", "chest");
+        Service<AdMediation>().AnswersByItself = isQuick;
         Service<AdsLoadingService>().Load();
         Frames(2);
     }
@@ -103,6 +104,7 @@ protected:
     Places places;
     Segments segments;
     bool preloads = false;
+    bool isQuick = true; // the mediation is set up at once
     Crash::EmptyCrashReporter crashes;
     AdPlacement* video = nullptr;
     std::vector<std::string> heard;
@@ -337,6 +339,7 @@ TEST_F(AdsTest, APlacementFindsItsNetwork) {
     EXPECT_TRUE(ads.IsAdLoaded("chest"));
     EXPECT_FALSE(ads.IsAdSupported("any"));
     EXPECT_FALSE(ads.Load<IInterstitialAdService>("pause").Result());
+    EXPECT_FALSE(ads.LoadAndShow<IInterstitialAdService>("pause").Result());
     EXPECT_EQ(MessageOf(ads.Show<IInterstitialAdService>("pause").Error()), "could not find any service");
     EXPECT_EQ(MessageOf(ads.ShowAd("pause", {}).Error()), "could not find service");
     EXPECT_EQ(MessageOf(ads.ShowAd("any", {}).Error()), "could not find placement type");
@@ -375,6 +378,44 @@ TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
     EXPECT_FALSE(service.IsInterstitialAdLoaded("pause"));
     Frames(3);
     EXPECT_TRUE(service.IsInterstitialAdLoaded("pause"));
+}
+
+TEST_F(AdsTest, AConfiguredPlacementLoadsAsSoonAsItsNetworkIsReady) {
+    places.all = {
+        {AdType::Interstitial, "pause", ""}, {AdType::RewardedAd, "pause", ""}, {AdType::Banner, "pause", ""}};
+    preloads = true;
+    isQuick = false;
+    Begin(false);
+    Frames(3);
+    auto& network = Service<AdMediation>();
+    EXPECT_THAT(network.Calls, testing::Not(Contains("loadInterstitial")));
+    network.AnswersByItself = true;
+    network.InitializationComplete();
+    Frames(3);
+    EXPECT_THAT(network.Calls, testing::IsSupersetOf({"loadInterstitial", "loadRewardedVideo", "loadBanner pause"}));
+}
+
+TEST_F(AdsTest, AnOfferWallPaysInTheWordsOfItsNetwork) {
+    Begin();
+    auto& offers = Service<LegacyOfferWallAdType>();
+    Write(offers, "offer");
+    offers.CreateAdPlacement("", "");
+    TakeEvents();
+    Service<AdMediation>().OfferWallCredited({{"amount", "3"}, {"credits", std::int64_t{3}}, {"isFinal", true}});
+    EXPECT_THAT(Heard(), ElementsAre("offer pays 3"));
+    EXPECT_THAT(TakeEvents().at(0), testing::HasSubstr(R"("reward":{"amount":"3","credits":3,"isFinal":true})"));
+    Service<AdMediation>().OfferWallCredited({});
+    EXPECT_THAT(TakeEvents().at(0), testing::HasSubstr(R"("result":"success","reward":{})"));
+}
+
+TEST_F(AdsTest, TheAudioNetworkSaysWhatItMisses) {
+    Begin();
+    auto& audio = Service<AudioMob::AudioMobManager>();
+    EXPECT_FALSE(audio.TestMode());
+    audio.ValidateIntegration();
+    Service<AudioAdNetwork>().SetDisplay(nullptr);
+    const ExpectedLog fault("[AudioMobManager] Nobody has brought an IAdDisplay");
+    audio.ValidateIntegration();
 }
 
 TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
