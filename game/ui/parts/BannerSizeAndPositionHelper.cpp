@@ -1,6 +1,7 @@
 #include "game/ui/parts/BannerSizeAndPositionHelper.h"
 
 #include "game/contracts/adverts/Adverts.h"
+#include "game/model/player/PlayerModel.h"
 
 #include "framework/dependency/Service.h"
 
@@ -15,8 +16,9 @@ constexpr float kBannerHeight = 112;
 } // namespace
 
 void BannerSizeAndPositionHelper::OnCreate() {
-    _visibilityChanged = Service<IBannerAdsManager>().OnBannerVisibilityChanged.Subscribe(
-        Bind(this, [this] { UpdateTransformation(false, false); }));
+    const auto update = Bind(this, [this] { UpdateTransformation(false, false); });
+    _visibilityChanged = Service<IBannerAdsManager>().OnBannerVisibilityChanged.Subscribe(update);
+    _resourcesChanged = Service<PlayerModel>().Resources().Modified.Subscribe(update); // "no adverts" is one
     UpdateTransformation(false, false);
 }
 

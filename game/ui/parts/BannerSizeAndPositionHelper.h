@@ -24,6 +24,7 @@ private:
 
     bool _isApplied = false;
     Subscription _visibilityChanged;
+    Subscription _resourcesChanged;
 };
 
 } // namespace Lexmoor
