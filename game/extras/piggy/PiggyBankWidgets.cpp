@@ -23,7 +23,6 @@ using enum PiggyBankVisualState;
 
 /// Of the bar, as soon as anything is in the bank.
 constexpr double kLeastShare = 0.05;
-constexpr float kAnimationFade = 0.5f;
 
 PiggyBankVisualState GetVisualState(const PiggyBankManager& bank) {
     if (!bank.CanEmptyBank())
@@ -60,6 +59,7 @@ void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, 
     };
     show(_currentText, current);
     show(_maximumText, maximum);
+    show(_minimumText, minimum);
     if (!_progressBar)
         return;
     const auto least = static_cast<std::int64_t>(std::nearbyint(kLeastShare * static_cast<double>(maximum)));
@@ -71,6 +71,7 @@ void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, 
 void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
     fields.Field("currentText", _currentText);
     fields.Field("maximumText", _maximumText);
+    fields.Field("minimumText", _minimumText);
     fields.Field("progressBar", _progressBar);
 }
 
@@ -90,7 +91,7 @@ void PiggyBankMainAnimationController::Load() {
     _animation->SetOnSkeletalAnimationReady(Bind(this, [this, isThere] {
         UpdateState(_state);
         if (!isThere)
-            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, kAnimationFade).From(0.f).SetId("PiggyBank::Alpha");
+            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, _appearFadeDuration).From(0.f).SetId("PiggyBank::Alpha");
         if (!_animation->IsPlayingAnimation())
             PlayIdle();
     }));
@@ -129,6 +130,7 @@ void PiggyBankMainAnimationController::PlayOpenBank() {
 
 void PiggyBankMainAnimationController::VisitFields(FieldVisitor& fields) {
     fields.Required("animation", _animation);
+    fields.Field("appearFadeDuration", _appearFadeDuration);
     fields.Field("standsStill", _standsStill);
 }
 

@@ -29,6 +29,7 @@ public:
 private:
     Ref<Text> _currentText;
     Ref<Text> _maximumText;
+    Ref<Text> _minimumText; // what the bank must hold to be emptied
     Ref<ProgressBar> _progressBar;
 };
 
@@ -52,6 +53,7 @@ private:
     void Play(const char* clip, const char* sound, float mixSeconds);
 
     Ref<SkeletalAnimationController> _animation;
+    float _appearFadeDuration = 1;
     bool _standsStill = false;
     PiggyBankVisualState _state = PiggyBankVisualState::EMPTY;
 };
