@@ -116,6 +116,7 @@ void VanityShopPage::OnPageShown() {
     // Somebody may have asked for a section of the collection.
     if (const auto wanted = std::exchange(Object().GetInParents<PortraitPageVanityShop>()->Section, std::nullopt)) {
         _blockTutorialPopup = true;
+        SetTravelPointsShown(false);
         AreaOf(_section).SetMenuSelection(*wanted);
         ShowCollection();
     } else if (VanityShopRows(cosmetics).IsSoldOut(VanityMenuSection::Tiles)) {
@@ -128,8 +129,19 @@ void VanityShopPage::OnPageShown() {
 void VanityShopPage::OnPageHidden() {
     Log::b("[VanityScreenController] OnDisappeared");
     Service<TrackingManager>().GameShopClosed("close_button");
-    if (_topBar)
-        _topBar->TopBarView().InfoButton().Object().SetActive(false);
+    if (!_topBar)
+        return;
+    _topBar->TopBarView().InfoButton().Object().SetActive(false);
+    if (_hidesTravelPoints)
+        SetTravelPointsShown(true);
+}
+
+void VanityShopPage::SetTravelPointsShown(bool isShown) {
+    const auto* points = _topBar->TopBarView().GetResourceContainer(ResourceType::TRAVEL_POINTS);
+    if (!points || points->IsActive() == isShown)
+        return;
+    points->SetActive(isShown);
+    _hidesTravelPoints = !isShown;
 }
 
 VanityDisplayAreaViewController& VanityShopPage::AreaOf(Section section) const {

@@ -104,6 +104,7 @@ private:
     void RefreshView();
     VanityDisplayAreaViewController& AreaOf(Section section) const;
     void CheckTutorialPopup();
+    void SetTravelPointsShown(bool isShown);
 
     void TryPurchase(std::shared_ptr<const VanityItem> item, VanityConfirmationPopupController& popup);
     void SetupPurchaseAnimation(const VanityItem& item, const Transform& origin);
@@ -129,6 +130,7 @@ private:
     Ref<TopBarController> _topBar;
     Section _section = Section::Store;
     bool _blockTutorialPopup = false;
+    bool _hidesTravelPoints = false; // while a visit that began in the collection lasts
 };
 
 class VanityShopAlertController : public AlertController {

@@ -272,6 +272,9 @@ TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
     Play("tap looks_tab\nwait VanityShopPage/collection/rows/avatar_fox\nframes 30");
     Tap("avatar_owl");
     EXPECT_EQ(Player().AvatarId, "avatar_owl");
+    EXPECT_FALSE(IsShown("total_points"));
+    Play("tap map_tab\nframes 30");
+    EXPECT_TRUE(IsShown("total_points"));
 }
 
 TEST_F(LooksTest, BelowItsLevelThePageSaysWhenItOpens) {
