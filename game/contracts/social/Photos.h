@@ -4,7 +4,7 @@
 
 namespace Lexmoor {
 
-/// The pictures of players' accounts, which show where no avatar is worn.
+/// The pictures of players' accounts, which show where no known avatar is worn.
 class IUserPhotos {
 public:
     virtual ~IUserPhotos() = default;

@@ -42,16 +42,17 @@ void AvatarHelper::LoadPlayerAvatar(Image& image, Done callback) {
 
 bool AvatarHelper::LoadRankingAvatar(Image& image, const SocialData& user, Done callback) {
     AvatarHelper& helper = Begin(image, std::move(callback));
-    if (!user.AvatarId.empty()) {
-        helper.LoadGameAvatar(user.AvatarId);
-        return true;
-    }
     auto* photos = FindService<IUserPhotos>();
     const auto show = [&helper, isWanted = helper._photo.Token()](std::shared_ptr<Engine::Texture> photo) {
         if (!isWanted.IsCancelled())
             helper.OnUserImageLoaded(std::move(photo));
     };
-    return photos && photos->LoadPhoto(user, Bind(&helper, show));
+    if (photos && photos->LoadPhoto(user, Bind(&helper, show)))
+        return true;
+    if (user.AvatarId.empty())
+        return false;
+    helper.LoadGameAvatar(user.AvatarId);
+    return true;
 }
 
 void AvatarHelper::CancelLoadUserAvatar(Image& image) {

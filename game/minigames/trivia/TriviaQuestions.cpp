@@ -24,12 +24,24 @@ TriviaLevelModel::TriviaLevelModel(const AttrDic& row, int index)
       Kind{row.GetValue("trivia_difficulty").ToInt(), ReadTriviaType(row["trivia_type"]).value_or(TriviaType::NORMAL)},
       QuestionTid(row.GetValue("question").ToString()), _time(row.GetValue("time").ToLong()) {
     const AttrDic extra = row["extra_data"].AsDic();
-    QuestionTitle = extra.GetValue("question_title").ToString();
-    FinalTextTid = extra.GetValue("final_text").ToString();
-    PictureBundle = extra.GetValue("picture_bundle").ToString();
-    WordRelated = extra["relate_words"].AsList().ToList<std::string>();
-    NextQuestions = extra["trivia_extra_question"].AsList().ToList<int>();
-    GapsIndex = extra["gap_index"].AsList().ToList<int>();
+    switch (Kind.Type) {
+    case TriviaType::NORMAL:
+        break;
+    case TriviaType::IDENTIFY_PICTURE:
+        PictureBundle = extra.GetValue("picture_bundle").ToString();
+        break;
+    case TriviaType::FIND_WORD_COMMON:
+        WordRelated = extra["relate_words"].AsList().ToList<std::string>();
+        break;
+    case TriviaType::FILL_THE_GAPS:
+        NextQuestions = extra["trivia_extra_question"].AsList().ToList<int>();
+        GapsIndex = extra["gap_index"].AsList().ToList<int>();
+        [[fallthrough]];
+    case TriviaType::FIX_MISSPELLED_WORD:
+        QuestionTitle = extra.GetValue("question_title").ToString();
+        FinalTextTid = extra.GetValue("final_text").ToString();
+        break;
+    }
 }
 
 void TriviaLevelModelCollection::Register(LevelManager& levels, AssetBundlesClient::AssetBundleManager& assets) {

@@ -29,6 +29,18 @@ using lexmoor::rpc::Social;
 bool Contains(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
 std::uint64_t Number(const std::string& id) { return ParseUserId(id).value_or(0); }
 
+/// False when it is there already, or no id at all.
+bool TryAdd(std::vector<std::string>& ids, const std::string& id, const std::string& purpose) {
+    if (!ParseUserId(id)) {
+        Log::e("Error trying to " + purpose + ". Invalid user id: " + id);
+        return false;
+    }
+    if (Contains(ids, id))
+        return false;
+    ids.push_back(id);
+    return true;
+}
+
 } // namespace
 
 SocialDataPtr ReadSocialData(const Login::User& user) {
@@ -72,15 +84,18 @@ void FriendsManager::Parse(const AttrDic& document) {
     const AttrDic data = document["friends"].AsDic();
     _friends.clear();
     _blockedUserIds.clear();
+    _recordedFriendIds.clear();
     _unblockedUserIds = data["unblocked_users"].AsList().ToList<std::string>();
-    _recordedFriendIds = data["recorded_friends"].AsList().ToList<std::string>();
     _importedInvited = data.GetValue("imported_invited").ToBool();
+    for (const std::string& id : data["recorded_friends"].AsList().ToList<std::string>())
+        TryAddRecordedFriend(id);
     for (const std::string& id : data["blocked_users"].AsList().ToList<std::string>())
         TryAddBlockedUser(id);
-    for (const auto& [key, record] : data["custom_friends"].AsDic()) {
-        const std::string id(key);
-        if (ParseUserId(id) && !Find(id) && !Contains(_blockedUserIds, id))
-            _friends.push_back({.Id = id, .Wins = record.AsList().Get<int>(0), .Losses = record.AsList().Get<int>(1)});
+    for (const auto& [id, record] : data["custom_friends"].AsDic()) {
+        if (TryAddFriend(std::string(id), FriendType::Custom, nullptr, {})) {
+            _friends.back().Wins = record.AsList().Get<int>(0);
+            _friends.back().Losses = record.AsList().Get<int>(1);
+        }
     }
 }
 
@@ -143,11 +158,13 @@ bool FriendsManager::TryAddFriend(const std::string& id, FriendType type, Social
     return true;
 }
 
+bool FriendsManager::TryAddRecordedFriend(const std::string& id) {
+    return TryAdd(_recordedFriendIds, id, "add recorded friend");
+}
+
 void FriendsManager::Record(const std::string& id) {
-    if (!_isGameLoaded || Contains(_recordedFriendIds, id))
-        return;
-    _recordedFriendIds.push_back(id);
-    Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::ADD_FRIEND, 1);
+    if (_isGameLoaded && TryAddRecordedFriend(id))
+        Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::ADD_FRIEND, 1);
 }
 
 void FriendsManager::AddNewCustomFriend(SocialDataPtr socialData) {
@@ -272,14 +289,7 @@ Task<> FriendsManager::RequestStatus(Callback<> onReady) {
 bool FriendsManager::IsBlocked(const std::string& userId) const { return Contains(_blockedUserIds, userId); }
 
 bool FriendsManager::TryAddBlockedUser(const std::string& userId) {
-    if (!ParseUserId(userId)) {
-        Log::e("Error trying to block user. Invalid user id: " + userId);
-        return false;
-    }
-    if (Contains(_blockedUserIds, userId))
-        return false;
-    _blockedUserIds.push_back(userId);
-    return true;
+    return TryAdd(_blockedUserIds, userId, "block user");
 }
 
 void FriendsManager::BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId) {

@@ -95,6 +95,7 @@ private:
     FriendData* Find(const std::string& id);
     FriendType TypeOf(const std::string& id) const;
     bool TryAddFriend(const std::string& id, FriendType type, SocialDataPtr socialData, const std::string& source);
+    bool TryAddRecordedFriend(const std::string& id);
     /// Once the game is loaded: earlier there are no achievements that could count it.
     void Record(const std::string& id);
     bool TryAddBlockedUser(const std::string& userId);

@@ -37,6 +37,8 @@ std::string KnownCardType(const std::string& type) {
 } // namespace
 
 void SocialScreenModel::Parse(const AttrDic& config) {
+    if (!config.ContainsKey("social_screen"))
+        return;
     const AttrDic table = config["social_screen"].AsDic();
     const AttrDic globals = ConfigParser::ParseGlobalJson(table["globals"]);
     _enabled = globals.GetValue("enabled").ToBool();

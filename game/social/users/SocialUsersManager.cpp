@@ -239,7 +239,7 @@ void SocialUsersManager::DoLoadUserImage(const SocialData& data, int level, bool
     };
     const auto& avatars = _vanity->Config.Avatars;
     if (forceFacebookData || data.AvatarId.empty() || avatars.size() == 0) {
-        LoadPhoto(data, show);
+        LoadAccountPhoto(data, show);
         return;
     }
     const auto avatar = avatars.Find(data.AvatarId);
@@ -260,6 +260,10 @@ std::string SocialUsersManager::AccountOf(const std::string& userId) const {
 }
 
 bool SocialUsersManager::LoadPhoto(const SocialData& user, UserImageCallback onLoaded) {
+    return !_vanity->Config.Avatars.Find(user.AvatarId) && LoadAccountPhoto(user, std::move(onLoaded));
+}
+
+bool SocialUsersManager::LoadAccountPhoto(const SocialData& user, UserImageCallback onLoaded) {
     const SocialDataPtr record = RecordOf(user.Id);
     if (record && record->PortraitTexture) {
         onLoaded(record->PortraitTexture);

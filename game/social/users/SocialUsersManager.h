@@ -86,6 +86,8 @@ private:
     SocialDataPtr RecordOf(const std::string& userId) const;
     /// That has the photo; empty when there is none.
     std::string AccountOf(const std::string& userId) const;
+    /// Also of someone who wears an avatar.
+    bool LoadAccountPhoto(const SocialData& user, UserImageCallback onLoaded);
     void DoLoadUserImage(const SocialData& data, int level, bool forceFacebookData);
     void CallUserImageCallbacks(int level, const std::shared_ptr<Texture>& texture);
 

@@ -304,6 +304,26 @@ TEST_F(TriviaTest, TheNextQuestionComesBehindAScreenThatHidesTheBoard) {
     PlayUntil([] { return Scene().CurrentLevel() == 2; });
 }
 
+TEST_F(TriviaTest, AQuestionReadsOnlyWhatItsTypeShows) {
+    const auto read = [](const char* type) {
+        AttrDic row = Json(R"({"data": {"letters": ["a"], "board": [["a"]]}, "extra_data": {"picture_bundle": "owl",
+            "relate_words": ["hen"], "gap_index": [4, 9], "trivia_extra_question": [501], "final_text": "end"}})");
+        row.SetValue("trivia_type", type);
+        return TriviaLevelModel(row, 0);
+    };
+    const TriviaLevelModel gaps = read("fill_the_gaps");
+    EXPECT_EQ(gaps.GapsIndex, (std::vector{4, 9}));
+    EXPECT_EQ(gaps.NextQuestions, std::vector{501});
+    EXPECT_EQ(gaps.FinalTextTid, "end");
+    EXPECT_EQ(gaps.PictureBundle, "");
+    EXPECT_EQ(gaps.WordRelated, std::vector<std::string>());
+
+    const TriviaLevelModel picture = read("IDENTIFY_PICTURE");
+    EXPECT_EQ(picture.PictureBundle, "owl");
+    EXPECT_EQ(picture.FinalTextTid, "");
+    EXPECT_EQ(picture.NextQuestions, std::vector<int>()) << "or others would follow it";
+}
+
 TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
     GiveConfig(R"({"feature_trivia": {
         "schedule": [{"time_mode": "local", "milestones": [1], "card_config": "cards_default",

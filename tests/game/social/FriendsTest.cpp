@@ -4,6 +4,7 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/ServerClient.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
 
@@ -63,6 +64,22 @@ TEST_F(FriendsTest, TheyAppearOnTheMapWhenTheServerTellsWhereTheyAre) {
     Play("wait SwipyMenu/play");
     ASSERT_EQ(Points("7"), -1);
     PlayUntilShowing("Ann");
+}
+
+using StoredFriendsTest = LoadedGameTest;
+
+TEST_F(StoredFriendsTest, AnIdThatIsNoneIsSaidAndLeftOut) {
+    GivePlayer(R"({"friends": {"imported_invited": true, "recorded_friends": ["7", "ann"], "blocked_users": ["bob"],
+        "custom_friends": {"7": ["3", "1"], "cid": ["0", "0"]}}})");
+    const ExpectedLog recorded("Error trying to add recorded friend. Invalid user id: ann");
+    const ExpectedLog blocked("Error trying to block user. Invalid user id: bob");
+    const ExpectedLog custom("Invalid friend id: cid, type: custom, source: ");
+    Load();
+    AttrDic document;
+    Service<FriendsManager>().Serialize(document);
+    EXPECT_EQ(
+        Documents::ToJson(document["friends"]),
+        R"({"custom_friends":{"7":["3","1"]},"blocked_users":[],"imported_invited":true,"recorded_friends":["7"]})");
 }
 
 } // namespace

@@ -1,8 +1,11 @@
 #include "game/contracts/social/Social.h"
+#include "game/cosmetics/VanityManager.h"
+#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/social/friends/FriendsManager.h"
 #include "tests/game/LoadedGameTest.h"
 
 #include "engine/graphics/Texture.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Tests {
 namespace {
@@ -23,6 +26,22 @@ TEST_F(PortraitsTest, AFriendOnThePlayersLevelIsNotShownAsThem) {
     ada->PortraitTexture = Texture::FromPixels(1, 1, {{}});
     Service<FriendsManager>().AddNewCustomFriend(ada);
     EXPECT_EQ(shown, 0);
+}
+
+TEST_F(PortraitsTest, AnAvatarOfALaterVersionLeavesTheAccountsPhoto) {
+    Load();
+    const auto ada = std::make_shared<SocialData>();
+    ada->Id = "7";
+    ada->AvatarId = "avatar_of_next_year";
+    ada->PortraitTexture = Texture::FromPixels(1, 1, {{}});
+    Service<FriendsManager>().AddNewCustomFriend(ada);
+    Image& image = SceneObject::Create("portrait").Add<Image>();
+    EXPECT_TRUE(AvatarHelper::LoadRankingAvatar(image, *ada));
+    EXPECT_EQ(image.Get<AvatarHelper>()->Texture, ada->PortraitTexture);
+
+    ada->AvatarId = Service<VanityManager>().Config.Avatars.begin()[0]->Id;
+    EXPECT_TRUE(AvatarHelper::LoadRankingAvatar(image, *ada));
+    PlayUntil([&] { return image.Get<AvatarHelper>()->Texture != ada->PortraitTexture; });
 }
 
 } // namespace

@@ -76,9 +76,10 @@ protected:
     }
     static void SignOut() { Connection().Logout(SocialActionSource::Settings); }
     std::shared_ptr<Texture> OwnPhoto() {
-        auto& users = Service<SocialUsersManager>();
         std::shared_ptr<Texture> photo;
-        EXPECT_TRUE(users.LoadPhoto(*users.LocalPlayerSocialData(), [&](auto loaded) { photo = loaded; }));
+        Service<SocialUsersManager>().LoadUserImage(
+            Player().HighestLevelNotCompleted(), Player().CampaignLanguage(), [&](auto loaded) { photo = loaded; },
+            true);
         PlayUntil([&] { return photo != nullptr; });
         return photo;
     }

@@ -26,4 +26,15 @@ TEST_F(SocialPageTest, WhatIsOpenStaysSoInAnotherPuzzleLanguage) {
     EXPECT_TRUE(Service<SpinningWheelManager>().IsPremiumWheelUnlocked());
 }
 
+TEST_F(SocialPageTest, AConfigurationWithoutItsTableLeavesItAsItWas) {
+    SwitchOn("social_screen");
+    GivePlayerAtLevel(100);
+    Load();
+    auto& page = Service<SocialScreenModel>();
+    const size_t cards = page.SocialCards.size();
+    page.Parse(Json(R"({"globals": {}})"));
+    EXPECT_TRUE(page.IsOpen());
+    EXPECT_EQ(page.SocialCards.size(), cards);
+}
+
 } // namespace Lexmoor
