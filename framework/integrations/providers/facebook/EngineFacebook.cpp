@@ -88,11 +88,24 @@ Task<ErrorPtr> EngineFacebook::LogInByDialog() {
     }
 }
 
-Task<ErrorPtr> EngineFacebook::ReadProfile() {
-    const Answer answer = co_await _client->AskGraph("me?fields=id,name," + PictureFields(), "GET", {});
+Task<ErrorPtr> EngineFacebook::ReadPeople(std::string whose, AttrDic& reply) {
+    const Answer answer =
+        co_await _client->AskGraph(std::move(whose) + "?fields=id,name," + PictureFields(), "GET", {});
     if (ErrorPtr error = ErrorOf(answer))
         co_return error;
-    FacebookUser user = ReadUser(ParseJson(answer.text));
+    try {
+        reply = ParseJson(answer.text);
+        co_return nullptr;
+    } catch (const Exception&) {
+        co_return Error::FromException(std::current_exception());
+    }
+}
+
+Task<ErrorPtr> EngineFacebook::ReadProfile() {
+    AttrDic profile;
+    if (ErrorPtr error = co_await ReadPeople("me", profile))
+        co_return error;
+    FacebookUser user = ReadUser(profile);
     const auto token = _client->CurrentAccessToken();
     if (user.UserId.empty() || !token) { // nobody could be linked with this
         _client->LogOut();
@@ -109,10 +122,10 @@ Task<ErrorPtr> EngineFacebook::ReadProfile() {
 }
 
 Task<ErrorPtr> EngineFacebook::ReadFriends() {
-    const Answer answer = co_await _client->AskGraph("/me/friends?fields=id,name," + PictureFields(), "GET", {});
-    if (ErrorPtr error = ErrorOf(answer))
+    AttrDic reply;
+    if (ErrorPtr error = co_await ReadPeople("/me/friends", reply))
         co_return error;
-    for (const Attr& entry : ParseJson(answer.text)["data"].AsList())
+    for (const Attr& entry : reply["data"].AsList())
         if (FacebookUser user = ReadUser(entry.AsDic()); std::ranges::count(_friends, user) == 0)
             _friends.push_back(std::move(user));
     _initializedFriends = true;
@@ -228,8 +241,9 @@ Task<ErrorPtr> EngineFacebook::Send(std::shared_ptr<FacebookAppRequest> req) {
                                                             .excludedIds = req->ExcludeIds,
                                                             .data = req->AdditionalDataJson(),
                                                             .title = req->Title});
-    if (!answer.text.empty())
-        req->SetResultText(answer.text);
+    if (answer.text.empty()) // what the request holds is from an earlier dialog
+        co_return ErrorOf(answer);
+    req->SetResultText(answer.text);
     co_return req->RequestCancelled ? MakeError(FacebookErrors::DialogCancelled) : ErrorOf(answer);
 }
 

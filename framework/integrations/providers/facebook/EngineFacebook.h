@@ -44,6 +44,8 @@ private:
     Task<ErrorPtr> LogIn(bool withUi);
     /// With the network's dialog, and again when that fails.
     Task<ErrorPtr> LogInByDialog();
+    /// A reply that makes no sense is an error, too: the login must end either way.
+    Task<ErrorPtr> ReadPeople(std::string whose, AttrDic& reply);
     Task<ErrorPtr> ReadProfile();
     Task<ErrorPtr> ReadFriends();
     /// The player's link then looks up the friends' accounts once more.

@@ -35,7 +35,9 @@ struct Client : Object, IFacebookClient {
         filters = request.filters;
         for (const FilterGroup& group : request.filterGroups)
             filters.push_back(group.name + " of " + std::to_string(group.userIds.size()));
-        co_return Answer{.text = R"({"request": "77", "error_code": 4201, "to": "1,2", "to[0]": "3"})"};
+        co_return request.title == "lost"
+            ? Answer{.error = "no network"}
+            : Answer{.text = R"({"request": "77", "error_code": 4201, "to": "1,2", "to[0]": "3"})"};
     }
     Task<Answer> ShowFeedPost(FeedPost) override { co_return Answer{.isCancelled = true}; }
 
@@ -100,6 +102,13 @@ TEST_F(FacebookTest, AProfileWithoutAnIdIsNoLogin) {
     EXPECT_FALSE(facebook->IsConnected());
 }
 
+TEST_F(FacebookTest, ALoginEndsWithAnUnreadableReply) {
+    client.profile = "<html>";
+    EXPECT_NE(LogIn(), "ok");
+    EXPECT_FALSE(facebook->IsConnecting());
+    EXPECT_EQ(changes, 1);
+}
+
 TEST_F(FacebookTest, RequestsTakeTheirOutcome) {
     LogIn();
     const auto request = std::make_shared<FacebookAppRequest>("Come!");
@@ -111,6 +120,9 @@ TEST_F(FacebookTest, RequestsTakeTheirOutcome) {
     request->FilterGroups = {{"family", {"1", "2"}}};
     facebook->SendAppRequest(request, nullptr);
     EXPECT_THAT(client.filters, ElementsAre("app_users", "family of 2")) << "not what the first request asked for";
+    request->Title = "lost";
+    facebook->SendAppRequest(request, [&](auto, const ErrorPtr& error) { code = error->Code; });
+    EXPECT_EQ(code, 0) << "only the dialogs before were cancelled";
     request->SetStringTo("4,,5");
     EXPECT_EQ(request->To.size(), 3);
     EXPECT_FALSE(request->AddTo("4"));
