@@ -24,6 +24,9 @@ void AddHostNotifications(HostRuntime& runtime);
 /// java.util.ArrayList and java.util.HashMap.
 void AddHostCollections(HostRuntime& runtime);
 
+/// An object that only tells something, by its getters' names.
+JavaObjectPtr MakeJavaObject(std::initializer_list<std::pair<const char*, JavaValue>> getters);
+
 /// A java.util.List of these items.
 JavaObjectPtr MakeJavaList(JavaValue::Array items);
 

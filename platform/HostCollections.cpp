@@ -2,6 +2,13 @@
 
 namespace Engine {
 
+JavaObjectPtr MakeJavaObject(std::initializer_list<std::pair<const char*, JavaValue>> getters) {
+    auto object = std::make_shared<JavaProxy>();
+    for (const auto& [name, value] : getters)
+        object->Method(name, [value = value] { return value; });
+    return object;
+}
+
 JavaObjectPtr MakeJavaList(JavaValue::Array items) {
     const auto shared = std::make_shared<JavaValue::Array>(std::move(items));
     auto list = std::make_shared<JavaProxy>();

@@ -79,28 +79,23 @@ std::string TypeOf(const SandboxProduct& product) { return product.period.empty(
 
 // The library's objects.
 
-std::shared_ptr<JavaProxy> MakeObject(std::initializer_list<std::pair<const char*, JavaValue>> getters) {
-    auto object = std::make_shared<JavaProxy>();
-    for (const auto& [name, value] : getters)
-        object->Method(name, [value = value] { return value; });
-    return object;
-}
-
 JavaObjectPtr MakeResult(int code) {
-    return MakeObject({{"getResponseCode", code}, {"getDebugMessage", code == kOk ? "" : "The test store says so."}});
+    return MakeJavaObject(
+        {{"getResponseCode", code}, {"getDebugMessage", code == kOk ? "" : "The test store says so."}});
 }
 
 JavaObjectPtr MakeDetails(const SandboxProduct& product) {
-    const auto price = MakeObject({{"getFormattedPrice", product.FormattedPrice()},
-                                   {"getPriceCurrencyCode", "USD"},
-                                   {"getPriceAmountMicros", product.priceMicros},
-                                   {"getBillingPeriod", product.period},
-                                   {"getRecurrenceMode", 3},
-                                   {"getBillingCycleCount", 1}});
-    const auto phases = MakeObject({{"getPricingPhaseList", MakeJavaList({price})}});
-    const auto offer = MakeObject({{"getPricingPhases", phases}, {"getOfferTags", nullptr}, {"getOfferToken", "1"}});
+    const auto price = MakeJavaObject({{"getFormattedPrice", product.FormattedPrice()},
+                                       {"getPriceCurrencyCode", "USD"},
+                                       {"getPriceAmountMicros", product.priceMicros},
+                                       {"getBillingPeriod", product.period},
+                                       {"getRecurrenceMode", 3},
+                                       {"getBillingCycleCount", 1}});
+    const auto phases = MakeJavaObject({{"getPricingPhaseList", MakeJavaList({price})}});
+    const auto offer =
+        MakeJavaObject({{"getPricingPhases", phases}, {"getOfferTags", nullptr}, {"getOfferToken", "1"}});
     const bool isSubscription = !product.period.empty();
-    return MakeObject({
+    return MakeJavaObject({
         {"getProductId", product.id},
         {"getProductType", TypeOf(product)},
         {"getTitle", product.title},
@@ -322,12 +317,14 @@ JavaObjectPtr SandboxStore::MakePurchase(const Order& order) {
     if (order.end)
         receipt["expiryTime"] = order.end * 1000;
     const std::string text = receipt.dump();
-    return MakeObject({{"getOrderId", order.id},
-                       {"getProducts", MakeJavaList({order.productId})},
-                       {"getPurchaseToken", order.token},
-                       {"getOriginalJson", text},
-                       {"getSignature", Sign(text)},
-                       {"getPurchaseState", state}});
+    return MakeJavaObject({{"getOrderId", order.id},
+                           {"getPackageName", Application::Current().identifier},
+                           {"getPurchaseTime", order.time * 1000},
+                           {"getProducts", MakeJavaList({order.productId})},
+                           {"getPurchaseToken", order.token},
+                           {"getOriginalJson", text},
+                           {"getSignature", Sign(text)},
+                           {"getPurchaseState", state}});
 }
 
 void SandboxStore::ReportUpdate(int code, const Order* order) const {

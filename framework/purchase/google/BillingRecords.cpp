@@ -1,7 +1,6 @@
 #include "framework/purchase/google/BillingRecords.h"
 
 #include "framework/purchase/PurchaseErrors.h"
-#include "framework/runtime/platform/AndroidContext.h"
 
 #include <algorithm>
 
@@ -9,12 +8,6 @@ namespace Brindle::Purchase::Google {
 namespace {
 
 constexpr const char* kPaymentProvider = "googleplay";
-
-template <class Record>
-std::vector<Record> ReadRecords(const JavaObjectPtr& list) {
-    return Platform::AndroidJavaExtensions::ReadAsList(
-        list, [](const JavaValue& item) { return Record::FromJava(item.As<JavaObjectPtr>()); });
-}
 
 std::string Text(const JavaObjectPtr& object, const char* getter) { return object->Call<std::string>(getter); }
 
@@ -26,22 +19,23 @@ BillingResult BillingResult::FromJava(const JavaObjectPtr& result) {
     return {static_cast<BillingResponseCode>(result->Call<int>("getResponseCode")), Text(result, "getDebugMessage")};
 }
 
+bool BillingResult::TemporaryFailure() const {
+    using enum BillingResponseCode;
+    return ResponseCode == SERVICE_TIMEOUT || ResponseCode == SERVICE_DISCONNECTED ||
+           ResponseCode == SERVICE_UNAVAILABLE;
+}
+
 std::exception_ptr BillingResult::ToException(const std::string& operation) const {
     const std::string message = operation + " " + EnumName(ResponseCode) + ": " + DebugMessage;
-    switch (ResponseCode) {
-    case BillingResponseCode::OK:
+    if (Success())
         return nullptr;
-    case BillingResponseCode::USER_CANCELED:
+    if (Canceled())
         return std::make_exception_ptr(TaskCancelledException(message));
-    case BillingResponseCode::SERVICE_TIMEOUT:
-    case BillingResponseCode::SERVICE_DISCONNECTED:
-    case BillingResponseCode::SERVICE_UNAVAILABLE:
+    if (TemporaryFailure())
         return std::make_exception_ptr(TemporaryFailureException(message));
-    case BillingResponseCode::BILLING_UNAVAILABLE:
+    if (BillingUnavailable())
         return std::make_exception_ptr(PlatformUnavailableException(message));
-    default:
-        return ToErrorException(operation);
-    }
+    return ToErrorException(operation);
 }
 
 std::exception_ptr BillingResult::ToErrorException(const std::string& operation) const {
@@ -86,7 +80,8 @@ Decimal StorePrice::ToGeneric() const {
 }
 
 PricingPhase PricingPhase::FromJava(const JavaObjectPtr& phase) {
-    return {StorePrice::FromJava(phase), phase->Call<int>("getBillingCycleCount"), Text(phase, "getBillingPeriod")};
+    return {StorePrice::FromJava(phase), phase->Call<int>("getBillingCycleCount"), Text(phase, "getBillingPeriod"),
+            static_cast<Google::RecurrenceMode>(phase->Call<int>("getRecurrenceMode"))};
 }
 
 SubscriptionOfferDetails SubscriptionOfferDetails::FromJava(const JavaObjectPtr& offer) {
@@ -160,8 +155,10 @@ Product SkuDetails::ToGeneric(const std::string& productName, PurchaseProductTyp
 Purchase Purchase::FromJava(const JavaObjectPtr& purchase) {
     return {
         .OrderId = Text(purchase, "getOrderId"),
+        .PackageName = Text(purchase, "getPackageName"),
         .Products =
             Platform::AndroidJavaExtensions::ReadAsList<std::string>(purchase->Call<JavaObjectPtr>("getProducts")),
+        .PurchaseTime = purchase->Call<std::int64_t>("getPurchaseTime"),
         .PurchaseToken = Text(purchase, "getPurchaseToken"),
         .OriginalJson = Text(purchase, "getOriginalJson"),
         .Signature = Text(purchase, "getSignature"),
@@ -170,7 +167,8 @@ Purchase Purchase::FromJava(const JavaObjectPtr& purchase) {
 }
 
 bool Purchase::IsProduct(const ProductId& productId) const {
-    return !ProductId::IsNullOrEmpty(productId) && std::ranges::find(Products, productId.Name) != Products.end();
+    return !ProductId::IsNullOrEmpty(productId) && (std::ranges::count(Products, productId.Name) > 0 ||
+                                                    std::ranges::count(Products, productId.StoreSpecificId) > 0);
 }
 
 std::string Purchase::ValidatorOrderId() const {

@@ -3,6 +3,7 @@
 // The answers of the phone's billing library, read from its Java objects. What the library leaves out is empty or none.
 
 #include "framework/purchase/PurchaseModel.h"
+#include "framework/runtime/platform/AndroidContext.h"
 
 #include "platform/JavaObject.h"
 
@@ -10,8 +11,19 @@
 
 namespace Brindle::Purchase::Google {
 
+/// Of a java.util.List, without the gaps in it.
+template <class Record>
+std::vector<Record> ReadRecords(const JavaObjectPtr& list) {
+    std::vector<Record> records;
+    for (const JavaObjectPtr& item : Platform::AndroidJavaExtensions::ReadAsList<JavaObjectPtr>(list))
+        if (item)
+            records.push_back(Record::FromJava(item));
+    return records;
+}
+
 /// The library's own numbers; others pass through unnamed.
 enum class BillingResponseCode {
+    UNKNOWN_CODE = -65534,
     SERVICE_TIMEOUT = -3,
     FEATURE_NOT_SUPPORTED = -2,
     SERVICE_DISCONNECTED = -1,
@@ -25,9 +37,9 @@ enum class BillingResponseCode {
     ITEM_ALREADY_OWNED = 7,
     ITEM_NOT_OWNED = 8,
 };
-ENUM_NAMES(BillingResponseCode, SERVICE_TIMEOUT, FEATURE_NOT_SUPPORTED, SERVICE_DISCONNECTED, OK, USER_CANCELED,
-           SERVICE_UNAVAILABLE, BILLING_UNAVAILABLE, ITEM_UNAVAILABLE, DEVELOPER_ERROR, ERROR, ITEM_ALREADY_OWNED,
-           ITEM_NOT_OWNED)
+ENUM_NAMES(BillingResponseCode, UNKNOWN_CODE, SERVICE_TIMEOUT, FEATURE_NOT_SUPPORTED, SERVICE_DISCONNECTED, OK,
+           USER_CANCELED, SERVICE_UNAVAILABLE, BILLING_UNAVAILABLE, ITEM_UNAVAILABLE, DEVELOPER_ERROR, ERROR,
+           ITEM_ALREADY_OWNED, ITEM_NOT_OWNED)
 
 struct BillingResult {
     BillingResponseCode ResponseCode = BillingResponseCode::OK;
@@ -36,6 +48,10 @@ struct BillingResult {
     static BillingResult FromJava(const JavaObjectPtr& result);
 
     bool Success() const { return ResponseCode == BillingResponseCode::OK; }
+    bool Canceled() const { return ResponseCode == BillingResponseCode::USER_CANCELED; }
+    bool BillingUnavailable() const { return ResponseCode == BillingResponseCode::BILLING_UNAVAILABLE; }
+    /// Worth another try later.
+    bool TemporaryFailure() const;
     /// What went wrong in `operation`; none when nothing did.
     std::exception_ptr ToException(const std::string& operation) const;
     /// The library's code and message as they are.
@@ -65,10 +81,14 @@ struct StorePrice {
     Decimal ToGeneric() const;
 };
 
+enum class RecurrenceMode { UNKNOWN, INFINITE_RECURRING, FINITE_RECURRING, NON_RECURRING };
+ENUM_NAMES(RecurrenceMode, UNKNOWN, INFINITE_RECURRING, FINITE_RECURRING, NON_RECURRING)
+
 struct PricingPhase : StorePrice {
     int BillingCycleCount = 0;
     /// "P1M"
     std::string BillingPeriod;
+    Google::RecurrenceMode RecurrenceMode = Google::RecurrenceMode::UNKNOWN;
 
     static PricingPhase FromJava(const JavaObjectPtr& phase);
 };
@@ -117,8 +137,11 @@ ENUM_NAMES(PurchaseState, UNSPECIFIED_STATE, PURCHASED, PENDING)
 /// An order as the store keeps it.
 struct Purchase {
     std::string OrderId;
+    std::string PackageName;
     /// By the store's ids.
     std::vector<std::string> Products;
+    /// In milliseconds since 1970.
+    std::int64_t PurchaseTime = 0;
     std::string PurchaseToken;
     /// The receipt as the store signed it.
     std::string OriginalJson;

@@ -29,7 +29,7 @@ Task<bool> GooglePurchaseService::Init(CancellationToken cancellation) {
         (_session && _session->Session() == Connectivity::SessionMode::Offline))
         co_return false;
     const BillingResult result = co_await _native->StartConnection(cancellation);
-    if (result.ResponseCode == BillingResponseCode::BILLING_UNAVAILABLE) {
+    if (result.BillingUnavailable()) {
         ShowBillingUnavailableAlert();
         co_return false;
     }
@@ -171,7 +171,7 @@ Task<DetailedPurchaseResult> GooglePurchaseService::HandlePurchase(ProductId pro
                                                                    CancellationToken cancellation) {
     if (result.ResponseCode == BillingResponseCode::ITEM_ALREADY_OWNED)
         co_return co_await HandleItemAlreadyOwned(productId, cancellation);
-    if (result.ResponseCode == BillingResponseCode::USER_CANCELED)
+    if (result.Canceled())
         co_return DetailedPurchaseResult{PurchaseResultState::Canceled, purchase ? purchase->OrderId : ""};
     result.Check("HandlePurchase");
     co_return co_await HandlePurchaseOk(productId, purchase, cancellation);

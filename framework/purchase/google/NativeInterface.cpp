@@ -1,7 +1,6 @@
 #include "framework/purchase/google/NativeInterface.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/runtime/platform/AndroidContext.h"
 
 namespace Brindle::Purchase::Google {
 namespace {
@@ -29,9 +28,7 @@ auto Request(CancellationToken cancellation, const char* method, Read read, Ask 
 
 template <class T>
 BillingResponse<T> ReadResponse(const JavaObjectPtr& result, const JavaObjectPtr& items) {
-    return {BillingResult::FromJava(result),
-            Platform::AndroidJavaExtensions::ReadAsList(
-                items, [](const JavaValue& item) { return T::FromJava(item.As<JavaObjectPtr>()); })};
+    return {BillingResult::FromJava(result), ReadRecords<T>(items)};
 }
 
 } // namespace
