@@ -62,9 +62,12 @@ Task<ProductList> MockPurchaseService::LoadProducts(std::vector<ProductId> produ
 Task<MockedPurchaseResponse> MockPurchaseService::ShowPurchasePopUp(ProductId productId) {
     if (_answer)
         _answer->TrySetResult(MockedPurchaseResponse::Cancel); // the new question takes the old one's place
+    _answer.reset();
+    _alert = _alertViewFactory->Create("");
+    if (!_alert) // nobody can be asked
+        return Task<MockedPurchaseResponse>::FromResult(MockedPurchaseResponse::Error);
     _answer.emplace();
     const Task<MockedPurchaseResponse> answer = _answer->GetTask();
-    _alert = _alertViewFactory->Create("");
     _alert->SetTitle("Select payment mode");
     _alert->SetMessage("Select payment result for " + productId.ToString());
     std::vector<std::string> buttons;

@@ -19,8 +19,11 @@ struct Alerts : Object, Alert::IAlertViewFactory {
         Alerts& alerts;
     };
 
-    std::unique_ptr<Alert::IAlertView> Create(const std::string&) override { return std::make_unique<View>(*this); }
+    std::unique_ptr<Alert::IAlertView> Create(const std::string&) override {
+        return canShow ? std::make_unique<View>(*this) : nullptr;
+    }
 
+    bool canShow = true;
     std::string message;
     std::function<void(int)> press;
 };
@@ -57,6 +60,9 @@ TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
     {
         const ExpectedLog failure("Payment failed");
         EXPECT_TRUE(Choose(MockedPurchaseResponse::Error).IsFaulted());
+        alerts.canShow = false;
+        EXPECT_TRUE(Purchases().Purchase(kCoins).IsFaulted());
+        alerts.canShow = true;
     }
     EXPECT_EQ(Choose(MockedPurchaseResponse::Pending).Result().State, PurchaseResultState::Deferred);
     app->TriggerWasOnBackground();
