@@ -21,6 +21,8 @@ enum class OfferChoice { Invalid, Order, Cheap, Expensive, Random };
 ENUM_TEXTS(OfferChoice, (Invalid, ""), (Order, "order"), (Cheap, "cheap"), (Expensive, "expensive"), (Random, "random"))
 enum class CategoryIncrement { Invalid, Previous, Current, Next };
 ENUM_TEXTS(CategoryIncrement, (Invalid, ""), (Previous, "previous"), (Current, "current"), (Next, "next"))
+enum class PackIncrement { Invalid, Previous, Next };
+ENUM_TEXTS(PackIncrement, (Invalid, ""), (Previous, "previous"), (Next, "next"))
 enum class CategoryType { Invalid, All, Gold, Boosters, Price };
 ENUM_TEXTS(CategoryType, (Invalid, ""), (All, "all"), (Gold, "gold"), (Boosters, "boosters"), (Price, "price"))
 enum class Cost { Invalid, Any, Cheap, Expensive };
@@ -96,7 +98,7 @@ Product PickForCategory(const ShopContents& shop, const Excluded& excluded, Cate
 }
 
 /// Counts from where the last pack was placed, and takes that place in what is left of the packs.
-Product PickPack(const ShopContents& shop, const Excluded& excluded, CategoryIncrement increment) {
+Product PickPack(const ShopContents& shop, const Excluded& excluded, PackIncrement increment) {
     int place = 0;
     for (int i = 0; i < std::ssize(excluded); ++i)
         if (shop.Store.IsStorePack(excluded[static_cast<size_t>(i)]))
@@ -107,9 +109,9 @@ Product PickPack(const ShopContents& shop, const Excluded& excluded, CategoryInc
     const int count = static_cast<int>(remaining.size());
     const int previous = place > 0 ? place - 1 : place + 1;
     const int next = place + 1 < count ? place + 1 : place - 1;
-    if (count == 0 || previous >= count || next < 0)
+    if (increment == PackIncrement::Invalid || count == 0 || previous >= count || next < 0)
         return std::nullopt;
-    return ProductOf(shop, remaining[static_cast<size_t>(increment == CategoryIncrement::Next ? next : previous)]);
+    return ProductOf(shop, remaining[static_cast<size_t>(increment == PackIncrement::Next ? next : previous)]);
 }
 
 std::int64_t AmountOf(const ResourcePool& pool, const std::string& resource) {
@@ -169,13 +171,10 @@ std::shared_ptr<const ISlotCriteria> ParseCriteria(const AttrDic& row) {
                 return PickForCategory(shop, excluded, increment, category, cost, product);
             });
     }
-    if (type == "config_pack") {
-        auto increment =
-            ReadWord<CategoryIncrement>("Config order criteria, increment", config == "current" ? "" : config);
-        return picks([increment](const ShopContents& shop, const Excluded& excluded) {
-            return increment == CategoryIncrement::Invalid ? Product() : PickPack(shop, excluded, increment);
-        });
-    }
+    if (type == "config_pack")
+        return picks(
+            [increment = ReadWord<PackIncrement>("Config order criteria, increment", config)](
+                const ShopContents& shop, const Excluded& excluded) { return PickPack(shop, excluded, increment); });
     if (type == "most_popular_pack")
         return picks([](const ShopContents& shop, const Excluded& excluded) {
             return FirstOf(shop, excluded, [](const StoreItem& item) { return item.IsMostPopular; });

@@ -39,6 +39,12 @@ TEST(PlayerCategory, MissingLevelsFallBackToLowerOnes) {
     EXPECT_TRUE(categories.GetPacksForCategory(Low, Invalid, Low, "coins").empty());
 }
 
+TEST(SlotCriteria, AWrongWordIsNamed) {
+    const Tests::ExpectedLog pack("increment current is not valid"), offer("Offer criteria dear is not valid");
+    StoreSlotDataParser::GetCriterias("slot", Documents::FromJson(R"([{"type": "config_pack", "config": "current"},
+                                                                      {"type": "offer", "config": "dear"}])"));
+}
+
 class CatalogueTest : public StoreTest {
 protected:
     CatalogueTest() { GiveConfig(kShop); }
