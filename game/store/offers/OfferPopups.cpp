@@ -56,13 +56,19 @@ const Purchase::Product* PlatformProductOf(const StoreItemProductData& product) 
 
 } // namespace
 
-void OfferPopupTracking::Shown(std::optional<TrackingOpenSource> source, bool automaticOpen, std::string popupType,
-                               const StoreItemProductData& product, const std::string& spotId) {
-    if (!_popupType.empty()) // comes back from under another screen
-        return;
+bool OfferPopupTracking::Opened(std::string popupType, const StoreItemProductData& product) {
+    if (!_popupType.empty())
+        return false;
     _popupType = std::move(popupType);
     _product = product;
     _openTime = DateUtils::NowServerTimestamp();
+    return true;
+}
+
+void OfferPopupTracking::Shown(std::optional<TrackingOpenSource> source, bool automaticOpen, std::string popupType,
+                               const StoreItemProductData& product, const std::string& spotId) {
+    if (!Opened(std::move(popupType), product))
+        return;
     auto& tracking = Service<TrackingManager>();
     if (source)
         tracking.SetTransactionSource(*source);

@@ -16,6 +16,8 @@ public:
     /// `product` stands for all that the popup offers. Without a source it belongs to the screen that opened it.
     void Shown(std::optional<TrackingOpenSource> source, bool automaticOpen, std::string popupType,
                const StoreItemProductData& product, const std::string& spotId = "no_spot");
+    /// The same for a popup of which only the closing is told. False when it comes back from under another screen.
+    bool Opened(std::string popupType, const StoreItemProductData& product);
     /// Nothing, unless it was shown.
     void Closed();
 

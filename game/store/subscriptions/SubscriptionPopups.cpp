@@ -54,7 +54,7 @@ void SubscriptionsReminderPopup::TrackShown() {
         _tracking.Shown(std::nullopt, false, "subscriptions", _product);
     else if (_source == SubscriptionsPopup_Reminder || _source == AdminPanel)
         _tracking.Shown(_source, true, "subscriptions", _product);
-    else
+    else if (_tracking.Opened("subscriptions", _product))
         Log::e("Invalid source opening subscription " + EnumUtils::GetDescription(_source));
 }
 

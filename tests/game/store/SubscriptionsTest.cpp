@@ -69,6 +69,17 @@ TEST_F(SubscriptionsTest, IsBoughtFromTheShopAndGivesADailyPresentOnce) {
     EXPECT_EQ(Owned("ticket"), 1);
 }
 
+TEST_F(SubscriptionsTest, ItsPopupTellsOfItsClosingWhoeverOpenedIt) {
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    const Tests::ExpectedLog stranger("Invalid source opening subscription");
+    Manager().TryShowSubscriptionPopup(TrackingOpenSource::Shop_BottomBar);
+    Play("wait SubscriptionsReminderPopup\nframes 20\ntap SubscriptionsReminderPopup/close\n"
+         "gone SubscriptionsReminderPopup\nframes 30");
+    EXPECT_TRUE(analytics.Last("offer_popup.shown").is_null());
+    EXPECT_FALSE(analytics.Last("offer_popup.closed").is_null());
+}
+
 TEST_F(SubscriptionsTest, OfflineItEndsAfterAWhile) {
     const auto began = DateUtils::NowServerTimestamp();
     GivePlayer(R"({"subscriptions": {"has_been_subscribed": true, "active_subscription": true,
