@@ -48,11 +48,14 @@ void EventsTrophiesListController::Fill(SceneObject& row, int index) {
 }
 
 void TrophyListCell::SetData(const std::string& trophy) {
+    constexpr float kFadeSeconds = 0.3f;
     TextureLoadManager::CancelLoad(*_image);
     _image->SetEnabled(false);
     if (!trophy.empty())
-        TextureLoadManager::LoadTexture(trophy, *_image,
-                                        {.OnSuccess = Bind(this, [this] { _image->SetEnabled(true); })});
+        TextureLoadManager::LoadTexture(trophy, *_image, {.OnSuccess = Bind(this, [this] {
+                                                              _image->SetEnabled(true);
+                                                              Tween::FadeTo(_image, 1, kFadeSeconds).From(0);
+                                                          })});
 }
 
 void TrophyListCell::VisitFields(FieldVisitor& fields) { fields.Required("image", _image); }

@@ -29,8 +29,9 @@ std::int64_t StartOf(const Attr& row) { return row.AsDic().GetValue("starting_ti
 
 EventModel::Type TypeOf(const AttrDic& row) {
     const std::string name = ToUpper(TextOf(row, "type"));
-    if (const auto type = ParseEnum<EventModel::Type>(name))
-        return *type;
+    for (const auto& kind : EnumEntries<EventModel::Type>())
+        if (name == kind.name || name == std::to_string(static_cast<int>(kind.value)))
+            return kind.value;
     throw InvalidDataException("There is no kind of event '" + name + "'");
 }
 
@@ -175,14 +176,17 @@ bool EventsModel::ReadRow(const AttrDic& config, const AttrDic& row, EventModel:
         Insert(event);
         return true;
     }
+    EventPtr event;
     if (type == EventModel::Type::TOURNAMENT) {
-        const auto event = MakeTournament(config, row);
-        if (!event)
-            return false;
-        IsBluePrint(row) ? _bluePrints.push_back(event) : Insert(event);
-        return true;
+        const auto tournament = MakeTournament(config, row);
+        if (tournament && IsBluePrint(row)) {
+            _bluePrints.push_back(tournament);
+            return true;
+        }
+        event = tournament;
+    } else if (!IsBluePrint(row)) {
+        event = MakeLevelEvent(config, row);
     }
-    const auto event = IsBluePrint(row) ? nullptr : MakeLevelEvent(config, row);
     if (!event || HasEventStored(event->EventId))
         return false;
     Insert(event);

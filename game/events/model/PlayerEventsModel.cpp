@@ -114,7 +114,9 @@ void PlayerEventTournamentModel::UpdateEventModel(const TournamentEventModel& ev
 void PlayerEventTournamentModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     VisitPlainFields(*this, [&data]<class T>(const char* key, T& field) { field = ReadAs<T>(data[key]); });
-    ColorParser::DeserializeColor(data["color_elements"], ColorElements);
+    // One that can't be read is black, as in the configuration.
+    ColorParser::DeserializeColor(data["color_elements"], data.ContainsKey("color_elements") ? kBlack : kWhite,
+                                  ColorElements);
     ColorParser::DeserializeColor(data["button_ranking_color"], ButtonPositionColor);
 }
 

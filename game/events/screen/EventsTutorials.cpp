@@ -43,7 +43,11 @@ public:
 
 private:
     void Listen() {
-        if ((_tournament = Service<EventsModel>().RunningEvent<TournamentEventModel>(false)))
+        const auto& events = Service<EventsModel>();
+        _tournament = events.RunningEvent<TournamentEventModel>(false);
+        if (!_tournament)
+            _tournament = std::dynamic_pointer_cast<const TournamentEventModel>(events.NextEvent());
+        if (_tournament)
             _triggered = _tournament->OnTryTriggerTutorial.Subscribe([this](const TournamentEventModel& tournament) {
                 if (DoesEventNeedIntroduction(tournament))
                     Complete();

@@ -31,8 +31,13 @@ void EventsRankingBotsConfig::Parse(const AttrDic& config) {
     Deviation = globals.GetValue("deviation").ToFloat();
     Progression = table["progression"].AsList();
     Opponents.clear();
-    for (const Attr& row : table["opponents"].AsList())
-        Opponents.push_back({row.AsDic().GetValue("name").ToString(), row.AsDic().GetValue("avatar").ToString()});
+    for (const Attr& row : table["opponents"].AsList()) {
+        const std::string name = row.AsDic().GetValue("name").ToString();
+        auto opponent = std::ranges::find(Opponents, name, &Opponent::Name);
+        if (opponent == Opponents.end())
+            opponent = Opponents.insert(opponent, {.Name = name, .Avatar = {}});
+        opponent->Avatar = row.AsDic().GetValue("avatar").ToString();
+    }
 }
 
 void EventsRankingBotsModel::InjectMembers(Dependency::Injector& injector) {

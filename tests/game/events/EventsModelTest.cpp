@@ -1,5 +1,6 @@
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsRankingBotsModel.h"
 #include "game/events/tournament/EventsRankingData.h"
 #include "game/model/utils/Documents.h"
 #include "tests/support/Warnings.h"
@@ -65,6 +66,19 @@ TEST_F(EventsModelTest, TheNextEventIsKnownHoweverFarItIs) {
     EXPECT_EQ(State(), "first next");
 }
 
+TEST_F(EventsModelTest, AnIdCountsOnceAndAKindMayBeGivenByItsNumber) {
+    SetTime(0);
+    const auto row = [](const char* type, std::int64_t start) {
+        return R"({"id": "cup", "config_name": "shells", "duration": 500, "type": )" + std::string(type) +
+               R"(, "starting_timestamp": )" + std::to_string(kStart + start) + "}";
+    };
+    Events.Parse(FromJson(R"({"events": {"tournament_events": [{"config_name": "shells"}], "events": [)" + row("2", 0) +
+                          "," + row(R"("Tournament")", 700) + "]}}"));
+    EXPECT_EQ(State(), "cup now");
+    SetTime(500);
+    EXPECT_EQ(State(), "nothing");
+}
+
 TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
     SetTime(0);
     Read();
@@ -98,6 +112,14 @@ TEST(EventsRankingDataTest, OfEqualsTheRealPlayersComeFirst) {
         R"({"user": {"position": 2}, "ranking": {"b": {"name": "Ada", "position": 9}, "a": {"name": "Ben"}}})"));
     EXPECT_EQ(old.PlayerRow()->Player.Name, "Ben");
     EXPECT_FALSE(EventsRankingData::Deserialize(AttrDic()).IsValid());
+}
+
+TEST(EventsRankingBotsConfigTest, ANameIsOneOpponentWithItsLastAvatar) {
+    EventsRankingBotsConfig bots;
+    bots.Parse(FromJson(R"({"tournament_bots": {"opponents": [
+        {"name": "Fox", "avatar": "1"}, {"name": "Owl", "avatar": "2"}, {"name": "Fox", "avatar": "3"}]}})"));
+    ASSERT_EQ(bots.Opponents.size(), 2u);
+    EXPECT_EQ(bots.Opponents.front().Avatar, "3");
 }
 
 TEST(PlayerEventsModelTest, ATournamentsRecordKeepsItsLook) {
