@@ -59,17 +59,19 @@ void TravelingBallsController::Animate(const Color& color, const std::string& ba
                                        int num, Callback<> onFinish) {
     if (!destination.IsActiveInHierarchy())
         return;
-    _icon->SetEnabled(!ballAsset.empty());
-    _label->Object().SetActive(!ballAsset.empty() && num != 0);
+    _label->Object().SetActive(false);
     _label->SetText(num < 0 ? "?" : std::to_string(num));
-    if (ballAsset.empty())
-        return Fly(destination, color, onFinish);
-    const Ref<SceneObject> target = &destination;
-    const auto fly = [this, target, color, onFinish] {
+    const auto fly = [this, target = Ref(&destination), color, num, onFinish](bool hasPicture) {
+        _icon->SetEnabled(hasPicture);
+        _label->Object().SetActive(hasPicture && num != 0);
         if (target)
             Fly(*target, color, onFinish);
     };
-    TextureLoadManager::LoadTexture(ballAsset, *_icon, {.OnSuccess = Bind(this, fly), .OnError = Bind(this, fly)});
+    if (ballAsset.empty())
+        return fly(false);
+    TextureLoadManager::LoadTexture(
+        ballAsset, *_icon,
+        {.OnSuccess = Bind(this, [fly] { fly(true); }), .OnError = Bind(this, [fly] { fly(false); })});
 }
 
 void TravelingBallsController::Fly(SceneObject& destination, const Color& color, const Callback<>& onFinish) {

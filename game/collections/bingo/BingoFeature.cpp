@@ -218,18 +218,12 @@ void BingoFeature::CustomSerializeData(AttrDic& data) const {
 }
 
 Routine BingoFeature::AfterGameWasLoaded() {
-    _isGameLoaded = true;
     // Balls were out when the game was killed: nobody knows any more which.
     if (!Balls.CanStartBingo())
         Balls.QuitBingoWithoutSuccess();
     else if (Cards.AnyCardsSelected())
         Cards.CardsList(); // the player was choosing, and goes on with the same ones
     return EventFeature::AfterGameWasLoaded();
-}
-
-void BingoFeature::OnGameWillRestart() {
-    _isGameLoaded = false;
-    EventFeature::OnGameWillRestart();
 }
 
 int BingoFeature::ApplicationQuitPriority() const { return IGameSaver::kBeforeSaving; }
@@ -297,7 +291,7 @@ bool BingoFeature::PurchaseCard(int cardId) {
 }
 
 void BingoFeature::Track(const std::string& event, AttrDic fields) const {
-    if (!_isGameLoaded)
+    if (!IsGameLoaded())
         return;
     fields.SetValue("time_left", Schedule.RemainingScheduleSeconds());
     fields.SetValue("balls", _progress.BallsAmount);
@@ -323,9 +317,10 @@ FeatureCardState BingoFeature::ActiveState() const {
 }
 
 void BingoFeature::FillCard(EventCard& card) const {
-    const int cage = Schedule.IsScheduleRunning() ? Balls.CageAssetIndex() : 2;
+    const bool isOn = Schedule.IsScheduleRunning(); // else the card has the packaged cage, full
+    const int cage = isOn ? Balls.CageAssetIndex() : 2;
     card.Title = TidEventTitle();
-    card.IconAsset = BingoLook::OfCage(Look().EventScreenCardCage, cage);
+    card.IconAsset = BingoLook::OfCage((isOn ? Look() : BingoLook::Packaged()).EventScreenCardCage, cage);
     card.ProgressBarCollectable = Look().BallIconAsset;
     card.ProgressBarCurrentAmount = Balls.BallsAmount();
     card.ProgressBarMaxAmount = _rules.BallsToStartBingo;
@@ -339,7 +334,7 @@ void BingoFeature::FillCard(EventCard& card) const {
 
     card.Layout = card.Layout.Clone().AsDic();
     if (const AttrList icons = card.Layout["icon_asset_array"].AsList(); icons.Count())
-        card.Layout.Set("icon_asset", icons[cage % icons.Count()]);
+        card.Layout.Set("icon_asset", icons[isOn ? cage % icons.Count() : icons.Count() - 1]);
 }
 
 void BingoFeature::OpenMainPopupImpl(bool isFirst) {

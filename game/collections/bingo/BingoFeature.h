@@ -119,7 +119,6 @@ public:
     std::vector<std::string> CurrencyIcons128() const override { return Look().CurrencyIcons128; }
 
     Routine AfterGameWasLoaded() override;
-    void OnGameWillRestart() override;
     int ApplicationQuitPriority() const override;
     void OnApplicationQuit() override;
 
@@ -150,7 +149,6 @@ private:
     int _boardMinAmount = 0;
     BingoEvent _event;
     ResourcePool _wonReward;
-    bool _isGameLoaded = false;
 };
 
 /// The running game's.

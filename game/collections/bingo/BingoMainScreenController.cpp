@@ -85,10 +85,11 @@ void BingoMainScreenController::LoadLook() {
     TextureLoadManager::LoadTexture(look.BackgroundAsset, *_background);
     for (Image* cage : {_completedCage.Get(), _timeOverCage.Get()})
         TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, 2), *cage);
-    if (!run.BackgroundVFXTemplateId.empty())
+    if (!run.BackgroundVFXTemplateId.empty()) { // without it the front has none, either
         UIParticleEffect::Load(kEffects + run.BackgroundVFXTemplateId, *_backgroundEffects);
-    if (!run.FrontVFXTemplateId.empty())
-        UIParticleEffect::Load(kEffects + run.FrontVFXTemplateId, *_frontEffects);
+        if (!run.FrontVFXTemplateId.empty())
+            UIParticleEffect::Load(kEffects + run.FrontVFXTemplateId, *_frontEffects);
+    }
     _title->SetTextKey(_feature->TidEventTitle());
 }
 
@@ -279,7 +280,7 @@ void BingoUIProgressController::ShowBox(const std::string& visualsId) {
 }
 
 void BingoUIProgressController::ShowReward() {
-    if (_rewardInfo->Object().IsActive())
+    if (_rewardInfo->Object().IsActive() || Bingo().NextReward().IsEmpty())
         return;
     _rewardInfo->Object().SetActive(true);
     Sequence(this)

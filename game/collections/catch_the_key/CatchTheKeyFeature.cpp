@@ -42,6 +42,8 @@ void CatchTheKeyFeature::InjectMembers(Dependency::Injector& injector) {
 }
 
 void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
+    LogMissingKeys(ConfigTableName(), featureConfig, {"schedule", "skins"});
+    LogMissingKeys(ConfigTableName() + "/globals", globals, {"ignored_symbols"});
     _ignoredSymbols.clear();
     for (const std::string& symbol : SplitCharacters(globals.GetValue("ignored_symbols").ToString()))
         _ignoredSymbols.insert(symbol);

@@ -177,6 +177,8 @@ void RedizFeature::OnMilestoneClaimed(const RedizMilestone& milestone) {
 }
 
 void RedizFeature::Track(const std::string& event, AttrDic fields) const {
+    if (!IsGameLoaded())
+        return;
     fields.SetValue("level", Service<PlayerModel>().HighestLevelNotCompleted());
     fields.SetValue("total_points", Milestones.MilestonePoints);
     fields.SetValue("time_left", Schedule.RemainingScheduleSeconds());

@@ -8,6 +8,11 @@
 #include "engine/scene/SceneObject.h"
 
 namespace Lexmoor {
+namespace {
+
+constexpr float kMixSeconds = 0.2f;
+
+} // namespace
 
 void RedizFeatureAnimalAnimationController::LoadSkeletonAndSounds(const SkeletalAssetData& assetData,
                                                                   const SkeletalAssetData& defaultAssetData,
@@ -22,7 +27,7 @@ void RedizFeatureAnimalAnimationController::LoadSkeletonAndSounds(const Skeletal
 void RedizFeatureAnimalAnimationController::PlayIdle() {
     if (_skeletal->GetAnimationDuration("idle") > 0)
         _skeletal->Play("RedizEvent::Idle")
-            .DoAnimation("idle", true)
+            .DoAnimation("idle", true, kMixSeconds)
             .DoCallback(Bind<&RedizFeatureAnimalAnimationController::OnIdleEnded>(this));
 }
 
@@ -30,22 +35,24 @@ void RedizFeatureAnimalAnimationController::OnIdleEnded() {
     if (Random::Shared().Range(0, 3) < 2)
         PlayIdle();
     else if (Random::Shared().Range(0, 2) == 0)
-        Play("RedizEvent::ActingOne", "acting_one", 0);
+        Play("RedizEvent::ActingOne", "acting_one", 0, 0);
     else
-        Play("RedizEvent::ActingTwo", "acting_two", 1);
+        Play("RedizEvent::ActingTwo", "acting_two", 1, 0);
 }
 
 float RedizFeatureAnimalAnimationController::PlayHappy() {
-    Play("RedizEvent::Happy", "happy", 2);
+    Play("RedizEvent::Happy", "happy", 2, kMixSeconds);
     return _skeletal->GetAnimationDuration("happy");
 }
 
-void RedizFeatureAnimalAnimationController::Play(const char* id, const char* clip, size_t sound) {
+void RedizFeatureAnimalAnimationController::Play(const char* id, const char* clip, size_t sound, float mixSeconds) {
     if (sound < _soundsIds.size())
         Audio::Play(_soundsIds[sound]);
     else
         Log::e("Sound not found for Rediz Event animation.");
-    _skeletal->Play(id).DoAnimation(clip).DoCallback(Bind<&RedizFeatureAnimalAnimationController::PlayIdle>(this));
+    _skeletal->Play(id)
+        .DoAnimation(clip, false, mixSeconds)
+        .DoCallback(Bind<&RedizFeatureAnimalAnimationController::PlayIdle>(this));
 }
 
 void RedizFeatureAnimalAnimationController::KillAnimations() {

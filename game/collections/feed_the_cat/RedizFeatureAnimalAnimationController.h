@@ -20,7 +20,7 @@ public:
 private:
     void PlayIdle();
     void OnIdleEnded();
-    void Play(const char* id, const char* clip, size_t sound);
+    void Play(const char* id, const char* clip, size_t sound, float mixSeconds);
 
     Ref<SkeletalAnimationController> _skeletal;
     Ref<SceneObject> _scaled;

@@ -28,8 +28,14 @@ void ScheduledFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
 }
 
 Routine ScheduledFeature::AfterGameWasLoaded() {
+    _isGameLoaded = true;
     Schedule.OnAfterGameWasLoaded();
     co_return;
+}
+
+void ScheduledFeature::OnGameWillRestart() {
+    _isGameLoaded = false;
+    Schedule.Stop();
 }
 
 void ScheduledFeature::TakeRun(const FeatureSchedule& schedule) {

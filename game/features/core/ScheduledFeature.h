@@ -43,11 +43,14 @@ public:
     int AfterGameWasLoadedPriority() const override { return 1; }
     Routine AfterGameWasLoaded() override;
     int GameWillRestartPriority() const override { return 0; }
-    void OnGameWillRestart() override { Schedule.Stop(); }
+    void OnGameWillRestart() override;
     void Dispose() override { Schedule.Stop(); }
     void InjectMembers(Dependency::Injector& injector) override;
 
 protected:
+    /// Analytics hear of nothing while the game restarts.
+    bool IsGameLoaded() const { return _isGameLoaded; }
+
     /// Overrides call it last, since it tries `SetRun` with each run's row.
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
     /// Replaces all that an earlier run's row said.
@@ -65,6 +68,7 @@ private:
     void TakeRunAndItsAssets(const FeatureSchedule& schedule);
 
     std::optional<AttrDic> _run;
+    bool _isGameLoaded = false;
     AssetBundlesClient::AssetBundleManager* _assets = nullptr;
 };
 

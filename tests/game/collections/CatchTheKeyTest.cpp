@@ -92,7 +92,8 @@ TEST_F(KeyTest, IsReportedWhenATableWithoutItComes) {
     Begin();
     Play("wait CatchTheKeyStartPopup\nframes 90");
     const Tests::ExpectedLog log("Stopping Catch The Key without valid event model");
-    Key().InitWithConfig(Json(R"({"globals": {"enabled": true, "minimum_level": 1, "minimum_version": ""}})"));
+    Key().InitWithConfig(Json(R"({"schedule": [], "skins": [], "globals": {
+        "enabled": true, "minimum_level": 1, "minimum_version": "", "ignored_symbols": ""}})"));
     PlayFor(2);
     EXPECT_FALSE(Key().RunningEvent());
 }
