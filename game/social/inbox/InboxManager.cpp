@@ -187,6 +187,8 @@ void InboxManager::RemoveClaimed() {
 
 void InboxManager::EnableAutoUpdate(float intervalSeconds, bool disableOnNewMessage) {
     DisableAutoUpdate();
+    if (intervalSeconds <= 0)
+        return;
     _scheduler->Add(this, intervalSeconds);
     _autoUpdateInterval = intervalSeconds;
     _disableAutoUpdateOnNewMessage = disableOnNewMessage;

@@ -55,7 +55,7 @@ public:
     Event<> InboxUpdated;
 
     void ForceUpdate();
-    /// Asks the server again and again; `disableOnNewMessage`: until it has something.
+    /// Asks the server again and again; `disableOnNewMessage`: until it has something. Not without an interval.
     void EnableAutoUpdate(float intervalSeconds, bool disableOnNewMessage);
     void DisableAutoUpdate();
     bool AutoUpdateEnabled() const { return _autoUpdateInterval > 0; }

@@ -175,9 +175,9 @@ void InviteFriendsRewardDetail::Setup(const InviteReward& milestone, int nextAmo
     LXResourcesUtils::ShowResourceInImage(*_rewardImage, reward.Name);
 
     const int beyond = Service<InviteManager>().InvitedPlayersCount() - milestone.InviteAmount;
-    _percentageCompleted->Object().SetActive(nextAmount > 0);
-    _percentageCompleted->SetValue(
-        nextAmount > 0 ? static_cast<float>(beyond) / static_cast<float>(nextAmount - milestone.InviteAmount) : 0);
+    const int way = nextAmount - milestone.InviteAmount; // none between two of one amount
+    _percentageCompleted->Object().SetActive(way > 0);
+    _percentageCompleted->SetValue(way > 0 ? static_cast<float>(beyond) / static_cast<float>(way) : 0);
 }
 
 void InviteFriendsRewardDetail::VisitFields(FieldVisitor& fields) {

@@ -89,8 +89,12 @@ Task<> RankingsDataLoader::Ask(RankingType type, Ref<const Component> asker, Cal
     try {
         data = RankingData::Create(co_await _client->LocalAsync(request));
     } catch (const GRPC::RpcException& failure) {
-        if (IsInFront(asker))
-            ShowError(type, GRPC::RpcExceptionExtensions::GetError(failure).data().tracking_information().id());
+        if (!_showingErrorPopup) {
+            const auto error = GRPC::RpcExceptionExtensions::GetError(failure);
+            Track("ranking.load_error", type, "error_type", AttrValue(error.data().tracking_information().id()));
+            if (IsInFront(asker))
+                ShowError();
+        }
         onFailed();
         co_return;
     }
@@ -98,15 +102,13 @@ Task<> RankingsDataLoader::Ask(RankingType type, Ref<const Component> asker, Cal
     onLoaded(data);
 }
 
-void RankingsDataLoader::ShowError(RankingType type, const std::string& trackingId) {
-    if (std::exchange(_showingErrorPopup, true))
-        return;
+void RankingsDataLoader::ShowError() {
+    _showingErrorPopup = true;
     ConfirmationPopupController::SpawnPopup([this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("rankings_error_title", "rankings_error_message")
             .SetConfirmationCallback([] {}, "rankings_error_ok");
         popup.Get<UIScreen>()->Remove.Add([this](UIScreen&) { _showingErrorPopup = false; });
     });
-    Track("ranking.load_error", type, "error_type", AttrValue(trackingId));
 }
 
 } // namespace Lexmoor

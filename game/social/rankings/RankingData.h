@@ -68,7 +68,7 @@ public:
 private:
     Task<> Ask(RankingType type, Ref<const Component> asker, Callback<const RankingData&> onLoaded,
                Callback<> onFailed);
-    void ShowError(RankingType type, const std::string& trackingId);
+    void ShowError();
 
     ConfigModel* _config = nullptr;
     GRPC::IGRPCRequestContext* _requestContext = nullptr;

@@ -51,6 +51,15 @@ TEST_F(InboxTest, APrizeOutlivesAKillAndALostAnswerAndPaysOnce) {
     EXPECT_EQ(SavedPlayer()["inbox_outbox"].AsList().Count(), 0);
 }
 
+TEST_F(InboxTest, WithoutAnIntervalTheServerIsNotAskedWithEachFrame) {
+    Launch();
+    int answers = 0;
+    const auto answered = Inbox().InboxUpdated.Subscribe([&] { ++answers; });
+    Inbox().EnableAutoUpdate(0, false);
+    PlayFor(1);
+    EXPECT_EQ(answers, 0);
+}
+
 TEST_F(InboxTest, TheMapsButtonComesWithALetterAndGoesWithTheLast) {
     GivePlayerAtLevel(20);
     SaveGivenPlayer();

@@ -17,6 +17,7 @@ struct SlowServer {
     LeaderboardServiceClient client{backend};
     Tests::FakeSession session;
     Tests::FakeConnectivity connectivity;
+    Tests::FakeAnalytics analytics;
 };
 
 class SlowSocialPageTest : public SlowServer, public MapTest {
@@ -25,6 +26,7 @@ protected:
         GiveService<LeaderboardServiceClient>(client);
         GiveService<Connectivity::ISessionWatcher>(session);
         GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+        GiveService<ServerEvents::IEventTracker>(analytics);
         SwitchOn("social_screen");
         GivePlayer(R"({"social_screen": {"show_tutorial": false}})");
     }
@@ -59,6 +61,7 @@ TEST_F(SlowSocialPageTest, TheirCardSaysNothingOfAServerThatIsAwayAndAsksItAgain
     backend.Take("Local")->Fail(GRPC::StatusCode::Unavailable);
     PlayFor(1);
     EXPECT_FALSE(IsShown("ConfirmationPopup"));
+    EXPECT_EQ(analytics.Last("ranking.load_error")["ranking"]["type"], "local");
     EXPECT_EQ(backend.Count("Local"), 0);
     connectivity.ConnectivityChange()(Connectivity::ConnectivityStatus::Connected);
     ASSERT_EQ(backend.Count("Local"), 1);
