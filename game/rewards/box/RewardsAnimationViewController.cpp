@@ -146,6 +146,7 @@ void RewardsAnimationViewController::OnRewardsShown() {
 void RewardsAnimationViewController::OfferDoubling() {
     ShowElement(*_buttonNext, Service<RewardsVisualsModel>().DelayCloseButtonAppearanceWhenDoubleRewards(), kFade);
     ShowElement(_buttonDoubleRewards->Object(), 0, kFade);
+    ExchangeButtons();
     _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&Self::OnDoubled>(this));
     _buttonDoubleRewards->VideoFailed.Add(Bind(this, [this] {
         if (!_buttonNext->IsActive())
@@ -153,7 +154,16 @@ void RewardsAnimationViewController::OfferDoubling() {
     }));
 }
 
+void RewardsAnimationViewController::ExchangeButtons() {
+    Transform& next = _buttonNext->GetTransform();
+    Transform& doubling = _buttonDoubleRewards->GetTransform();
+    const Vector3 place = next.Position();
+    next.SetPosition(doubling.Position());
+    doubling.SetPosition(place);
+}
+
 void RewardsAnimationViewController::OnDoubled() {
+    ExchangeButtons();
     HideElement(_buttonDoubleRewards->Object(), 0);
     _rewardsAppearanceAnimationController->DoubleRewardsView();
 }

@@ -42,6 +42,8 @@ private:
     void RevealRewards();
     void OnRewardsShown();
     void OfferDoubling();
+    /// The doubling button stands where the closing one stood for as long as it is offered.
+    void ExchangeButtons();
     void OnDoubled();
 
     Ref<LocalizedTextBase> _titleText;

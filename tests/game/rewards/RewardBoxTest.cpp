@@ -134,10 +134,14 @@ TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
     GiveVideos();
     Load();
     Give(BoxToDouble());
-    Play("tap open\nwait double/loading");
+    const auto heightOf = [](const char* button) { return FindByPath(button).at(0)->GetTransform().Position().y; };
+    Play("tap open\nwait double/loading\nwait collect");
+    const float placeOfClosing = heightOf("double");
+    EXPECT_LT(placeOfClosing, heightOf("collect"));
     Ads.Become(PlacementState::Ready);
     Play("tap double");
     Ads.OnError();
+    EXPECT_FLOAT_EQ(heightOf("double"), placeOfClosing);
     EXPECT_FALSE(Ads.OnRewardApproved);
     EXPECT_EQ(Owned("gold"), 150);
 
@@ -146,6 +150,7 @@ TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
     const Callback<> approve = Ads.OnRewardApproved;
     approve();
     approve();
+    EXPECT_FLOAT_EQ(heightOf("collect"), placeOfClosing);
     Play("expect stage/rewards/1 100\nhidden double\ntap collect");
     EXPECT_EQ(Owned("gold"), 200);
     EXPECT_EQ(Analytics.Economy.back().Category, "double_reward");
