@@ -233,8 +233,11 @@ void LevelEditorImportExportController::ExportBoard() {
 
 void LevelEditorImportExportController::ImportBoard() {
     const std::string& pasted = _levelEditor.LogText;
-    if (pasted.find("board") != std::string::npos)
-        _levelEditor.Show(LevelLayoutData::FromJson(pasted.substr(0, pasted.find('%'))).Board, "");
+    if (pasted.find("board") == std::string::npos)
+        return;
+    // What lies outside the grid is left out.
+    const LetterGrid board = LevelLayoutData::FromJson(pasted.substr(0, pasted.find('%'))).Board;
+    _levelEditor.Show(board.Placed(_levelEditor.Layout.Rows, _levelEditor.Layout.Columns), "");
 }
 
 void LevelEditorImportExportController::GenerateBoardKeepingRules() {

@@ -342,6 +342,13 @@ TEST_F(Editor, ExportsEachRowWithItsOwnCollectiblesAndImportsALine) {
     EXPECT_THAT(Clipboard::Current().read(), EndsWith(R"(["R","",""]]}%%2%4%%CAT,CAR,)"));
 }
 
+TEST_F(Editor, APastedBoardFillsNoMoreThanTheGrid) {
+    _bench.LogText = R"({"board":[["T","E","A","M","T","E","A","M","T","E","A","M"],["O"]]}%%)";
+    Press(&Controller::ImportBoard);
+    EXPECT_EQ(Shown().Columns(), _bench.Layout.Columns);
+    EXPECT_EQ(Shown().Rows(), 2);
+}
+
 TEST_F(Editor, RepairFillsEveryPlaceOrKeepsTheBoard) {
     _stored.Level(2) = LevelOf(2, U"gold/x.../z...");
     _stored.Level(3) = LevelOf(3, U"stop/..x.");
