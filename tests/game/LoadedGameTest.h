@@ -8,8 +8,10 @@
 //     Load();
 //     EXPECT_EQ(Player().CurrentLevel(), 12);
 //
-// What is given is laid over the built-in data, key by key; null takes a key away. The player has accepted the terms
-// and done all tutorials. Features of the configuration are off, or their popups would come between; `SwitchOn` one.
+// What is given is laid over the built-in data, key by key; null takes a key away, and a dictionary that meets a table
+// is laid over each of its rows. The player has accepted the terms and done all tutorials. Features of the
+// configuration are off, or their popups would come between; `SwitchOn` one. Prices, rewards and the levels at which
+// things begin are those of balance.json, whatever ships.
 
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
@@ -26,6 +28,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Files.h"
+
+#include <algorithm>
 
 namespace Tests {
 
@@ -71,9 +75,16 @@ protected:
     void SwitchOn(const std::string& feature) {
         GlobalsOf(_gameData["config"].AsDic()[feature]).SetValue("enabled", true);
     }
-    /// A JSON list of rows in place of the English campaign.
-    void GiveLevels(const std::string& rows) {
-        Engine::WriteWholeFile(Folder() + "/language_english_v3_levels_dataV2.json", rows);
+    /// The English campaign begins with the levels of tests/levels.json, one a line, whatever ships.
+    void GiveFirstLevels() {
+        const std::string known = Engine::ReadWholeFile("tests/levels.json").value();
+        const std::string shipped =
+            Engine::ReadWholeFile("assets/levels/language_english_v3_levels_bundle_data.json").value();
+        size_t next = 0;
+        for (auto lines = std::ranges::count(known, '\n'); lines > 0; --lines)
+            next = shipped.find('\n', next) + 1;
+        Engine::WriteWholeFile(Folder() + "/language_english_v3_levels_dataV2.json",
+                               known.substr(0, known.rfind(']')) + ",\n" + shipped.substr(next));
     }
 
     /// The fake answers for these interfaces in place of what the game binds. It must outlive the game.
@@ -128,6 +139,15 @@ protected:
         return Service<Lexmoor::MapConfig>().GetLevelRewardModel(level)->Reward().Get("gold");
     }
 
+    /// What costs and brings how much, and from which level on: the tests' own, since designers change the game's.
+    static AttrDic Balance() { return Json(Engine::ReadWholeFile("tests/game/balance.json").value()); }
+    /// The built-in data with that laid over it.
+    static AttrDic BalancedGameData() {
+        AttrDic data = Json(BuiltIn());
+        Lay(Balance(), data);
+        return data;
+    }
+
     /// The player document as it lies on the device.
     AttrDic SavedPlayer() const { return Json(Engine::ReadWholeFile(Folder() + "/local_user.json").value_or("{}")); }
     static AttrDic Json(const std::string& text) { return Lexmoor::Documents::FromJson(text).AsDic(); }
@@ -159,12 +179,15 @@ private:
                 data.Remove(key);
             else if (value.IsDic() && data[key].IsDic())
                 Lay(value.AsDic(), data[key].AsDic());
+            else if (value.IsDic() && data[key].IsList())
+                for (const Attr& row : data[key].AsList())
+                    Lay(value.AsDic(), row.AsDic());
             else
                 data.Set(key, value);
         }
     }
 
-    AttrDic _gameData = Json(BuiltIn());
+    AttrDic _gameData = BalancedGameData();
     int _loads = 0;
     std::vector<LambdaInstaller::Bindings> _fakes;
 };

@@ -35,6 +35,7 @@ protected:
 
     OnlineTest() {
         server.FollowClock();
+        BalanceServer();
         Lexmoor::RegisterGame();
         _installers = Brindle::Dependency::GlobalDependencyConfigurer::Load();
         _installers->Installers.insert(_installers->Installers.begin(), _extras);
@@ -104,6 +105,15 @@ protected:
         Send(request, 204);
     }
 
+    /// The level's letters and board, in English.
+    void ServeLevel(int level, const std::string& data) {
+        Edit("language_english_v3", "levels", [&](const Attr& levels) {
+            AttrDic row = levels.AsList()[level - 1].AsDic();
+            row.Set("data", Json(data));
+            row.Remove("collectibles");
+        });
+    }
+
     static bool IsOnline() {
         return Service<Brindle::Connectivity::ISessionWatcher>().Session() ==
                Brindle::Connectivity::SessionMode::Online;
@@ -113,16 +123,21 @@ protected:
         return server.Value("SELECT document ->> '$.language_progression.en.level' FROM users WHERE id = " + userId);
     }
 
+    // What shows is named by its key, or by its words where it has none.
+
     /// The label on the screen that says so; none when there is none.
-    static Engine::Text* Showing(const std::string& words) {
+    static Engine::Text* Showing(const std::string& text) {
+        const auto* locale = Brindle::FindService<Brindle::Locale::ILocalizationManager>(); // none at first
+        const auto* table = locale ? locale->Localization() : nullptr;
+        const std::string words = table && table->ContainsKey(text) ? Localized(text) : text;
         for (Engine::Text* label : Engine::World::Current().FindComponents<Engine::Text>())
             if (label->IsActiveAndEnabled() && label->GetText().find(words) != std::string::npos)
                 return label;
         return nullptr;
     }
-    void PlayUntilShowing(const std::string& words) {
-        SCOPED_TRACE(words);
-        PlayUntil([&] { return Showing(words); });
+    void PlayUntilShowing(const std::string& text) {
+        SCOPED_TRACE(text);
+        PlayUntil([&] { return Showing(text); });
     }
     /// Taps the button that says so.
     void Tap(const std::string& caption) {
@@ -144,6 +159,21 @@ private:
             body = response.Body;
         });
         return body;
+    }
+
+    /// As if editors had saved the tests' balance there.
+    void BalanceServer() {
+        std::string rows;
+        const AttrDic config = BalancedGameData()["config"].AsDic();
+        for (const auto& [table, sections] : Balance()["config"].AsDic())
+            for (const auto& [section, changes] : sections.AsDic()) {
+                std::string data = Lexmoor::Documents::ToJson(config[table].AsDic()[section]);
+                for (size_t quote = 0; (quote = data.find('\'', quote)) != std::string::npos; quote += 2)
+                    data.insert(quote, 1, '\'');
+                rows += (rows.empty() ? "('master', '" : ", ('master', '") + table + "', '" + section + "', '" + data +
+                        "')";
+            }
+        server.Value("REPLACE INTO sections VALUES " + rows);
     }
 
     void Prepare(Network network) {

@@ -57,13 +57,14 @@ private:
 
 TEST_F(FailedStartTest, ThePlayerTriesAgainInTheirLanguage) {
     Start();
-    for (const auto& [language, title] : {std::pair{"ar", "خطأ في الاتصال"}, {"en", "Connection Error"}}) {
+    for (const char* language : {"ar", "en"}) {
         Play("wait accept_terms");
         Speak(language);
         backend.failures = 2;
         Start();
         Play("wait ConfirmationPopup");
-        EXPECT_EQ(TextOf("ConfirmationPopup/title"), title);
+        EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), language);
+        EXPECT_EQ(TextOf("ConfirmationPopup/title"), Localized("game_errors.connection_error_title"));
         for (int attempt = 0; attempt < 2; ++attempt)
             Play("wait ConfirmationPopup\nhidden ConfirmationPopup/close\ntap one/confirm\ngone ConfirmationPopup");
         Play("wait accept_terms");

@@ -98,5 +98,6 @@ TEST_F(TextUpdateTest, WhatGoesWrongOnTheWayLosesNothing) {
         EXPECT_EQ(FileUtils::ReadAllText(save), "progress");
     }
     Start();
-    PlayUntil([] { return TextOf("accept_terms") == "Accept"; }); // the last version has no news
+    // The last version has no news.
+    PlayUntil([] { return IsShown("accept_terms") && TextOf("accept_terms") != "I agree"; });
 }

@@ -252,7 +252,7 @@ TEST_F(CatTest, GivesThePiecesThatItsBoxShows) {
 
 TEST_F(CatTest, IsFedAgainFromTheMomentThatIsPaidFor) {
     OfferAnotherRound();
-    Play("expect FeatureRepeatPopup/description \"Open the door once more and earn all the rewards again.\"");
+    Play("expect FeatureRepeatPopup/description \"" + Localized("rediz_repeat_description") + "\"");
     FindByPath("FeatureRepeatPopup/buy").at(0)->Get<Button>()->clicked();
     EXPECT_EQ(Owned("gold"), 50);
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 0);

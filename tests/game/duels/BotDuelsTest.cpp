@@ -120,7 +120,8 @@ TEST_F(DuelTest, TheMenusWayToTheMapAsksAsTheBackKeyDoes) {
     OpenLobby();
     StartMatch();
     Play("tap top_bar/home\nwait MoreButtonPopup/home\nframes 30\ntap MoreButtonPopup/home\ngone MoreButtonPopup\n"
-         "expect \"Leave the duel?\"");
+         "expect \"" +
+         Localized("confirmation_leave_title") + "\"");
     EXPECT_EQ(Duellist().GameCount, 0);
     Play("tap ConfirmationPopup/confirm");
     WaitForLobby();
@@ -132,7 +133,7 @@ TEST_F(DuelTest, TheHomeButtonAsksAlsoWithoutAMenu) {
     Begin(1000);
     OpenLobby();
     StartMatch();
-    Play("tap top_bar/home\nexpect \"Leave the duel?\"");
+    Play("tap top_bar/home\nexpect \"" + Localized("confirmation_leave_title") + "\"");
     EXPECT_EQ(Duellist().GameCount, 0);
 }
 

@@ -123,7 +123,8 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     const ExpectedLog log("NiceErrorPopup");
     Service<MultiplayerService>().ServerNotificationsReconnectDelay = 1;
     server.Kill();
-    Play("wait NiceErrorPopup/confirm\nexpect \"The duel has lost its connection. It counts as a draw.\"\n"
+    Play("wait NiceErrorPopup/confirm\nexpect \"" + Localized("duels.draw_by_error") +
+         "\"\n"
          "tap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Duellist().GameCount, 7);
@@ -273,7 +274,8 @@ TEST_F(OnlineDuelsTest, AFriendWhoSignsInLaterIsListedUntilBlockedAndAgainWhenFr
     PlayUntil([&] { return readings > before; });
     EXPECT_EQ(friends.Friends().at(0).Wins, 1);
 
-    Play("frames 30\ntap MultiplayerFriends/delete\nexpect \"Block this player?\"\n"
+    Play("frames 30\ntap MultiplayerFriends/delete\nexpect \"" + Localized("duels.block_title") +
+         "\"\n"
          "tap NeutralConfirmationAvatarPopup/confirm\ngone MultiplayerFriends/play\n"
          "tap blocked\nwait BlockList/unblock\ntap BlockList/unblock\nframes 30\nkey Escape\n"
          "wait MultiplayerFriends/play");
@@ -289,7 +291,7 @@ TEST_F(OnlineDuelsTest, AFriendWhoHasDeletedTheAccountGivesNoAnswerAndGoes) {
     *remove.mutable_request_context() = ben.Self().BasicContext();
     EXPECT_EQ(others.Call(ben.Self(), "cindral.UserService/RemoveUser", remove).Outcome, "ok");
     Play("tap play\nwait FriendlyMatchErrorPopup/confirm");
-    EXPECT_TRUE(Showing("No answer"));
+    EXPECT_TRUE(Showing("popup_error_title_opponent_busy"));
     PlayUntil([] { return !Service<FriendsManager>().HasFriends(); });
 }
 

@@ -45,8 +45,8 @@ TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWee
     constexpr std::int64_t kDay = 86'400;
     EXPECT_GT(std::ranges::max(reminders, {}, &Notifications::Notification::FireDelay).FireDelay(), 6 * kDay);
     for (const auto& reminder : reminders) // offline there are no videos to remind of
-        EXPECT_TRUE(reminder.Message != "Spins for a video are back." &&
-                    reminder.Message != "The wheel has new spins for you.");
+        EXPECT_TRUE(reminder.Message != Localized("reminder_ad_spin_1") &&
+                    reminder.Message != Localized("reminder_ad_spin_2"));
 }
 
 TEST_F(EngagementTest, TheFirstCampaignStays) {
@@ -119,10 +119,10 @@ TEST_F(EngagementTest, WhoIsAskedToLeaveReadsWhatBecomesOfTheWords) {
     Play("tap play");
     WaitForWheel();
     for (const auto& [isRepeated, answer] :
-         {std::pair(false, "Your words wait here until you return."), {true, "Your words here will be lost."}}) {
+         {std::pair(false, "tid_leaving_puzzle_desc"), {true, "tid_leaving_puzzle_lost_desc"}}) {
         Scene().Board().IsRepeatingLevel = isRepeated;
         BoardSceneController::AskToLeave({});
-        Play(std::string("wait ConfirmationPopup\nexpect \"") + answer +
+        Play(std::string("wait ConfirmationPopup\nexpect \"") + Localized(answer) +
              "\"\nframes 30\nkey Escape\ngone ConfirmationPopup");
     }
 }

@@ -92,12 +92,15 @@ TEST_F(ErrorPopupsTest, AFailingSaveIsToldOnceAndOnLeaving) {
     std::filesystem::remove(save);
     std::filesystem::create_directories(save + "/in_the_way");
     Service<IGameSaver>().SaveLocalGame();
-    Play("expect \"Your progress can't be saved. The system's reason: Is a directory\"\nframes 20\n"
+    Play("expect \"" + Localized("game_errors.unsaved_other", "Is a directory") +
+         "\"\nframes 20\n"
          "tap one/confirm\ngone ConfirmationPopup\nframes 20\nkey Escape\n"
-         "expect \"Do you want to leave the game? Your latest progress could not be saved on this computer.\"\n"
+         "expect \"" +
+         Localized("exit_game_popup_unsaved") +
+         "\"\n"
          "frames 20\ntap two/second\ngone ConfirmationPopup\nframes 20");
     std::filesystem::remove_all(save);
-    Play("key Escape\nexpect \"Do you want to leave the game? Your progress is saved.\"");
+    Play("key Escape\nexpect \"" + Localized("exit_game_popup_description") + "\"");
 }
 
 TEST_F(ErrorPopupsTest, AFolderThatMayNotBeOpenedIsToldOfAndLeftAsItIs) {
@@ -109,7 +112,7 @@ TEST_F(ErrorPopupsTest, AFolderThatMayNotBeOpenedIsToldOfAndLeftAsItIs) {
         const WithoutRootsRights rights;
         Start();
         PlayUntil([] { return !FindByPath("ConfirmationPopup").empty(); });
-        Play("expect \"Your progress can't be saved: the game may not write to " + Folder() +
+        Play("expect \"" + Localized("game_errors.unsaved_forbidden", Folder()) +
              "\"\nframes 20\ntap one/confirm\ngone ConfirmationPopup\ntap accept_terms\nwait wheel");
     }
     std::filesystem::permissions(Folder(), std::filesystem::perms::owner_all);
@@ -131,7 +134,8 @@ TEST_F(ErrorPopupsTest, ARestartLeavesNoMarkBehind) {
     for (const char* wayOut : {"key Escape", "tap one/confirm"}) {
         Errors().OnLowStorageSpace(1, 2);
         Errors().OnLowStorageSpace(1, 2);
-        Play(std::string("expect \"Storage is full\"\nframes 20\n") + wayOut + "\ngone ConfirmationPopup");
+        Play(std::string("expect \"" + Localized("game_errors.storage_title") + "\"\nframes 20\n") + wayOut +
+             "\ngone ConfirmationPopup");
         Settle();
     }
     FailSync();
@@ -141,12 +145,12 @@ TEST_F(ErrorPopupsTest, AFullDeviceIsToldOfAfterEachStart) {
     GiveService<Hardware::IStorageInfo>(fullStorage);
     GivePlayerAtLevel(12);
     Load();
-    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"" + Localized("game_errors.storage_title") + "\"\ntap one/confirm\ngone ConfirmationPopup");
     WaitForMap();
 
     Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() == 2; });
-    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"" + Localized("game_errors.storage_title") + "\"\ntap one/confirm\ngone ConfirmationPopup");
     WaitForMap();
 }
 
@@ -154,7 +158,8 @@ TEST_F(ErrorPopupsTest, ANewPlayerHearsOfAFullDeviceAndThenPlays) {
     GiveService<Hardware::IStorageInfo>(fullStorage);
     GivePlayer(R"({"gdpr_version": null})");
     Load();
-    Play("expect \"Storage is full\"\ntap one/confirm\ngone ConfirmationPopup\ntap accept_terms\nwait wheel");
+    Play("expect \"" + Localized("game_errors.storage_title") +
+         "\"\ntap one/confirm\ngone ConfirmationPopup\ntap accept_terms\nwait wheel");
 }
 
 TEST_F(ErrorPopupsTest, SupportIsOfferedWhenAskedFor) {
@@ -162,20 +167,23 @@ TEST_F(ErrorPopupsTest, SupportIsOfferedWhenAskedFor) {
     Open();
     const auto retry = [this] { support.Steps += "retry "; };
     Errors().ShowLogin(false, retry);
-    Play("expect \"Login Error\"\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"" + Localized("gameloading.response_error_title") +
+         "\"\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
     Errors().ShowInvalidSecurityToken(retry);
-    Play("expect two/confirm Retry\nexpect two/second Support\ntap two/second\ngone ConfirmationPopup");
+    Play("expect two/confirm \"" + Localized("game_errors.retry_button") + "\"\nexpect two/second \"" +
+         Localized("game_errors.support_button") + "\"\ntap two/second\ngone ConfirmationPopup");
     EXPECT_EQ(support.Steps, "retry offered retry support ");
 }
 
 TEST_F(ErrorPopupsTest, WithoutSupportOnlyRetryIsLeft) {
     Open();
     Errors().ShowLogin(false, {});
-    Play("expect \"Login Error\"\nframes 20\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"" + Localized("gameloading.response_error_title") +
+         "\"\nframes 20\nhidden two\ntap one/confirm\ngone ConfirmationPopup");
     EXPECT_EQ(support.Steps, "");
 
     EXPECT_TRUE(Errors().TryShowOfflineError());
-    Play("expect \"You're offline\"\ntap one/confirm\ngone ConfirmationPopup");
+    Play("expect \"" + Localized("offline_mode_error_popup_title") + "\"\ntap one/confirm\ngone ConfirmationPopup");
 }
 
 } // namespace

@@ -236,6 +236,9 @@ TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
 
 TEST_F(DailyPuzzlesTest, OpenPostcardsOneByOne) {
     GivePlayer(R"({"resources": {"star": 10}})");
+    GiveConfig(R"({"stickers_v2": {"stickers": [
+        {"id": "moor_dawn", "cost": 3, "reward": {"gold": 30}, "texture": "postcards/moor_dawn"},
+        {"id": "forest_noon", "cost": 19, "reward": {"gold": 30}, "texture": "postcards/forest_noon"}]}})");
     OpenMapAt(30);
     OpenCalendar();
     Play("tap sticker\nwait StickerPopup\nwait RewardsAnimationPopupView");

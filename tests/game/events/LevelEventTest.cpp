@@ -101,8 +101,7 @@ TEST_F(LevelEventTest, ItsCardKnowsOfTheTrophyAsSoonAsOneComesBack) {
     EventLaunchManager::LaunchEvent();
     Play("wait EventMap\nframes 200");
     Record().Rewarded = true; // as its ceremony does
-    Play("key Escape\ngone EventMap\nexpect LevelEventCard/status \"All levels won. The trophy stands on your shelf "
-         "now.\"");
+    Play("key Escape\ngone EventMap\nexpect LevelEventCard/status \"" + Localized("event_trophy_description") + "\"");
 }
 
 TEST_F(LevelEventTest, AWinCountsOnceWhetherItsEndIsSeenOrNot) {

@@ -54,6 +54,7 @@ TEST_F(MainMenuTest, WearsTheSkinAndFallsBackWhereItsPicturesAreMissing) {
 
 TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
     GivePlayer(R"({"gdpr_version": 0})");
+    GiveFirstLevels();
     OpenMainMenu(1);
     Play("wait MainMenu\ntap accept_terms\nswipe wheel/C A T\nhidden MainMenu");
 }

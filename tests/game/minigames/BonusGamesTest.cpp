@@ -132,6 +132,8 @@ TEST(DailyGrammarStreak, SaysWhatIsToBeDone) {
 }
 
 TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
+    GiveConfig(
+        R"({"feature_bonus_game": {"placements": {"basic_reward": {"gold": 10}, "bonus_reward": {"gold": 2}}}})");
     OpenMapAt(38);
     PlayFor(1);
     WinLevel();

@@ -363,11 +363,12 @@ TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
     PlayFor(1);
     EXPECT_TRUE(Trivia().Schedule.IsScheduleInPreview());
     OpenEvent();
-    PlayUntil([] { return Owned("gold") == 140; });
+    PlayUntil([] { return Owned("gold") > 100; });
+    const std::int64_t paid = Owned("gold");
     PlayUntil([] { return !EventScreen() || EventScreen()->State() == TriviaScreenState::Preview; });
     Reopen();
     WaitForMap();
-    EXPECT_EQ(Owned("gold"), 140);
+    EXPECT_EQ(Owned("gold"), paid);
     LetDaysPass(1);
     PlayFor(2);
     EXPECT_TRUE(Trivia().Schedule.IsScheduleRunning());

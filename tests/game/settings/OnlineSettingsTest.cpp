@@ -7,6 +7,8 @@ using OnlineSettingsTest = Tests::OnlineTest;
 
 TEST_F(OnlineSettingsTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
     GivePlayerAtLevel(27);
+    ServeLevel(16, R"({"letters": ["W", "A", "S", "H"],
+        "board": [["", "", "H", ""], ["", "", "A", ""], ["W", "A", "S", "H"], ["A", "", "", ""], ["S", "A", "W", ""]]})");
     Launch(Network::Offline);
     Launch();
     const std::string account = UserId();
@@ -34,7 +36,7 @@ TEST_F(OnlineSettingsTest, ASilentServerHoldsUpNoChangeOfLanguage) {
     Play("tap settings\nwait SettingsPopup\nframes 2\ntap puzzle_language\ntap language_es\ntap "
          "CampaignLanguagePopup/confirm\n"
          "wait LanguageLoaderPopup\nframes 180\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup\n"
-         "tap SagaMapPage/play\nswipe wheel/S O L");
+         "tap SagaMapPage/play\nwait wheel");
     server.Kill();
 }
 

@@ -176,10 +176,15 @@ TEST_F(SettingsTest, OfflineTheAccountStays) {
 
 TEST_F(SettingsTest, TheMenuLanguageChangesWhenItIsConfirmed) {
     OpenSettings();
-    Play("tap game_language\ntap language_de\ntap UiLanguagePopup/close\ngone UiLanguagePopup\nexpect Settings");
+    Play("tap game_language\ntap language_de\ntap UiLanguagePopup/close\ngone UiLanguagePopup\nexpect \"" +
+         Localized("settings.title") + "\"");
     Play("tap game_language\nwait language_en/mark\ntap language_de\nhidden language_en/mark\n"
-         "tap UiLanguagePopup/confirm\ngone UiLanguagePopup\nexpect Einstellungen\nexpect game_language Deutsch\n"
-         "expect puzzle_language English");
+         "tap UiLanguagePopup/confirm\ngone UiLanguagePopup");
+    EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), "de");
+    Play("expect \"" + Localized("settings.title") + "\"\nexpect game_language \"" + Localized("language_name.de") +
+         "\"\n"
+         "expect puzzle_language \"" +
+         Localized("language_name.en") + "\"");
     Relaunch();
     EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), "de");
 }
@@ -198,7 +203,9 @@ TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
 
     // From inside the level, which is given up.
     UI::OpenScreen("SettingsPopup");
-    Play("expect puzzle_language Español\ntap puzzle_language\nexpect rows/1 Español\nframes 20\nkey Escape\n"
+    Play("expect puzzle_language \"" + Localized("language_name.es") + "\"\ntap puzzle_language\nexpect rows/1 \"" +
+         Localized("language_name.es") +
+         "\"\nframes 20\nkey Escape\n"
          "gone CampaignLanguagePopup");
     ChoosePuzzleLanguage("en");
     WaitForMap();

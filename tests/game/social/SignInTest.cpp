@@ -60,14 +60,14 @@ protected:
     void Type(const std::string& choice, const std::string& text) {
         Connection().Login(SocialActionSource::Settings);
         Tap(choice);
-        PlayUntilShowing("Go on");
+        PlayUntilShowing("local_account.go_on");
         Engine::World::Current().FindComponents<Engine::InputField>()[0]->SetText(text);
-        Tap("Go on");
+        Tap("local_account.go_on");
     }
     void Join(const std::string& name) {
-        Type("New account", name);
-        PlayUntilShowing("This is your key.");
-        Tap("Go on");
+        Type("local_account.new", name);
+        PlayUntilShowing("local_account.key_about");
+        Tap("local_account.go_on");
         PlayUntilConnected();
     }
     void PlayUntilConnected() {
@@ -101,11 +101,11 @@ TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
 
     ChangeDevice("second");
     LaunchAsGiven();
-    Type("I have a key", "WRONG");
-    PlayUntilShowing("Nobody here has this key.");
+    Type("local_account.have_key", "WRONG");
+    PlayUntilShowing("local_account.wrong_key");
     Engine::World::Current().FindComponents<Engine::InputField>()[0]->SetText(key);
-    Tap("Go on");
-    PlayUntilShowing("Two adventures");
+    Tap("local_account.go_on");
+    PlayUntilShowing("merge.title");
     for (Engine::Button* button : Engine::World::Current().FindComponents<Engine::Button>())
         if (button->Object().Name() == "keep" && button->Object().Parent()->Name() == "there")
             button->clicked.Raise();
@@ -124,9 +124,9 @@ TEST_F(SignInTest, WhoSignsOutInTheSameLevelIsAskedNothingAfterIt) {
     GivePlayerAtLevel(2); // beginners start in a level
     LaunchAsGiven();
     Play("wait wheel");
-    Type("I have a key", key);
+    Type("local_account.have_key", key);
     PlayUntil(isAsked);
-    PlayUntilShowing("After this level you choose");
+    PlayUntilShowing("merge.later");
     SignOut();
     PlayUntil([&] { return !isAsked(); });
 }
@@ -146,8 +146,8 @@ protected:
         LaunchAsGiven();
         Sync();
         other = UserId();
-        Type("I have a key", key);
-        PlayUntilShowing("Two adventures");
+        Type("local_account.have_key", key);
+        PlayUntilShowing("merge.title");
         Settle();
     }
     /// Until the game has been loaded again.
@@ -181,11 +181,11 @@ TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
     server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
     WinLevels(3);
     Play("tap there/keep");
-    PlayUntilShowing("No connection");
+    PlayUntilShowing("connection_error_title");
     EXPECT_EQ(UserId(), other);
     EXPECT_EQ(Player().CurrentLevel(), 15);
     Settle();
-    Tap("OK");
+    Tap("connection_error_button");
     PlayUntil(&SagaMapPage::IsAloneInFront);
 }
 
@@ -246,7 +246,7 @@ TEST_F(SignInTest, ADeletedAccountLeavesNoKeyBehind) {
     EXPECT_FALSE(Connection().IsConnected());
     EXPECT_EQ(Service<LocalCircle>().Key(), "");
     Play("tap accept_terms");
-    Tap("Keep neither");
+    Tap("consent.decline");
     Play("wait wheel");
     Join("Bea");
     PlayUntil([this] { return server.Value("SELECT count(*) FROM links") == "1"; });
@@ -274,8 +274,8 @@ TEST_F(SignInTest, TheCirclesFriendsComeAlsoWhenTheFirstCallsForThemAreLost) {
 
 TEST_F(SignInTest, ANameHasItsLength) {
     LaunchAsGiven();
-    Type("New account", "Jo");
-    PlayUntilShowing("A name has 3 to 15 characters.");
+    Type("local_account.new", "Jo");
+    PlayUntilShowing(Localized("profile.name_error", 3, 15));
 }
 
 TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
@@ -313,9 +313,9 @@ TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
 TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) {
     LaunchAsGiven();
     server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
-    Type("New account", "Ada");
+    Type("local_account.new", "Ada");
     Play("frames 6\nkey Escape\nframes 30");
-    PlayUntilShowing("This is your key.");
+    PlayUntilShowing("local_account.key_about");
     Play("key Escape");
     PlayUntilConnected();
     EXPECT_EQ(Player().Name(), "Ada");
@@ -324,11 +324,11 @@ TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) 
 TEST_F(SignInTest, WhoLeavesTheGameWithTheNewKeyInViewStillGetsTheReward) {
     LaunchAsGiven();
     const auto gold = Owned("gold");
-    Type("New account", "Ada");
-    PlayUntilShowing("This is your key.");
+    Type("local_account.new", "Ada");
+    PlayUntilShowing("local_account.key_about");
     Launch();
     Connection().Login(SocialActionSource::Settings);
-    Tap("Continue as Ada");
+    Tap(Localized("local_account.continue", "Ada"));
     PlayUntilConnected();
     EXPECT_EQ(Owned("gold"), gold + 100);
 }
@@ -336,7 +336,7 @@ TEST_F(SignInTest, WhoLeavesTheGameWithTheNewKeyInViewStillGetsTheReward) {
 TEST_F(SignInTest, AnAnswerThatComesAfterTheGamesEndIsNobodys) {
     LaunchAsGiven();
     server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
-    Type("New account", "Ada");
+    Type("local_account.new", "Ada");
     PlayFor(0.5);
     End();
 }
@@ -362,9 +362,9 @@ TEST_F(SignInTest, ABannerLeavesTheNewAccountItsReward) {
     const auto gold = Owned("gold");
     ShowBanner();
     server.SetFaults(R"([{"method": "SignIn", "times": 1, "delay": 2}])");
-    Type("New account", "Ada");
+    Type("local_account.new", "Ada");
     Play(std::string("wait ") + kBanner + "\nframes 20\ntap " + kBanner);
-    PlayUntilShowing("This is your key.");
+    PlayUntilShowing("local_account.key_about");
     ShowBanner();
     PlayUntil([] { return IsShown(kBanner); });
     Play(std::string("frames 20\ntap ") + kBanner);

@@ -17,6 +17,7 @@
 namespace Lexmoor {
 namespace {
 
+// Of tests/levels.json.
 constexpr int kBonusWordLevel = 5, kSelectLevel = 8, kCoinsLevel = 10, kDefinitionLevel = 18, kSquirrelLevel = 22,
               kBombLevel = 27;
 
@@ -235,7 +236,8 @@ TEST_F(BoardTutorialsTest, TheFirstBonusWordBringsItsButton) {
     Swipe("TOP");
     EXPECT_FALSE(Scene().IsTutorialRunning() || IsShown("bonus_words"));
     Swipe("SPOT");
-    Play("expect \"1 of 5 words\"\nframes 30\ntap bonus_words\nwait BonusWordsPopup");
+    Play("expect \"" + Localized("bonus_words_amount_collected", 1, 5) +
+         "\"\nframes 30\ntap bonus_words\nwait BonusWordsPopup");
     ExpectDone(BONUS_WORD);
     Play("tap 20 20\nframes 90");
     EXPECT_TRUE(IsShown("top_bar/bonus_words"));

@@ -275,7 +275,8 @@ TEST_F(MenuTutorialsTest, TheTopBarsPointsAreExplained) {
     event.TutoSubtitleTids = {"tutorial_hint_title"};
     event.TutoExplanationsTids = {"tutorial_super_hint"};
     Scene().TopBar().OnEventPressed();
-    Play("expect Coins!\nexpect first Stuck?\nhidden second/title\ntap got_it\ngone PopupTutorialTournamentVariant");
+    Play("expect \"" + Localized("tutorial_coins_title") + "\"\nexpect first \"" + Localized("tutorial_hint_title") +
+         "\"\nhidden second/title\ntap got_it\ngone PopupTutorialTournamentVariant");
 }
 
 std::string Rewritten(IPlayerSection&& section, const std::string& json) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The game as it ships, with a player who has some tutorials before him.
+// The whole game, with a player who has some tutorials before him.
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardAnimations.h"
@@ -15,6 +15,8 @@ namespace Lexmoor {
 
 class TutorialTest : public MapTest {
 protected:
+    TutorialTest() { GiveFirstLevels(); }
+
     using enum TriggeredTutorialType;
 
     /// All other tutorials are done.

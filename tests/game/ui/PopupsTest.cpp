@@ -41,7 +41,8 @@ TEST_F(PopupsTest, EachButtonRunsItsActionOnceAndThenCloses) {
     for (const auto& [button, heard] :
          {std::pair("confirm", "yes closed "), {"second", "second closed "}, {"close", "cancel closed "}}) {
         Ask();
-        Play("expect description \"2 of 7\"\nexpect confirm OK\nexpect second Cancel");
+        Play("expect description \"" + Localized("pagination_text", 2, 7) + "\"\nexpect confirm \"" +
+             Localized("tid_ok_button") + "\"\nexpect second \"" + Localized("rate_button_cancel") + "\"");
         const Ref<Button> pressed = FindByPath(button).at(0)->Get<Button>();
         Play(std::string("tap ") + button);
         if (pressed)
@@ -78,7 +79,7 @@ TEST_F(PopupsTest, EscapeClosesExactlyOnePopupAndThenAsksToLeave) {
     EXPECT_EQ(_heard, "");
 
     Press("key Escape");
-    Play("expect confirm Leave\nhidden close");
+    Play("expect confirm \"" + Localized("exit_game_popup_yes") + "\"\nhidden close");
     Press("key Escape");
     EXPECT_EQ(Popups(), 0u);
 }

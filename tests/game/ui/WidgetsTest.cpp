@@ -153,7 +153,7 @@ TEST_F(WidgetsTest, PagesAreDotsUpToTenAndThenAText) {
     pages.Init(11);
     pages.ActivatePage(4);
     EXPECT_TRUE(ObjectsWith<PaginationPage>(pages).empty());
-    EXPECT_EQ(TextOf("pages"), "5 of 11");
+    EXPECT_EQ(TextOf("pages"), Localized("pagination_text", 5, 11));
 }
 
 TEST_F(WidgetsTest, ACostIsPaidAfterItsActionAndOnlyWhenItCanBe) {

@@ -150,7 +150,8 @@ TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {
     Open();
     Player().Settings.VisualEffectsEnabled = false;
     Win();
-    Play("expect chapter_bar/count \"10 of 20 levels\"\nwait next_button");
+    Play("expect chapter_bar/count \"" + Localized("level_complete_progress_v2_plural", 10, 20) +
+         "\"\nwait next_button");
     EXPECT_EQ(FindByPath("chapter_bar/rewards").at(0)->ChildCount(), 2u);
     Play("tap next_button");
     WaitForWheel();
@@ -182,7 +183,8 @@ TEST_F(EndLevelTest, TheBonusWordsRewardIsOfferedAfterTheLevel) {
     LXResourcesUtils::SetResource(Player(), ResourceType::BONUS_WORD, 7);
     const std::int64_t gold = Owned(kGold), reward = Player().BonusWordsRewardAmount();
     Win();
-    Play("expect BonusWordsPopup/count \"5 of 5 words\"\nhidden BonusWordsPopup/close\nframes 30\ntap "
+    Play("expect BonusWordsPopup/count \"" + Localized("bonus_words_amount_collected", 5, 5) +
+         "\"\nhidden BonusWordsPopup/close\nframes 30\ntap "
          "BonusWordsPopup/collect\n"
          "tap RewardsAnimationPopupView/collect\ngone BonusWordsPopup\ntap next_button");
     WaitForWheel();

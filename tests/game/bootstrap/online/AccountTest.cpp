@@ -38,7 +38,7 @@ protected:
         WinLevels(8);
         second = UserId();
         LaunchAndLink();
-        PlayUntilShowing("already has a saved game");
+        PlayUntilShowing("game_errors.confirm_link_message");
     }
 
     void LaunchAndLink() {
@@ -49,7 +49,7 @@ protected:
     /// After that device has taken over the first one's account. Returns what the player owns then.
     std::int64_t BuyCoinsOnTheSecondDevice() {
         LinkBothDevices();
-        Choose("Change");
+        Choose("game_errors.confirm_link_button_change");
         PlayUntil([this] { return Loads() == 2; });
         PlayFor(2);
         Player().Resources().Add("gold", 500);
@@ -103,7 +103,7 @@ TEST_F(AccountTest, LevelsWonOfflineReachTheServerAndComeBackFromIt) {
 
 TEST_F(AccountTest, KeepingMovesTheLinkAndLeavesBothAccountsAsTheyAre) {
     LinkBothDevices();
-    Choose("Keep");
+    Choose("game_errors.confirm_link_button_keep");
     Sync();
     EXPECT_EQ(LinkedUser(), second);
     EXPECT_EQ(LevelOnServer(first) + LevelOnServer(second), "69");
@@ -112,7 +112,7 @@ TEST_F(AccountTest, KeepingMovesTheLinkAndLeavesBothAccountsAsTheyAre) {
 
 TEST_F(AccountTest, CancellingLeavesTheLinkWhereItIs) {
     LinkBothDevices();
-    Choose("Cancel");
+    Choose("game_errors.confirm_link_button_cancel");
     PlayUntil([] { return Service<Login::ILink>().State() == Login::LinkState::Disconnected; });
     EXPECT_EQ(LinkedUser(), first);
     EXPECT_EQ(UserId(), second);
@@ -121,7 +121,7 @@ TEST_F(AccountTest, CancellingLeavesTheLinkWhereItIs) {
 
 TEST_F(AccountTest, ChangingBringsTheOtherAccountsProgressAlthoughItIsLess) {
     LinkBothDevices();
-    Choose("Change");
+    Choose("game_errors.confirm_link_button_change");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_EQ(UserId(), first);
     EXPECT_EQ(Player().CurrentLevel(), 6);
@@ -165,7 +165,7 @@ TEST_F(AccountTest, AGameThatWasLeftOpenTakesWhatAnotherDeviceHasSavedMeanwhile)
     Player().Resources().Add("gold", 1);
     PlayFor(10);
     Service<ServerSync::ICommandQueue>().Send();
-    PlayUntilShowing("Synchronization Error");
+    PlayUntilShowing("game_errors.sync_title");
     PlayFor(30);
     Play("tap ConfirmationPopup/confirm");
     PlayUntil([this] { return Loads() == 2; });
@@ -182,7 +182,7 @@ TEST_F(AccountTest, WhoPlaysOnAfterASynchronizationErrorKeepsWhatComes) {
         clock.SetUtcTicks(clock.UtcTicks() - 100'000'000);
     });
     Play("background 1");
-    PlayUntilShowing("Synchronization Error");
+    PlayUntilShowing("game_errors.sync_title");
     Play("frames 30\nkey Escape\ngone ConfirmationPopup");
     Player().Resources().Add("gold", 500);
     const std::int64_t gold = Owned("gold");
@@ -197,7 +197,7 @@ TEST_F(AccountTest, AGuestThatItsDeviceHasLeftIsInNoRanking) {
     LinkBothDevices();
     Service<Lexmoor::IGameSocialUserManager>().SaveSocialData();
     PlayUntil(isRanked);
-    Choose("Change");
+    Choose("game_errors.confirm_link_button_change");
     PlayUntil([this] { return Loads() == 2; });
     PlayFor(5);
     EXPECT_FALSE(isRanked());
@@ -206,13 +206,13 @@ TEST_F(AccountTest, AGuestThatItsDeviceHasLeftIsInNoRanking) {
 TEST_F(AccountTest, AChangeWhoseLoginFailsLeavesTheDeviceWithItsAccountAndIsOfferedAgain) {
     LinkBothDevices();
     server.SetFaults(R"([{"method": "Login", "times": 1, "error": {"unavailableError": {}}}])");
-    Choose("Change");
+    Choose("game_errors.confirm_link_button_change");
     PlayUntil([this] { return Loads() == 2; });
     WinLevels(4);
     LaunchAndLink();
     EXPECT_EQ(UserId(), second);
     EXPECT_EQ(Player().CurrentLevel(), 13);
-    PlayUntilShowing("already has a saved game");
+    PlayUntilShowing("game_errors.confirm_link_message");
 }
 
 TEST_F(AccountTest, ADamagedDeviceIdLeavesTheAccountToItsPlayer) {
@@ -226,7 +226,7 @@ TEST_F(AccountTest, ADamagedDeviceIdLeavesTheAccountToItsPlayer) {
 
 TEST_F(AccountTest, WhatIsPlayedOfflineRightAfterAChangeIsKept) {
     LinkBothDevices();
-    Choose("Change");
+    Choose("game_errors.confirm_link_button_change");
     PlayUntil([this] { return Loads() == 2; });
     Play("frames 2");
     server.Kill();
@@ -346,7 +346,7 @@ TEST_F(AccountTest, ASupportLinkShowsAnotherAccountWithoutMixingTheTwo) {
 TEST_F(AccountTest, AForcedUpgradeStopsTheStart) {
     server.SetFaults(R"([{"method": "Login", "error": {"forceUpgradeError": {}}}])");
     Open();
-    PlayUntilShowing("Time to update");
+    PlayUntilShowing("alert_connection_error_title");
 }
 
 TEST_F(AccountTest, AChannelOptionThatIsTooSmallSpoilsOneStartAtMost) {
@@ -356,7 +356,7 @@ TEST_F(AccountTest, AChannelOptionThatIsTooSmallSpoilsOneStartAtMost) {
     {
         const Tests::ExpectedLog log("larger than max");
         Open();
-        PlayUntilShowing("Login Error");
+        PlayUntilShowing("gameloading.response_error_title");
     }
     Launch();
 }
@@ -403,14 +403,14 @@ TEST_F(AccountTest, ATokenThatIsNotTheAccountsShowsItsPopup) {
     server.Value("UPDATE devices SET token_hash = 'another'");
     const Tests::ExpectedLog log("invalid_security_token");
     Open();
-    PlayUntilShowing("Invalid Security Token");
+    PlayUntilShowing("gameloading.invalid_security_token_title");
 }
 
 TEST_F(AccountTest, ALostLoginShowsItsPopup) {
     Launch();
     server.Value("DELETE FROM sessions");
     Service<ServerSync::ICommandQueue>().Send();
-    PlayUntilShowing("Synchronization Error");
+    PlayUntilShowing("game_errors.sync_title");
 }
 
 } // namespace

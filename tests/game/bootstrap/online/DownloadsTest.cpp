@@ -129,10 +129,13 @@ TEST_F(BundleDownloadsTest, TheQuestionsPicturesAreThereBeforeTheirRun) {
 TEST_F(BundleDownloadsTest, ALandscapeThatDoesNotComeLeavesTheGamePlayable) {
     Announce("worlds/moor_dawn_png");
     Announce("worlds/forest_noon_png");
+    ServeLevel(
+        12,
+        R"({"letters": ["P", "L", "A", "N"], "board": [["P", "L", "A", "N"], ["A", "", "", ""], ["N", "", "", ""]]})");
     GivePlayerAtLevel(12);
     SaveGivenPlayer();
     Launch();
-    Play("tap play\nwait wheel\nframes 120\nswipe wheel/P L A N\nexpect tile_2_0 P");
+    Play("tap play\nwait wheel\nframes 120\nswipe wheel/P L A N\nexpect tile_0_0 P");
 }
 
 TEST_F(BundleDownloadsTest, ASceneComesWithItsPictureAndTheGameMayEndDuringADownload) {

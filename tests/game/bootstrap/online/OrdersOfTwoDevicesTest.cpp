@@ -23,6 +23,11 @@ protected:
         GivePlayer(R"({"resources": {"gold": 100, "hint_power_up": 0, "select_power_up": 0}})");
         GivePlayerAtLevel(20);
         SaveGivenPlayer();
+        Edit("store_v11", "items", [](const Attr& items) {
+            for (const Attr& item : items.AsList())
+                if (item.AsDic().GetValue("item_id") == kBasket)
+                    item.AsDic().Set("rewards", Json(R"({"gold": 500, "hint_power_up": 3, "select_power_up": 1})"));
+        });
     }
 
     /// A second device has the account, too, as it is now, and is closed.
@@ -183,7 +188,11 @@ TEST_F(OrdersOfTwoDevicesTest, ADeletedAccountsBasketIsGone) {
     EXPECT_ANY_THROW(deletion.Result());
     Launch();
     EXPECT_EQ(Player().CurrentLevel(), 1);
-    ExpectGoods("200 3 1 "); // a new player's
+    const AttrDic given = Json(*ReadWholeFile("assets/game.json"))["user"].AsDic()["resources"].AsDic();
+    std::string goods;
+    for (const char* name : {"gold", "hint_power_up", "select_power_up"})
+        goods += given.GetValue(name).ToString() + " ";
+    ExpectGoods(goods); // a new player's
 }
 
 TEST_F(OrdersOfTwoDevicesTest, AChangeOfAccountMixesNoBaskets) {
@@ -206,7 +215,7 @@ TEST_F(OrdersOfTwoDevicesTest, AChangeOfAccountMixesNoBaskets) {
     Launch();
     BuyBasket();
     link();
-    Tap("Change");
+    Tap("game_errors.confirm_link_button_change");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_EQ(UserId(), first);
     ExpectGoods("100 0 0 ");

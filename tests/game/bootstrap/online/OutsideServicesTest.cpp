@@ -97,7 +97,7 @@ TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGamesOnTheBareMap) {
     Screen::Current().Resize(window);
     Play("frames 2");
     EXPECT_LT(CentreOf(*FindByPath("promotion/close").at(0)).x, window.x);
-    Play("expect \"Demo only\"\ntap promotion/close\ngone promotion");
+    Play("expect \"" + Localized("promotion.demo") + "\"\ntap promotion/close\ngone promotion");
     Launch();
     closePopupsUntil("other_games/promotion_button");
     PlayFor(2);

@@ -27,9 +27,7 @@ TEST_F(ServedContentTest, APriceAndALevelChangedOnTheServerShowAtTheNextStartAnd
     EXPECT_NE(HintPrice(), 7);
     Edit("globals", "boosters",
          [](const Attr& boosters) { boosters.AsDic().Set("hint_cost", Json(R"({"gold": 7})")); });
-    Edit("language_english_v3", "levels", [](const Attr& levels) {
-        levels.AsList()[0].AsDic().Set("data", Json(R"({"letters": ["D", "O", "G"], "board": [["D", "O", "G"]]})"));
-    });
+    ServeLevel(1, R"({"letters": ["D", "O", "G"], "board": [["D", "O", "G"]]})");
     for (const Network network : {Network::Online, Network::Offline}) {
         Launch(network);
         EXPECT_EQ(HintPrice(), 7);

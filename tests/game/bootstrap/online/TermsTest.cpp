@@ -38,8 +38,8 @@ protected:
 TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
     AskForAgreement();
     Open();
-    PlayUntilShowing(">18</color> years old");
-    EXPECT_TRUE(Showing("<u><link=\"https://legal.lexmoor.invalid/adpartners\">ad partners</link></u></color>"));
+    PlayUntilShowing(">18</color>");
+    EXPECT_TRUE(Showing("<u><link=\"https://legal.lexmoor.invalid/adpartners\">"));
     Play("hidden agreement/close");
 
     Part<Slider>("agreement/slider").SetValue(0);
@@ -61,7 +61,8 @@ TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
 
 TEST_F(TermsTest, ViewsWithoutAnAgeAreChosenByWhatWasAcceptedBefore) {
     Launch();
-    for (const auto& [wasAccepted, title] : {std::pair{false, "Welcome!"}, {true, "Our terms have changed"}}) {
+    for (const auto& [wasAccepted, title] :
+         {std::pair{false, "legal_terms.title"}, {true, "legal_terms.update_title"}}) {
         const auto popup = Service<IUserAgreementDelegate>().ShowPopup({.UserAgreementAccepted = wasAccepted}, {});
         PlayUntilShowing(title);
         Play("hidden agreement/age");
@@ -107,7 +108,7 @@ TEST_F(TermsTest, TheGamesOwnPopupCanServeTheAgreementStep) {
             Service<IUserAgreementDelegate>().ShowPopup({.Skippable = true, .UserAgreementAccepted = true}, {});
         Play("frames 10");
         World::Current().FindComponent<UserAgreementViewControllerWords>()->ShowAdIdentifierExplanation();
-        EXPECT_TRUE(Showing("Thank you for playing!") && Showing("will change soon"));
+        EXPECT_TRUE(Showing("ad_tracking.explanation.body") && Showing("gdpr_main_text_incoming"));
         Play(accepts ? "tap accept_terms\ngone accept_terms" : "wait accept_terms\nkey Escape\ngone accept_terms");
         EXPECT_EQ(popup.Result().Accepted, accepts);
     }
@@ -118,8 +119,8 @@ TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
         container.Bind<AdTracking::IAdTrackingConsent>().ToSingle<AdTracking::EngineAdTrackingConsent>();
     });
     Open();
-    PlayUntilShowing("Not now");
-    Tap("Continue");
+    PlayUntilShowing("ad_tracking.explanation.negative");
+    Tap("ad_tracking.explanation.positive");
     PlayUntilShowing("Ad Tracking Consent");
     Tap("Deny");
     PlayUntil([this] { return server.Value("SELECT status FROM ad_tracking") == "denied"; });
@@ -140,16 +141,16 @@ TEST_F(TermsTest, APhoneAsksOnceAndThenOffersItsSettings) {
         container.Bind<AdTracking::IAdTrackingConsent>().ToSingle<AdTracking::AppleAdTrackingConsent>();
     });
     Open();
-    PlayUntilShowing("Not now");
-    Tap("Continue");
+    PlayUntilShowing("ad_tracking.explanation.negative");
+    Tap("ad_tracking.explanation.positive");
     PlayUntil([this] { return server.Value("SELECT status FROM ad_tracking") == "denied"; });
 
     auto& consent = Service<AdTracking::IAdTrackingConsent>();
     const Task<> asked = consent.Request({});
     EXPECT_THROW(consent.Request({}), InvalidOperationException);
-    PlayUntilShowing("Allow tracking");
+    PlayUntilShowing("ad_tracking.title");
     Play("frames 20");
-    Tap("Settings");
+    Tap("ad_tracking.positive");
     PlayUntil([&] { return asked.IsOver(); });
     EXPECT_TRUE(phone.HasOpenedSettings);
     Launch();

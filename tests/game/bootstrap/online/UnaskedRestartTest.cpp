@@ -54,7 +54,7 @@ protected:
 TEST_F(MorningTest, WhoeverHasGoneOnWithAnotherDeviceKeepsTheSessionThere) {
     server.Value("UPDATE sessions SET id = 4711");
     WakeUp();
-    PlayUntilShowing("Your account was opened on another device");
+    PlayUntilShowing("game_errors.session_lost_message");
     PlayFor(70);
     EXPECT_EQ(server.Value("SELECT id FROM sessions"), "4711");
 }
