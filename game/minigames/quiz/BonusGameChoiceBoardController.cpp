@@ -78,7 +78,7 @@ void BonusGameChoiceBoardController::OnAnswer(bool isValid) {
     if (IsLastQuestion())
         FinishRun();
     Audio::Play(isValid ? "sfx_trivia_question_success" : "sfx_trivia_question_fail");
-    if (!isValid)
+    if (!isValid && Player().Settings.VibrationEnabled)
         Haptics::Play(HapticPattern::Failure);
     _panel->Get<BonusGameChoicePanelController>()->RevealCorrectAnswer();
     StartRoutine(EndQuestion(isValid));

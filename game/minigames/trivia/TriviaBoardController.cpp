@@ -9,6 +9,7 @@
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaPopups.h"
 #include "game/minigames/trivia/TriviaQuestionsPanelController.h"
+#include "game/model/player/PlayerModel.h"
 
 #include "framework/dependency/Service.h"
 
@@ -160,7 +161,8 @@ Routine TriviaBoardController::RunOutOfTime() {
     if (Result() != BoardResult::None)
         co_return;
     Audio::Play("sfx_trivia_question_fail");
-    Haptics::Play(HapticPattern::Failure);
+    if (Player().Settings.VibrationEnabled)
+        Haptics::Play(HapticPattern::Failure);
     _hasRunOutOfTime = true;
     _panel->AnimationsEnabled = false;
     static_cast<TriviaBoardAnimationManager&>(Animations()).AnimateTiles = false;

@@ -5,6 +5,7 @@
 #include "tests/game/map/MapTest.h"
 
 #include "engine/assets/Template.h"
+#include "platform/Haptics.h"
 
 namespace Lexmoor {
 namespace {
@@ -90,6 +91,18 @@ TEST_F(GrammarQuizTest, PaysForEachRightAnswer) {
     EXPECT_EQ(_feature.Completed, 1);
     EXPECT_EQ(_analytics.Last("game.level_end")["game"]["choice_question_id"], 2);
     EXPECT_EQ(_analytics.Last("game.level_end")["game"]["level_type"], "bonus_game_choice");
+}
+
+TEST_F(GrammarQuizTest, AWrongAnswerIsFeltUnlessVibrationIsOff) {
+    std::vector<HapticPattern> felt;
+    const auto listening = Haptics::Played().Subscribe([&](HapticPattern pattern) { felt.push_back(pattern); });
+    OpenQuiz({1, 2, 4});
+    Answer(false);
+    EXPECT_EQ(felt, std::vector{HapticPattern::Failure});
+    WaitForQuestion(1);
+    Player().Settings.VibrationEnabled = false;
+    Answer(false);
+    EXPECT_EQ(felt.size(), 1u);
 }
 
 TEST_F(GrammarQuizTest, EndsWithItsTime) {
