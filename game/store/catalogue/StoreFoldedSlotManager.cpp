@@ -30,9 +30,13 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
     for (const StoreSlotData& slot : _store->SlotDataCollection) {
         if (slot.Type == SlotType::EXTRA && unmadeOffers == 0)
             continue;
-        if (auto product = Fill(slot, excludeItems)) {
-            excludeItems.push_back(product->Item.ItemId);
-            filled.push_back({&slot, std::move(*product)});
+        if (const auto found = Fill(slot, excludeItems)) {
+            // An offer goes by its first item, and presents one after the other.
+            const int itemId = found->Item.ItemId;
+            filled.push_back({&slot, _offers->GetCurrentProductDataInOfferItems(itemId).value_or(*found)});
+            excludeItems.push_back(itemId);
+            if (const int shownId = filled.back().ProductData.Item.ItemId; shownId != itemId)
+                excludeItems.push_back(shownId);
             unmadeOffers -= slot.Type == SlotType::EXTRA;
         } else {
             unmadeOffers += slot.Type == SlotType::OFFER;
@@ -55,11 +59,8 @@ std::optional<StoreItemProductData> StoreFoldedSlotManager::Fill(const StoreSlot
                                                                  const std::vector<int>& excludeItems) const {
     for (const auto& criteria : slot.SlotCriterias) {
         const auto product = criteria->GetProduct(Contents(), excludeItems);
-        if (!product || !product->Template || IsPointless(product->Item))
-            continue;
-        return _offers->HasRunningOffer(product->Item.ItemId)
-                   ? _offers->GetCurrentProductDataInOfferItems(product->Item.ItemId)
-                   : product;
+        if (product && product->Template && !IsPointless(product->Item))
+            return product;
     }
     return std::nullopt;
 }

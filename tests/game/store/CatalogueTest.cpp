@@ -1,3 +1,4 @@
+#include "game/model/offers/OfferRecords.h"
 #include "game/store/catalogue/ProductDataProvider.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/offers/OfferManager.h"
@@ -94,6 +95,19 @@ TEST_F(CatalogueTest, ARunningOfferTakesItsSlot) {
     FakePurchases::ReportProducts();
     EXPECT_TRUE(Folded().starts_with("601 201 ")) << Folded();
     EXPECT_TRUE(Listed().starts_with("601 201 202 ")) << Listed();
+}
+
+TEST_F(CatalogueTest, AnOfferTakesOneSlotWhicheverItemItPresents) {
+    GiveConfig(R"({"store_v11": {
+        "offers_config": [{"item_id": [601, 602], "group": 1, "duration": 7200}],
+        "store_fold_spots": [
+            {"id": "first", "order": 1, "type": "OFFER", "criteria": [{"type": "offer", "config": "order"}]},
+            {"id": "second", "order": 2, "type": "OFFER",
+             "criteria": [{"type": "offer", "config": "order"}, {"type": "item_id", "config": 602}]}]}})");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Service<StoreHistory>().GetHistory(601).Shown = 2;
+    EXPECT_EQ(Folded(), "602 ");
 }
 
 TEST_F(CatalogueTest, WhatIsNeededOnceIsNotSoldAgainWhileItWaitsInTheInbox) {
