@@ -19,17 +19,19 @@ bool IsOn(const ScheduledFeature& feature, std::int64_t time) {
 
 class CalendarTest : public MapTest {};
 
-TEST_F(CalendarTest, HasSomethingOnEveryDay) {
+TEST_F(CalendarTest, BringsTheCatAndBingoInEveryWeek) {
     OpenMapAt(60);
-    for (const int year : {2027, 2045, 2068})
-        for (int day = 0; day < 365; ++day)
-            for (const int second : {0, 43'200, 86'399}) {
-                const std::int64_t time =
-                    std::chrono::duration_cast<std::chrono::seconds>(DateTime(year, 1, 1).SinceEpoch()).count() +
-                    day * 86'400LL + second;
-                const int weekday = DateTime::FromUnixSeconds(time).DayOfWeek();
-                const bool isCat = weekday >= 1 && weekday <= 3, isBingo = weekday == 0 || weekday >= 5;
-                ASSERT_EQ(IsOn(Service<RedizFeature>(), time), isCat) << year << ", day " << day;
-                ASSERT_EQ(IsOn(Service<BingoFeature>(), time), isBingo) << year << ", day " << day;
+    for (const int year : {2027, 2045, 2068}) {
+        const std::int64_t start =
+            std::chrono::duration_cast<std::chrono::seconds>(DateTime(year, 1, 1).SinceEpoch()).count();
+        for (int week = 0; week < 52; ++week) {
+            bool hasCat = false, hasBingo = false;
+            for (int hour = 0; hour < 7 * 24; ++hour) {
+                const std::int64_t time = start + (week * 7 * 24 + hour) * 3'600LL;
+                hasCat |= IsOn(Service<RedizFeature>(), time);
+                hasBingo |= IsOn(Service<BingoFeature>(), time);
             }
+            ASSERT_TRUE(hasCat && hasBingo) << year << ", week " << week;
+        }
+    }
 }

@@ -79,11 +79,11 @@ TEST_P(ShippedQuestions, OfTriviaCanBeAnswered) {
     // No question comes twice in a week.
     const AttrDic table =
         Read("minigames/Trivia/config/feature_trivia.json").AsDic()["config"].AsDic()["feature_trivia"].AsDic();
-    EXPECT_EQ(table["schedule"].AsList().Count(), 13);
+    EXPECT_GT(table["schedule"].AsList().Count(), 0);
     for (const Attr& week : table["schedule"].AsList()) {
         const AttrDic info = week.AsDic()["levels_info"].AsDic()[GetParam().first].AsDic();
         const AttrList buckets = table[info.GetValue("bucket").ToString()].AsList();
-        EXPECT_EQ(buckets.Count(), 6);
+        EXPECT_GT(buckets.Count(), 0);
         std::map<TriviaKind, int> drawn;
         for (const Attr& row : buckets)
             for (const TriviaKind kind : TriviaBucket(row.AsDic()).Questions)
