@@ -35,7 +35,10 @@ bool MovesKey(WordValidationResult result) {
 
 void FeatureCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
-    _controller = As<const FeatureCollectibleModel>(Model())->AddFeatureBehavior(Object());
+    const auto* feature = As<const FeatureCollectibleModel>(Model());
+    if (!feature)
+        return Disable();
+    _controller = feature->AddFeatureBehavior(Object());
     _icon->SetEnabled(false);
     _icon->GetTransform().SetLocalScale(_controller->GetCollectibleScale());
     TextureLoadManager::LoadTexture(_controller->GetCollectibleVisualAssetId(), *_icon,

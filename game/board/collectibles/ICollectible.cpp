@@ -132,6 +132,10 @@ ICollectible* CollectibleSpawner::SpawnCollectible(std::shared_ptr<BaseCollectib
     collectible.SnapToTile();
     KeepSquirrelsOnTop();
     collectible.Init(tile, std::move(model), *_board);
+    if (!collectible.Object().IsActive()) { // a level may name what only a mode or an event can fill
+        collectible.Object().Destroy();
+        return nullptr;
+    }
     collectible.Enable();
     return &collectible;
 }

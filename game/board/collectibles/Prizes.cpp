@@ -169,6 +169,8 @@ Color GetColorForTier(int index, const std::vector<Color>& tiers) {
 void ExtraScoreCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
     _extraScoreModel = As<const ExtraScoreCollectibleModel>(Model());
+    if (!_extraScoreModel)
+        return Disable();
     const auto function = _extraScoreModel->ModifierFunction;
     const int value = _extraScoreModel->ModifierValue;
     _infoLabel->SetText((function == ExtraScoreCollectibleModel::Function::Sum ? "+" : "x") + std::to_string(value));

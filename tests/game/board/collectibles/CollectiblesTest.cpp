@@ -260,6 +260,13 @@ TEST_F(BoardTest, ADuelsTokenSaysWhatItGives) {
     Play("hidden extra_score");
 }
 
+TEST_F(BoardTest, ALevelsOwnTokensAndEventItemsAreLeftOut) {
+    Open({Stop(R"([{"extra_score": {"pos": [2, 1]}}, {"feature_collectible": {"pos": [2, 2], "tries": 3}}])")});
+    EXPECT_TRUE(Board().Collectibles().GetAllCollectibles().empty());
+    Swipe("STOP");
+    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"STOP"});
+}
+
 TEST_F(BoardTest, CoinsThatStillFlyOutliveAKill) {
     GivePlayer(R"({"resources": {"gold": 200}})");
     Open({Stop("[" + Bag(0, 0, 9) + ", " + Coin(0, 3) + "]")});
