@@ -89,6 +89,8 @@ void SkeletalBundleDownloader::Fail() {
 }
 
 void SkeletalLoader::LoadAsset(const SkeletalAssetData& data, const SkeletalAssetData& defaultAssetData) {
+    if (data.Textures.empty() && !defaultAssetData.Textures.empty()) // a season need not dress every figure
+        return LoadAsset(defaultAssetData, defaultAssetData);
     if (data.Textures.empty())
         return Log::e("We need at least one texture");
     if (data == _skeletalAssetData)

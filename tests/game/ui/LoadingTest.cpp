@@ -157,6 +157,10 @@ TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
 
     holder.Get<SkeletalLoader>()->LoadAsset(SkeletalAssetData::Named("owl"), {});
     EXPECT_EQ(heard, "ready ") << "it is in memory";
+    holder.Get<SkeletalLoader>()->LoadAsset(SkeletalAssetData::Named("fox"), SkeletalAssetData::Named("owl"));
+    heard.clear();
+    holder.Get<SkeletalLoader>()->LoadAsset({}, SkeletalAssetData::Named("owl"));
+    EXPECT_EQ(heard, "ready ") << "without a set of its own it is the default one";
     EXPECT_EQ(holder.ChildCount(), 1u);
 }
 
