@@ -17,6 +17,7 @@ struct State {
     double nextWait = 0;
     double usedAt = 0;
     std::int64_t usedAtUtc = 0;
+    bool isNew = true;
     bool isMultiTouch = true;
     int primaryFinger = -1;
     bool isHeld = false;
@@ -26,9 +27,10 @@ struct State {
         usedAt = Clock::Current().UnscaledTime();
         usedAtUtc = Clock::Current().UtcTicks();
     }
-    const Subscription comingBack = Application::Current().paused.Subscribe([this](bool isPaused) {
-        if (!isPaused)
-            NoteUse();
+    /// Coming back to the game is a use of it. When it ends there, the next one begins anew.
+    const Subscription pauses = Application::Current().paused.Subscribe([this](bool isPaused) {
+        NoteUse();
+        isNew = isPaused;
     });
 };
 
@@ -100,8 +102,8 @@ void Input::Begin(InputFrame frame) {
             touch.delta = touch.position - before->position;
         touch.deltaTime = Clock::Current().UnscaledDeltaTime();
     }
-    const bool isFirst = state.usedAtUtc == 0, isAnotherClock = Clock::Current().UnscaledTime() < state.usedAt;
-    if (IsUse(frame, state.frame) || isFirst || isAnotherClock)
+    const bool isAnotherClock = Clock::Current().UnscaledTime() < state.usedAt;
+    if (IsUse(frame, state.frame) || std::exchange(state.isNew, false) || isAnotherClock)
         state.NoteUse();
     state.frame = std::move(frame);
     FollowPrimaryPointer(state);
