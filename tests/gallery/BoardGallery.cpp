@@ -29,11 +29,15 @@ protected:
         }
     }
     void Win() { FindWords(Board().RemainingWords()); }
-    /// The finger stays on the last letter.
+    /// The finger stays on the last letter. Those that a changed level's wheel lacks are left out.
     void Hold(const std::string& word) {
         std::map<std::string, size_t> used;
         for (const std::string& letter : SplitCharacters(word)) {
-            const Vector2 place = CentreOf(*FindByPath("wheel/" + letter).at(used[letter]++));
+            const auto letters = FindByPath("wheel/" + letter);
+            const size_t index = used[letter]++;
+            if (index >= letters.size())
+                continue;
+            const Vector2 place = CentreOf(*letters[index]);
             for (int frame = 0; frame < 10; ++frame)
                 Frame(Finger(place));
         }

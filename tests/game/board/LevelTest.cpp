@@ -64,7 +64,7 @@ TEST_F(LevelTest, AWrongWordBreaksTheStreakAndARepeatedOneEarnsNothing) {
     EXPECT_EQ(Points(), 2);
     Swipe("SPOT");
     Swipe("SPOT");
-    Play(R"(expect feedback "You already found this word")");
+    Play("expect feedback \"" + Localized("word_already_found") + "\"");
     Play("wait feedback\ngone feedback");
 }
 
@@ -184,7 +184,7 @@ TEST_F(LevelTest, ARepeatedLevelBeginsAtNoPointsAndLeavesTheNewestSaveAlone) {
     Enter(1);
     EXPECT_EQ(Points(), 0);
     Swipe("EAT");
-    Play(R"(expect feedback "Bonus words don't count here")");
+    Play("expect feedback \"" + Localized("tid_bonus_word_cannot_be_collected") + "\"");
     Swipe("TEA");
     EXPECT_EQ(Points(), 0);
     Board().FailLevel();

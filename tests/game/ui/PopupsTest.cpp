@@ -57,7 +57,8 @@ TEST_F(PopupsTest, NamesInADescriptionAreNoTags) {
     ConfirmationPopupController::SpawnPopup(
         [](auto& popup) { popup.SetTitleAndDescription("quit", "pagination_text", {"<b>Jo", "7"}); });
     Settle();
-    Play("expect description \"" + EscapeMarkup("<b>Jo") + " of 7\"");
+    std::string text = Localized("pagination_text", "Jo", 7);
+    Play("expect description \"" + text.insert(text.find("Jo"), EscapeMarkup("<b>")) + "\"");
 }
 
 TEST_F(PopupsTest, EscapeClosesExactlyOnePopupAndThenAsksToLeave) {

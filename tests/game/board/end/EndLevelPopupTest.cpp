@@ -164,7 +164,11 @@ TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {
 }
 
 TEST_F(EndLevelTest, AnAchievementIsClaimedInThePopupAndStaysClaimed) {
-    GivePlayerAtLevel(9); // the wanderer's first goal is level 10
+    GiveConfig(R"({"achievements": {"achievements": [{
+        "id": "wanderer", "type": "game_saga", "enabled": true, "achievement_icon": "goals/signpost",
+        "tid_title": "achievement_wanderer", "tid_decription": "goal_reach_level",
+        "goals": [10, 15], "rewards": [{"gold": 25}, {"gold": 50}]}]}})");
+    GivePlayerAtLevel(9);
     Open(9);
     const auto toClaim = [] { return Service<IAchievementsModel>().AchievementsToClaim(); };
     ASSERT_EQ(toClaim(), 0);
