@@ -137,7 +137,8 @@ TEST_F(Rewards, Lessons) {
         {"key": "start_time", "value": "00:00:00"}, {"key": "goals_per_day", "value": 12}]}})"); // all there are
     OpenMapAt(34);
     Service<DailyGoalManager>().Progress()->CheckNewDailyGoal();
-    Service<DailyGoalManager>().Progress()->OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
+    for (int uses = 0; uses < 9; ++uses)
+        Service<DailyGoalManager>().Progress()->OnPowerUpUsed(ResourceType::POWER_UP_SELECT);
     OpenAchievementsScreen("gallery");
     Play("wait GUITutorial/claim");
     Look("claim", 0.7);

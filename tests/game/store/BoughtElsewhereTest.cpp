@@ -50,6 +50,7 @@ protected:
         Player().LevelCompleted(Player().CurrentLevel(), 3);
         return Document();
     }
+    static std::int64_t GoldOf(int itemId) { return (*Service<StoreModel>().FindStoreItem(itemId)->Reward)["gold"]; }
     /// In the purse and in letters.
     std::int64_t Got(const std::string& resource) const { return Owned(resource) + inbox.Rewards[resource]; }
 };
@@ -65,12 +66,12 @@ TEST_F(BoughtElsewhereTest, OnlyWhatTheWinnerLacksComes) {
         inbox.Rewards = {};
         LogIn(isWinnerHere ? played : bought, isWinnerHere ? bought : played);
         EXPECT_EQ(Player().CurrentLevel(), 21);
-        EXPECT_EQ(Got("gold"), 100 + 250 + 500);
+        EXPECT_EQ(Got("gold"), 100 + GoldOf(kCoins) + GoldOf(kBasket));
         EXPECT_EQ(Got("hint_power_up"), bought["resources"].AsDic().GetValue("hint_power_up").ToLong());
         EXPECT_EQ(Got("tile_opal"), 1);
 
         LogIn(Document(), bought);
-        EXPECT_EQ(Got("gold"), 100 + 250 + 500) << "again";
+        EXPECT_EQ(Got("gold"), 100 + GoldOf(kCoins) + GoldOf(kBasket)) << "again";
     }
 }
 
@@ -84,7 +85,7 @@ TEST_F(BoughtElsewhereTest, AnOlderStateOfTheSamePlayBringsNothingHoweverMuchWas
     const AttrDic latest = Document();
     for (const auto& [device, server] : {std::pair(latest, earlier), {earlier, latest}}) {
         LogIn(device, server);
-        EXPECT_EQ(Got("gold"), 100 + 63 * 250);
+        EXPECT_EQ(Got("gold"), 100 + 63 * GoldOf(kCoins));
     }
 }
 
@@ -127,9 +128,9 @@ TEST_F(BoughtElsewhereTest, WhatWasBoughtInAnEarlierVersionComesByLetter) {
     bought.Remove("granted_goods");
     for (int login = 0; login < 2; ++login) {
         LogIn(login == 0 ? played : Document(), bought);
-        EXPECT_EQ(inbox.Rewards["gold"], 500);
+        EXPECT_EQ(inbox.Rewards["gold"], GoldOf(kBasket));
         EXPECT_EQ(inbox.Rewards["tile_opal"], 1);
-        EXPECT_EQ(Owned("gold"), 100 + 250);
+        EXPECT_EQ(Owned("gold"), 100 + GoldOf(kCoins));
     }
 }
 
@@ -143,7 +144,7 @@ TEST_F(BoughtElsewhereTest, WhatAnEarlierVersionHasForgottenIsNotPaidAgain) {
     const auto ids = shortened["granted_orders"].AsList().ToList<std::string>();
     shortened.Set("granted_orders", Documents::ListOf({ids.begin() + 5, ids.end()}));
     LogIn(shortened, bought);
-    EXPECT_EQ(Got("gold"), 100 + 55 * 250);
+    EXPECT_EQ(Got("gold"), 100 + 55 * GoldOf(kCoins));
 }
 
 } // namespace
