@@ -13,12 +13,19 @@ namespace {
 class Store : public Gallery<StoreTest> {
 protected:
     ~Store() override { End(); }
+
+    /// What ships decides whether one pops up by itself.
+    void LeaveOffer() {
+        FakePurchases::ReportProducts();
+        Play("frames 240");
+        if (IsShown("OfferPopup"))
+            Play("key Escape\ngone OfferPopup");
+    }
 };
 
 TEST_F(Store, Shop) {
     OpenMapAt(80); // from then on it sells everything
-    FakePurchases::ReportProducts();
-    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
+    LeaveOffer();
     Look("button-on-map");
     Play("tap shop_tab\nwait ShopPage\nframes 30");
     Look("folded", 1);
@@ -58,16 +65,15 @@ TEST_F(Store, Subscription) {
 
 TEST_F(Store, ButtonOnBoard) {
     OpenMapAt(30);
-    FakePurchases::ReportProducts();
-    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup\ntap play");
+    LeaveOffer();
+    Play("tap play");
     WaitForWheel();
     Look("board", 1);
 }
 
 TEST_F(Store, Popups) {
     OpenMapAt(30);
-    FakePurchases::ReportProducts();
-    Play("wait OfferPopup\nframes 30\nkey Escape\ngone OfferPopup");
+    LeaveOffer();
     const auto& products = Service<IGameProductProvider>();
     for (const int itemId : {601, 603, 604}) {
         TimedOfferPopup::Open(*products.Find(itemId), TrackingOpenSource::OfferPopup_OpenMap, "map");
