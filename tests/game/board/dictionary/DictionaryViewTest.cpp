@@ -28,7 +28,8 @@ TEST_F(DictionaryViewTest, PagesTurnByArrowAndBySwipe) {
     Play("tap DictionaryView/next\nwait previous\nexpect \"" + Localized("dictionary.no_definition") + "\"");
     Play("drag DictionaryView/list -500 0\nhidden DictionaryView/next");
     EXPECT_EQ(TextOf("DictionaryView/word"), "____");
-    EXPECT_EQ(TextOf("DictionaryView/definition"), "<align=\"center\">4 letters</align>\n\na colour");
+    EXPECT_EQ(TextOf("DictionaryView/definition"),
+              "<align=\"center\">" + Localized("tid_number_of_letters", 4) + "</align>\n\na colour");
     Play("tap previous\nwait DictionaryView/next\nkey Escape\ngone DictionaryView");
 
     // Known words need no answer; one alone needs no arrows.
