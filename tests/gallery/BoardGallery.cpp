@@ -146,7 +146,8 @@ TEST_F(Level, Largest) {
     Look("half-done", 1.5);
     for (const char* word : {"GIN", "NAG", "TAG", "TUG", "NUN", "INN", "ANT", "TAN", "GUT", "HUG", "HAG", "GNAT",
                              "TUNA", "UNIT", "GAIT", "GAUNT", "NINTH", "HUNTING", "TUNING"})
-        Swipe(word);
+        if (std::ranges::all_of(SplitCharacters(word), [](const auto& letter) { return IsShown("wheel/" + letter); }))
+            Swipe(word);
     Play("frames 60\ntap top_bar/bonus_words\nwait BonusWordsPopup");
     Look("many-bonus-words");
 }

@@ -1,6 +1,7 @@
 // The shop and what it offers by itself.
 
 #include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/subscriptions/SubscriptionPopups.h"
 #include "game/ui/popups/Popups.h"
@@ -14,18 +15,18 @@ class Store : public Gallery<StoreTest> {
 protected:
     ~Store() override { End(); }
 
-    /// What ships decides whether one pops up by itself.
-    void LeaveOffer() {
+    /// What ships decides what pops up by itself.
+    void LeaveOffers() {
         FakePurchases::ReportProducts();
         Play("frames 240");
-        if (IsShown("OfferPopup"))
-            Play("key Escape\ngone OfferPopup");
+        for (int popups = 0; popups < 5 && !SagaMapPage::IsAloneInFront(); ++popups)
+            Play("key Escape\nframes 90");
     }
 };
 
 TEST_F(Store, Shop) {
     OpenMapAt(80); // from then on it sells everything
-    LeaveOffer();
+    LeaveOffers();
     Look("button-on-map");
     Play("tap shop_tab\nwait ShopPage\nframes 30");
     Look("folded", 1);
@@ -65,7 +66,7 @@ TEST_F(Store, Subscription) {
 
 TEST_F(Store, ButtonOnBoard) {
     OpenMapAt(30);
-    LeaveOffer();
+    LeaveOffers();
     Play("tap play");
     WaitForWheel();
     Look("board", 1);
@@ -73,7 +74,7 @@ TEST_F(Store, ButtonOnBoard) {
 
 TEST_F(Store, Popups) {
     OpenMapAt(30);
-    LeaveOffer();
+    LeaveOffers();
     const auto& products = Service<IGameProductProvider>();
     for (const int itemId : {601, 603, 604}) {
         TimedOfferPopup::Open(*products.Find(itemId), TrackingOpenSource::OfferPopup_OpenMap, "map");
