@@ -20,7 +20,7 @@ void RankingOf1000(benchmark::State& state) {
         row.Position = position;
         row.Points = 100'000 - position;
     }
-    PushPopup(RankingsPopupController::TemplateName);
+    PushPopup(RankingsPopupController::kTemplate);
     game.Play("wait RankingsPopup\nframes 60");
     auto& list = *Engine::World::Current().FindComponents<RankingListController>()[0];
     for (auto _ : state) {
