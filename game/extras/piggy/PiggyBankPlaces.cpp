@@ -112,10 +112,9 @@ void PiggyBankContributionController::Play() {
     _isPlaying = true;
     _piggy->Load();
     _totalGroup->SetAlpha(0);
-    const float x = _piggy->GetTransform().AnchoredPosition().x;
     _motion = Sequence(this)
                   .Append(Tween::FadeTo(_collectedGroup, 1, kAppear).From(0.f))
-                  .Join(Tween::MoveAnchoredXTo(_piggy, x, kAppear).From(x + kWay).SetEase(Ease::OutExpo))
+                  .Join(Tween::MoveAnchoredXTo(_piggy, 0, kAppear).From(kWay).SetEase(Ease::OutExpo))
                   .Call([this] { Contribute(); });
 }
 

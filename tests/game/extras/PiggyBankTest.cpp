@@ -202,6 +202,14 @@ TEST_F(PiggyBankTest, ALevelFillsItAsSoonAsItCountsAndItsPopupOnlyShowsThat) {
     EXPECT_EQ(Coins(), 100 + coins + more);
 }
 
+TEST_F(PiggyBankTest, AfterALevelThePigStandsOnTheRightOfItsCoinsInArabic) {
+    OpenMapAt(24);
+    Speak("ar");
+    FindAllWords();
+    Play("wait next_button");
+    EXPECT_GT(XOf("contribution/piggy"), XOf("contribution"));
+}
+
 TEST_F(PiggyBankTest, ALevelThatIsWonWithoutItsBoardFillsIt) {
     OpenMapAt(24);
     const std::int64_t coins = 3 * FindAllWords();
