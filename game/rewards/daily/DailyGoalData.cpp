@@ -6,6 +6,7 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/IReadFollower.h"
 
 #include <cstdio>
 
@@ -27,8 +28,10 @@ AttrDic ParseGlobals(const AttrList& rows) {
 std::optional<TimeSpan> ParseTimeOfDay(const std::string& text) {
     unsigned hours = 0, minutes = 0, seconds = 0;
     if (std::sscanf(text.c_str(), "%2u:%2u:%2u", &hours, &minutes, &seconds) < 2 || hours > 23 || minutes > 59 ||
-        seconds > 59)
+        seconds > 59) {
+        NoteMisread(text, "time of day");
         return std::nullopt;
+    }
     return std::chrono::seconds(hours * 3600 + minutes * 60 + seconds);
 }
 

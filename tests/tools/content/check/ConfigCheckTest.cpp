@@ -78,6 +78,10 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
          goals,
          R"({"id": "slip", "type": "complete_level", "requires": 2})",
          {"the id 'slip' stands twice", "nothing reads 'requires'; did you mean 'require'"}},
+        {"daily_goals.json",
+         "/config/daily_goals/globals/0", // the first row of a key counts
+         R"({"key": "start_time", "value": "6 am"})",
+         {"'6 am' is no time of day"}},
         {"achievements.json",
          "/config/achievements/achievements",
          R"({"id": "slip", "type": "combos", "goals": [1, 2], "rewards": [{"gold": 1}, {"gold": 2}], "tid_title": ")" +
