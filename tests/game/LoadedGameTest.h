@@ -10,8 +10,8 @@
 //
 // What is given is laid over the built-in data, key by key; null takes a key away, and a dictionary that meets a table
 // is laid over each of its rows. The player has accepted the terms and done all tutorials. Features of the
-// configuration are off, or their popups would come between; `SwitchOn` one. Prices, rewards and the levels at which
-// things begin are those of balance.json, whatever ships.
+// configuration are off, or their popups would come between; `SwitchOn` one. Prices, rewards and the levels and days at
+// which things begin are those of balance.json, whatever ships.
 
 #include "game/model/config/GameModel.h"
 #include "game/model/levels/LevelManager.h"
