@@ -89,6 +89,7 @@ void SocialUsersManager::OnSocialLogin() {
     SaveSocialData();
     if (_facebook->IsConnected())
         DoLoadUserImage(*_local, LocalPlayerSocialData()->Level, false);
+    AvatarHelper::UpdatePlayerImage();
 }
 
 void SocialUsersManager::OnSocialLogout() {

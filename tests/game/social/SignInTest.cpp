@@ -272,6 +272,12 @@ TEST_F(SignInTest, TheCirclesFriendsComeAlsoWhenTheFirstCallsForThemAreLost) {
     PlayUntil([] { return Service<FriendsManager>().HasFriends(); });
 }
 
+TEST_F(SignInTest, TheMapCallsANewAccountByItsNameAtOnce) {
+    LaunchAsGiven();
+    Join("Ada");
+    EXPECT_EQ(TextOf("SagaMapPage/profile/name"), "Ada");
+}
+
 TEST_F(SignInTest, ANameHasItsLength) {
     LaunchAsGiven();
     Type("local_account.new", "Jo");
