@@ -234,9 +234,10 @@ void TournamentService::GivePendingReward() {
     const EventRewardsModel& rewards = _events->GetRewardsFromConfig(tournament->RewardConfig);
     if (const auto* prize = rewards.RewardOf(ranking.PlayerPosition, ranking.PlayerPoints())) {
         Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);
-        _inbox->SendToSelf(RewardInboxMessage("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
-                                              "event", prize->Total()),
-                           {"REWARD"});
+        RewardInboxMessage letter("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
+                                  Tracking::CategoryEvent, prize->Total());
+        letter.MessageId = "prize-" + tournament->EventId; // the player's other device may write the same one
+        _inbox->SendToSelf(letter, {"REWARD"});
     }
     tournament->Rewarded = true;
 }

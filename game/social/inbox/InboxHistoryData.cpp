@@ -3,8 +3,11 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
+#include "game/tracking/Categories.h"
 
 namespace Lexmoor {
+
+bool IsCompensation(std::string_view source) { return source == Tracking::CategoryFeatureRemoval; }
 
 void InboxHistoryData::Parse(const AttrDic& document) {
     const AttrDic history = document["inbox_history_data"].AsDic();
@@ -59,6 +62,10 @@ void InboxHistoryData::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
         Gifts.emplace_back(id, reward);
         LXResourcesUtils::GiveReward(player, reward, "inbox", "other_device");
     }
+    for (const Outgoing& message : other.Outbox)
+        if (!IsCompensation(message.Payload.GetValue("source").ToString()) &&
+            std::ranges::count(Outbox, message.Id, &Outgoing::Id) == 0)
+            Outbox.push_back(message);
 }
 
 bool InboxHistoryData::IsClaimed(const std::string& messageId) const {

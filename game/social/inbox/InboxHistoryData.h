@@ -10,6 +10,10 @@
 
 namespace Lexmoor {
 
+/// A letter from this source pays for what the player's document still holds: the game writes it again from whichever
+/// one is played.
+bool IsCompensation(std::string_view source);
+
 /// What the player document knows of the inbox.
 class InboxHistoryData : public Object, public IPlayerSection {
 public:
@@ -26,7 +30,7 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    /// The server has deleted what was claimed on the other device.
+    /// The server has deleted what was claimed on the other device, and nobody else sends what has not left it yet.
     void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
 
     bool IsClaimed(const std::string& messageId) const;

@@ -7,7 +7,6 @@
 #include "game/model/utils/Documents.h"
 #include "game/services/Clients.h"
 #include "game/social/inbox/InboxCommands.h"
-#include "game/tracking/Categories.h"
 
 #include "framework/backend/errors/RpcException.h"
 #include "framework/backend/sync/ICommandQueue.h"
@@ -37,11 +36,6 @@ MessageType TypeOf(std::string name) {
 
 /// The server won't take it from this player, now or later.
 bool IsRefusal(const ErrorHandling::Error& error) { return error.Code >= 400 && error.Code < 500; }
-
-/// The game writes it again from whichever document of the player is played.
-bool IsWrittenByTheGame(const RewardInboxMessage& letter) {
-    return letter.Source == Tracking::CategoryEvent || letter.Source == Tracking::CategoryFeatureRemoval;
-}
 
 auto FindMessage(const InboxManager::MessageList& messages, const std::string& id) {
     return std::ranges::find(messages, id, [](const auto& message) -> const auto& { return message->MessageId; });
@@ -263,7 +257,7 @@ bool InboxManager::ClaimReward(const std::string& messageId) {
         return false;
     LXResourcesUtils::GiveRewardOrPayCost(*_player, reward->Rewards, true, nullptr, reward->Source,
                                           reward->SubcategoryTrack);
-    if (!IsWrittenByTheGame(*reward))
+    if (!IsCompensation(reward->Source))
         _history->Gifts.emplace_back(messageId, reward->Rewards);
     DeleteMessages({messageId});
     return true;

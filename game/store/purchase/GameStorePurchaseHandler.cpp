@@ -111,7 +111,7 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     else
         SendToInbox(item, subcategory, orderId);
     if (!orderId.empty())
-        _grantedOrders->Add({orderId, item.ItemId, awaited ? *item.Reward : ResourcePool()});
+        _grantedOrders->Add({orderId, item.ItemId, *item.Reward, !awaited});
     const std::string source = SourceOf(context);
     if (!awaited)
         Track("purchase.inbox", item, source);

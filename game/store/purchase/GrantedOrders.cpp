@@ -15,6 +15,8 @@ namespace {
 
 constexpr const char* kIds = "granted_orders"; // all that earlier versions know
 constexpr const char* kGoods = "granted_goods";
+constexpr const char* kGiven = "goods";
+constexpr const char* kInLetter = "letter"; // of its own, since earlier versions would give these goods themselves
 /// Earlier versions forget the oldest of more.
 constexpr size_t kMostInEarlierVersions = 50;
 
@@ -35,7 +37,9 @@ void GrantedOrders::Parse(const AttrDic& document) {
     const AttrDic details = document[kGoods].AsDic();
     for (const std::string& id : document[kIds].AsList().ToList<std::string>()) {
         const AttrDic order = details[id].AsDic();
-        _orders.push_back({id, order.GetValue("item_id").ToInt(), ResourcePoolParser::TryParse(order["goods"])});
+        const bool isInLetter = order.ContainsKey(kInLetter);
+        _orders.push_back({id, order.GetValue("item_id").ToInt(),
+                           ResourcePoolParser::TryParse(order[isInLetter ? kInLetter : kGiven]), isInLetter});
     }
 }
 
@@ -48,7 +52,7 @@ void GrantedOrders::Serialize(AttrDic& document) const {
             continue;
         AttrDic detail;
         detail.SetValue("item_id", order.ItemId);
-        detail.Set("goods", ResourcePoolParser::Serialize(order.Goods));
+        detail.Set(order.IsInLetter ? kInLetter : kGiven, ResourcePoolParser::Serialize(order.Goods));
         details.Set(order.Id, detail);
     }
     document.Set(kIds, ids);
@@ -92,7 +96,8 @@ void GrantedOrders::Take(const GrantedOrder& order, PlayerModel& player) {
         return;
     }
     Add(order);
-    LXResourcesUtils::GiveReward(player, order.Goods, Tracking::CategoryStore, "other_device");
+    if (!order.IsInLetter) // which the server has, or the inbox inherits
+        LXResourcesUtils::GiveReward(player, order.Goods, Tracking::CategoryStore, "other_device");
     Service<StoreHistory>().AddPurchase(order.ItemId, DateUtils::NowServerTimestamp());
     if (auto& piggyBank = Service<IPiggyBank>(); item && piggyBank.IsPiggyBankPurchase(*item))
         piggyBank.OnEmptiedElsewhere(order.Goods);

@@ -11,8 +11,9 @@ struct GrantedOrder {
     std::string Id;
     /// 0 where an earlier version noted no more than the id.
     int ItemId = 0;
-    /// Empty where a letter brings them.
+    /// Empty where an earlier version sent them by letter.
     ResourcePool Goods;
+    bool IsInLetter = false;
 };
 
 /// The paid orders that this player was given: one that comes again gives nothing. None is ever forgotten, since the

@@ -66,8 +66,9 @@ TEST_F(InboxTest, TheMapsButtonComesWithALetterAndGoesWithTheLast) {
     Launch();
     EXPECT_FALSE(IsShown("inbox_button"));
     for (int gold : {50, 70})
-        Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", gold}}},
-                           {"REWARD"});
+        Inbox().SendToSelf(
+            {"letter_thanks_title", "letter_thanks_body", "tid_accept", "feature_removal", {{"gold", gold}}},
+            {"REWARD"});
     PlayUntil([] { return Inbox().Messages().size() == 2; });
     Play("wait InboxPopup/close\ntap InboxPopup/close\nwait inbox_button\nframes 30\ntap inbox_button\n"
          "wait InboxPopup/collect\ntap InboxPopup/collect\ngone RewardFeedbackImagePopup\n"
@@ -80,8 +81,9 @@ TEST_F(InboxTest, TheMapsButtonComesWithALetterAndGoesWithTheLast) {
 TEST_F(InboxTest, ALetterWhoseClaimAFullDiskRefusesStaysOnTheServer) {
     Launch();
     for (int gold : {50, 70})
-        Inbox().SendToSelf({"letter_thanks_title", "letter_thanks_body", "tid_accept", "event", {{"gold", gold}}},
-                           {"REWARD"});
+        Inbox().SendToSelf(
+            {"letter_thanks_title", "letter_thanks_body", "tid_accept", "feature_removal", {{"gold", gold}}},
+            {"REWARD"});
     PlayUntil([] { return Inbox().Messages().size() == 2; });
     const auto gold = Owned("gold");
     Service<IGameSaver>().SaveLocalGame();
@@ -129,6 +131,19 @@ TEST_F(InboxMessagesTest, MessagesAreSortedByKindAndBadOnesSkipped) {
     Inbox().MarkSeen("d");
     EXPECT_EQ(Inbox().GetMessageAlertCount(), 1);
     EXPECT_TRUE(Inbox().HasRewardedMessages());
+}
+
+TEST_F(InboxMessagesTest, WhatABeatenDocumentHasNotSentLeavesOnceWithoutItsCompensations) {
+    Load();
+    auto& history = Service<InboxHistoryData>();
+    const AttrDic beaten = Json(R"({"inbox_outbox": [
+        {"message_id": "a", "receiver_user_id": "7", "payload": {"message_type": "FRIENDSHIP"}},
+        {"message_id": "b", "receiver_user_id": "1", "payload": {"message_type": "REWARD", "source": "feature_removal"}}
+    ]})");
+    history.InheritFrom(beaten, Player());
+    history.InheritFrom(beaten, Player());
+    ASSERT_EQ(history.Outbox.size(), 1);
+    EXPECT_EQ(history.Outbox[0].Id, "a");
 }
 
 TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {

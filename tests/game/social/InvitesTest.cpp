@@ -7,6 +7,7 @@
 #include "game/social/invites/InviteManager.h"
 #include "game/social/sharing/ShareController.h"
 #include "tests/game/OnlineTest.h"
+#include "tests/support/ServerClient.h"
 
 #include "engine/ui/input/Clipboard.h"
 
@@ -53,6 +54,27 @@ TEST_F(InvitesTest, ALinkMakesFriendsAndItsInstallPaysTheFirstMilestoneOnce) {
     EXPECT_FALSE(Invites().ClaimMilestone(1));
     EXPECT_FALSE(Invites().ClaimMilestone(3));
     EXPECT_EQ(Owned("gold"), gold + 100);
+}
+
+TEST_F(InvitesTest, WhoseLinkWasOpenedOfflineHearsOfItThoughAnotherDeviceWins) {
+    ServerClient(server).NewPlayer(7);
+    Launch();
+    Sync();
+    Quit();
+    std::filesystem::copy(Folder(), server.Folder() / "device-second", std::filesystem::copy_options::recursive);
+    Engine::Application::Current().launchUrl = "lexmoor://invite?sender-id=7";
+    Launch(Network::Offline);
+    PlayUntil([] { return Service<FriendsManager>().IsCustomFriend("7"); });
+    Engine::Application::Current().launchUrl.clear();
+
+    ChangeDevice("second");
+    Launch();
+    WinLevels(1);
+    Sync();
+    ChangeDevice("first");
+    Launch();
+    Deliver();
+    PlayUntil([this] { return server.Value("SELECT kind FROM inbox WHERE receiver_id = 7") == "FRIENDSHIP"; });
 }
 
 TEST_F(InvitesTest, AnInvitationCountsAfterAKillToo) {

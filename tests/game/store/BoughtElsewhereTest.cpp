@@ -117,6 +117,19 @@ TEST_F(BoughtElsewhereTest, WhatWasDrawnOrSavedUpComesAsItWas) {
     EXPECT_EQ(Service<StoreHistory>().GetPurchaseCount({kPiggyBank, kBasketWithDraw}), 2);
 }
 
+TEST_F(BoughtElsewhereTest, ABankThatALetterBringsLeavesWhatTheWinnerHasMore) {
+    OpenMapAt(20);
+    const AttrDic before = Document();
+    FakePurchases::Grant(Service<StoreModel>().FindStoreItem(kPiggyBank)->IapId, "order-1");
+    const AttrDic bought = Document(), played = PlayElsewhere(before);
+    played["piggy_bank"].AsDic()["current_resources"].AsDic().SetValue("gold", 820);
+    LogIn(played, bought);
+    EXPECT_EQ(inbox.Rewards["gold"], 700);
+    const AttrDic bank = Document()["piggy_bank"].AsDic();
+    EXPECT_EQ(bank["current_resources"].AsDic().GetValue("gold").ToInt(), 120);
+    EXPECT_EQ(bank.GetValue("last_banks_emptied_amount").ToInt(), 1);
+}
+
 /// They have noted no more than the orders' ids.
 TEST_F(BoughtElsewhereTest, WhatWasBoughtInAnEarlierVersionComesByLetter) {
     OpenMapAt(20);

@@ -88,13 +88,13 @@ protected:
         EXPECT_EQ(Goods(), goods);
     }
 
-    /// The letter of an order that was paid while no screen waited for it.
+    /// Paid while no screen waited for it: a letter brings it.
     void GetLateOrder() {
         const auto& products = Service<IGameProductProvider>();
         PlayUntil([&] { return products.Find(kBasket) != nullptr; });
         const auto grant = Service<Purchase::IPurchaseGranter>().GrantPurchase(
             StoreModel::ProductIdOf(products.Find(kBasket)->Item), "order-1", {}, true);
-        PlayUntil([&] { return grant.IsOver() && !Letters().empty(); });
+        PlayUntil([&] { return grant.IsOver(); });
     }
 };
 
@@ -149,6 +149,7 @@ TEST_F(OrdersOfTwoDevicesTest, ALateOrderComesOnceWhetherItsLetterWasOpenedOrNot
     ShareWithSecondDevice();
     Launch();
     GetLateOrder();
+    PlayUntil([] { return !Letters().empty(); });
     ChangeDevice("second");
     Launch(Network::Offline);
     WinLevels(1);
@@ -163,6 +164,25 @@ TEST_F(OrdersOfTwoDevicesTest, ALateOrderComesOnceWhetherItsLetterWasOpenedOrNot
     WinLevels(2);
     Launch();
     EXPECT_EQ(Player().CurrentLevel(), 22);
+    ExpectGoods("600 3 1 ");
+}
+
+TEST_F(OrdersOfTwoDevicesTest, ALateOrdersLetterThatNeverLeftItsDeviceComes) {
+    ShareWithSecondDevice();
+    Launch();
+    server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
+    GetLateOrder();
+    Quit();
+    server.SetFaults("[]");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM inbox"), "0");
+
+    ChangeDevice("second");
+    Launch();
+    WinLevels(1);
+    Sync();
+    ChangeDevice("first");
+    Launch();
+    Save();
     ExpectGoods("600 3 1 ");
 }
 
