@@ -96,7 +96,7 @@ void FriendshipInboxMessage::FillPayload(AttrDic& data) const { data.SetValue("f
 HiddenInboxMessage::HiddenInboxMessage(const AttrDic& data, const AttrDic& payload)
     : BaseInboxMessage(data), Source(SourceOf(payload)) {
     for (const auto& [name, amount] : payload["resources"].AsDic())
-        Resources.Add(name, amount.AsValue().ToLong()); // a negative amount gives
+        Resources.Add(name, amount.AsValue().ToLong());
 }
 
 void HiddenInboxMessage::Execute(PlayerModel& player) const {

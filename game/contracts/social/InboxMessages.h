@@ -139,7 +139,10 @@ public:
     MessageType Type() const override { return MessageType::HIDDEN; }
     /// Of each resource as much as the player has, at most.
     void Execute(PlayerModel& player) const;
+    /// What it adds to the player's.
+    ResourcePool Given() const { return ResourcePool::Max(ResourcePool() - Resources, std::int64_t{0}); }
 
+    /// What it takes; a negative amount gives.
     ResourcePool Resources;
     std::string Source;
 

@@ -157,6 +157,8 @@ void InboxManager::ExecuteHiddenMessage(const HiddenInboxMessage& message) {
     if (!_history->IsClaimed(message.MessageId)) {
         message.Execute(*_player);
         _history->ClaimedInboxMessages.push_back(message.MessageId);
+        if (const ResourcePool given = message.Given(); !given.IsEmpty())
+            _history->Gifts.emplace_back(message.MessageId, given);
     }
     _claimed.insert(message.MessageId);
 }

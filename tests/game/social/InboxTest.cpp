@@ -168,6 +168,13 @@ TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {
     EXPECT_EQ(Owned("gold"), 0);
     EXPECT_EQ(Owned("star"), 4);
     EXPECT_TRUE(Inbox().Messages().empty());
+
+    AttrDic beaten;
+    auto& history = Service<InboxHistoryData>();
+    history.Serialize(beaten);
+    history.Parse({}); // another device's document, which has missed the message
+    history.InheritFrom(beaten, Player());
+    EXPECT_EQ(Owned("star"), 7);
 }
 
 } // namespace
